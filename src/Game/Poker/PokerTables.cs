@@ -9,7 +9,9 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Poker;
 
-/// <summary>Brings poker to the tables. Without it there would be no game, so it is no feature that may fail.</summary>
+/// <summary>
+/// Registers poker with the tables. This is no feature, since a feature that fails is left out, and without poker there would be no game.
+/// </summary>
 public static class PokerTables
 {
     private static readonly TableGame m_Game = new("v1.0/poker/play-game.json", "MAX_TABLES_FOR_MULTITABLE", static seating => new PokerGame(seating))
@@ -30,6 +32,6 @@ public static class PokerTables
             static table => PopupManager.Instance.Show(new CashGameChoice(table)));
     }
 
-    /// <summary>What an open table looks like, with the player's controls over it.</summary>
+    /// <summary>Makes the view of an open table, with the player's controls over it.</summary>
     public static PokerView Dress(PokerGame game) => new(game) { Above = { new PokerHud(game) } };
 }

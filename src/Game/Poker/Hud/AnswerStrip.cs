@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.Hud;
 
-/// <summary>Some controls side by side in the lower right corner. In tall windows they share the whole width.</summary>
+/// <summary>A row of controls in the lower right corner. In tall windows they share the whole width.</summary>
 public sealed class AnswerStrip : Node, IUpdate
 {
     private const int PLACES = 3;
@@ -19,8 +19,8 @@ public sealed class AnswerStrip : Node, IUpdate
     private readonly Vector2 m_Wide;
     private Haste m_Shown;
 
-    /// <param name="places">For how many there is room.</param>
-    /// <param name="size">Of each, in wide windows.</param>
+    /// <param name="places">The number of controls for which there is room.</param>
+    /// <param name="size">The size of each control in wide windows.</param>
     public AnswerStrip(int places = PLACES, Vector2? size = null)
     {
         (m_Places, m_Wide) = (places, size ?? m_Usual);
@@ -28,10 +28,12 @@ public sealed class AnswerStrip : Node, IUpdate
         Active = false;
     }
 
-    /// <summary>What is missing leaves its place empty, so that a hand finds each answer where it was.</summary>
+    /// <summary>Whether an inactive control leaves a gap, so that each answer stays where the player expects it.</summary>
     public bool KeepsPlaces { get; init; }
 
-    /// <summary>Comes up from a little below. A press that was meant for what stood there before meets nothing.</summary>
+    /// <summary>
+    /// Slides the strip in from below. At first it ignores presses, since they were probably meant for what was there before.
+    /// </summary>
     public void Show()
     {
         if (Active) return;

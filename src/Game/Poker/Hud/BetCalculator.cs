@@ -1,11 +1,9 @@
 namespace Quillfern.Game.Poker.Hud;
 
-/// <summary>
-/// The amounts that one raise bar offers: close together near the smallest raise, further apart towards the stack. Each bar has its own.
-/// </summary>
+/// <summary>The amounts that a raise bar offers: close together near the smallest raise, further apart towards the whole stack.</summary>
 public sealed class BetCalculator
 {
-    /// <summary>Reached only where a stack is worth millions of big blinds.</summary>
+    /// <summary>The most steps of one size. Only a stack of millions of big blinds needs that many.</summary>
     private const int LONGEST_RUN = 100;
 
     private static readonly long[] m_StepsMultipliers =
@@ -38,11 +36,11 @@ public sealed class BetCalculator
 
     public IReadOnlyList<long> SliderValues => m_SliderValues;
 
-    /// <summary>The amount at a place of the slider, 0 to 1. Its far end is always the largest raise.</summary>
+    /// <summary>Returns the amount at a position of the slider from 0 to 1. At 1 it is always the largest raise.</summary>
     public long GetRaiseBarStep(float part) =>
         part >= 1 ? m_End : m_SliderValues[(int)Math.Round((double)((m_SliderValues.Count - 1) * Math.Max(0, part)))];
 
-    /// <summary>The place of an amount on the slider; one that isn't listed stands between its neighbours.</summary>
+    /// <summary>Returns the slider's position for an amount. An amount that isn't listed lies halfway between its neighbours.</summary>
     public float GetPercentage(long amount)
     {
         if (amount >= m_End) return 1;
@@ -52,13 +50,16 @@ public sealed class BetCalculator
         return Math.Clamp(place / Math.Max(1, m_SliderValues.Count - 1), 0, 1);
     }
 
-    /// <summary>The next amount offered above another.</summary>
+    /// <summary>Returns the next higher amount that the bar offers.</summary>
     public long Above(long amount) => m_SliderValues.Find(value => value > amount) is > 0 and var next ? next : m_End;
 
-    /// <summary>The next amount offered below another.</summary>
+    /// <summary>Returns the next lower amount that the bar offers.</summary>
     public long Below(long amount) => m_SliderValues.FindLast(value => value < amount) is > 0 and var next ? next : m_SliderValues[0];
 
-    /// <summary>The largest step that suits a span: the one nearest to a thirtieth of it, or more where it is many units long.</summary>
+    /// <summary>
+    /// Returns the largest step that suits a span: the one nearest to a thirtieth of it, or to a larger share if the span is many units
+    /// long.
+    /// </summary>
     private static long GetMaxStep(long[] steps, long span)
     {
         var aim = span * MathF.Pow(100f * span / steps[0], 0.125f) / 30;
@@ -67,7 +68,10 @@ public sealed class BetCalculator
         return steps[above] - aim < aim - steps[above - 1] ? steps[above] : steps[above - 1];
     }
 
-    /// <summary>So chosen that all runs together, each shorter than the one before it, are about as long as the span.</summary>
+    /// <summary>
+    /// Returns the number of the smallest steps. There are half as many of the second size, a third as many of the next, and so on, and all
+    /// of them together are about as long as the span.
+    /// </summary>
     private static int GetStepFactor(ReadOnlySpan<long> steps, long span)
     {
         var sum = 0f;

@@ -14,7 +14,7 @@ namespace Quillfern.Game.Poker.Hud;
 
 public sealed record WaitingForPlayers(PokerGame Game) : IPopupArguments<CashGameWaitingForPlayersPopup>;
 
-/// <summary>Keeps a player company who sits alone. It goes when somebody comes.</summary>
+/// <summary>Shown to a player who sits alone at a table, until somebody joins.</summary>
 public sealed class CashGameWaitingForPlayersPopup : BasePopup<WaitingForPlayers>
 {
     private const int MOST_SEATS = 5;
@@ -23,7 +23,7 @@ public sealed class CashGameWaitingForPlayersPopup : BasePopup<WaitingForPlayers
     public override bool ShowsPurse => true;
     public override bool LeavesHud => true;
 
-    /// <summary>Who can be called comes and goes, and so does the line to them.</summary>
+    /// <summary>Whether the player can invite friends depends on who is online and on the connection to the chat server.</summary>
     protected override IEnumerable<IHeard> Follows => [FriendsManager.Instance.OnFriendListUpdated, SocialLayerEvents.OnServerStatusChanged];
 
     protected override Node Build() => new PopupPanel(Text.Key("WAITING_FOR_PLAYERS"), Hide)

@@ -14,7 +14,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;
 
-/// <summary>Which hand beats which, with an example of each. The one that the player holds is lit.</summary>
+/// <summary>Shows which hand beats which, with an example of each. The hand that the player holds is highlighted.</summary>
 public sealed class HandRankingPopup : BasePopup
 {
     private const int ROWS = 5;

@@ -12,15 +12,15 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;
 
-/// <param name="Own">The player's own two cards, which he knows also when nobody has seen them.</param>
+/// <param name="Own">The player's own two cards. They are known here even if nobody else has seen them.</param>
 public sealed record LastHandResult(PokerDevideWinningsData Data, Text Table, IReadOnlyList<PokerCardData> Own) : IPopupArguments<LastHandResultPopup>
 {
-    /// <summary>The last hand of a table, or null before its first has ended.</summary>
+    /// <summary>Returns the last hand of a table, or null before the first one has ended.</summary>
     public static LastHandResult? Of(PokerTable table) =>
         table.LastHand is { } last ? new LastHandResult(last.Data, TableFacts.NameOf(table.Tournament), last.UserCards) : null;
 }
 
-/// <summary>Who had what in the last hand, and what he won with it.</summary>
+/// <summary>Shows the cards and the winnings of each player in the last hand.</summary>
 public sealed class LastHandResultPopup : BasePopup<LastHandResult>
 {
     private const int TOTAL_CARDS = 5, POCKET_CARDS = 2;
@@ -60,7 +60,7 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
     {
         var isUser = player.userId == UserManager.Instance.Information.UserID;
         var won = player.totalWon;
-        // Whoever stays to the end shows his cards, unless nobody is left to see them.
+        // A player without a kind of hand and without winnings has folded. One who wins because all others fold needn't show their cards.
         var hand = player.handType.Length == 0 && won < 1 ? Text.Key("FOLDED") : BestHand.ShownNameOf(player.handType, player.cards);
         return new Frame(isUser ? "ui/frame_lit" : "ui/frame_sheet")
         {
@@ -76,7 +76,7 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
                 { Pivot = Anchors.Left, Position = new Vector2(At(196), -20), MaxWidth = 220, Wraps = true, LineHeight = 1.1f },
                 new SmallCards(isUser && Arguments.Own.Count > 0 ? Arguments.Own : Fill(player.cards.Count > 0 ? player.pocketCards : [], POCKET_CARDS), 68, 74)
                 { X = At(468) },
-                // Nobody can say what was best in a hand that wasn't shown.
+                // The best five cards are unknown if the hand wasn't shown.
                 new SmallCards(Fill(player.cards, player.cards.Count > 0 ? TOTAL_CARDS : 0), 68, 74, Counting(player.handType)) { X = At(704) },
                 new Label(won < 1 ? "–" : "+" + Amounts.Written(won), won < 1 ? TextLook.Faint : m_Won, won < 1 ? 32 : 40)
                 { Pivot = Anchors.Right, X = ROW / 2 - 32, MaxWidth = 270 },
@@ -91,7 +91,7 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
         for (var i = 0; i < count; i++) yield return i < cards.Count ? SmallCards.Of(cards[i]) : null;
     }
 
-    /// <summary>How many of the best five make the hand; they come first.</summary>
+    /// <summary>Returns how many of the best five cards make the hand. Those come first.</summary>
     private static int Counting(string handType) =>
         handType switch { "highcard" => 1, "pair" => 2, "trips" => 3, "twopairs" or "quads" => 4, _ => TOTAL_CARDS };
 }

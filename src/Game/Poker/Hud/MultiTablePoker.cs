@@ -9,7 +9,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;
 
-/// <summary>A poker table among the open ones: the player's cards there.</summary>
+/// <summary>The tile of an open poker table. It shows the player's cards there.</summary>
 public sealed class MultiTablePoker : MultiTableSelectable
 {
     private const float FADED = 0.45f, SECONDS_OF_PRAISE = 3;
@@ -19,10 +19,10 @@ public sealed class MultiTablePoker : MultiTableSelectable
     private readonly Image[] m_Cards = [new(), new()];
     private readonly Label m_Waiting = new("", TextLook.Light, 26);
 
-    /// <summary>The player has his cards: from when they lie before him until they are taken away.</summary>
+    /// <summary>Whether the player's cards lie in front of them. True from the deal until the cards are taken away.</summary>
     private bool m_IsDealt;
 
-    /// <summary>The player has won the last hand, just now.</summary>
+    /// <summary>Whether the player has just won a hand.</summary>
     private bool m_HasWon;
     private Routine? m_Praise;
 
@@ -51,7 +51,10 @@ public sealed class MultiTablePoker : MultiTableSelectable
         Refresh();
     }
 
-    /// <summary>Who looks for the table wants to play there. One that comes onto the screen by itself brings nobody back.</summary>
+    /// <summary>
+    /// Also ends the player's absence, since they press the tile to play there. A table that comes onto the screen by itself doesn't do
+    /// that.
+    /// </summary>
     protected override void OnPress()
     {
         base.OnPress();
@@ -62,7 +65,7 @@ public sealed class MultiTablePoker : MultiTableSelectable
     {
         if (IsSelected) m_HasWon = false;
         var user = m_Table.Seats.User;
-        // A cup goes on with those who are left.
+        // Once a cup has begun, it goes on with fewer players.
         var isShort = m_Table.Tournament.IsKnockout ? !m_Table.HasBegun : m_Table.Seats.Players.Count < m_Table.Tournament.Template.MinPlayersRequired;
         var isWaiting = user is not null && (isShort || m_Countdown is not null);
         m_Waiting.Active = isWaiting;
@@ -88,7 +91,7 @@ public sealed class MultiTablePoker : MultiTableSelectable
         });
     }
 
-    /// <summary>Who comes back in his own turn has what is left of it.</summary>
+    /// <summary>A player who comes back during their own turn still has the rest of its time.</summary>
     private void ShowTurnOf(PokerPlayerData player)
     {
         if (player.IsClientUser) ShowTurn();

@@ -8,10 +8,12 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;
 
-/// <summary>The answers of the player's turn: fold, check or call, and raise, which first opens the raise bar and then sends its amount.</summary>
+/// <summary>
+/// The player's answers: fold, check or call, and raise. The raise button first opens the raise bar, and then sends its amount.
+/// </summary>
 public sealed class PokerDecisionView : Node
 {
-    /// <summary>What the open raise bar and the answers take from the lower edge up, in wide windows.</summary>
+    /// <summary>The height that the answers and the open raise bar take at the lower edge of wide windows.</summary>
     public const float HEIGHT = BAR_Y + BAR_HEIGHT;
 
     private const float BAR_Y = 150, BAR_HEIGHT = 218;
@@ -34,16 +36,16 @@ public sealed class PokerDecisionView : Node
         Add(m_Answers);
     }
 
-    /// <summary>The player's answer, with the chips of a raise. The buttons have gone by then.</summary>
+    /// <summary>Raised with the player's answer and the chips of a raise. The buttons are hidden by then.</summary>
     public event Action<PokerPlayer.Action, long>? PlayerAction;
 
-    /// <summary>Somebody has pressed what he may not press now.</summary>
+    /// <summary>Raised when the player presses an answer that isn't allowed now.</summary>
     public event Action? Refused;
 
-    /// <summary>There is nothing between folding and the whole stack.</summary>
+    /// <summary>Whether the player can only fold or go all in.</summary>
     public bool IsAllInOrFold { private get; init; }
 
-    /// <summary>What else there is to press turns grey.</summary>
+    /// <summary>What the player may answer. The other buttons turn grey.</summary>
     public PokerAction AllowedAction
     {
         get;
@@ -69,7 +71,7 @@ public sealed class PokerDecisionView : Node
         m_Answers.Show();
     }
 
-    /// <summary>The player doesn't want to raise after all. False when he wasn't choosing how much.</summary>
+    /// <summary>Closes the raise bar without a raise. Returns false if it wasn't open.</summary>
     public bool CloseRaiseBar()
     {
         if (!m_RaiseBar.Active) return false;
@@ -83,7 +85,9 @@ public sealed class PokerDecisionView : Node
         m_RaiseBar.Hide();
     }
 
-    /// <summary>Opens the raise bar, and sends its amount when it is open. Where there is no choice the whole stack goes at once.</summary>
+    /// <summary>
+    /// Opens the raise bar, or sends its amount if it is open. If going all in is the only possible raise, the whole stack is sent at once.
+    /// </summary>
     public void Raise()
     {
         if (!Allows(PokerPlayer.Action.RAISE)) return;
@@ -92,7 +96,7 @@ public sealed class PokerDecisionView : Node
             m_RaiseButton.IsArmed = true;
             m_RaiseBar.Show(m_Offer);
             m_RaiseBar.Interactable = AllowedAction != PokerAction.FixedRaise;
-            // In tall windows the bar comes up under an open talk.
+            // In tall windows, an open chat would cover the raise bar.
             if (PopupManager.Instance is { IsTableCovered: true, TableOnScreen.IsTutorial: false } popups) popups.UncoverTable();
             return;
         }

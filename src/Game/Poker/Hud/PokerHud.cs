@@ -9,8 +9,8 @@ using Quillfern.Protocol.Tables;
 namespace Quillfern.Game.Poker.Hud;
 
 /// <summary>
-/// The player's controls at one table. They lie over its view and belong to no other. What he can do at the moment stands in the lower
-/// right corner: answer, choose an answer ahead, show his cards, come back, or look at the last hand.
+/// The player's controls at one table, which lie over its view. The lower right corner offers what the player can do now: answer, choose an
+/// answer in advance, show their cards, come back, or look at the last hand.
 /// </summary>
 public sealed class PokerHud : Node
 {
@@ -24,10 +24,10 @@ public sealed class PokerHud : Node
     private PokerTurnStartData? m_Turn;
     private bool m_IsHandRunning;
 
-    /// <summary>Others think, and may leave the player something to answer.</summary>
+    /// <summary>Whether it is somebody else's turn, so that the player can choose an answer in advance.</summary>
     private bool m_OthersAct;
 
-    /// <summary>What the player had chosen ahead has been sent, and the table hasn't shown it yet.</summary>
+    /// <summary>Whether an answer chosen in advance has been sent, but not shown at the table yet.</summary>
     private bool m_HasAnswered;
 
     public PokerHud(PokerGame game)
@@ -47,13 +47,13 @@ public sealed class PokerHud : Node
 
     private PokerPlayerData? User => m_Game.Table.Seats.User;
 
-    /// <summary>What a call would cost the player now.</summary>
+    /// <summary>The chips that a call would cost the player now.</summary>
     private long CallNow
     {
         get
         {
             if (User is not { } user) return 0;
-            // The big blind has to be matched also when its poster had less.
+            // The big blind has to be matched even if its player had fewer chips.
             var least = m_Game.Table.TableCards.Count == 0 ? m_Game.Table.BigBlind : 0;
             var highest = Math.Max(least, m_Game.Table.Seats.Players.Max(static player => player.CurrentBetAmount));
             return Math.Min(user.UserChips, highest - user.CurrentBetAmount);
@@ -63,7 +63,10 @@ public sealed class PokerHud : Node
     /// <summary>Whether another player in the hand can still bet. If not, the player decides again whether to pay for a call.</summary>
     private bool HasOpponentWithChips => m_Game.Table.Seats.Players.Any(static player => player is { IsClientUser: false, HasCards: true, UserAllIn: false });
 
-    /// <summary>The table tells it after all that it still has to show.</summary>
+    /// <summary>
+    /// Tells the table that the player is back, and keeps the button busy until the table confirms it. The server holds the answer back
+    /// while the table still has earlier messages to show.
+    /// </summary>
     private async Task ComeBack()
     {
         m_Game.Decisions.ImBack();
@@ -119,7 +122,7 @@ public sealed class PokerHud : Node
     {
         m_Turn = turn?.ServerSeatIndex == m_Game.Table.Seats.UserSeat ? turn : null;
         m_OthersAct = turn is not null && m_Turn is null;
-        // It asks once more: the answer wasn't taken, and wouldn't be now.
+        // The table asks again, so it hasn't accepted the answer chosen in advance, and wouldn't accept it now.
         if (m_Turn is not null && m_HasAnswered) m_PreDecisions.TakeBack();
         // The last opponent with chips may have left the table since the player chose.
         if (!HasOpponentWithChips) m_PreDecisions.TakeBackCosts();
@@ -134,12 +137,14 @@ public sealed class PokerHud : Node
         Refresh();
     }
 
-    /// <summary>Nobody asks who is away. When he comes back in his own turn he has what is left of it.</summary>
+    /// <summary>
+    /// Asks the player for an answer, unless they are away. If they come back during their own turn, they have what is left of its time.
+    /// </summary>
     private void AskUser()
     {
         if (m_Turn is null || User is not { IsAway: false } || m_Game.IsClosing) return;
         m_Decision.ShowPokerDecision(m_Turn);
-        // Also from tables out of sight: somebody waits for him there.
+        // The sound also comes from tables that aren't on the screen, since they wait for the player, too.
         SoundManager.Instance.PlaySound(SoundNames.YOUR_TURN, oneShot: true);
     }
 

@@ -8,15 +8,17 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;
 
-/// <summary>Opens the popups that a poker table asks for by itself: no chips left, nobody to play with.</summary>
+/// <summary>Opens the popups that a poker table shows by itself: the player has no chips left, or nobody to play with.</summary>
 internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Component
 {
-    /// <summary>A hand is seen to its end before its player hears that he is alone.</summary>
+    /// <summary>Seconds for which the player has to be alone before the popup opens, so that they can see how the hand ends.</summary>
     private const float ALONE_FOR = 1.5f;
 
     private Routine? m_Waiting, m_Rebuy;
 
-    /// <summary>Tournaments have a waiting room, and end with the last who is alone.</summary>
+    /// <summary>
+    /// Whether the player waits alone at a cash table. Cups have a popup of their own for waiting, and end when one player is left.
+    /// </summary>
     private bool IsAlone =>
         !game.Tournament.IsKnockout && game.Table.Seats.User is not null
             && game.Table.Seats.Players.Count < game.Tournament.Template.MinPlayersRequired;
@@ -35,7 +37,10 @@ internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Compo
         game.Ended += (_, _, _) => StopRoutines();
     }
 
-    /// <summary>The player's seat is at stake, so the offer comes over everything while he looks at this table. From others the table's tile calls.</summary>
+    /// <summary>
+    /// Offers the player without chips to buy in again. As their seat is at stake, the offer covers everything else while this table is on
+    /// the screen. While it isn't, its tile calls the player.
+    /// </summary>
     private IEnumerator OfferRebuy(RebuyStatusData offer, double endsAt)
     {
         if (offer.cooldownTime > 0) yield return new RealSeconds(offer.cooldownTime);

@@ -8,7 +8,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.Hud;
 
-/// <summary>Where the player chooses how much to raise. The amount that it shows is the one that counts, wherever the slider stands.</summary>
+/// <summary>
+/// Lets the player choose how much to raise. The amount shown is the one that counts, as the slider can't reach every amount exactly.
+/// </summary>
 public sealed class PokerRaiseBarView : Node
 {
     private readonly Frame m_Panel = new("ui/frame_panel") { Stretch = 0 };
@@ -33,10 +35,10 @@ public sealed class PokerRaiseBarView : Node
         Add(m_Panel, m_Title, m_Chosen, m_Slider, m_Minus, m_Plus, m_HalfPotButton, m_PotButton, m_AllInButton);
     }
 
-    /// <summary>Chips to put in now.</summary>
+    /// <summary>The chips to put in now, the call included.</summary>
     public long Amount { get; private set; }
 
-    /// <summary>Another amount has been chosen.</summary>
+    /// <summary>Raised when another amount has been chosen.</summary>
     public event Action<long>? OnRaiseBarValueChanged;
 
     public void Show(TurnOffer offer)
@@ -54,7 +56,9 @@ public sealed class PokerRaiseBarView : Node
 
     public void Hide() => Active = false;
 
-    /// <summary>A strip across the whole width in tall windows, else a panel over the answers.</summary>
+    /// <summary>
+    /// Arranges the controls as a strip across the whole width in tall windows, and as a panel over the answers in wide ones.
+    /// </summary>
     public void Place(bool isTall)
     {
         if (isTall) PlaceInStrip();
@@ -72,7 +76,7 @@ public sealed class PokerRaiseBarView : Node
         if (!m_IsPlacing) SetAmount(m_Steps.GetRaiseBarStep((float)part));
     }
 
-    /// <summary>Takes an exact amount and lets the slider follow.</summary>
+    /// <summary>Sets an exact amount and moves the slider to it.</summary>
     private void Choose(long amount)
     {
         m_IsPlacing = true;
@@ -91,7 +95,7 @@ public sealed class PokerRaiseBarView : Node
         OnRaiseBarValueChanged?.Invoke(amount);
     }
 
-    /// <summary>Lights the button whose amount is chosen, however it was.</summary>
+    /// <summary>Lights the button whose amount is chosen, even if it was chosen in another way.</summary>
     private void Highlight()
     {
         m_HalfPotButton.Paint(Amount == PotPart(0.5) ? "ui/btn_green_small" : "ui/btn_blue_small");

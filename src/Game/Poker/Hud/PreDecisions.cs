@@ -5,7 +5,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.Hud;
 
-/// <summary>What the player has chosen to do before it is his turn.</summary>
+/// <summary>The answers that a player can choose before their turn.</summary>
 public enum PreDecision
 {
     None,
@@ -17,15 +17,14 @@ public enum PreDecision
 }
 
 /// <summary>
-/// Lets the player choose his answer while others act. At most one is chosen, and answers all his turns until the hand has ended for him or he
-/// presses it again.
+/// Lets the player choose an answer while others act. It answers all their turns until the hand ends for them or they press it again.
 /// </summary>
 public sealed class PreDecisions : Node
 {
     private readonly AnswerStrip m_Strip = new();
     private readonly Choice m_CallCurrent;
 
-    /// <param name="isAllInOrFold">Whether there is nothing else to choose.</param>
+    /// <param name="isAllInOrFold">Whether the player can only fold or go all in.</param>
     public PreDecisions(bool isAllInOrFold = false)
     {
         Stretch = 0;
@@ -40,7 +39,7 @@ public sealed class PreDecisions : Node
 
     public PreDecision Chosen { get; private set; }
 
-    /// <param name="call">What a call would cost now.</param>
+    /// <param name="call">The chips that a call would cost now.</param>
     public void Show(long call)
     {
         m_CallCurrent.Text = call < 1 ? Text.Key("ANSWER_CHECK") : Text.Key("CALL_X", ("AMOUNT", Amounts.FormatNumber(call, 100_000)));
@@ -51,13 +50,15 @@ public sealed class PreDecisions : Node
 
     public void TakeBack() => Chosen = PreDecision.None;
 
-    /// <summary>Takes back an answer that puts chips into the pot. One that never costs anything stays.</summary>
+    /// <summary>Cancels the chosen answer if it would put chips into the pot.</summary>
     public void TakeBackCosts()
     {
         if (Chosen is not (PreDecision.CheckFold or PreDecision.Fold)) TakeBack();
     }
 
-    /// <summary>Somebody has bet or raised: the player has agreed to pay what it had cost before.</summary>
+    /// <summary>
+    /// Cancels the choice to call the current bet. Somebody has raised it, and the player has only agreed to the old price.
+    /// </summary>
     public void TakeBackCall()
     {
         if (Chosen == PreDecision.CallCurrent) TakeBack();
@@ -83,7 +84,7 @@ public sealed class PreDecisions : Node
 
         public Text Text { set => m_Text.Text = value; }
 
-        /// <summary>A double click chooses once, and never at a price that has just changed.</summary>
+        /// <summary>Makes a double click count once, and ignores a second press after the price has changed.</summary>
         public override object Meaning => (IsChosen, m_Text.Text.Value);
 
         private bool IsChosen => m_Owner.Chosen == m_Decision;

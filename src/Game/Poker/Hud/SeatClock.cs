@@ -10,8 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Poker.Hud;
 
 /// <summary>
-/// Counts down how long the seat of a player without chips is kept, in the upper right corner over every window in which they may get some.
-/// The table's own question does so itself.
+/// Counts down how long the seat of a player without chips is kept. The clock lies in the upper right corner, over every window in which
+/// the player may get some chips. The popup for buying in again has a countdown of its own.
 /// </summary>
 internal sealed class SeatClock : Node
 {

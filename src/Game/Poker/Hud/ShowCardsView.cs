@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Poker.Hud;
 
-/// <summary>Asks the last player in a hand whether the others may see his cards. Without an answer they don't.</summary>
+/// <summary>Asks the last player in a hand whether the others may see their cards. Without an answer, the cards stay hidden.</summary>
 public sealed class ShowCardsView : Node, IUpdate
 {
     private readonly AnswerStrip m_Strip = new();
@@ -25,7 +25,7 @@ public sealed class ShowCardsView : Node, IUpdate
 
     public bool IsAsking => m_Strip.Active;
 
-    /// <summary>The player has chosen.</summary>
+    /// <summary>Raised when the player has chosen; true to show the cards.</summary>
     public event Action<bool>? Answered;
 
     public void Show(float seconds)

@@ -5,15 +5,15 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;
 
-/// <summary>Cards side by side, to look at. The node stands where the first one does.</summary>
+/// <summary>Small cards side by side. The node's position is that of the first card.</summary>
 internal sealed class SmallCards : Node
 {
     private const float FADED = 0.38f;
 
-    /// <param name="cards">Null for one that nobody has seen.</param>
-    /// <param name="width">Of each card.</param>
-    /// <param name="step">From one to the next.</param>
-    /// <param name="bright">How many of them count; the others are faded.</param>
+    /// <param name="cards">The cards, with null for each that nobody has seen.</param>
+    /// <param name="width">The width of each card.</param>
+    /// <param name="step">The distance from one card to the next.</param>
+    /// <param name="bright">The number of cards that count. The others are faded.</param>
     public SmallCards(IEnumerable<PokerCardData?> cards, float width, float step, int bright = int.MaxValue)
     {
         foreach (var card in cards)

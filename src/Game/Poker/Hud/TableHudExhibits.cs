@@ -11,7 +11,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;
 
-/// <summary>What the player can do at a table, over the garden.</summary>
+/// <summary>Exhibits of the player's controls at a table, in front of the garden.</summary>
 public static class TableHudExhibits
 {
     public static IReadOnlyList<Exhibit> All { get; } =
@@ -33,7 +33,7 @@ public static class TableHudExhibits
         Over("CashGameWaitingForPlayersPopup", static popups => popups.Show(new WaitingForPlayers(LonelyTable()))),
     ];
 
-    /// <summary>One table is on the screen, at the second it is the player's turn, and at the third he has folded.</summary>
+    /// <summary>Makes three tables: one on the screen, one where it is the player's turn, and one where the player has folded.</summary>
     internal static Node ThreeTables(bool isUsersTurn = false)
     {
         DataPairManager.Instance.Init([new("MAX_TABLES_FOR_MULTITABLE", "4")]);

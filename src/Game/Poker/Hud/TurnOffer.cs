@@ -2,7 +2,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;
 
-/// <summary>What the player can answer in his turn. Raises are chips to put in now, the call included.</summary>
+/// <summary>What the player can answer in their turn. Raises are the chips to put in now, the call included.</summary>
 public sealed record TurnOffer(long Call, long Stack, long LeastRaise, long MostRaise, long Pot, long Unit)
 {
     public TurnOffer(PokerTurnStartData turn)
@@ -10,14 +10,14 @@ public sealed record TurnOffer(long Call, long Stack, long LeastRaise, long Most
 
     public bool IsCheck => Call < 1;
 
-    /// <summary>Calling takes the whole stack: the all-in is the only way to stay.</summary>
+    /// <summary>Whether calling takes the whole stack, so that going all in is the only way to stay.</summary>
     public bool IsCallAllIn => !IsCheck && Call >= Stack;
 
-    /// <summary>Nothing but the whole stack is taken, also as a call; what nobody can answer stays with him.</summary>
+    /// <summary>Whether the player can only fold or go all in, even to call. They get back the chips that nobody can match.</summary>
     public bool IsAllInOrFold { get; init; }
 
     public bool MayRaise => IsAllInOrFold || IsCallAllIn || MostRaise > Call;
 
-    /// <summary>There is nothing to choose between the smallest raise and the stack.</summary>
+    /// <summary>Whether the whole stack is the only possible raise.</summary>
     public bool IsAllInOnly => MayRaise && (IsCallAllIn || LeastRaise >= MostRaise);
 }

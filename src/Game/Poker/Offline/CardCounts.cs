@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Poker.Offline;
 
-/// <summary>How often each value and suit stands in some cards. The ace counts as 14 and as 1.</summary>
+/// <summary>Counts the values and the suits of some cards. An ace counts both as 14 and as 1.</summary>
 internal sealed class CardCounts
 {
     public const int LOW_ACE = 1, TWO = 2, KING = 13, ACE = 14, SUITS = 4;
@@ -30,7 +30,7 @@ internal sealed class CardCounts
 
     public bool Has(int value, int suit) => m_Cards[suit, value];
 
-    /// <summary>Cards of one value in the order of their suits.</summary>
+    /// <summary>Returns the cards of one value, in the order of their suits.</summary>
     public IEnumerable<CardInfo> Of(int value) =>
         Enumerable.Range(0, SUITS).Where(suit => Has(value, suit)).Select(suit => new CardInfo(value == LOW_ACE ? ACE : value, suit));
 }

@@ -2,8 +2,8 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Offline;
 
-/// <param name="Value">2 to 14, which is the ace.</param>
-/// <param name="Suit">As <see cref="CardType"/> names them.</param>
+/// <param name="Value">From 2 to 14, the ace.</param>
+/// <param name="Suit">One of the constants in <see cref="CardType"/>.</param>
 public sealed record CardInfo(int Value, int Suit)
 {
     public static CardInfo Of(PokerCardData card) => new((int)card.Value + 1, (int)card.Suit - 1);

@@ -1,8 +1,9 @@
 namespace Quillfern.Game.Poker.Offline;
 
-/// <param name="OwnRanking">What the holder's cards may be worth.</param>
-/// <param name="OtherRanking">What an opponent's may be, of whom only the table cards are known.</param>
-/// <param name="OtherHigh">The part of it that beats the hand which the holder has made.</param>
+/// <param name="OwnRanking">The rating of the hands that the player may get.</param>
+/// <param name="OtherRanking">The rating of the hands that an opponent may get, of whose cards only those on the table are known.</param>
+/// <param name="OtherHigh">The part of the opponent's rating that comes from hands better than the one that the player has already
+/// made.</param>
 public sealed record InfoRO(double OwnRanking, double OtherRanking, double OtherHigh);
 
 /// <summary>The names of a hand's rounds.</summary>
@@ -12,21 +13,23 @@ public static class States
 }
 
 /// <summary>
-/// Names made hands and guesses at those to come, as a player does who counts outs. It works apart from <see cref="Cards.HandEvaluator"/>, by which
-/// the tables pay, so that each can be held against the other.
+/// Finds made hands, and estimates the chances of those that may still come, as a player does who counts outs. It shares no code with <see
+/// cref="Cards.HandEvaluator"/>, which decides who wins at the tables, so that each can be checked against the other.
 /// </summary>
 public sealed class ChanceCalculator
 {
-    // Each test leaves a large table of chances behind. They are used again.
+    // Each record holds a large table of chances, so records are used again.
     private readonly List<HandFunctionRO> m_Pool = [];
     private int m_Used;
 
     public static ChanceCalculator Instance { get; } = new();
 
-    /// <summary>What some cards make by themselves. The records stay valid until the next question.</summary>
+    /// <summary>Returns the hand that some cards already make. The next call overwrites the result.</summary>
     public HandPercentagesRO GetBestHand(IReadOnlyList<CardInfo> cards) => GetChances(cards, 0);
 
-    /// <summary>What some cards make with those that are still to come.</summary>
+    /// <summary>
+    /// Returns the chances of all hands that some cards can make with those still to come. The next call overwrites the result.
+    /// </summary>
     public HandPercentagesRO GetChances(IReadOnlyList<CardInfo> cards, int toCome)
     {
         m_Used = 0;
@@ -34,7 +37,9 @@ public sealed class ChanceCalculator
         return GetHandPercentages(new(counts, counts), counts, toCome, 0);
     }
 
-    /// <summary>How a player stands against one opponent: once for each of the next cards that this round looks ahead to.</summary>
+    /// <summary>
+    /// Compares a player with one opponent. Returns one entry for each number of coming cards that this round looks ahead to.
+    /// </summary>
     public IReadOnlyList<InfoRO> GetInfo(
         int players, string round, IReadOnlyList<CardInfo> own, IReadOnlyList<CardInfo> table, IReadOnlyList<CardInfo>? excluded = null)
     {
@@ -53,7 +58,8 @@ public sealed class ChanceCalculator
         })];
     }
 
-    /// <param name="hidden">Cards that the holder has, though nobody knows them. They come like those of the table.</param>
+    /// <param name="hidden">The number of cards that the holder has but nobody else knows. They are treated like cards that are still to
+    /// come.</param>
     private IReadOnlyList<HandPercentagesRO> GetPercentage(string round, CardCounts held, CardCounts known, int hidden)
     {
         int[] ahead = round switch { States.PREFLOP or "" => [0, 5], States.FLOP => [1, 2], States.TURN => [1], _ => [0] };
@@ -68,7 +74,7 @@ public sealed class ChanceCalculator
         {
             var result = TakeRecord();
             all[hand] = result;
-            // A high card is worth what it is now.
+            // For a high card, only the cards held now count.
             tests.Run(hand, hand == HandValue.HIGH_CARD ? hidden : toCome, result);
             if (result.FoundHand is null) continue;
             AddKickerCards(held, result);

@@ -2,22 +2,22 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Offline;
 
-/// <summary>How a player feels about his cards.</summary>
+/// <summary>How confident a player is of winning with their cards.</summary>
 public readonly record struct PlayerFeelObject(double WinFeelPerc, double OtherChanceFeelPerc, double OppDiff, double OppDiffPerc);
 
-/// <param name="PossCat">What his cards can still become, from 0 to 10.</param>
+/// <param name="PossCat">How good the player's cards can still become, from 0 to 10.</param>
 public readonly record struct ProcessRankObject(PlayerFeelObject FeelObj, int PossCat);
 
-/// <summary>Asks the calculator with the cards of a table, and weighs its answers as a player without a server would.</summary>
+/// <summary>Rates the cards at a table from 0 to 10, with the chances from <see cref="ChanceCalculator"/>.</summary>
 public static class ChanceCalculatorProxy
 {
     private static readonly double[] m_Possibilities = [20, 23, 28, 32, 36, 40, 42, 44, 46, 48, 50];
 
-    /// <summary>The name of the best hand that is there.</summary>
+    /// <summary>Returns the name of the best hand that the cards already make.</summary>
     public static string GetBestHand(IEnumerable<PokerCardData> own, IEnumerable<PokerCardData> table) =>
         HandNames.GetHandNameByNumber(PokerHandData.GetHandValue(table.Select(CardInfo.Of), own.Select(CardInfo.Of)).HandValue);
 
-    /// <summary>How good a player's cards are in this round, from 0 to 10.</summary>
+    /// <summary>Rates a player's cards in this round from 0 to 10.</summary>
     public static int GetBestHandPercentage(IEnumerable<PokerCard> own, IEnumerable<PokerCard> table, int players, string round)
     {
         var rank = ProcessRanking(ChanceCalculator.Instance.GetInfo(players, round, [.. own.Select(CardInfo.Of)], [.. table.Select(CardInfo.Of)]));
@@ -47,14 +47,17 @@ public static class ChanceCalculatorProxy
         _ => [0, 2, 5, 10, 15, 20, 25, 34, 52, 77, 87],
     });
 
-    /// <summary>Early on counts what can come, later what is there.</summary>
+    /// <summary>
+    /// Combines the rating of the current cards with that of the possible ones. In early rounds the possible ones weigh more, later the
+    /// current ones.
+    /// </summary>
     public static int CombineFeelAndPossibility(int feel, int possibility, string round)
     {
         var (feels, possibilities) = round switch { States.FLOP => (5, 5), States.TURN => (7, 3), States.RIVER => (9, 0), _ => (1, 9) };
         return (int)Math.Ceiling((double)(feel * feels + possibility * possibilities) / (feels + possibilities));
     }
 
-    /// <summary>How many steps lie below a value. The first of them doesn't count.</summary>
+    /// <summary>Counts the steps below a value, leaving out the first one.</summary>
     private static int Category(double value, ReadOnlySpan<double> steps)
     {
         if (!(value > steps[0])) return 0;

@@ -1,8 +1,8 @@
 namespace Quillfern.Game.Poker.Offline;
 
-/// <summary>Cards that must still come for a hand.</summary>
-/// <param name="Needed">How many of them.</param>
-/// <param name="Outs">In how many cards they can be found.</param>
+/// <summary>Cards that a hand still needs.</summary>
+/// <param name="Needed">How many of these cards are needed.</param>
+/// <param name="Outs">The number of cards in the deck that would do.</param>
 internal readonly record struct Draw(int Needed, int Outs)
 {
     private const int DECK = 52, MOST = 7;
@@ -10,11 +10,11 @@ internal readonly record struct Draw(int Needed, int Outs)
     private static readonly long[,] m_Patterns = Count();
 
     /// <summary>
-    /// The chance in percent that all of it comes. What is left over may be any card: so a draw that brings more than is needed counts more than
-    /// once, and the chance is a little too high.
+    /// Returns the chance in percent that all needed cards come. The remaining cards may be any, so a deal that brings more than is needed
+    /// counts more than once, and the chance is a little too high.
     /// </summary>
-    /// <param name="toCome">How many cards are still dealt.</param>
-    /// <param name="deck">From how many.</param>
+    /// <param name="toCome">The number of cards that are still dealt.</param>
+    /// <param name="deck">The number of cards from which they are dealt.</param>
     public static double Chance(ReadOnlySpan<Draw> draws, int toCome, int deck)
     {
         var (ways, needed) = (1.0, 0);
@@ -29,7 +29,7 @@ internal readonly record struct Draw(int Needed, int Outs)
         return needed > toCome ? 0 : ways * Patterns(deck - needed, toCome - needed) * 100 / Patterns(deck, toCome);
     }
 
-    /// <summary>In how many ways some cards can be taken from others.</summary>
+    /// <summary>Returns in how many ways <paramref name="taken"/> cards can be taken from <paramref name="from"/>.</summary>
     public static long Patterns(int from, int taken) => m_Patterns[from, taken];
 
     private static long[,] Count()

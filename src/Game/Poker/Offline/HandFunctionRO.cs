@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quillfern.Game.Poker.Offline;
 
-/// <summary>What one test says of a hand: the chances of all the ways to get it, in percent, and the cards once it is made.</summary>
+/// <summary>The odds of one kind of hand: the chance in percent of each way to get it, and its cards once it is made.</summary>
 public sealed class HandFunctionRO
 {
     public const double MADE = 100;
@@ -11,7 +11,10 @@ public sealed class HandFunctionRO
 
     private readonly double[,] m_Chances = new double[SIZE, SIZE];
 
-    /// <summary>The hand's name, then its values, then those of its kickers. Null until it is made.</summary>
+    /// <summary>
+    /// The <see cref="HandValue"/> as a number, then the values of the hand's cards, then those of its kickers. Null until the hand is
+    /// made.
+    /// </summary>
     public List<int>? FoundHand { get; private set; }
 
     /// <summary>The cards that make the hand, then its kickers.</summary>
@@ -19,10 +22,10 @@ public sealed class HandFunctionRO
 
     public double Total { get; internal set; }
 
-    /// <summary>The chance to get it with this value, or with this one and a lower one.</summary>
+    /// <summary>The chance in percent to get the hand with this value, or with this one and a second one.</summary>
     public double this[int value, int second = 0] => m_Chances[value, second];
 
-    /// <summary>True when that makes the hand already.</summary>
+    /// <summary>Adds the chance of one way to get the hand. Returns true if the hand is already made that way.</summary>
     internal bool Add(double chance, int value, int second = 0)
     {
         m_Chances[value, second] += chance;
@@ -53,7 +56,7 @@ public sealed class HandFunctionRO
         string.Create(CultureInfo.InvariantCulture, $"{Total:0.#########} %, {string.Join(' ', FoundHand ?? [])}, {string.Join("; ", FoundHandCards)}");
 }
 
-/// <summary>What all tests say of some cards. Those below a made hand aren't asked any more.</summary>
+/// <summary>The odds of all kinds of hands for some cards. Kinds below a made hand are null.</summary>
 public sealed class HandPercentagesRO
 {
     private readonly HandFunctionRO?[] m_Tests = new HandFunctionRO?[(int)HandValue.ROYAL_FLUSH + 1];
@@ -64,7 +67,7 @@ public sealed class HandPercentagesRO
         internal set => m_Tests[(int)hand] = value;
     }
 
-    /// <summary>The best hand that is there already.</summary>
+    /// <summary>The best hand that the cards already make.</summary>
     public HandFunctionRO? Made => Array.Find(m_Tests, static test => test?.FoundHand is not null);
 
     public override string ToString() =>

@@ -1,8 +1,8 @@
 namespace Quillfern.Game.Poker.Offline;
 
-/// <summary>Asks for each hand in what ways some cards make it, with those that are still to come.</summary>
-/// <param name="held">The cards that count.</param>
-/// <param name="known">All that can't come any more.</param>
+/// <summary>Finds all ways in which some cards, with those still to come, can make each kind of hand.</summary>
+/// <param name="held">The cards that count towards the hand.</param>
+/// <param name="known">All cards that can't come any more.</param>
 internal sealed class HandOdds(CardCounts held, CardCounts known)
 {
     private const int FIVE = 5, LOWEST_TOP = 5;
@@ -89,7 +89,7 @@ internal sealed class HandOdds(CardCounts held, CardCounts known)
         }
     }
 
-    /// <summary>Two pairs, or the two highest single cards.</summary>
+    /// <summary>Finds two pairs, or the two highest single cards.</summary>
     private void GetChanceOfTwo(HandValue hand, int count, int toCome, HandFunctionRO result)
     {
         foreach (var higher in ValuesDown(CardCounts.ACE))
@@ -127,7 +127,7 @@ internal sealed class HandOdds(CardCounts held, CardCounts known)
                 if (isHeld) break;
             }
         }
-        // The ways by their highest card leave some out and count others twice.
+        // The chances by highest card leave some flushes out and count others twice, so the total is calculated separately.
         result.Total = total;
     }
 
@@ -136,16 +136,21 @@ internal sealed class HandOdds(CardCounts held, CardCounts known)
         var needed = FIVE - ValuesDown(top).Count(value => held.Has(value, suit));
         if (anyTop || held.Has(top, suit))
             return Draw.Chance([new(needed, ValuesDown(anyTop ? top : top - 1).Count(value => !known.Has(value, suit)))], toCome, Deck);
-        // The highest card has to come itself.
+        // The highest card isn't held yet, so it has to come as well.
         return Draw.Chance([new(1, 1), new(needed - 1, ValuesDown(top - 1).Count(value => !known.Has(value, suit)))], toCome, Deck);
     }
 
-    /// <summary>Remembers which cards would complete a higher run, since the same ones can't count for a lower one too.</summary>
+    /// <summary>
+    /// Finds the cards that a straight still needs. Once the same cards complete a higher straight, they don't count for a lower one.
+    /// </summary>
     private sealed class Runs(int toCome)
     {
         private readonly List<int[]> m_Seen = [];
 
-        /// <summary>What is missing of the five values from the top down; null when too much is or when it has been counted.</summary>
+        /// <summary>
+        /// Returns the missing values of the straight that goes down from <paramref name="top"/>. Null if too many are missing, or if they
+        /// have already counted for a higher straight.
+        /// </summary>
         public int[]? Missing(int top, Func<int, bool> isHeld)
         {
             int[] missing = [.. Run(top).Where(value => !isHeld(value))];

@@ -1,12 +1,14 @@
 namespace Quillfern.Game.Poker.Offline;
 
-/// <summary>Puts all that a hand may become into one number, by what hands are worth among so many players.</summary>
+/// <summary>
+/// Rates all the hands that some cards may become with a single number. What a hand is worth depends on the number of players.
+/// </summary>
 internal sealed class HandRankings(int players)
 {
     private const int FEWEST = 2, MOST = 8;
     private const double WHOLE = 110;
 
-    // For two to eight players, from high card to royal flush.
+    // The lowest rating of each hand from high card to royal flush, with a row for each number of players from two to eight.
     private static readonly int[][] m_Least =
     [
         [2, 9, 23, 33, 39, 42, 46, 50, 52, 54], [2, 8, 23, 33, 39, 42, 46, 50, 52, 54],
@@ -14,6 +16,7 @@ internal sealed class HandRankings(int players)
         [1, 6, 23, 35, 42, 44, 50, 53, 54, 55], [1, 5, 23, 35, 42, 46, 50, 53, 55, 56], [1, 4, 23, 35, 43, 46, 50, 53, 55, 56],
     ];
 
+    // The highest rating of each hand, in the same order.
     private static readonly int[][] m_Most =
     [
         [8, 20, 31, 39, 46, 50, 52, 55, 56, 58], [7, 19, 30, 39, 46, 50, 52, 55, 56, 58],
@@ -21,7 +24,8 @@ internal sealed class HandRankings(int players)
         [5, 17, 29, 38, 45, 49, 54, 56, 57, 58], [4, 17, 28, 37, 44, 49, 54, 56, 57, 59], [3, 16, 28, 37, 46, 50, 55, 56, 57, 59],
     ];
 
-    // What a hand gains by its values, from two to ace, and by what the first and the second of them are divided.
+    // How much the values of a hand's cards add to its rating. A value's gain is at the index value - 1, and is divided by one number for
+    // the hand's first value and by another for its second.
     private static readonly int[] m_HighHands = [1, 5, 10, 16, 23, 40, 55, 70, 90, 120, 160, 250, 300, 450, 500, 550];
 
     private static readonly (int[] Gains, int First, int Second)[] m_Hands =
@@ -37,7 +41,8 @@ internal sealed class HandRankings(int players)
 
     private readonly int m_Players = Math.Clamp(players, FEWEST, MOST) - FEWEST;
 
-    /// <param name="from">Only what is worth at least so much: a hand and its two values.</param>
+    /// <param name="from">Counts only hands that are worth at least this much: a <see cref="HandValue"/> as a number, followed by its two
+    /// values.</param>
     public double GetHandRanking(HandPercentagesRO chances, IReadOnlyList<int>? from = null)
     {
         var (ranking, start) = (0.0, from?[0] ?? 0);

@@ -1,20 +1,19 @@
 namespace Quillfern.Game.Poker.Offline;
 
-/// <summary>Somebody at a table without a server.</summary>
+/// <summary>A player in a hand that is played without a server.</summary>
 public sealed class PokerPlayerInfo
 {
     public string Name { get; init; } = "";
     public int SeatIndex { get; init; }
     public List<CardInfo> HandCards { get; } = [];
 
-    /// <summary>What the player has put in during the hand.</summary>
+    /// <summary>The chips that the player has put in during the hand.</summary>
     public long TotalBet { get; set; }
 
     public bool Folded { get; set; }
     public bool AllIn { get; set; }
     public PokerHandInfo? LastHandResult { get; internal set; }
 
-    /// <summary>Makes the player ready for the next hand.</summary>
     public void Reset()
     {
         (TotalBet, Folded, AllIn) = (0, false, false);
@@ -22,14 +21,15 @@ public sealed class PokerPlayerInfo
     }
 }
 
-/// <param name="AmountToMatch">Up to which total bet the pot reaches; 0 for the open one.</param>
+/// <param name="AmountToMatch">The total bet of a player up to which chips go into this pot. 0 for the last pot, which has no
+/// limit.</param>
 public sealed record PokerPotInfo(long AmountToMatch)
 {
     public long PotAmount { get; internal set; }
     public List<PokerPlayerInfo> EligiblePlayers { get; } = [];
 }
 
-/// <summary>The players and pots of a hand without a server.</summary>
+/// <summary>The players and pots of a hand that is played without a server.</summary>
 public sealed class PokerGameData
 {
     public List<PokerPlayerInfo> Players { get; } = [];
@@ -38,7 +38,7 @@ public sealed class PokerGameData
 
     public long CurrentTotalChipsInPot => CurrentChipsPerPot.Sum(static pot => pot.PotAmount);
 
-    /// <summary>Lays out all pots anew from what the players have put in.</summary>
+    /// <summary>Divides all that the players have put in among the pots, and replaces the earlier ones.</summary>
     public void AddToPot()
     {
         CurrentChipsPerPot.Clear();
@@ -60,7 +60,7 @@ public sealed class PokerGameData
         MergeUnwinnable();
     }
 
-    /// <summary>Chips for which nobody plays any more go to the pot below.</summary>
+    /// <summary>Moves chips from pots that nobody can win any more to the pot below.</summary>
     private void MergeUnwinnable()
     {
         for (var i = CurrentChipsPerPot.Count - 1; i > 0; i--)

@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Poker.Offline;
 
-/// <summary>The best hand that somebody has made.</summary>
+/// <summary>A player's best hand.</summary>
 public sealed class PokerHandInfo
 {
     public PokerPlayerInfo? PlayerInfo { get; internal set; }
@@ -19,7 +19,7 @@ public sealed class PokerHandInfo
 /// <summary>Evaluates hands and compares them card by card.</summary>
 public static class PokerHandData
 {
-    // From high card to royal flush.
+    // The number of cards that make each hand, from high card to royal flush.
     private static readonly int[] m_CardsNeededForResult = [1, 2, 4, 3, 5, 5, 5, 4, 5, 5];
 
     public static PokerHandInfo GetHandValue(IEnumerable<CardInfo> tableCards, IEnumerable<CardInfo> playerCards)
@@ -33,7 +33,7 @@ public static class PokerHandData
         return result;
     }
 
-    /// <summary>One hand, or several that tie.</summary>
+    /// <summary>Returns the best hand, or several that tie.</summary>
     public static IReadOnlyList<PokerHandInfo> GetWinners(IEnumerable<PokerPlayerInfo> players, IReadOnlyList<CardInfo> tableCards)
     {
         List<PokerHandInfo> hands = [];

@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.Scene;
 
-/// <summary>The place where the open tables hang.</summary>
+/// <summary>The scene with the open tables.</summary>
 public static class PokerScene
 {
     public static Engine.Scene Scene => new(SceneNames.POKER_SCENE, Build,
@@ -17,7 +17,7 @@ public static class PokerScene
             "scenes/garden",
         "scenes/garden_pot", "scenes/garden_lantern", "ui/seat_free",
         .. ((string[])["dealer", "avatars", "cards", "chips"]).SelectMany(Stage.Current.Host.Pictures.In),
-        // What the first winner is shown with.
+        // Pictures that are needed when the first hand is won.
         "fx/ribbon", "shop/ribbon", "fx/rays", "fx/card_glow", "fx/spark", "fx/leaf",
     ]);
 

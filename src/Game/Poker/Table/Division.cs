@@ -4,13 +4,13 @@ using Quillfern.Protocol.Tables;
 namespace Quillfern.Game.Poker.Table;
 
 /// <summary>A winner of a hand, with the cards that made it.</summary>
-/// <param name="Player">He may have left in the meantime.</param>
-/// <param name="Place">His place on the screen.</param>
-/// <param name="Amount">Everything that he wins, over all pots.</param>
-/// <param name="HandType">"flush" and the like; empty when nothing was shown.</param>
-/// <param name="Best">The five cards that make it, the most telling first.</param>
-/// <param name="OwnCards">Which of his two cards belong to the winning hand.</param>
-/// <param name="TableCards">Which cards of the table do.</param>
+/// <param name="Player">The winner. Null if they have already left the table.</param>
+/// <param name="Place">The winner's place on the screen.</param>
+/// <param name="Amount">The chips that the player wins, over all pots.</param>
+/// <param name="HandType">The kind of hand, such as "flush". Empty if the cards weren't shown.</param>
+/// <param name="Best">The best five cards, those that make the hand first.</param>
+/// <param name="OwnCards">Which of the player's two cards belong to the winning hand, by index.</param>
+/// <param name="TableCards">Which table cards belong to it, by index.</param>
 public sealed record WinningPlayer(
     PokerPlayerData? Player, int Place, long Amount, string HandType, IReadOnlyList<PokerCard> Best, IReadOnlyList<int> OwnCards,
     IReadOnlyList<int> TableCards, IReadOnlyList<WinData> Shares)
@@ -19,10 +19,10 @@ public sealed record WinningPlayer(
     public int Ranking => Math.Max(0, PokerDevideWinningsData.getHandRank(HandType));
 }
 
-/// <summary>The end of a hand.</summary>
-/// <param name="Winners">The strongest hand first.</param>
-/// <param name="TableCards">Which cards of the table belong to a winning hand.</param>
-/// <param name="UserCards">The own player's two, whoever else has seen them.</param>
+/// <summary>How the pots of a hand are divided among its winners.</summary>
+/// <param name="Winners">The winners, the strongest hand first.</param>
+/// <param name="TableCards">Which table cards belong to a winning hand, by index.</param>
+/// <param name="UserCards">The local player's two cards, even if nobody else has seen them.</param>
 public sealed record Division(
     PokerDevideWinningsData Data, IReadOnlyList<WinningPlayer> Winners, IReadOnlyList<int> TableCards, IReadOnlyList<PokerCardData> UserCards)
 {
@@ -47,7 +47,7 @@ public sealed record Division(
         var player = seats.At(entry.index);
         if (player is not null) player.UserChips += entry.totalWon;
         List<int> own = [], onTable = [];
-        // Also who shares a pot, and wins no more than he has put in.
+        // This includes players who share a pot and get back no more than they have put in.
         if (isShowdown && entry.totalWon > 0)
         {
             foreach (var card in entry.cards.Select(card => new PokerCardData(card.valueNumber, card.suitNumber)))

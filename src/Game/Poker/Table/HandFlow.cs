@@ -4,7 +4,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Table;
 
-/// <summary>Plays the messages of a hand: each changes the players and the cards, and is then shown.</summary>
+/// <summary>Handles the messages of a hand. Each one changes the players and the cards, and is then shown.</summary>
 internal sealed class HandFlow
 {
     private readonly PokerTable m_Table;
@@ -73,7 +73,7 @@ internal sealed class HandFlow
             m_Table.LoseTouch(step);
             return;
         }
-        // Nobody has a turn without chips.
+        // A message with 0 chips doesn't state the stack, since a player without chips has no turn.
         if (turn.ChipsAmount > 0) player.UserChips = turn.ChipsAmount;
         m_Watch.Expect(turn.TurnTime + 1);
         if (player.IsClientUser)
@@ -94,7 +94,7 @@ internal sealed class HandFlow
             m_Table.LoseTouch(step);
             return;
         }
-        // Chips are put in once, however often that is told.
+        // The server may send a move twice, but its chips are put in only once.
         if (move.money > 0 && move.chipsLeft == player.UserChips)
         {
             step.End();

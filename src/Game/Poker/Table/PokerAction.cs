@@ -1,13 +1,13 @@
 namespace Quillfern.Game.Poker.Table;
 
-/// <summary>What a lesson lets the player answer.</summary>
+/// <summary>The answers that a lesson allows.</summary>
 public enum PokerAction
 {
     None = 0,
     Call = 3,
     Raise = 4,
 
-    /// <summary>By the least that is possible.</summary>
+    /// <summary>A raise by the smallest possible amount.</summary>
     FixedRaise = 20,
     All = 21,
 }

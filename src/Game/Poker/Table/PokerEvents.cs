@@ -4,7 +4,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Table;
 
-/// <summary>What happens at a poker table, beside what happens at every table.</summary>
+/// <summary>The events of a poker table, in addition to those that every table has.</summary>
 public sealed class PokerEvents : TableEvents
 {
     public readonly Event<TableStep, PokerRoomData> OnInitRoom = new();
@@ -20,21 +20,21 @@ public sealed class PokerEvents : TableEvents
     public readonly Event<TableStep, PokerPlayerData> OnRebuyActivated = new();
     public readonly Event<TableStep, PokerPlayerData> OnPlayerIsAway = new();
 
-    /// <summary>The player sees other cards than before, his own or the table's.</summary>
+    /// <summary>Raised when the player sees other cards than before, their own or the table's.</summary>
     public readonly Event OnCardsSeen = new();
 
     public readonly Event<PokerPlayerData> OnPlayerIsBack = new();
 
-    /// <summary>A mark at a seat is set or taken away.</summary>
+    /// <summary>Raised when a mark at a seat is set or removed.</summary>
     public readonly Event<PokerPlayerStatusData, PokerPlayerData> OnPlayerStatus = new();
 
-    /// <summary>The own player is out of chips and may buy in again.</summary>
+    /// <summary>Raised when the local player is out of chips and may buy in again.</summary>
     public readonly Event<RebuyStatusData> OnRebuyOffered = new();
 
-    /// <summary>Only this answer is taken from now on.</summary>
+    /// <summary>Raised when a lesson allows only this answer from now on.</summary>
     public readonly Event<PokerAction> OnBlockDecisionInputExceptForAction = new();
 
-    /// <summary>The player has pressed another answer than the one that is taken.</summary>
+    /// <summary>Raised when the player has pressed an answer that isn't allowed.</summary>
     public readonly Event OnDecisionRefused = new();
 
     internal void BlockDecisionInputExceptForAction(PokerAction action) => OnBlockDecisionInputExceptForAction.Raise(action);

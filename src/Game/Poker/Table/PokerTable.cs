@@ -5,7 +5,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Table;
 
-/// <summary>What the parts of one poker table's logic share.</summary>
+/// <summary>The state of one poker table, shared by the parts of its logic.</summary>
 public sealed class PokerTable(string gameId, Tournament tournament, PokerClientServerServiceComponent server, TableQueue queue)
     : BaseTable(gameId, tournament, queue)
 {
@@ -15,29 +15,31 @@ public sealed class PokerTable(string gameId, Tournament tournament, PokerClient
     /// <summary>The open cards of the running hand.</summary>
     public List<PokerCardData> TableCards { get; } = [];
 
-    /// <summary>Those of them that the player has seen turned.</summary>
+    /// <summary>Those of the open cards that the player has already seen on the screen.</summary>
     public IReadOnlyList<PokerCardData> SeenCards { get; private set; } = [];
 
-    /// <summary>The blinds as the table plays them.</summary>
+    /// <summary>The blinds of the running hand, which rise in cups.</summary>
     public long SmallBlind { get; internal set; } = tournament.SmallBlind;
     public long BigBlind { get; internal set; } = tournament.BigBlind;
 
     /// <summary>All chips put in during the running hand.</summary>
     public long Pot { get; internal set; }
 
-    /// <summary>Whoever still has cards when the first ones lie open has paid to see them.</summary>
+    /// <summary>A player who still has cards after the flop has paid to see it.</summary>
     public override bool HasUserBet => Pot > 0 && Seats.User is { HasCards: true } user && (user.CurrentBetAmount > 0 || TableCards.Count > 0);
 
-    /// <summary>When the first hand will be dealt, by the game's own clock, while that is counted down.</summary>
+    /// <summary>
+    /// When the first hand will be dealt, in seconds of <see cref="Engine.GameTime.Real"/>. Null unless that is being counted down.
+    /// </summary>
     public double? BeginsAt { get; internal set; }
 
-    /// <summary>What the player's place in a tournament has brought him in experience.</summary>
+    /// <summary>The experience that the player's place in a cup has earned.</summary>
     public long PlacementExperience { get; internal set; }
 
-    /// <summary>The division of the last hand, for those who want to look again.</summary>
+    /// <summary>The result of the last hand. Null before the first one has ended.</summary>
     public Division? LastHand { get; internal set; }
 
-    /// <summary>All cards that have come until now lie before the player's eyes.</summary>
+    /// <summary>Notes that the player has now seen all cards that lie on the table.</summary>
     internal void ShowCards()
     {
         SeenCards = [.. TableCards];

@@ -6,7 +6,9 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Table;
 
-/// <summary>Who comes, goes, is away and buys in; and what that does to the own player's bank.</summary>
+/// <summary>
+/// Handles the messages about players: who joins, leaves, is away or buys in, and what experience the local player gains.
+/// </summary>
 internal sealed class SeatFlow
 {
     private readonly PokerTable m_Table;
@@ -26,7 +28,7 @@ internal sealed class SeatFlow
         server.OnUpdatePlayerStatus += Mark;
     }
 
-    /// <summary>The own player has left the table, with his chips.</summary>
+    /// <summary>Raised when the local player has left the table with their chips.</summary>
     public event Action? UserLeft;
 
     private TableSeats Seats => m_Table.Seats;
@@ -111,7 +113,7 @@ internal sealed class SeatFlow
         Events.RebuyActivated(step, player);
     }
 
-    /// <summary>The mark comes in its turn, and takes no time of its own.</summary>
+    /// <summary>Queues the mark, so that it doesn't appear before earlier events. It takes no time of its own.</summary>
     private void Mark(SocketObject payload)
     {
         var mark = new PokerPlayerStatusData(payload);

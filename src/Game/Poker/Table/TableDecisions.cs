@@ -3,7 +3,9 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Table;
 
-/// <summary>What the player can do at a table. The server judges; one decision is sent for each turn and never repeated.</summary>
+/// <summary>
+/// Sends what the player decides at a table. The server judges it, so a decision is sent once for each turn and never repeated.
+/// </summary>
 public sealed class TableDecisions
 {
     private readonly PokerTable m_Table;
@@ -11,9 +13,9 @@ public sealed class TableDecisions
 
     internal TableDecisions(PokerTable table, ServerWatch watch) => (m_Table, m_Watch) = (table, watch);
 
-    /// <summary>Folds, calls, which is a check where there is nothing to call, or raises.</summary>
-    /// <param name="action">What he does.</param>
-    /// <param name="chips">What a raise puts in now, the call included; the whole stack is all-in.</param>
+    /// <summary>Folds, calls or raises. If there is nothing to call, a call is a check.</summary>
+    /// <param name="action">The player's answer.</param>
+    /// <param name="chips">The chips that a raise puts in now, the call included. The whole stack means all in.</param>
     public void Answer(PokerPlayer.Action action, long chips = 0)
     {
         m_Watch.Expect(1);

@@ -7,7 +7,9 @@ using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>What the server lays over a table's cloth: another picture, and emblems. Whatever doesn't come leaves the cloth as it is.</summary>
+/// <summary>
+/// The picture and the emblems that the server puts on a table's cloth. If one of them can't be loaded, the cloth stays as it is.
+/// </summary>
 internal sealed class ClothOverlay : Node
 {
     private const float EMBLEM = 150, FROM_MIDDLE = 470, FAINT = 0.4f;
@@ -22,11 +24,11 @@ internal sealed class ClothOverlay : Node
         Lay(look.TableLogoRightUrl, look.TableLogoRightColor, FROM_MIDDLE);
     }
 
-    /// <summary>Over exactly the same cloth in every shape of window.</summary>
+    /// <summary>Puts the picture exactly over the cloth, whatever the shape of the window.</summary>
     public void Place(Vector2 at, Vector2 size, bool isTall)
     {
         (Position, m_Own.Size) = (at, size);
-        // In tall windows the table is too narrow for them.
+        // In tall windows the table is too narrow for the emblems.
         foreach (var emblem in Children.Skip(1)) emblem.Active = !isTall;
     }
 

@@ -5,28 +5,31 @@ using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>The dealer: what she does with hands and face, and where she looks.</summary>
-/// <param name="skins">Her dress and her cards.</param>
-/// <param name="playSound">Plays a sound by name, if her table is heard.</param>
+/// <summary>The dealer: how she moves her hands and face, and where she looks.</summary>
+/// <param name="skins">The names of her dress and of her cards' backs.</param>
+/// <param name="playSound">Plays a sound by name, if her table is on the screen.</param>
 public sealed class GamesDealerView(string[] skins, Action<string> playSound)
 {
     /// <summary>Seconds from the start of dealing until the first card leaves her hand, and from one card to the next.</summary>
     public const float FIRST_CARD = 0.283f, NEXT_CARD = 0.1167f;
 
-    /// <summary>When the dealer lays the cards of the flop, and when she turns them.</summary>
+    /// <summary>
+    /// Seconds from the start of the flop until its first card leaves the dealer's hand, from one card to the next, and until she turns
+    /// them.
+    /// </summary>
     public const float FLOP_CARD = 0.1f, NEXT_FLOP_CARD = 0.15f, FLOP_TURN = 1.05f;
 
-    /// <summary>When a single card leaves the dealer's hand.</summary>
+    /// <summary>Seconds until a single card leaves the dealer's hand.</summary>
     public const float ONE_CARD = 0.3f;
 
     private const float MOST = 0.175f;
     private const float EYES = 305.1f;
     private const string REST = "idle_body";
 
-    /// <summary>Stands behind the rail; her paws, the view's front, go before it.</summary>
+    /// <summary>The picture of the dealer behind the rail. Its <c>Front</c>, with her paws, belongs in front of the rail.</summary>
     public PuppetView View { get; } = MakeView(skins);
 
-    /// <summary>Where cards start and end, on the canvas.</summary>
+    /// <summary>The position of her hand on the canvas, where cards start and end.</summary>
     public Vector2 Hand => View.PointInWorld("hand");
 
     private Vector2 Looking
@@ -35,7 +38,9 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
         set => (View.Puppet["side"], View.Puppet["down"]) = (value.X, value.Y);
     }
 
-    /// <summary>Turns the dealer's face to a point, counted from the table's middle. The middle itself is straight ahead.</summary>
+    /// <summary>
+    /// Turns the dealer's face to a position relative to the table's middle. For the middle itself, she looks straight ahead.
+    /// </summary>
     public void LookAt(Vector2 place, float seconds = 0.2f)
     {
         var to = place == Vector2.Zero ? Vector2.Zero : new Vector2(Math.Clamp(place.X, -MOST, MOST), Math.Clamp(EYES - place.Y, 0, MOST));
@@ -61,18 +66,18 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
         View.Puppet.Queue(REST);
     }
 
-    /// <summary>The dealer's paws invite stakes, until the cards come.</summary>
+    /// <summary>Lets the dealer invite bets with her paws until <see cref="StopTakingBets"/>.</summary>
     public void TakeBets() => Play("bet_intro_blackjack", "bet_idle_blackjack");
     public void StopTakingBets() => Play("bet_outro_blackjack", REST);
 
-    /// <summary>One card after the other from the shoe, until the dealer is told to stop.</summary>
+    /// <summary>Deals one card after the other from the shoe until <see cref="EndDealing"/>.</summary>
     public void DealFromShoe() => Play("deal_start", "deal");
 
     public void PayChips() => Play("deal_start_chip_blackjack", "deal_chip_blackjack");
     public void StopPaying() => Play("deal_end_chip_blackjack", REST);
 
-    /// <summary>The dealer is happy for the winner, each time in another way. Without a showdown it's only a wink.</summary>
-    /// <param name="isSadForPlayer">Nobody is laughed at who has just lost: she smiles, and is silent.</param>
+    /// <summary>Lets the dealer smile at the winner, and sometimes laugh or clap. Without a showdown she only smiles briefly.</summary>
+    /// <param name="isSadForPlayer">Whether the player has just lost. She doesn't laugh at them then, but smiles silently.</param>
     public void React(bool isShowdown, bool isSadForPlayer = false)
     {
         if (!isShowdown)
@@ -92,7 +97,7 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
         playSound(SoundNames.DEALER_CLAP);
     }
 
-    /// <summary>For a tip, to where it came from.</summary>
+    /// <summary>Thanks for a tip.</summary>
     public void Thank(Vector2 place)
     {
         LookAt(place, 0.5f);

@@ -5,7 +5,7 @@ using Quillfern.Game.Poker.Table;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>What lies on the cloth of a poker table, and who sits there. <see cref="TableShow"/> plays on it.</summary>
+/// <summary>The cards, chips and players of a poker table. <see cref="TableShow"/> plays what happens on it.</summary>
 public sealed class PokerView : TableView
 {
     private const float BUTTON = 50;
@@ -31,7 +31,7 @@ public sealed class PokerView : TableView
 
     internal SeatViews Places { get; }
 
-    /// <summary>While they are seen elsewhere, only their chairs stand there.</summary>
+    /// <summary>Shows or hides the players. While a popup shows them elsewhere, only their chairs stay here.</summary>
     public void ShowPlayers(bool shown) => Places.Seats.TweenAlpha(shown ? 1 : 0, 0.33f, Ease.Linear).Replacing();
 
     internal void MoveButton(int place, bool instant)

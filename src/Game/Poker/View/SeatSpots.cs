@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Quillfern.Game.Poker.View;
 
 /// <summary>
-/// The spots round the table, clockwise from the upper right; the own player always sits at number 4. Two more at the sides, 9 and 10,
-/// serve tables with few seats.
+/// The spots round the table, clockwise from the upper right. The local player always sits at spot 4. Spots 9 and 10, at the sides, are
+/// only for tables with few seats.
 /// </summary>
 internal static class SeatSpots
 {
@@ -27,7 +27,9 @@ internal static class SeatSpots
 
     private const int MIDDLE_RIGHT = 9, MIDDLE_LEFT = 10;
 
-    /// <summary>The spot of each place on the screen, so that players sit evenly round the table and the own one in front.</summary>
+    /// <summary>
+    /// Returns the spot of each place on the screen, so that players sit evenly round the table and the local player in front.
+    /// </summary>
     public static int[] OrderOf(int seatCount) => seatCount switch
     {
         2 => [4, 0],
@@ -39,9 +41,9 @@ internal static class SeatSpots
         _ => [0, 1, 2, 3, 4, 5, 6, 7, 8],
     };
 
-    // Hidden cards lie on the inner side of a seat, but at the upper edge, where the dealer's arms are, on the outer one. Open ones are
-    // larger: at the lower edge they need the outer side, beyond the own cards. All places are measured from the upper left corner of a
-    // picture of 1920 × 1080: seat, bet and button.
+    // Hidden cards lie on the inner side of a seat. At the upper edge, where the dealer's arms are, they lie on the outer side. Open cards
+    // are larger, so at the lower edge they need the outer side, away from the local player's cards. Positions are given for the seat, its
+    // bet and the dealer button, in a picture of 1920 × 1080 and from its upper left corner.
     private static SeatSpot Top(float seatX, float seatY, float betX, float betY, float buttonX, float buttonY) =>
         Side(seatX, seatY, betX, betY, buttonX, buttonY) with { BackSide = -Inwards(seatX) };
 

@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>The garden in which the table stands, with pots, lantern and fireflies. It gets darker when a hand gets serious.</summary>
+/// <summary>The garden around the table, with pots, a lantern and fireflies. It can be darkened for decisive hands.</summary>
 public sealed class TableBackdrop : Node
 {
     private const float DUSK = 0.45f;
@@ -29,10 +29,10 @@ public sealed class TableBackdrop : Node
 
     protected override bool Arranges => true;
 
-    /// <summary>The garden covers the window and keeps its upper edge, where its lights hang.</summary>
+    /// <summary>Lets the garden cover the window. Its upper edge, with the lights, always stays visible.</summary>
     protected override void Arrange() =>
         m_Garden.Size = Screen.Design * Math.Max(Extent.X / Screen.Design.X, Extent.Y / Screen.Design.Y);
 
-    /// <summary>All eyes on the cards, or back to a merry evening.</summary>
+    /// <summary>Darkens the garden, so that the cards stand out, or lights it up again.</summary>
     public void Darken(bool dark, bool instant) => m_Dusk.TweenAlpha(dark ? DUSK : 0, instant ? 0 : 0.6f, Ease.InOutSine).Replacing();
 }

@@ -3,16 +3,16 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>Where the things of one seat stand.</summary>
+/// <summary>The positions that belong to one seat.</summary>
 /// <param name="Seat">The middle of the player's picture.</param>
-/// <param name="Bet">His chips in the running round.</param>
-/// <param name="Button">The dealer button, when he deals.</param>
+/// <param name="Bet">The player's chips in the running round.</param>
+/// <param name="Button">The dealer button, when this player is the dealer.</param>
 public readonly record struct SeatSpot(Vector2 Seat, Vector2 Bet, Vector2 Button)
 {
-    /// <summary>-1 on the left half of the table, 1 on the right one.</summary>
+    /// <summary>The half of the table on which the bet lies: -1 left, 1 right.</summary>
     public int Side => Bet.X > 0 ? 1 : -1;
 
-    /// <summary>The bet's amount stands under its chips, not beside them.</summary>
+    /// <summary>Whether the bet's amount is written below its chips, and not beside them.</summary>
     public bool AmountIsBelow { get; init; }
 
     /// <summary>On which side of the seat hidden cards lie: -1 left, 1 right.</summary>
@@ -23,18 +23,18 @@ public readonly record struct SeatSpot(Vector2 Seat, Vector2 Bet, Vector2 Button
 }
 
 /// <summary>
-/// Where everything stands at a table of so many seats, in a window of this canvas. All places are counted from the middle of the table's
-/// own space, which <see cref="Place"/> and <see cref="Scale"/> put into the window.
+/// The positions at a table with a given number of seats, in a window of a given size. They are relative to the middle of the table's own
+/// space, which <see cref="Place"/> and <see cref="Scale"/> put into the window.
 /// </summary>
 public sealed class TableLayout
 {
-    /// <summary>What the tall table takes of the height, down to the own cards.</summary>
+    /// <summary>The height that a tall table needs, down to the local player's cards.</summary>
     private const float TALL_HEIGHT = 1176;
 
-    /// <summary>From the upper edge of a tall table's space down to these signs.</summary>
+    /// <summary>The distance from the upper edge of the table's space down to the signs over the uppermost seats.</summary>
     private const float SIGNS = 160;
 
-    /// <summary>What raise bar and answers take under a tall table, across the whole width.</summary>
+    /// <summary>The height that the raise bar and the answers take under a tall table, across the whole width.</summary>
     public const float TALL_BAR = 264;
 
     private readonly SeatSpot[] m_Spots;
@@ -55,7 +55,7 @@ public sealed class TableLayout
     public Vector2 Canvas { get; }
     public bool IsTall { get; }
 
-    /// <summary>The middle of the table's space, seen from the middle of the window.</summary>
+    /// <summary>The middle of the table's space, relative to the middle of the window.</summary>
     public Vector2 Place { get; }
     public float Scale { get; } = 1;
 
@@ -70,10 +70,10 @@ public sealed class TableLayout
     public Vector2 RugSize => IsTall ? new(1960, 860) : new(1960, 700);
     public float DealerScale => IsTall ? 0.85f : 0.78f;
 
-    /// <summary>Between a player and the cards on the table, as wide as seats see it.</summary>
+    /// <summary>The width between a player and the table cards, in the scale of the seats.</summary>
     public float RoomForHandName => IsTall ? 164 : 270;
 
-    /// <summary>From the upper edge of the window down to the signs over the uppermost seats.</summary>
+    /// <summary>The distance from the upper edge of the window down to the signs over the uppermost seats.</summary>
     public float RoomAbove => Canvas.Y / 2 - Place.Y - Scale * (540 - SIGNS);
 
     public float CardWidth => IsTall ? 158 : 122;

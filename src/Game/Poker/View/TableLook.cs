@@ -4,7 +4,7 @@ using Quillfern.Game.Lobby.Catalogue;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>By what one tells tables apart: the cloth, the dealer's dress in its colour, and the backs of the cards.</summary>
+/// <summary>The looks by which players tell tables apart: the cloth, the dealer's dress and the backs of the cards.</summary>
 /// <param name="Colour">"fern", "plum" or "ink".</param>
 public sealed record TableLook(string Colour, bool HasRedCards)
 {
@@ -12,13 +12,13 @@ public sealed record TableLook(string Colour, bool HasRedCards)
 
     private static readonly string[] m_Colours = ["fern", "plum", "ink"];
 
-    /// <summary>In which the server wants the cloth.</summary>
+    /// <summary>The colour that the server wants for the cloth. Null if the table has one of the game's own.</summary>
     public Engine.Drawing.Colour? Dye { get; init; }
 
     public Picture CardBack => Stage.Current.Host.Pictures[HasRedCards ? "cards/back_red" : "cards/back_blue"];
     public string[] Dress => ["outfit_" + Dressed, HasRedCards ? "cards_red" : "cards_blue"];
 
-    // On green cloth she wears blue, and the other way round.
+    // On green cloth the dealer wears blue, and on blue cloth green.
     private string Dressed => Colour switch { "fern" => "ink", "ink" => "fern", _ => Colour };
 
     public static TableLook Of(Tournament tournament) =>

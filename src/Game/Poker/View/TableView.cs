@@ -12,10 +12,10 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>What every open table looks like: the garden, the table and its dealer. Each game lays its own things on the cloth.</summary>
+/// <summary>What all open tables have in common: the garden, the table and its dealer. Each game adds its own cards and chips.</summary>
 public abstract class TableView : Node, IUpdate
 {
-    /// <summary>From the middle of a table over its outer seats to the tiles of the other tables.</summary>
+    /// <summary>The distance from the middle of a table to the tiles of the other tables, beyond the outer seats.</summary>
     private const float HALF_WIDTH = 950;
 
     private const float ASIDE_SECONDS = 0.33f;
@@ -53,22 +53,22 @@ public abstract class TableView : Node, IUpdate
             Float(Text.Key("X_FROM_YOUR_PURSE", ("AMOUNT", Amounts.Written(chips))), player.SeatIndex, 30));
     }
 
-    /// <summary>For what belongs to this table and lies over it: answers, raise bar and the like.</summary>
+    /// <summary>Holds what belongs to this table and lies over it, such as the answers and the raise bar.</summary>
     public Node Above { get; } = new() { Stretch = 0 };
 
     public TableLayout Layout { get; private set; }
     public TableBackdrop Backdrop { get; } = new();
     public GamesDealerView Dealer { get; }
 
-    /// <summary>For what stands on the rail beside her, counted from where she stands.</summary>
+    /// <summary>Holds what stands on the rail beside the dealer. Positions are relative to her.</summary>
     public Node BesideDealer { get; } = new();
 
     public abstract IEnumerable<PokerPlayerView> Seats { get; }
 
-    /// <summary>The own player's seat, once he sits there.</summary>
+    /// <summary>The local player's seat. Null until they sit there.</summary>
     public PokerUserView? UserSeat => Seats.OfType<PokerUserView>().FirstOrDefault();
 
-    /// <summary>Other tables are out of the window: they play on unseen and unheard.</summary>
+    /// <summary>Whether the table is on the screen. Other tables lie outside the window, where they play on unseen and unheard.</summary>
     public override bool IsInSight => Math.Abs(WorldPosition.Y) < Extent.Y;
 
     protected Picture CardBack => m_Look.CardBack;
@@ -76,7 +76,7 @@ public abstract class TableView : Node, IUpdate
     /// <summary>Leaves and lights of winners, behind the seats.</summary>
     protected Node Lights { get; } = new();
 
-    /// <summary>What flies over everything.</summary>
+    /// <summary>Holds what flies over everything.</summary>
     protected Node Effects { get; } = new();
 
     public void PlaySound(string name, bool oneShot = false)
@@ -84,19 +84,21 @@ public abstract class TableView : Node, IUpdate
         if (IsInSight) SoundManager.Instance.PlaySound(name, oneShot);
     }
 
-    /// <summary>Also when it comes into sight after this frame's updates.</summary>
+    /// <summary>
+    /// Hides dealer and garden while the table is out of sight. Also called when the table has just come into sight, since this frame's
+    /// updates may be over by then.
+    /// </summary>
     public void Update()
     {
-        // Nobody needs a dealer who moves out of sight.
         Dealer.View.Active = IsInSight;
         Backdrop.Active = IsInSight;
     }
 
-    /// <summary>Goes out from under what is open at the left edge, as far as the window is wide enough, and comes back.</summary>
+    /// <summary>Moves the table away from what is open at the left edge, as far as the window has room, or moves it back.</summary>
     internal void StepAside(bool isAside) =>
         m_Entrance.TweenX(isAside && !Layout.IsTall ? Math.Max(0, Extent.X / 2 - HALF_WIDTH) : 0, ASIDE_SECONDS, Ease.OutCubic).Replacing();
 
-    /// <summary>Shows what a step tells, and ends it when that has been seen.</summary>
+    /// <summary>Plays the animation of a step, and then ends the step.</summary>
     internal async void Play(TableStep step, Func<Task> show)
     {
         try
@@ -105,7 +107,7 @@ public abstract class TableView : Node, IUpdate
         }
         catch (OperationCanceledException)
         {
-            // The table was closed meanwhile; there is nobody left to show it to.
+            // The table has been closed meanwhile, so there is nothing left to show.
         }
         catch (Exception fault)
         {
@@ -117,7 +119,7 @@ public abstract class TableView : Node, IUpdate
         }
     }
 
-    /// <param name="isShowdown">The cards have decided: reason for more than a light.</param>
+    /// <param name="isShowdown">Whether the cards have decided the hand. That is celebrated with leaves and sparks.</param>
     internal void Shine(int place, float seconds, bool isShowdown)
     {
         var light = new WinnerLight { Position = SeatAt(place), Scale = new Vector2(Layout.GroupScale) };
@@ -126,19 +128,21 @@ public abstract class TableView : Node, IUpdate
         else light.Shine(seconds);
     }
 
-    /// <summary>An amount, or a few words about one, rises over a face: above it are a neighbour's chips, bets and the dealer's button.</summary>
+    /// <summary>
+    /// Lets an amount or a few words rise over a player's face. Further up they would cover a neighbour's chips, bets or dealer button.
+    /// </summary>
     internal void Float(Text amount, int place, float type = 44)
     {
         var from = new Vector2(0, -24 * Layout.GroupScale);
         var text = new RewardTextAnimation(amount, type * Layout.GroupScale) { Position = SeatAt(place) + from, Layer = UiLayers.Hud };
-        // Beside the window's edge long words need more room than the seat.
+        // Long words may need more room than a seat at the window's edge has.
         var most = Math.Max(0, Layout.Canvas.X / Layout.Scale / 2 - text.WidthOfText / 2 - 16);
         text.X = Math.Clamp(text.X, -most, most);
         Effects.Add(text);
         text.Animate(0.4f);
     }
 
-    /// <summary>Puts the game's own things onto the cloth, in their order.</summary>
+    /// <summary>Puts the game's own parts onto the cloth, the lowest first.</summary>
     protected void Lay(params ReadOnlySpan<Node> things)
     {
         m_Table.Add(things);
@@ -146,10 +150,10 @@ public abstract class TableView : Node, IUpdate
 
     protected virtual Vector2 SeatAt(int place) => Layout[place].Seat;
 
-    /// <summary>The window has another shape: everything on the cloth finds its place.</summary>
+    /// <summary>Called when the window has another shape, to position everything on the cloth.</summary>
     protected abstract void PlaceAll();
 
-    /// <param name="waits">What the own player reads when he comes while the others play.</param>
+    /// <param name="waits">What the local player reads if they join while the others play.</param>
     protected PokerPlayerView MakeSeat(PokerPlayerData player, Text waits)
     {
         var seat = player.IsClientUser ? new PokerUserView(player, m_GameId, waits, sound => PlaySound(sound, oneShot: true)) : new PokerPlayerView(player);
@@ -160,9 +164,9 @@ public abstract class TableView : Node, IUpdate
 
     protected override void OnStart()
     {
-        // Beside other tables it takes the place of one at once, so that the garden is never seen without a table.
+        // A table that joins others appears at once, so that the garden is never seen without a table.
         if (!IsInSight || GamesController.Instance.Games.Count > 1) return;
-        // The garden has been there since the player came: only what stands in it appears.
+        // The garden was already there before the table, so only the table fades in.
         foreach (var part in (Node[])[m_Entrance, Above])
         {
             part.Alpha = 0;
@@ -176,7 +180,7 @@ public abstract class TableView : Node, IUpdate
 
     protected override void Arrange()
     {
-        // Called for every change below, too.
+        // Also called when anything below this node changes.
         if (Layout.Canvas == Extent) return;
         Layout = new TableLayout(m_SeatCount, Extent);
         (m_Table.Position, m_Table.Scale) = (Layout.Place, new Vector2(Layout.Scale));
@@ -196,7 +200,7 @@ public abstract class TableView : Node, IUpdate
         else if (IsInSight) SoundManager.Instance.FadeOutSound(SoundNames.DECISION_TIMER, 0.2f);
     }
 
-    /// <summary>The table stays in sight while its other shape is drawn for the first time.</summary>
+    /// <summary>Changes a picture. The old one stays in sight until the new one has been drawn for the first time.</summary>
     private static void Turn(Image part, string name)
     {
         var before = part.Picture;

@@ -4,7 +4,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>A small coloured sign with a word, as wide as that. Where there is less room it is smaller.</summary>
+/// <summary>A small coloured sign, as wide as its word. It shrinks if there is less room.</summary>
 internal sealed class Tag : Frame
 {
     private static readonly TextLook m_Look = new("Tag", "#1B2439", "#1B2439");
@@ -13,7 +13,7 @@ internal sealed class Tag : Frame
 
     public Tag() : base("ui/tag") => Add(m_Word);
 
-    /// <summary>What the tag may take of its parent's width.</summary>
+    /// <summary>The greatest width of the tag, in the units of its parent.</summary>
     public float Widest { get; set; } = float.MaxValue;
 
     public float ShownWidth => Width * Scale.X;

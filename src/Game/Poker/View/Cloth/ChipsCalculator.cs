@@ -1,9 +1,9 @@
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>Turns amounts into chips of the kinds that suit a table. A kind is a place in <see cref="ChipValues"/>.</summary>
+/// <summary>Turns amounts into chips of the kinds that suit a table. A kind is an index in <see cref="ChipValues"/>.</summary>
 public static class ChipsCalculator
 {
-    /// <summary>Nobody can count more, and an amount can be huge.</summary>
+    /// <summary>The most chips for one amount. Nobody could count more, and an amount can be huge.</summary>
     private const int MOST_CHIPS = 100;
 
     private const int KINDS_AT_A_TABLE = 5;
@@ -15,7 +15,7 @@ public static class ChipsCalculator
         200_000_000, 1_000_000_000, 5_000_000_000, 20_000_000_000,
     ];
 
-    /// <summary>The lowest kind at a table: the last that its small blind can be paid with.</summary>
+    /// <summary>Returns the lowest kind of chip at a table: the highest one that isn't worth more than the small blind.</summary>
     public static int LowestKind(long smallBlind)
     {
         var kind = 0;
@@ -23,10 +23,8 @@ public static class ChipsCalculator
         return kind;
     }
 
-    /// <summary>
-    /// The piles of an amount, the highest kinds first. What is smaller than the lowest chip is rounded up to one.
-    /// </summary>
-    /// <param name="lowest">The table's lowest kind. Two lower ones may still serve for what is left.</param>
+    /// <summary>Returns the piles for an amount, the highest kinds first. A rest below the lowest chip is rounded up to one.</summary>
+    /// <param name="lowest">The table's lowest kind. Two lower ones may still be used for what is left.</param>
     public static List<List<int>> GetChipsStack(long amount, int lowest, int maxRows, int maxRowHeight = 10)
     {
         var chips = Split(amount, Math.Max(0, lowest - 2), lowest + KINDS_AT_A_TABLE - 1);
@@ -64,7 +62,7 @@ public static class ChipsCalculator
         return rows;
     }
 
-    /// <summary>Small chips share a pile, lying on larger ones.</summary>
+    /// <summary>Puts small chips on top of larger ones, so that there are fewer piles.</summary>
     private static List<List<int>> Merge(List<(int Kind, int Count)> chips, int maxRowHeight, int maxRows)
     {
         var rows = new List<List<int>>();

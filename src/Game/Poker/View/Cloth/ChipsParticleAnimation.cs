@@ -6,12 +6,12 @@ using Quillfern.Engine.Particles;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>Chips of one kind that fly one after the other along a bent way, turning as they go.</summary>
+/// <summary>Chips of one kind that fly one after the other along a curve, and spin as they go.</summary>
 public sealed class ChipsParticleAnimation : Node
 {
     private const float SIZE = 46;
 
-    /// <summary>A way of so many world units takes a tenth of a second, divided by the time that is asked for.</summary>
+    /// <summary>World units per second, before <see cref="Animate"/> multiplies them by its <c>time</c>.</summary>
     private const float SPEED = 10;
 
     private static readonly ParticleStyle m_Style = new("chips/chip_01_50_flat") { Lifetime = 1000, Rotation = (0, 360), Most = 60 };
@@ -23,7 +23,10 @@ public sealed class ChipsParticleAnimation : Node
     public bool Animating { get; private set; }
     public Colour Tint { get => m_Chips.Tint; set => m_Chips.Tint = value; }
 
-    /// <summary>Places are in the node's own space.</summary>
+    /// <summary>
+    /// Starts the flight. Positions are in the node's own space. In spite of its name, a higher <paramref name="time"/> makes the chips
+    /// faster.
+    /// </summary>
     public void Animate(
         Vector2 from, Vector2 to, float time, float interval, int amount, Ease ease, Picture picture, float bend, float delay)
     {
@@ -57,14 +60,14 @@ public sealed class ChipsParticleAnimation : Node
     }
 }
 
-/// <summary>Lends out flights of chips and takes them back.</summary>
+/// <summary>Lets chips fly, and uses the animations again.</summary>
 public sealed class ChipsParticlesManager : Node
 {
     private const float SHADOW = 0.2f;
 
     private readonly List<ChipsParticleAnimation> m_Pool = [];
 
-    /// <summary>Chips fly over the table, their shadows straight below. Places are points of the canvas.</summary>
+    /// <summary>Lets chips fly over the table, with their shadows straight below. Positions are on the canvas.</summary>
     public void Animate(Vector2 from, Vector2 to, float time, float interval, int amount, Ease ease, int kind, float bend, float delay = 0)
     {
         var picture = Stage.Current.Host.Pictures[PokerChipsStack.PictureOf(kind, flat: true)];

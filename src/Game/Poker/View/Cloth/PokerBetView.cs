@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>What a bet means, shown by the colour of its amount.</summary>
+/// <summary>The state of a bet, which sets the colour of its amount.</summary>
 public enum BetState
 {
     Default,
@@ -21,7 +21,10 @@ public enum BetState
     Lost,
 }
 
-/// <summary>A player's chips in the running round, and their amount on the side of the middle. The node stays at its spot.</summary>
+/// <summary>
+/// A player's chips in the running round. Their amount is written on the side that faces the middle of the table. The chips move, but the
+/// node stays in its place.
+/// </summary>
 public sealed class PokerBetView : Node
 {
     private const float CHIP = 42;
@@ -35,7 +38,7 @@ public sealed class PokerBetView : Node
     private bool m_IsBelow, m_IsTight;
     private int m_Side;
 
-    /// <summary>The amount that can be read beside the chips.</summary>
+    /// <summary>The amount that is written beside the chips.</summary>
     private long m_Written;
 
     public PokerBetView(int lowestKind)
@@ -50,17 +53,19 @@ public sealed class PokerBetView : Node
     public long Amount { get; private set; }
     public BetState State { get; private set; }
 
-    /// <summary>On which side of the table it lies, and whether the amount stands under the chips.</summary>
-    /// <param name="isTight">Whether other chips lie so close that even 2,500 has to be shortened.</param>
+    /// <summary>
+    /// Sets the side of the table on which the bet lies (-1 left, 1 right), and whether the amount is written below the chips.
+    /// </summary>
+    /// <param name="isTight">Whether other chips lie so close that amounts are already shortened from 1,000 on.</param>
     public void Place(int side, bool isBelow, bool isTight = false)
     {
         (m_Side, m_IsBelow, m_IsTight) = (side, isBelow, isTight);
         PlaceParts();
     }
 
-    /// <summary>Chips come from the seat to those that lie there.</summary>
-    /// <param name="amount">The whole bet.</param>
-    /// <param name="from">The seat on the canvas.</param>
+    /// <summary>Moves chips from the seat to those that already lie there.</summary>
+    /// <param name="amount">The whole bet, with the chips that already lie there.</param>
+    /// <param name="from">The position of the seat on the canvas.</param>
     public void Raise(long amount, Vector2 from, BetState state, bool instant)
     {
         Settle();
@@ -77,7 +82,7 @@ public sealed class PokerBetView : Node
         m_Moving.TweenPosition(Vector2.Zero, FROM_SEAT).OnComplete(Settle);
     }
 
-    /// <summary>A part of it goes to the seat or to the pot, and the rest stays.</summary>
+    /// <summary>Moves a part of the chips to the seat or to the pot. The rest stays.</summary>
     public void Part(long amount, Vector2 to, bool instant)
     {
         Amount = Math.Max(0, Amount - amount);
@@ -87,8 +92,8 @@ public sealed class PokerBetView : Node
         m_Moving.TweenPosition(ToLocal(to), FROM_SEAT, Ease.InQuad).OnComplete(Settle);
     }
 
-    /// <summary>All chips of the stake go away, without the amount.</summary>
-    /// <param name="to">On the canvas.</param>
+    /// <summary>Moves all chips away and fades the amount out.</summary>
+    /// <param name="to">The destination on the canvas.</param>
     public void Push(Vector2 to, bool instant, float seconds = TO_POT)
     {
         Settle();
@@ -118,7 +123,7 @@ public sealed class PokerBetView : Node
         };
     }
 
-    /// <summary>Brings everything to where it belongs.</summary>
+    /// <summary>Ends all animations and puts the chips where they belong.</summary>
     private void Settle()
     {
         Tween.Kill(m_Chips);

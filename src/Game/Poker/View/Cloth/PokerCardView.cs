@@ -11,7 +11,7 @@ public sealed class PokerCardView : Node
 {
     private const float HEIGHT = 1.4f;
 
-    /// <summary>The light around a card reaches over its edge.</summary>
+    /// <summary>The width of the light around a card, as a multiple of the card's width.</summary>
     private const float GLOW = 220 / 180f;
 
     private static readonly string[] m_Suits = ["", "clubs", "diamonds", "hearts", "spades"];
@@ -27,17 +27,17 @@ public sealed class PokerCardView : Node
         m_Back = back ?? Stage.Current.Host.Pictures["cards/back_blue"];
     }
 
-    /// <summary>The front side; without one the card can only show its back.</summary>
+    /// <summary>The card's value. Null if it is unknown; then only its back can be shown.</summary>
     public PokerCardData? Value { get; private set; }
 
-    /// <summary>Setting it lays the card down flat, however far it was being turned.</summary>
+    /// <summary>Whether the front is up. Setting this also ends the turning of the card.</summary>
     public bool IsFaceUp
     {
         get;
         set => (field, Breadth) = (value, 1);
     }
 
-    /// <summary>How wide it seems while it is turned: 1 seen from above, 0 on its edge.</summary>
+    /// <summary>The visible share of the card's width while it is turned: 1 seen from above, 0 on its edge.</summary>
     public float Breadth { get; private set; } = 1;
     public bool IsLit { get; set; }
     public Colour Tint { get; set; } = Colour.White;
@@ -48,7 +48,7 @@ public sealed class PokerCardView : Node
         m_Front = card is null || PictureOf(card) is not { } name ? null : Stage.Current.Host.Pictures[name];
     }
 
-    /// <summary>Lays the other side up.</summary>
+    /// <summary>Turns the card over, unless the wanted side is already up.</summary>
     public Tween Turn(bool faceUp, float seconds = 0.3f, float delay = 0)
     {
         if (IsFaceUp == faceUp) seconds = 0;
@@ -71,7 +71,7 @@ public sealed class PokerCardView : Node
         painter.Draw(picture, new Box(-size / 2, size), tint);
     }
 
-    /// <summary>A card that isn't known has no picture.</summary>
+    /// <summary>Returns the name of the card's picture, or null for an unknown card.</summary>
     public static string? PictureOf(PokerCardData card) =>
         card.Suit is > CardSuit.Unknown and <= CardSuit.Spades && card.Value is > CardValue.Unknown and <= CardValue.Ace
             ? $"cards/{m_Suits[(int)card.Suit]}_{m_Values[(int)card.Value]}"

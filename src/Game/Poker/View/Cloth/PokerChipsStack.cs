@@ -5,12 +5,12 @@ using Quillfern.Engine.Motion;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>Piles of chips for one amount. The chips are drawn, not made into nodes.</summary>
+/// <summary>Piles of chips for one amount. The chips are drawn directly, without a node for each.</summary>
 public sealed class PokerChipsStack(int lowestKind, float chipWidth, int mostPiles) : Node
 {
     private const float NEXT_PILE = 1.02f;
 
-    /// <summary>How much higher each chip lies, in parts of the width.</summary>
+    /// <summary>How much higher each chip lies than the one below, as a share of its width.</summary>
     private const float THICKNESS = 13 / 128f;
     private const float SECONDS_PER_CHIP = 0.03f;
     private const float SECONDS_TO_LAND = 0.15f;
@@ -29,24 +29,24 @@ public sealed class PokerChipsStack(int lowestKind, float chipWidth, int mostPil
     private int[] m_Standing = [];
     private float m_Time = AT_REST;
 
-    /// <summary>How many chips lie there, and how many of them have been taken from the end.</summary>
+    /// <summary>The number of chips, and how many of them have already been taken from the end.</summary>
     private int m_Count, m_Gone;
 
     public long Amount { get; private set; }
 
-    /// <summary>The chips that lie there, the highest first.</summary>
+    /// <summary>The kinds of all chips that lie there, the highest first.</summary>
     public IEnumerable<int> Kinds => m_Kinds.SelectMany(static pile => pile);
 
-    /// <summary>From the left edge of the piles to the right one.</summary>
+    /// <summary>The width of all piles together.</summary>
     public float PilesWidth => m_Piles.Length * chipWidth * NEXT_PILE;
 
-    /// <summary>How wide the piles of such an amount are.</summary>
+    /// <summary>Returns how wide the piles of an amount would be.</summary>
     public float WidthOf(long amount) => ChipsCalculator.GetChipsStack(amount, lowestKind, mostPiles).Count * chipWidth * NEXT_PILE;
 
-    /// <param name="flat">Seen from above, as when it flies.</param>
+    /// <param name="flat">Whether the chip is seen from above, as it is in flight.</param>
     public static string PictureOf(int kind, bool flat = false) => flat ? m_Names[kind] + "_flat" : m_Names[kind];
 
-    /// <param name="instant">False: what is new drops onto the piles, one chip after the other.</param>
+    /// <param name="instant">If false, new chips drop onto the piles one after the other.</param>
     public void Show(long amount, bool instant)
     {
         if (amount == Amount && m_Gone == 0) return;
@@ -57,14 +57,14 @@ public sealed class PokerChipsStack(int lowestKind, float chipWidth, int mostPil
         m_Piles = [.. m_Kinds.Select(static pile => pile.Select(static kind => Stage.Current.Host.Pictures[PictureOf(kind)]).ToArray())];
         m_Count = m_Piles.Sum(static pile => pile.Length);
         if (instant || m_Count == 0) return;
-        // The lowest chip is always one of those that have just been pushed here.
+        // The lowest chip of a new pile doesn't drop, since it has just been pushed here.
         m_Standing = [.. m_Piles.Select((_, i) => i < before.Length ? before[i].Length : 1)];
         var seconds = SECONDS_PER_CHIP * m_Piles.Max(static pile => pile.Length) + SECONDS_TO_LAND;
         Tween.Between(0, seconds, seconds, time => m_Time = time, Ease.Linear).Of(this).OnComplete(() => m_Time = AT_REST);
     }
 
-    /// <summary>The chips go one by one, the smallest first, until so much is left.</summary>
-    /// <param name="interval">Seconds from one to the next.</param>
+    /// <summary>Takes chips away one by one, the smallest first, until only the amount <paramref name="left"/> remains.</summary>
+    /// <param name="interval">Seconds between one chip and the next.</param>
     public void Reduce(long left, float interval, Action taken)
     {
         var going = Math.Max(0, m_Count - ChipsCalculator.GetChipsStack(left, lowestKind, mostPiles).Sum(static pile => pile.Count));
@@ -84,13 +84,14 @@ public sealed class PokerChipsStack(int lowestKind, float chipWidth, int mostPil
         {
             var x = (i - (m_Piles.Length - 1) / 2f) * chipWidth * NEXT_PILE;
             painter.Draw(m_Shadow, new Box(x - chipWidth * 0.7f, -chipWidth * 0.62f, chipWidth * 1.5f, chipWidth * 0.8f), "#04141088");
-            // Every third lies a little askew, as hands leave them.
+            // Every third chip lies a little askew, as if a hand had put it there.
             for (var k = 0; k < m_Piles[i].Length && left > 0; k++, left--)
                 DrawChip(painter, m_Piles[i][k], new Vector2(x + (k % 3 == 2 ? 1 : 0), k * chipWidth * THICKNESS), m_Time == AT_REST ? -1 : k - m_Standing[i]);
         }
     }
 
-    /// <param name="number">Which of the new ones, from 0; below that it stands already.</param>
+    /// <param name="number">The chip's number among the new ones of its pile, from 0. A negative number means that it already lies
+    /// there.</param>
     private void DrawChip(Painter painter, Picture picture, Vector2 at, int number)
     {
         var landed = number < 0 ? 1 : Math.Clamp((m_Time - number * SECONDS_PER_CHIP) / SECONDS_TO_LAND, 0, 1);

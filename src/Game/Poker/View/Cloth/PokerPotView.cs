@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>What can be won: the amount of all chips put in during the hand, beside those that have been gathered.</summary>
+/// <summary>The pot: the chips that have been gathered in the middle, and the amount of all chips put in during the hand.</summary>
 public sealed class PokerPotView : Node
 {
     private const float CHIP = 44;
@@ -19,7 +19,7 @@ public sealed class PokerPotView : Node
     private readonly Label m_Amount = new("", TextLook.Gold, 32) { Anchor = Anchors.Left };
     private readonly Node m_Words;
 
-    /// <summary>The width of the amount to which the label counts, so that the text doesn't move meanwhile.</summary>
+    /// <summary>The width of the final amount. While the label counts up to it, the text doesn't move.</summary>
     private float m_AmountWidth;
 
     public PokerPotView(int lowestKind)
@@ -32,20 +32,20 @@ public sealed class PokerPotView : Node
     public long Amount { get; private set; }
     public PokerChipsStack Chips { get; }
 
-    /// <param name="amount">All that can be won.</param>
-    /// <param name="gathered">What lies here already, and not before the players.</param>
+    /// <param name="amount">Everything that can be won.</param>
+    /// <param name="gathered">The part that already lies here and no longer in front of the players.</param>
     public void Show(long amount, long gathered, bool instant)
     {
         Chips.Show(Math.Max(0, gathered), instant || gathered == 0);
         Write(amount, instant);
     }
 
-    /// <summary>Word and amount step aside for what is about to be gathered.</summary>
+    /// <summary>Moves word and amount aside for the chips that are about to be gathered.</summary>
     public void MakeRoom(long gathered) => Centre(Chips.WidthOf(gathered));
 
-    /// <summary>What has been won flies away, chip by chip.</summary>
-    /// <param name="left">Of all that can be won.</param>
-    /// <param name="interval">Seconds from one chip to the next.</param>
+    /// <summary>Takes the chips that have been won out of the pot, one by one.</summary>
+    /// <param name="left">The amount that remains in the pot.</param>
+    /// <param name="interval">Seconds between one chip and the next.</param>
     public void Pay(long left, float interval)
     {
         Chips.Reduce(left, interval, Centre);
@@ -69,7 +69,7 @@ public sealed class PokerPotView : Node
         m_Amount.CurrencyCountTo(from, amount, instant || from == 0 ? 0 : 0.3f, Ease.OutQuad);
     }
 
-    /// <summary>Chips, word and amount stand together in the middle.</summary>
+    /// <summary>Centres chips, word and amount as a group.</summary>
     private void Centre() => Centre(Chips.PilesWidth);
 
     private void Centre(float piles)

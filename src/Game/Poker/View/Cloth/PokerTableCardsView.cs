@@ -7,7 +7,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>The five open cards in the middle, and the place for those that are still to come.</summary>
+/// <summary>The five table cards in the middle, and empty slots for those that are still to come.</summary>
 public sealed class PokerTableCardsView : Node
 {
     private const int COUNT = 5;
@@ -28,7 +28,7 @@ public sealed class PokerTableCardsView : Node
         for (var i = 0; i < COUNT; i++) Add(m_Cards[i] = new PokerCardView(WIDTH, back) { Active = false });
     }
 
-    /// <summary>Where the cards lie, or will.</summary>
+    /// <summary>The slots on which the cards lie. They are there even before the cards.</summary>
     public IReadOnlyList<Image> Slots => m_Slots;
 
     public int Count { get; private set; }
@@ -46,7 +46,7 @@ public sealed class PokerTableCardsView : Node
         }
     }
 
-    /// <summary>All cards lie there at once.</summary>
+    /// <summary>Shows all cards at once.</summary>
     public void Lay(IReadOnlyList<PokerCardData> cards)
     {
         Count = Math.Min(cards.Count, COUNT);
@@ -60,8 +60,8 @@ public sealed class PokerTableCardsView : Node
         }
     }
 
-    /// <summary>The dealer throws one card, face down.</summary>
-    /// <param name="from">Her hand on the canvas.</param>
+    /// <summary>Throws a card face down from the dealer's hand.</summary>
+    /// <param name="from">The dealer's hand on the canvas.</param>
     public void Throw(int index, PokerCardData value, Vector2 from)
     {
         var card = m_Cards[index];
@@ -71,7 +71,7 @@ public sealed class PokerTableCardsView : Node
         (card.Active, card.IsFaceUp, card.IsLit, card.Alpha) = (true, false, false, 1);
         (card.Position, card.Scale) = (ToLocal(from), new Vector2(m_Scale * 0.45f));
         card.Rotation = Random.Shared.Next(-75, 75);
-        // The flop lies on one heap first, fanned out a little.
+        // The three cards of the flop first lie on one heap, fanned out a little.
         card.TweenPosition(index < FLOP ? m_Spots[0] + new Vector2(FAN * index, 0) : m_Spots[index], 0.33f, Ease.OutCubic);
         card.TweenRotation(0, 0.33f, Ease.OutCubic);
         card.TweenScale(m_Scale, 0.33f, Ease.OutBack);
@@ -95,7 +95,7 @@ public sealed class PokerTableCardsView : Node
             var wins = winning.Contains(i);
             m_Cards[i].IsLit = wins;
             m_Cards[i].TweenAlpha(wins ? 1 : OTHERS_FADE, instant ? 0 : 0.2f);
-            // It would show through.
+            // The slot would show through a faded card.
             m_Slots[i].Alpha = 0;
             m_Cards[i].TweenY(m_Spots[i].Y + (wins ? WINNING_RISE : 0), instant ? 0 : 0.25f, Ease.OutBack);
         }

@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>Tells across the table what has won how much.</summary>
+/// <summary>A ribbon across the table that says which hand has won, and how much.</summary>
 public sealed class WinRibbon : Node
 {
     private const float ENDS = 200;

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>A hand written as it is told at the table, which becomes the messages that a server would send for it.</summary>
+/// <summary>Writes a hand in the order in which it is played, and turns it into the messages that a server would send.</summary>
 internal sealed class SampleHand
 {
     private readonly List<(string Command, SocketObject Payload)> m_Messages = [];
@@ -15,9 +15,9 @@ internal sealed class SampleHand
     private long m_Pot, m_LastRaise;
     private int m_Turn = -1;
 
-    /// <param name="own">The own player's seat.</param>
-    /// <param name="button">The dealer's.</param>
-    /// <param name="stacks">Of every seat; 0 for an empty one.</param>
+    /// <param name="own">The local player's seat.</param>
+    /// <param name="button">The dealer's seat.</param>
+    /// <param name="stacks">The chips at each seat; 0 for an empty one.</param>
     public SampleHand(int own, int button, params long[] stacks)
     {
         (m_Own, m_Button, m_Stacks, m_Bets) = (own, button, [.. stacks], new long[stacks.Length]);
@@ -31,7 +31,7 @@ internal sealed class SampleHand
 
     public IReadOnlyList<(string Command, SocketObject Payload)> Messages => m_Messages;
 
-    /// <summary>Named places between two messages.</summary>
+    /// <summary>The named moments of the hand, each with the number of messages before it.</summary>
     public Dictionary<string, int> Moments { get; } = [];
 
     /// <summary>Gives this point of the hand a name.</summary>
@@ -66,14 +66,14 @@ internal sealed class SampleHand
 
     public SampleHand Fold(int seat) => Turn(seat).Move(seat, PokerPlayer.Action.FOLD, 0, CostOf(seat));
 
-    /// <summary>Checks where there is nothing to call.</summary>
+    /// <summary>Calls, or checks if there is nothing to call.</summary>
     public SampleHand Call(int seat) =>
         Turn(seat).Move(seat, PokerPlayer.Action.CALL, Math.Min(CostOf(seat), m_Stacks[seat]), CostOf(seat));
 
-    /// <summary>Puts in so many chips, the call included.</summary>
+    /// <summary>Raises by putting in this many chips, the call included.</summary>
     public SampleHand Raise(int seat, long chips) => Turn(seat).Move(seat, PokerPlayer.Action.RAISE, chips, CostOf(seat));
 
-    /// <summary>Not told again when the player knows it already.</summary>
+    /// <summary>Begins a player's turn, unless it has already begun.</summary>
     public SampleHand Turn(int seat) => m_Turn == seat ? this : Queue(TableCommands.ON_TURN_START, new PokerTurnStartData
     {
         ServerSeatIndex = seat,
@@ -86,7 +86,7 @@ internal sealed class SampleHand
         TurnTime = 15,
     }, turn: seat);
 
-    /// <summary>The next cards of the table.</summary>
+    /// <summary>Opens the next table cards.</summary>
     public SampleHand Open(string cards)
     {
         Array.Clear(m_Bets);
@@ -98,7 +98,7 @@ internal sealed class SampleHand
     public SampleHand Reveal(int seat, string cards) =>
         Queue(TableCommands.ON_PLAYER_CARDS_REVEALED, new PokerCardsRevealedData { index = seat, cards = Read(cards) });
 
-    /// <summary>The end: each winner with the cards of his hand and what he gets of every pot.</summary>
+    /// <summary>Ends the hand. Each winner comes with the cards of their hand and what they get from every pot.</summary>
     public SampleHand Win(params (int Seat, string Type, string Own, string Best, long[] Pots)[] winners)
     {
         var highest = m_Put.MaxBy(static put => put.Value);

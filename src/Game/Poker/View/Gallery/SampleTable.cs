@@ -7,14 +7,17 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>A table without a server: it is told what a list of messages says, through the game's own logic.</summary>
+/// <summary>A table without a server. It feeds a list of messages to the game's own logic.</summary>
 internal sealed class SampleTable : Component, IUpdate
 {
     public const string GAME_ID = "sample";
 
     private const double THINKING = 0.9;
 
-    /// <summary>More than one waiting message makes the table hurry, more than ten break it.</summary>
+    /// <summary>
+    /// The most messages sent in one frame. With more than one waiting, the table hurries; with more than ten, it asks for a new
+    /// connection.
+    /// </summary>
     private const int MOST_WAITING = 8;
 
     private static readonly (string Name, string Picture)[] m_People =
@@ -38,7 +41,7 @@ internal sealed class SampleTable : Component, IUpdate
 
     public SampleHand? Hand { get; }
 
-    /// <param name="kind">A cash table unless given.</param>
+    /// <param name="kind">The kind of table. A cash table if null.</param>
     public static PokerGame Make(PokerRoomData room, SampleHand? hand = null, Tournament? kind = null)
     {
         var template = new TournamentTemplate { SeatCount = room.seats, BlindLevels = [new BlindLevel(room.smallBlind, room.bigBlind)] };
@@ -49,8 +52,8 @@ internal sealed class SampleTable : Component, IUpdate
         return game;
     }
 
-    /// <summary>People with these stacks, as the room is told to somebody who comes in.</summary>
-    /// <param name="own">The own player's seat. He is always Thistledown.</param>
+    /// <summary>Describes a table with these stacks, as the server does for a player who joins.</summary>
+    /// <param name="own">The local player's seat. This player is always Thistledown.</param>
     public static PokerRoomData Room(int own, long smallBlind, params long[] stacks) => new()
     {
         seatIndex = own,
@@ -62,11 +65,11 @@ internal sealed class SampleTable : Component, IUpdate
     };
 
     /// <summary>Hurries to a named moment of the hand and plays from there to the next one.</summary>
-    /// <param name="then">What happens there beside the hand.</param>
+    /// <param name="then">Called at that moment, for something that doesn't belong to the hand.</param>
     public void PlayFrom(string moment, Action? then = null)
     {
         m_Then = then;
-        // The room comes before the hand.
+        // The message that describes the room comes before those of the hand.
         m_HurriesTo = Hand!.Moments[moment] + 1;
         m_StopsAt = Hand.Moments.Values.Where(at => at + 1 > m_HurriesTo).DefaultIfEmpty(int.MaxValue - 1).Min() + 1;
     }

@@ -53,7 +53,7 @@ public static class TableExhibits
 
     private static ExhibitState From(string moment) => new(moment, node => node.GetComponent<SampleTable>()!.PlayFrom(moment));
 
-    /// <summary>Four players see the turn; the own one raises with a straight.</summary>
+    /// <summary>Four players see the turn, and the local player raises with a straight.</summary>
     private static SampleHand StraightWins() => new SampleHand(4, 3, m_Nine).Blinds(2_500, 5_000).Moment(DEAL).Deal("Ah 9h")
         .Fold(6).Call(7).Fold(8).Raise(0, 12_500).Fold(1).Call(2).Fold(3).Call(4).Call(5).Call(7)
         .Moment(FLOP).Open("Kh Ts Jc").Call(4).Call(5).Call(7).Call(0).Call(2)
@@ -69,7 +69,7 @@ public static class TableExhibits
         .Reveal(1, "3d 3s").Reveal(3, "Kd Qd").Reveal(4, "Ac Jc").Open("4d").Open("Js")
         .Moment(SHOWDOWN).Win((1, "trips", "3d 3s", "3d 3s 3c Kh Js", [2_000]), (3, "pair", "Kd Qd", "Kd Kh Qd Js 8h", [0, 3_500]));
 
-    /// <summary>Each of two gets back as much as he has put in.</summary>
+    /// <summary>Two players share the pot, so each gets back as much as they have put in.</summary>
     private static SampleHand SharedPot() => new SampleHand(0, 4, m_Five).Blinds(50, 100).Deal("Kd Qd").Fold(3).Fold(4).Call(0).Call(1)
         .Open("Kh 8h 3c").Raise(0, 200).Call(1).Open("4d").Open("9s").Reveal(0, "Kd Qd").Reveal(1, "Kc Qs")
         .Moment(SHOWDOWN).Win((0, "pair", "Kd Qd", "Kd Kh Qd 9s 8h", [300]), (1, "pair", "Kc Qs", "Kc Kh Qs 9s 8h", [300]));
@@ -91,7 +91,7 @@ public static class TableExhibits
         return room;
     }
 
-    /// <summary>One player has both marks, the own one a flame.</summary>
+    /// <summary>One player has both marks, and the local player has the flame.</summary>
     private static SampleHand Marked() => new SampleHand(4, 3, m_Nine).Moment(MARKED)
         .Mark(2, PokerPlayerStatusData.ON_FIRE).Mark(2, PokerPlayerStatusData.CHIP_LEADER).Mark(4, PokerPlayerStatusData.ON_FIRE).Blinds(2_500, 5_000);
 

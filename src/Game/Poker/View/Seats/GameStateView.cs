@@ -5,26 +5,26 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>The tag over a seat that tells what the player did last.</summary>
+/// <summary>The tag over a seat with the player's last move.</summary>
 public sealed class GameStateView : Node
 {
     private const float SLIDE = 75;
 
-    /// <summary>As the seat's plate: neighbours have theirs beside it.</summary>
+    /// <summary>The width of the seat's plate. A wider tag would reach into that of a neighbour.</summary>
     private const float WIDEST = 188;
 
     private readonly Tag m_Tag = new() { Widest = WIDEST, Active = false };
 
     public GameStateView() => Add(m_Tag);
 
-    /// <summary>What is shown now, or null.</summary>
+    /// <summary>The move that is shown now. Null if there is none.</summary>
     public GameState? Current { get; private set; }
 
     public void Show(GameState state, bool instant)
     {
         if (Current == state) return;
         Current = state;
-        // A tag on its way out must not take the new one with it.
+        // A tag that is sliding out would hide the new one at its end.
         Tween.Kill(m_Tag);
         m_Tag.Show(LanguageKeys.GetGameStateLanguageKey(state), ColourOf(state));
         (m_Tag.Active, m_Tag.Alpha, m_Tag.X) = (true, 1, 0);

@@ -7,7 +7,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>A player's two cards: thrown by the dealer, lying beside his seat, shown or swept away. The node stands at the seat.</summary>
+/// <summary>A player's two cards: thrown by the dealer, lying beside the seat, shown or taken away. The node stands at the seat.</summary>
 public sealed class HoleCards : Node
 {
     private const int COUNT = 2;
@@ -16,7 +16,7 @@ public sealed class HoleCards : Node
 
     private static readonly Colour m_Beaten = "#A9AFBA";
 
-    /// <summary>Where the own cards lie one on the other.</summary>
+    /// <summary>Where the local player's cards lie on top of each other while they are turned over.</summary>
     private static readonly Vector2 m_Together = new(217, 3);
 
     private readonly record struct Rest(Vector2 At, float Turn, float Width, float Alpha = 1);
@@ -27,7 +27,8 @@ public sealed class HoleCards : Node
     private int m_BackSide = 1, m_ShownSide = 1;
     private bool m_IsFolded;
 
-    /// <param name="isOwn">The own player sees his cards, large, and keeps them before him when he has folded.</param>
+    /// <param name="isOwn">Whether these are the local player's cards. They are large and open, and stay visible after the player has
+    /// folded.</param>
     public HoleCards(bool isOwn, Picture back)
     {
         m_Cards = [new(OWN, back) { Active = false }, new(OWN, back) { Active = false }];
@@ -36,11 +37,13 @@ public sealed class HoleCards : Node
         Add(m_Name);
     }
 
-    /// <summary>Everybody can see the cards. The own ones are pushed forward for it.</summary>
+    /// <summary>Whether everybody can see the cards. The local player's cards are then pushed forward.</summary>
     public bool IsShown { get; private set; }
     public bool AreThere => m_Cards[0].Active;
 
-    /// <summary>On which side of the seat the cards lie, and where there is room to show them and to name them.</summary>
+    /// <summary>
+    /// Sets on which side of the seat the cards lie and on which they are shown (-1 left, 1 right), and the room for the name of the hand.
+    /// </summary>
     public void Place(int backSide, int shownSide, float roomForName)
     {
         m_Name.Widest = roomForName;
@@ -54,7 +57,7 @@ public sealed class HoleCards : Node
         for (var i = 0; i < COUNT; i++) m_Cards[i].SetValue(i < cards.Count ? cards[i] : null);
     }
 
-    /// <summary>The cards lie there at once, as when one comes to a running hand.</summary>
+    /// <summary>Shows the cards at once, as for a player who joins during a hand.</summary>
     public void Lay()
     {
         m_IsFolded = false;
@@ -80,7 +83,7 @@ public sealed class HoleCards : Node
         if (m_IsOwn) card.Turn(faceUp: true, delay: 0.25f);
     }
 
-    /// <summary>Turned up for everybody, larger than before.</summary>
+    /// <summary>Turns the cards up for everybody, larger than before.</summary>
     public void Reveal(IReadOnlyList<PokerCardData> cards, bool instant)
     {
         SetCards(cards);
@@ -95,7 +98,10 @@ public sealed class HoleCards : Node
         }
     }
 
-    /// <summary>The own player has chosen: his cards go together, are turned over, and come apart open for everybody or face down.</summary>
+    /// <summary>
+    /// Shows what the local player has chosen: the cards are put together, turned over and laid out again, either open for everybody or
+    /// face down.
+    /// </summary>
     public void Choose(bool shown, bool instant)
     {
         IsShown = shown;
@@ -118,16 +124,16 @@ public sealed class HoleCards : Node
         }
     }
 
-    /// <summary>What the shown cards are worth; empty hides it.</summary>
+    /// <summary>Shows what the open cards are worth. An empty text hides the label.</summary>
     public void SetName(Text name)
     {
         m_Name.Word = name;
-        // A long name must not cover the player's.
+        // A long name of a hand must not cover the player's name.
         m_Name.Position = new Vector2(m_ShownSide * Math.Max(128, 88 + m_Name.ShownWidth / 2), -58);
         m_Name.Active = !name.IsEmpty;
     }
 
-    /// <summary>Lights the cards that have won and darkens the other.</summary>
+    /// <summary>Lights the cards that have won and darkens the others.</summary>
     public void Highlight(IReadOnlyList<int> winning)
     {
         for (var i = 0; i < COUNT; i++)
@@ -137,7 +143,9 @@ public sealed class HoleCards : Node
         }
     }
 
-    /// <summary>The own player may still look at what he has given up.</summary>
+    /// <summary>
+    /// Takes the cards away after a fold. The local player's stay, small and faded, so that the player can still look at them.
+    /// </summary>
     /// <param name="to">The dealer's hand on the canvas.</param>
     public void Fold(Vector2 to, bool instant)
     {
@@ -150,7 +158,7 @@ public sealed class HoleCards : Node
         for (var i = 0; i < COUNT; i++) Move(i, instant ? 0 : 0.2f);
     }
 
-    /// <summary>Back to the dealer.</summary>
+    /// <summary>Sends the cards back to the dealer.</summary>
     public void Sweep(Vector2 to, bool instant)
     {
         IsShown = false;

@@ -15,7 +15,9 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>A player's seat: his face, name and chips, his last move and his time to act. Stands by the middle of his picture.</summary>
+/// <summary>
+/// A player's seat: their face, name and chips, their last move and their time to act. The node's position is the middle of the face.
+/// </summary>
 public class PokerPlayerView : Node
 {
     private const float PANEL_Y = -79, PANEL_DROP = 12;
@@ -28,7 +30,7 @@ public class PokerPlayerView : Node
     private readonly Node m_Body;
     private readonly Node m_Face;
 
-    /// <summary>On the player's shoulders, over the panel. They follow the face.</summary>
+    /// <summary>The marks on the player's shoulders. They lie over the panel, but move with the face.</summary>
     private readonly Node m_Marks = new();
     private readonly Image m_Frame = new("ui/avatar_frame", FRAME);
     private readonly Frame m_Panel = new("ui/seat_panel") { Size = new Vector2(188, 74), Y = PANEL_Y };
@@ -57,7 +59,7 @@ public class PokerPlayerView : Node
         Ring.RunsOut += Hurry;
     }
 
-    /// <summary>On the right shoulder.</summary>
+    /// <summary>Makes the ring on the player's right shoulder.</summary>
     private static Node RingOf(PokerPlayerData player)
     {
         var place = new Vector2(66, -24);
@@ -67,7 +69,10 @@ public class PokerPlayerView : Node
         return ring;
     }
 
-    /// <summary>The own purse is weighed away from tables, where chips come and go.</summary>
+    /// <summary>
+    /// Returns the badge for the player's chips. The local player's badge is kept by <see cref="ChipStatusManager"/>, which ignores chips
+    /// that come and go at tables.
+    /// </summary>
     private static ChipStatusTier? PurseOf(PokerPlayerData player) =>
         player.IsClientUser && ChipStatusManager.Instance.CurrentClientChipStatus is { } own ? own : ChipStatusTier.Of(player.UserChipsOnBank);
 
@@ -77,10 +82,10 @@ public class PokerPlayerView : Node
 
     public SeatMarks Status { get; } = new();
 
-    /// <summary>On the left shoulder.</summary>
+    /// <summary>The league shield on the player's left shoulder.</summary>
     protected ImageLeagueView Shield { get; } = new(58, showRank: false) { Position = new Vector2(-66, -25) };
 
-    /// <summary>The stack as it is shown, or counted towards.</summary>
+    /// <summary>The chips that are shown, or the number to which the label is counting.</summary>
     public long ChipsShown { get; private set; }
 
     public void ShowChips(long chips, bool instant)
@@ -105,7 +110,7 @@ public class PokerPlayerView : Node
         m_Purse.TweenAlpha(1, instant ? 0 : 0.2f, Ease.Linear).Replacing();
     }
 
-    /// <summary>Out of the hand: smaller, and without colour.</summary>
+    /// <summary>Makes a player who is out of the hand smaller and grey.</summary>
     public void SetFolded(bool folded, bool instant)
     {
         var seconds = instant ? 0 : 0.33f;
@@ -133,19 +138,19 @@ public class PokerPlayerView : Node
         m_Name.Text = Words.ReformatName(name);
     }
 
-    /// <summary>The portrait follows by itself.</summary>
+    /// <summary>Keeps the player's data up to date. The portrait changes by itself.</summary>
     private void FollowFace(long userId, string picture)
     {
         if (userId == Player.UserID) Player.UserAvatarURL = picture;
     }
 
-    /// <summary>The badge hangs on that end of the plate where no bets lie.</summary>
+    /// <summary>Puts the badge at the end of the plate where no bets lie.</summary>
     public void PlacePurse(bool onTheRight) => m_Purse.X = onTheRight ? PURSE_X : -PURSE_X;
 
     /// <summary>Opens the profile of the player who sits there.</summary>
     protected virtual void OnClick() => PopupManager.Instance.Show(new PlayerToSee(Player.UserID, PopupManager.Instance.TableOnScreen?.GameId ?? ""));
 
-    /// <summary>The player has moved on the ladder.</summary>
+    /// <summary>Shows the player's new league rank.</summary>
     public virtual void FollowLeague() => Shield.TurnTo(Player.League);
 
     public void Bounce(float up)
@@ -166,7 +171,7 @@ public class PokerPlayerView : Node
         m_Body.TweenAlpha(1, 0.2f, Ease.Linear);
     }
 
-    /// <summary>Gets up and goes for good.</summary>
+    /// <summary>Plays how the player leaves, and destroys the seat.</summary>
     public void Disappear(bool instant)
     {
         if (instant)
@@ -178,7 +183,7 @@ public class PokerPlayerView : Node
         m_Body.TweenY(RISE, 0.5f, Ease.InExpo).OnComplete(Destroy);
     }
 
-    /// <summary>The player's heart beats faster when his time runs out.</summary>
+    /// <summary>Lets the player's face pulse like a heartbeat when their time runs out.</summary>
     private void Hurry(bool hurries)
     {
         if (hurries) m_Face.TweenScale(1.06f, 0.33f, Ease.InOutSine).Repeat(8, Rounds.Yoyo).Replacing();

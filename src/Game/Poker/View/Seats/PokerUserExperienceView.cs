@@ -11,8 +11,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Poker.View;
 
 /// <summary>
-/// Experience from a hand: stars fly out of the own seat into a thin bar under it, which grows and goes again. For a place in a cup it grows
-/// without them.
+/// Shows the experience gained in a hand. Stars fly from the local player's seat into a thin bar, which grows and disappears. For a place
+/// in a cup, the bar grows without stars.
 /// </summary>
 public sealed class PokerUserExperienceView : Node
 {

@@ -11,12 +11,12 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Poker.View;
 
 /// <summary>
-/// What a hand has brought for the own player's league: a thin bar under his seat grows and goes again. One that gets full brings him to
-/// the next rank.
+/// Shows what a hand has brought for the local player's league. A thin bar at the seat grows and disappears; a full bar brings the next
+/// rank.
 /// </summary>
 public sealed class PokerUserLeagueView : Node
 {
-    /// <summary>The stars of the experience have the place first.</summary>
+    /// <summary>Seconds until the bar appears. The experience is shown first, in the same place.</summary>
     private const float AFTER_EXPERIENCE = 3.4f;
 
     private const float FADE = 0.15f, GROWTH = 0.75f, FLASH = 0.25f, STAYS = 1.2f;
@@ -31,7 +31,7 @@ public sealed class PokerUserLeagueView : Node
     private readonly Queue<LeagueUpdateData> m_Waiting = [];
     private readonly Busy m_Showing = new();
 
-    /// <param name="moved">Called when the bar has shown that he stands elsewhere.</param>
+    /// <param name="moved">Called when the bar has shown that the player has a new rank.</param>
     public PokerUserLeagueView(Action<string> playSound, Action<LeagueUpdateData> moved)
     {
         (m_PlaySound, m_Moved) = (playSound, moved);
@@ -40,7 +40,7 @@ public sealed class PokerUserLeagueView : Node
 
     public void Show(LeagueUpdateData update)
     {
-        // Who gives up before he has bet anything gains nothing.
+        // A player who folds before betting anything gains nothing.
         if (update is { HasMoved: false, AddedPoints: 0, AddedHandsPlayed: 0 }) return;
         m_Waiting.Enqueue(update);
         if (!m_Showing.IsOn) ShowAll();
@@ -57,7 +57,7 @@ public sealed class PokerUserLeagueView : Node
         }
     });
 
-    /// <summary>False when the table was closed meanwhile.</summary>
+    /// <summary>Fills the bar. Returns false if the table is closed meanwhile.</summary>
     private async Task<bool> ShowGain(LeagueUpdateData update)
     {
         var (from, to) = (update.From, update.Promoted ? update.From.Needed : update.Demoted ? update.From.Done : update.To.Done);
@@ -66,7 +66,7 @@ public sealed class PokerUserLeagueView : Node
             : Text.Marked($"+{Amounts.Written(update.AddedPoints)} <sprite=\"lp_icon\" index=0>");
         m_Bar.SetProgress(from.Done, from.Needed);
         m_Flag.Show(from.Done);
-        // It marks the next rank already.
+        // After a change of rank, the checkpoint is already that of the new rank.
         m_Flag.Active &= !update.HasMoved;
         m_Place.TweenAlpha(1, FADE, Ease.Linear);
         if (update.AddedHandsPlayed == 0 && update.AddedPoints > 0)

@@ -16,7 +16,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>The own player's seat. Beside it lie his cards, and under them what they are worth.</summary>
+/// <summary>The local player's seat. Their cards lie beside it, with the name of their best hand below.</summary>
 public sealed class PokerUserView : PokerPlayerView
 {
     private readonly Label m_Hand = new("", TextLook.Light, 26);
@@ -30,7 +30,7 @@ public sealed class PokerUserView : PokerPlayerView
     private readonly PokerUserLeagueView m_League;
     private bool m_HasClimbed;
 
-    /// <param name="waits">What he reads who comes while the others play.</param>
+    /// <param name="waits">The notice for a player who joins while the others play.</param>
     public PokerUserView(PokerPlayerData player, string gameId, Text waits, Action<string> playSound) : base(player)
     {
         (m_GameId, m_Waits) = (gameId, waits);
@@ -46,7 +46,7 @@ public sealed class PokerUserView : PokerPlayerView
         Add(m_Notice);
         Add(m_Experience);
         Add(m_League);
-        // Lies over the face, which opens the profile.
+        // This node lies over the face, so that a press on the shield opens the leagues and not the profile.
         Add(new Node
         {
             Name = "OwnLeague",
@@ -56,7 +56,7 @@ public sealed class PokerUserView : PokerPlayerView
         });
     }
 
-    /// <summary>The name of the best hand; empty hides it.</summary>
+    /// <summary>Shows the name of the player's best hand. An empty text hides it.</summary>
     public void SetHandRanking(Text hand)
     {
         m_Hand.Text = hand;
@@ -64,13 +64,15 @@ public sealed class PokerUserView : PokerPlayerView
         m_HandBox.Active = !hand.IsEmpty;
     }
 
-    /// <summary>Beside the player's name, or under it, where a neighbour sits too near.</summary>
+    /// <summary>
+    /// Puts the notice beside the player's name. In tall windows it lies under the name, since a neighbour sits too close.
+    /// </summary>
     public void PlaceNotice(bool isTall) => m_Notice.Position = isTall ? new Vector2(0, -138) : new Vector2(336, -79);
 
-    /// <summary>The player came while the others play.</summary>
+    /// <summary>Shows or hides the notice that the player has to wait for the next hand.</summary>
     public void TellToWait(bool waits) => ShowReason(waits ? m_Waits : "");
 
-    /// <summary>Why nothing happens. Empty when something does.</summary>
+    /// <summary>Shows why nothing happens at the table. An empty text hides the notice.</summary>
     public void ShowReason(Text why) => (m_NoticeText.Text, m_Notice.Active) = (why, !why.IsEmpty);
 
     protected override void OnClick() => PopupManager.Instance.Show<ProfilePopup>();
@@ -81,7 +83,7 @@ public sealed class PokerUserView : PokerPlayerView
         else PopupManager.Instance.Show<ProfilePopup>();
     }
 
-    /// <summary>The player's shield turns when the bar is full, and not before.</summary>
+    /// <summary>Does nothing, since the local player's shield only turns when the league bar is full.</summary>
     public override void FollowLeague() { }
 
     protected override void OnEnable()
@@ -112,8 +114,8 @@ public sealed class PokerUserView : PokerPlayerView
     }
 
     /// <summary>
-    /// What a new level has paid is seen at the table that has brought it, or in the lobby. The server has booked it already, with the message that
-    /// told of the experience.
+    /// Shows what a new level has paid, at the table where the player has reached it or later in the lobby. The server has already paid it,
+    /// together with the experience.
     /// </summary>
     private void ShowLevel(BaseGame game)
     {
@@ -122,7 +124,7 @@ public sealed class PokerUserView : PokerPlayerView
         Run(ShowWhenFree(ShowPaid));
     }
 
-    /// <summary>One after the other, each in a moment of its own.</summary>
+    /// <summary>Shows the rewards of new levels one after the other, each when the table is free for it.</summary>
     private void ShowPaid()
     {
         if (LevelUps.Instance.Next() is not { } reward) return;
@@ -131,8 +133,8 @@ public sealed class PokerUserView : PokerPlayerView
     }
 
     /// <summary>
-    /// One banner after the other, and none while the table waits for the player or anybody's cards lie open: those of the upper seats reach under it.
-    /// A chest that has brought something is looked at first. Who leaves sees in the lobby what is left.
+    /// Waits until nothing else is shown over the table, the table doesn't wait for the player, and no cards lie open, since the banner
+    /// would cover those of the upper seats. If the player leaves, the lobby shows what is left.
     /// </summary>
     private IEnumerator ShowWhenFree(Action show)
     {

@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>An amount that pops up, rises and is gone.</summary>
+/// <summary>An amount that pops up, rises and disappears.</summary>
 public sealed class RewardTextAnimation : Node
 {
     private const float RISE = 60;
@@ -17,7 +17,7 @@ public sealed class RewardTextAnimation : Node
 
     public float WidthOfText => m_Amount.PreferredSize.X;
 
-    /// <summary>Plays once and takes itself away.</summary>
+    /// <summary>Plays the animation once and then destroys the node.</summary>
     public void Animate(float delay = 0)
     {
         (Alpha, Scale) = (0, new Vector2(0.5f));

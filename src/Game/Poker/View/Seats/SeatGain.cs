@@ -5,10 +5,10 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>What a hand has brought bursts out of the own seat and flies into a bar under it.</summary>
+/// <summary>Lets pictures burst out of the local player's seat and fly into a bar, to show what a hand has brought.</summary>
 internal static class SeatGain
 {
-    /// <summary>Until the first of the flying things is there.</summary>
+    /// <summary>Seconds until the first picture reaches the bar.</summary>
     public const float ARRIVAL = BURST + SWEEP;
 
     private const float BURST = 0.6f, SWEEP = 0.7f, BETWEEN = 0.1f;
@@ -16,8 +16,8 @@ internal static class SeatGain
     private static readonly Vector2[] m_Scatter = [new(-84, 70), new(-30, 112), new(46, 104), new(-128, 18), new(96, 60)];
     private static readonly Vector2 m_Waypoint = new(-210, -20);
 
-    /// <param name="seat">Stands by the middle of the seat.</param>
-    /// <param name="count">Up to five.</param>
+    /// <param name="seat">A node at the middle of the seat.</param>
+    /// <param name="count">The number of pictures, up to five.</param>
     public static void Fly(Node seat, int count, Func<Image> make, Vector2 bar, Action landed)
     {
         foreach (var (index, aside) in m_Scatter.Take(count).Index())

@@ -6,7 +6,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>A flame for who can't stop winning, and a crown for who has the most chips at the table.</summary>
+/// <summary>A flame for a player who keeps winning, and a crown for the one with the most chips at the table.</summary>
 public sealed class SeatMarks : Node
 {
     private const float SECONDS_OF_WORDS = 1.3f;
@@ -21,7 +21,7 @@ public sealed class SeatMarks : Node
         Add(m_Crown);
     }
 
-    /// <returns>Seconds until there is room to say so, where somebody has got a mark that he didn't have.</returns>
+    /// <returns>Seconds until there is room for the words that announce a new mark. Null if there is nothing to announce.</returns>
     public float? Set(string type, bool isOn, bool instant)
     {
         var mark = type == PokerPlayerStatusData.ON_FIRE ? m_Fire : m_Crown;

@@ -7,14 +7,16 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>What belongs to one seat and lies in different depths of the table.</summary>
+/// <summary>The parts of one seat, which lie in different layers of the table.</summary>
 internal sealed record SeatParts(PokerPlayerView Seat, HoleCards Cards, PokerBetView Bet);
 
-/// <summary>The places round the table, taken or free. Their parts hang in layers, which the table puts between its other things.</summary>
+/// <summary>
+/// All places round the table, taken or free. Their parts are sorted into layers, so that the table can put other things between them.
+/// </summary>
 /// <param name="makeSeat">Makes the seat of a player.</param>
 internal sealed class SeatViews(int lowestKind, Picture cardBack, Func<PokerPlayerData, PokerPlayerView> makeSeat)
 {
-    /// <summary>Until cards are back at the dealer's and chips in the pot.</summary>
+    /// <summary>Seconds until cards have reached the dealer and chips the pot.</summary>
     private const float LONGEST_WAY = 0.6f;
 
     private readonly Dictionary<int, SeatParts> m_Parts = [];
@@ -28,7 +30,7 @@ internal sealed class SeatViews(int lowestKind, Picture cardBack, Func<PokerPlay
 
     public IEnumerable<SeatParts> All => m_Parts.Values;
 
-    /// <summary>All that belongs to one seat, or null when nobody sits there.</summary>
+    /// <summary>Returns the parts of one seat, or null if nobody sits there.</summary>
     public SeatParts? At(int place) => m_Parts.GetValueOrDefault(place);
 
     public SeatParts Add(PokerPlayerData player, Vector2 dealer)
@@ -43,7 +45,7 @@ internal sealed class SeatViews(int lowestKind, Picture cardBack, Func<PokerPlay
         return parts;
     }
 
-    /// <param name="dealer">Her hand, to which the cards go back.</param>
+    /// <param name="dealer">The dealer's hand, to which the cards go back.</param>
     public void Remove(int place, Vector2 dealer, bool instant)
     {
         if (!m_Parts.Remove(place, out var parts)) return;
@@ -57,7 +59,7 @@ internal sealed class SeatViews(int lowestKind, Picture cardBack, Func<PokerPlay
         if (m_Layout is not null) Place(m_Layout, place);
     }
 
-    /// <summary>Open cards lie over the seats, hidden ones under them. The own ones always lie open.</summary>
+    /// <summary>Puts open cards over the seats and hidden ones under them. The local player's cards always lie over the seats.</summary>
     public void BringForward(SeatParts parts, bool forward)
     {
         if (!parts.Seat.Player.IsClientUser) parts.Cards.MoveTo(forward ? OpenCards : HiddenCards);

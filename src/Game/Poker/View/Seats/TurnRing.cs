@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>The ring round the player who is to act: it burns down as his time does.</summary>
+/// <summary>The ring round the player whose turn it is. It burns down with their time.</summary>
 public sealed class TurnRing : Node, IUpdate
 {
     private const float WIDTH = 184, TIP_RADIUS = 72;
@@ -20,7 +20,7 @@ public sealed class TurnRing : Node, IUpdate
     private bool m_RunsOut;
     private double m_EndsAt;
 
-    /// <summary>The last seconds begin (true), or are over.</summary>
+    /// <summary>Raised with true when the last seconds begin, and with false when they are over.</summary>
     public event Action<bool>? RunsOut;
 
     public TurnRing()
@@ -31,11 +31,12 @@ public sealed class TurnRing : Node, IUpdate
         Active = false;
     }
 
-    /// <summary>Seconds that are left, by a clock that nobody can set.</summary>
+    /// <summary>The seconds left, by a clock that the player can't change.</summary>
     public float Left => Active ? (float)Math.Max(0, m_EndsAt - Stage.Current.Time.Real) : 0;
 
-    /// <param name="seconds">What is left.</param>
-    /// <param name="all">What there was at first, for who comes later; less than what is left counts as that.</param>
+    /// <param name="seconds">The seconds left.</param>
+    /// <param name="all">The full time of the turn, for a player who joins during it. If it is shorter than the time left, the ring starts
+    /// full.</param>
     public void Start(float seconds, float all = 0.01f)
     {
         (m_Seconds, m_EndsAt) = (Math.Max(seconds, all), Stage.Current.Time.Real + seconds);

@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>Rays and falling leaves around a winner's seat. It takes itself away when it is over.</summary>
+/// <summary>Rays and falling leaves around a winner's seat. The node destroys itself at the end.</summary>
 public sealed class WinnerLight : Node
 {
     private const float FADE = 0.3f;
@@ -45,7 +45,10 @@ public sealed class WinnerLight : Node
         Add(new TurningRays(470) { Alpha = 0.8f });
     }
 
-    /// <summary>Leaves fall behind the seats, so that names and chips stay clear; sparks appear before them.</summary>
+    /// <summary>
+    /// Adds leaves and sparks. The leaves fall behind the seats, so that names and chips stay readable, and the sparks appear in front of
+    /// them.
+    /// </summary>
     public void Celebrate(float seconds, Node over)
     {
         var sparks = new ParticleView(m_Sparks) { Position = Position + new Vector2(0, 24), Scale = Scale, PlaysAtOnce = true };

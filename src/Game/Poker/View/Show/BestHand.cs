@@ -5,17 +5,17 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>Names hands of cards.</summary>
+/// <summary>Finds the names of hands.</summary>
 public static class BestHand
 {
-    /// <summary>The best hand that a player has made so far, as the key of its name. Empty without two cards.</summary>
+    /// <summary>Returns the key for the name of the best hand that a player has so far. Empty with fewer than two cards.</summary>
     public static string KeyOf(IEnumerable<PokerCardData> own, IEnumerable<PokerCardData> table)
     {
         var cards = CardsOf(own, table);
         return cards.Count < 2 ? "" : KeyOf(HandEvaluator.Evaluate(cards).Category);
     }
 
-    /// <summary>The best hand's name for all to compare: one pair can beat another.</summary>
+    /// <summary>Returns the name of the best hand for a comparison. It names the rank of a pair, since one pair can beat another.</summary>
     public static Text ShownNameOf(IEnumerable<PokerCardData> own, IEnumerable<PokerCardData> table)
     {
         var cards = CardsOf(own, table);
@@ -25,8 +25,8 @@ public static class BestHand
         return ShownName(KeyOf(HandEvaluator.Evaluate(cards).Category), best[0].Value);
     }
 
-    /// <summary>A hand that the server names. Empty when nothing was shown.</summary>
-    /// <param name="best">The five cards that count, those that make the hand first.</param>
+    /// <summary>Returns the name of a hand that the server has evaluated. Empty if the cards weren't shown.</summary>
+    /// <param name="best">The best five cards, those that make the hand first.</param>
     public static Text ShownNameOf(string type, IReadOnlyList<PokerCard> best) =>
         best.Count == 0 ? "" : ShownName(LanguageKeys.GetHandTypeLanguageKey(type), best[0].valueNumber);
 

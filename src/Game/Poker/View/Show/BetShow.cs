@@ -10,7 +10,7 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
 {
     private const float TO_TABLE = 0.25f, TO_POT = 0.5f;
 
-    /// <summary>The highest bet of this round whose player has left.</summary>
+    /// <summary>The highest bet in this round among players who have left.</summary>
     private long m_HighestLeft;
 
     public Task StartTurn(PokerTurnStartData turn, PokerPlayerData player)
@@ -37,8 +37,8 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
         return Task.CompletedTask;
     }
 
-    /// <summary>Pushes what lies before the players into the pot. What nobody can call any more stays before its owner.</summary>
-    /// <param name="isOver">The owner has it back.</param>
+    /// <summary>Pushes the bets into the pot. Chips that nobody can match any more stay with their owner.</summary>
+    /// <param name="isOver">Whether the hand is over, so that such chips have already been given back.</param>
     public async Task Gather(bool isOver = false)
     {
         var lying = view.Places.All.Where(parts => parts.Bet.Amount > 0 && (isOver || parts.Bet.State != BetState.Back)).ToArray();
@@ -60,7 +60,7 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
         view.Pot.Show(pot, pot, pace.Instant);
     }
 
-    /// <summary>A player goes; what he has bet stays in the game.</summary>
+    /// <summary>Removes a player who leaves. Their bet goes into the pot.</summary>
     public void Leave(SeatParts parts)
     {
         m_HighestLeft = Math.Max(m_HighestLeft, parts.Bet.Amount);
@@ -91,7 +91,7 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
         var state = isAllIn ? BetState.AllIn : move.type == PokerPlayer.Action.SMALLBLIND ? BetState.ActionNeeded : BetState.Bet;
         parts.Bet.Raise(player.CurrentBetAmount, parts.Seat.WorldPosition, state, pace.Instant);
         if (isAllIn && !pace.Instant) parts.Seat.Bounce(1.11f);
-        // Who has put in less is asked for more.
+        // Players who have put in less now have to answer.
         foreach (var other in view.Places.All)
             if (other.Bet.State is not (BetState.Fold or BetState.AllIn) && other.Bet.Amount < player.CurrentBetAmount)
                 other.Bet.SetState(BetState.ActionNeeded);

@@ -6,7 +6,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>Shows the cards of a hand: dealt, opened, shown and taken away.</summary>
+/// <summary>Shows how the cards of a hand are dealt, opened, shown and taken away.</summary>
 internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetShow bets)
 {
     private const int FLOP = 3, ALL = 5;
@@ -32,7 +32,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
     public async Task Deal(PokerCardsData deal)
     {
         view.UserSeat?.TellToWait(table.Seats.User is { HasCards: false, UserChips: > 0 });
-        // Who isn't dealt in looks on.
+        // Players who get no cards look as if they had folded.
         foreach (var seat in view.Seats) seat.SetFolded(!seat.Player.HasCards, pace.Instant);
         if (!pace.Instant) view.Dealer.StartDealing();
         await pace.Wait(GamesDealerView.FIRST_CARD);
@@ -68,21 +68,22 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         await bets.Gather();
         if (player.IsClientUser && table.Seats.Players.Count(static one => one is { HasCards: true, UserHasFolded: false }) == 1)
         {
-            // Nobody wanted to see them.
+            // All others have folded, so the player shows these cards by choice.
             await Choose(parts, shown: true);
             return;
         }
-        // Cards that are turned before all lie on the table: from now on only luck counts.
+        // If hands are shown before all table cards are open, nobody can bet any more and only luck counts.
         if (table.TableCards.Count < ALL) view.Backdrop.Darken(true, pace.Instant);
         view.Places.BringForward(parts, true);
         parts.Cards.Reveal(player.UserCards, pace.Instant);
         view.DelayedAction(() => pace.Play(SoundNames.SHOW_HIDE_CARDS, oneShot: true), pace.Instant ? 0 : 0.35f);
-        // When they have been turned. The table's next card may be on its way by then.
+        // The hand is named once its cards have been turned. The next table card may be on its way by then, so only cards that the player
+        // has seen count.
         view.DelayedAction(() => NameHand(parts, table.SeenCards), pace.Instant ? 0 : 0.55f);
         await pace.Wait(0.2f);
     }
 
-    /// <summary>The own player shows or hides what nobody has paid to see.</summary>
+    /// <summary>Plays how the local player shows or hides cards that nobody has paid to see.</summary>
     public async Task Choose(SeatParts parts, bool shown)
     {
         parts.Cards.Choose(shown, pace.Instant);
@@ -90,7 +91,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         await pace.Wait(0.55f);
     }
 
-    /// <summary>Takes all cards and marks of the last hand away.</summary>
+    /// <summary>Removes all cards and marks of the last hand.</summary>
     public void WrapUp()
     {
         view.Backdrop.Darken(false, pace.Instant);
@@ -143,7 +144,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         view.Dealer.LayCard();
         await pace.Wait(GamesDealerView.ONE_CARD);
         ThrowOpen(index);
-        // When everything hangs on it, the card lies there for a while, and the dealer can't take her eyes off it.
+        // If this card can decide the hand, it lies face down for a while, and the dealer keeps looking at it.
         var decides = !table.Seats.AreBotsAlone && view.Places.All.Any(static parts => parts.Cards.IsShown);
         await pace.Wait(decides ? 1.3f : 0.15f);
         view.Cards.Turn(index, decides ? 0.6f : 0.2f);

@@ -3,7 +3,9 @@ using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>How fast one table is shown: in its own time, or at once when more is waiting. And whether it is heard.</summary>
+/// <summary>
+/// Sets how fast one table is shown: at its normal speed, or instantly when more messages are waiting. It also plays the table's sounds.
+/// </summary>
 internal sealed class Pace
 {
     private readonly TableView m_View;
@@ -18,7 +20,7 @@ internal sealed class Pace
 
     public bool Instant => m_CutShort || m_Queue.InstantAnimation;
 
-    /// <summary>The winnings are being divided. Once that has been cut short it isn't slowed down again.</summary>
+    /// <summary>Whether the winnings are being divided. If that has to hurry once, it stays instant to the end.</summary>
     public bool ShowdownBusy
     {
         get;
@@ -29,7 +31,10 @@ internal sealed class Pace
         }
     }
 
-    /// <summary>Seconds that end early when the table has to hurry. Nothing follows once the table is closed.</summary>
+    /// <summary>
+    /// Waits, but no longer when the table has to hurry. Throws <see cref="OperationCanceledException"/> when the table is closed, so that
+    /// nothing more is shown.
+    /// </summary>
     public async Task Wait(float seconds)
     {
         if (Instant) return;
@@ -38,6 +43,6 @@ internal sealed class Pace
             throw new OperationCanceledException("The table has been closed.");
     }
 
-    /// <summary>Only the table on the screen is heard.</summary>
+    /// <summary>Plays a sound if the table is on the screen.</summary>
     public void Play(string sound, bool oneShot = false) => m_View.PlaySound(sound, oneShot);
 }

@@ -7,10 +7,10 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>Shows who sits at the table, comes and goes.</summary>
+/// <summary>Shows who sits at the table, who comes and who leaves.</summary>
 internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetShow bets)
 {
-    /// <summary>The table as it stands. A second telling replaces the first.</summary>
+    /// <summary>Shows the table as it is now, and replaces what was shown before.</summary>
     public Task Enter(PokerRoomData room)
     {
         foreach (var seat in view.Seats.ToArray()) view.Places.Remove(seat.Player.SeatIndex, view.Dealer.Hand, instant: true);

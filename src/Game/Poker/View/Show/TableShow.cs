@@ -3,7 +3,7 @@ using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>Plays what happens at a table on its view, one step after the other, and tells the table when each has been seen.</summary>
+/// <summary>Plays the events of a table on its view, one after the other, and reports to the table when each has been shown.</summary>
 internal static class TableShow
 {
     public static void Begin(PokerView view, PokerGame game)

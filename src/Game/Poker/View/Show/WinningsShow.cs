@@ -10,21 +10,21 @@ namespace Quillfern.Game.Poker.View;
 /// <summary>Shows who wins what, pot by pot.</summary>
 internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, BetShow bets, HandShow hand)
 {
-    /// <summary>For all pots together, after a showdown and after a hand that nobody wanted to see.</summary>
+    /// <summary>Seconds for all pots together, after a showdown and after a hand without one.</summary>
     private const float SHOWDOWN = 3, QUICK = 1.4f;
 
-    /// <summary>For all pots together when the player has folded and waits for the next hand.</summary>
+    /// <summary>The same when only bots still hold cards.</summary>
     private const float BRIEF_SHOWDOWN = 1.2f, BRIEF_QUICK = 0.7f;
 
     private const float LANDING = 0.75f;
     private const float BETWEEN_CHIPS = 0.09f, LONGEST_STREAM = 1.2f;
 
-    /// <summary>The own player has been asked whether the others may see his cards.</summary>
+    /// <summary>Whether the local player has been asked to show their cards.</summary>
     private bool m_IsUserAsked;
 
     public async Task AskToShow(PokerShowOrHideCardsData asked, PokerPlayerData? player)
     {
-        // A lesson still talks about his cards.
+        // A lesson still talks about the player's cards, so they aren't turned over.
         m_IsUserAsked = player is { IsClientUser: true } && !table.Tournament.IsTutorial;
         await bets.Gather();
         foreach (var seat in view.Seats) seat.State.Hide(instant: true);
@@ -42,7 +42,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
             foreach (var seat in view.Seats)
             {
                 seat.EndTurn(pace.Instant);
-                // Only one thing is worth telling now.
+                // Only the winner matters now, and who is away.
                 if (seat.State.Current is not (GameState.Away or GameState.Winner)) seat.State.Hide(pace.Instant);
             }
             await HideUnseen();
@@ -51,10 +51,10 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
             TellUser(division);
             await Pay(division);
             foreach (var player in table.Seats.Players) view.Places.At(player.SeatIndex)?.Seat.ShowChips(player.UserChips, pace.Instant);
-            // What won in a lesson is still talked about, and no other hand follows.
+            // A lesson still explains the winning cards, and no other hand follows.
             if (table.Tournament.IsTutorial) return;
             hand.WrapUp();
-            // Of two players one is broke, and the other waits for him.
+            // The only opponent is out of chips, and the player has to wait for them.
             if (!table.Tournament.IsKnockout && table.Seats.Players.Where(static player => !player.IsClientUser).ToArray() is [{ UserChips: 0 } broke])
                 view.UserSeat?.ShowReason(Text.Key("X_IS_BUYING_IN", ("NAME", Words.ReformatName(broke.UserName))));
         }
@@ -72,13 +72,13 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         m_IsUserAsked = false;
     }
 
-    /// <summary>The part of the highest bet that nobody matched was never at stake.</summary>
+    /// <summary>Returns the part of the highest bet that nobody has matched. It was never at stake.</summary>
     private async Task GiveBack(PokerDevideWinningsData data)
     {
         var back = data.maxBettingPlayerGetsBack;
         if (back <= 0 || table.Seats.At(data.maxBettingPlayerGetsBackAtIndex) is not { } player) return;
         if (view.Places.At(player.SeatIndex) is not { } parts) return;
-        // Most often it lies before him already.
+        // Usually these chips still lie in front of the player, and not in the pot.
         var pot = view.Pot.Amount - Math.Max(0, back - (parts.Bet.State == BetState.Back ? parts.Bet.Amount : 0));
         parts.Bet.Part(back, parts.Seat.WorldPosition, pace.Instant);
         parts.Seat.ShowChips(parts.Seat.ChipsShown + back, pace.Instant);
@@ -98,7 +98,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         table.Seats.User is { IsAway: false } user
             && view.Places.At(user.SeatIndex) is { Cards.AreThere: true } && division.Winners.All(winner => winner.Player != user);
 
-    /// <summary>Those who share a pot are shown together; one pot follows the other.</summary>
+    /// <summary>Shows the winners of one pot after the other. Players who share a pot are shown together.</summary>
     private async Task Pay(Division division)
     {
         WinningPlayer[][] turns = [.. division.Winners.GroupBy(FirstPot).Select(static turn => turn.ToArray())];
@@ -116,13 +116,13 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         if (key.Length > 0)
         {
             view.Cards.Highlight([.. winners.SelectMany(static winner => winner.TableCards)], pace.Instant);
-            // Pairs often meet, and then the kind alone says nothing.
+            // Often one pair beats another, and then "pair" alone would explain nothing.
             var hand = key == "HANDRANKS_PAIR" ? BestHand.ShownNameOf(winners[0].HandType, winners[0].Best) : Text.Key(key);
             var sentence = winners.Length > 1 ? "HAND_SHARES" : "HAND_WINS";
             view.Ribbon.Show(Text.Key(sentence, ("HAND", hand), ("AMOUNT", amount)), pace.Instant);
         }
         view.Dealer.LookAt(winners is [{ Player.IsClientUser: false }] ? view.Layout[winners[0].Place].Seat : default, 0.5f);
-        // As they are taken from the heap.
+        // The chips fly in the order in which they are taken from the pot.
         var chips = view.Pot.Chips.Kinds.Reverse().ToArray();
         foreach (var winner in winners) Celebrate(winner, chips, seconds, winners.Length > 1);
         await pace.Wait(Math.Min(LANDING, seconds));
@@ -147,7 +147,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         {
             parts.Seat.Bounce(1.11f);
             view.Shine(winner.Place, seconds, winner.HandType.Length > 0);
-            // One winner's amount stands on the ribbon.
+            // The ribbon already shows the amount of a single winner.
             if (!view.Ribbon.Active || isShared) view.Float("+" + Amounts.Written(winner.Amount), winner.Place);
             var interval = Math.Min(BETWEEN_CHIPS, LONGEST_STREAM / chips.Length);
             Fly(parts, chips, interval);
