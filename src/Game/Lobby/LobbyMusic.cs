@@ -6,7 +6,9 @@ using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.Lobby;
 
-/// <summary>The lobby has music, quieter for those who are still being shown around. It fades when the player goes to a table.</summary>
+/// <summary>
+/// Plays music in the lobby, more quietly for new players who are still being shown around. It fades out when the player goes to a table.
+/// </summary>
 internal sealed class LobbyMusic : Singleton<LobbyMusic>
 {
     protected override void OnCreate() => Hear(Stage.Current.Scenes.Loaded, Play);

@@ -7,12 +7,12 @@ using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Lobby;
 
-/// <summary>The way from the lobby to a table, and back when the last one has ended.</summary>
+/// <summary>Leads the player from the lobby to a table, and back when the last table has ended.</summary>
 public sealed class TableStarter : Singleton<TableStarter>
 {
     private TournamentRequest? m_RequestedTournament;
 
-    /// <summary>Joins at once where tables are on the screen, and else when their scene has come.</summary>
+    /// <summary>Joins a table: at once if the table scene is open, otherwise after it has been loaded.</summary>
     public void StartTournament(TournamentRequest request)
     {
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE)
@@ -21,7 +21,7 @@ public sealed class TableStarter : Singleton<TableStarter>
             return;
         }
         m_RequestedTournament = request;
-        // Also while the lobby's cover is still fading: a press that was taken must not be lost.
+        // This also works while the lobby is still fading in, so that the player's press isn't lost.
         SceneLoadManager.Instance.LoadScene(SceneNames.POKER_SCENE, forceLoadScene: true);
     }
 

@@ -16,7 +16,9 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Lobby;
 
-/// <summary>How near the player is to the rings that cups bring. What is due and wasn't fetched is fetched at the next start.</summary>
+/// <summary>
+/// Knows how close the player is to the rings that cups bring. A ring that is due and wasn't collected is collected at the next start.
+/// </summary>
 public sealed class TournamentAchievementManager : Singleton<TournamentAchievementManager>
 {
     private const int MAX_AUTO_CLAIMS = 5;
@@ -24,34 +26,34 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
     private readonly Busy m_Fetching = new();
     private List<AchievementData> m_Rings = [];
 
-    /// <summary>The way to the ring of a table, null where there is none.</summary>
+    /// <summary>Returns the progress towards a table's ring. Null if it has none.</summary>
     public AchievementData? GetProgressByTournament(Tournament table) => m_Rings.Find(ring => ring.Locations.Contains(table.SaloonId));
 
     public ItemData? GetItemByTournament(Tournament table) => GetProgressByTournament(table) is { Levels: [{ Rewards: [var ring, ..] }, ..] }
         ? Features.Ask(() => ItemManager.Instance.GetItemData(ring.Value), null)
         : null;
 
-    /// <summary>The tables whose cups bring a ring.</summary>
+    /// <summary>Returns the tables whose cups bring a ring.</summary>
     public IEnumerable<Tournament> GetTournamentsByRing(ItemData ring) =>
         TournamentManager.Instance.Tournaments.Where(table => GetItemByTournament(table)?.ItemId == ring.ItemId);
 
-    /// <summary>One of its tables is there now, whether or not the player may sit down there.</summary>
+    /// <summary>Whether one of the ring's tables is open now, even if the player may not sit down there.</summary>
     public bool CanBeWon(ItemData ring) =>
         GetTournamentsByRing(ring).Any(static table => table.State != TournamentState.ComingSoon && TournamentManager.IsOpenNow(table));
 
-    /// <summary>Cups that the player has won towards the next ring of a table, and how many it takes.</summary>
+    /// <summary>Returns how many cups the player has won towards the next ring of a table, and how many it takes.</summary>
     public (long Won, long All) CountCups(Tournament table) => GetProgressByTournament(table) is { Levels: [var level, ..] } way
         ? (way.Progress - level.PreviousLevelTarget, level.Target - level.PreviousLevelTarget)
         : (0, 0);
 
-    /// <summary>The player has won a cup there, and so many in all.</summary>
+    /// <summary>Records that the player has won a cup at a table.</summary>
     public void CountCups(Tournament table, long won)
     {
         if (GetProgressByTournament(table) is { } way) way.Progress = Math.Max(way.Progress, won);
     }
 
-    /// <summary>Fetches the ring of a table if it is due, and isn't being fetched already.</summary>
-    /// <returns>Whether he has got one more.</returns>
+    /// <summary>Collects the ring of a table if it is due and isn't being collected already.</summary>
+    /// <returns>Whether the player has got a ring.</returns>
     public async Task<bool> Fetch(Tournament table) =>
         !m_Fetching.IsOn && GetProgressByTournament(table) is { Claimable: not null } due && await m_Fetching.During(() => Fetch(due));
 
@@ -62,11 +64,13 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
         ExternalCommunicationManager.Instance.Listen<RingWaysTold>(CatchUp);
         Apply(HttpRecord.Read<RingWaysTold>(data.All));
         await m_Fetching.During(FetchAll);
-        // However that has ended: nobody waits for a ring.
+        // This is reported even if a ring couldn't be collected, so that the game can start.
         if (!IsDestroyed) LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.AutoClaimedAchievements);
     }
 
-    /// <summary>At a table the player sees how he has won his ring, and fetches it there.</summary>
+    /// <summary>
+    /// Applies new progress from the server. While the player is at a table, the popup with the cup's result collects the ring.
+    /// </summary>
     private void CatchUp(RingWaysTold told)
     {
         if (m_Fetching.IsOn) return;
@@ -86,7 +90,7 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
         }
     }
 
-    /// <summary>Things are known by then.</summary>
+    /// <summary>Offers the player to wear a ring. Called when the descriptions of all items have been loaded.</summary>
     private static void Show(Prize ring)
     {
         if (ItemManager.Instance.GetItemData(ring.Value) is { } item) RingManager.Instance.Offer(item);

@@ -13,10 +13,10 @@ namespace Quillfern.Game.Tables;
 
 public enum TableEnd
 {
-    /// <summary>The player has left, or the table was closed.</summary>
+    /// <summary>The player has left, or the server has closed the table.</summary>
     Left,
 
-    /// <summary>The player has left, and the server may not have heard of it.</summary>
+    /// <summary>The player has left, but the server may not know it.</summary>
     LeftUnheard,
 
     /// <summary>The server has refused or removed the player; the reason comes with it.</summary>
@@ -25,14 +25,14 @@ public enum TableEnd
     /// <summary>The table can't be reached.</summary>
     ConnectionFailed,
 
-    /// <summary>The line was lost and is back: the seat is to be asked for again.</summary>
+    /// <summary>The connection was lost and is back. The game has to ask for the same seat again.</summary>
     Interrupted,
 }
 
 /// <summary>One open table of any game: its connection, its logic, and the place where its view stands.</summary>
 public abstract class BaseGame : Node
 {
-    /// <summary>A server that doesn't answer must not hold a player who wants to go.</summary>
+    /// <summary>Seconds to wait for the server's answer when the player leaves.</summary>
     private const float LONGEST_LEAVE = 5;
     private const float LEAST_SECONDS = 5;
 
@@ -51,7 +51,7 @@ public abstract class BaseGame : Node
 
     public abstract TableClientServerServiceComponent Server { get; }
 
-    /// <summary>What the table looks like; none where it plays unseen.</summary>
+    /// <summary>The view of the table. Null for a table that plays unseen.</summary>
     public Node? View
     {
         get;
@@ -67,34 +67,36 @@ public abstract class BaseGame : Node
     public long BuyIn { get; }
     public bool AutoTopOff { get; }
 
-    /// <summary>The server asks the player whether he is sure when he wants to leave.</summary>
+    /// <summary>Whether the server asks the player to confirm when they want to leave.</summary>
     public virtual bool AsksToLeave => false;
 
-    /// <summary>The player has asked to leave and waits for the server.</summary>
+    /// <summary>Whether the player has asked to leave and waits for the server.</summary>
     public bool IsLeaving { get; private set; }
 
     /// <summary>Whether the table is about to close for the player. No new buttons are shown there.</summary>
     public bool IsClosing => m_IsOver || IsLeaving && m_IsSure;
 
-    /// <summary>Nothing more happens here, and the player looks at how it has ended.</summary>
+    /// <summary>Whether play has ended for the player, who can still look at the result.</summary>
     public bool IsFinished { get; private set; }
 
-    /// <summary>The server may have given the player a seat, and with it his chips, whatever this table knows of it.</summary>
+    /// <summary>Whether the server may have given the player a seat with their chips, even if this table doesn't show one yet.</summary>
     public bool MayHaveSeat { get; set; }
 
-    /// <summary>The chips that lie before the player.</summary>
+    /// <summary>The chips in front of the player.</summary>
     public long UserChips => Table.Seats.User?.UserChips ?? 0;
 
     /// <summary>How many more chips the player has than they brought to the table. Never negative.</summary>
     public long ChipsWon => Table.Seats.User is { } user ? Math.Max(0, user.UserChips - user.UserBuyin) : 0;
 
-    /// <summary>The table has come onto the screen and will be drawn with the next picture.</summary>
+    /// <summary>Raised when the table has come onto the screen, before it is drawn.</summary>
     public event Action? Shown;
 
-    /// <summary>What the player loses when he gets up now; empty where that costs him nothing. Whatever leads away from here says it in these words.</summary>
+    /// <summary>
+    /// A sentence about what the player loses by leaving now. Empty if that is nothing. Everything that leads away from the table shows it.
+    /// </summary>
     public Text LeavingCost => CostWith("LEAVE_SURE_CUP", "LEAVE_SURE_CUP_WITHOUT_AMOUNT");
 
-    /// <summary>The same for who logs out, and may be back soon: in a cup his seat waits for him.</summary>
+    /// <summary>The same for a player who logs out. They may be back soon, and in a cup their seat waits for them.</summary>
     public Text LogoutCost => CostWith("LOGOUT_SURE_CUP", "LOGOUT_SURE_CUP_WITHOUT_AMOUNT");
 
     /// <summary>
@@ -111,7 +113,7 @@ public abstract class BaseGame : Node
     private Text CostWith(string ofCup, string ofCupWithTicket, string? ofBet = null) => this switch
     {
         { IsFinished: true } or { Tournament.IsTutorial: true } or { Table: { IsReady: true, Seats.User: null } } => default,
-        // A cup that is looked for again has begun.
+        // A table that isn't ready is being joined again after a break, so its cup has already begun.
         { Tournament.IsKnockout: true, Table: { HasBegun: true } or { IsReady: false } } => Tournament.Template.FeeItemId > 0 && BuyIn == Tournament.MinBuyin
             ? Text.Key(ofCupWithTicket)
             : Text.Key(ofCup, ("AMOUNT", Amounts.Written(BuyIn))),
@@ -125,19 +127,22 @@ public abstract class BaseGame : Node
     /// <summary>The key of what becomes of the bet when the player quits the game instead.</summary>
     protected virtual string CostOfQuitting => CostOfBet;
 
-    /// <summary>Called once, with the server's reason where there is one.</summary>
+    /// <summary>Raised once when the table has ended for the player, with the server's reason if there is one.</summary>
     public event Action<BaseGame, TableEnd, ErrorMessageObject?>? Ended;
 
     internal void ComeIntoSight() => Shown?.Invoke();
 
-    /// <summary>The line is gone, and the same table comes back with the next one.</summary>
+    /// <summary>Whether the connection was lost, so that the same table will open again with a new one.</summary>
     public bool IsInterrupted { get; private set; }
 
-    /// <summary>The player wants to leave. Where <see cref="AsksToLeave"/> is set, the server may ask first.</summary>
+    /// <summary>Asks the server to let the player leave. If <see cref="AsksToLeave"/> is set, the player may have to confirm it.</summary>
     public virtual void RequestLeave() => _ = LeaveAtOnce();
 
-    /// <summary>Gets up, out of a running hand too. Without an answer the table closes all the same, and its server is told in another way.</summary>
-    /// <returns>Ends when the table has gone, or at once if the player can't leave yet.</returns>
+    /// <summary>
+    /// Leaves the table, even during a hand. If the server doesn't answer, the table closes all the same, and the server is told in another
+    /// way.
+    /// </summary>
+    /// <returns>A task that ends when the table has closed, or at once if the player can't leave yet.</returns>
     public virtual Task LeaveAtOnce()
     {
         if (IsFinished) End(TableEnd.LeftUnheard);
@@ -145,7 +150,7 @@ public abstract class BaseGame : Node
         return UntilGone();
     }
 
-    /// <summary>The last that the server had to say. The table stays as it is until the player leaves it.</summary>
+    /// <summary>Called after the server's last message. The table stays as it is until the player leaves it.</summary>
     public void Finish()
     {
         IsFinished = true;
@@ -155,7 +160,7 @@ public abstract class BaseGame : Node
         ReportCost();
     }
 
-    /// <summary>Without an address the table is only told what others make up.</summary>
+    /// <summary>Connects to the server. A sample table has no address, and receives its messages from the game itself.</summary>
     protected override void OnStart()
     {
         if (Server.ServerIP.Length > 0) Server.Init();
@@ -169,7 +174,7 @@ public abstract class BaseGame : Node
         return AddComponent(server);
     }
 
-    /// <summary>Called when table and connection are made.</summary>
+    /// <summary>Connects the events of table and server. Called when a game has made both.</summary>
     protected void Subscribe()
     {
         Server.OnRoomJoined += () =>
@@ -198,8 +203,9 @@ public abstract class BaseGame : Node
 
     protected Task UntilGone() => Waits.WaitUntil(() => IsDestroyed || !IsLeaving);
 
-    /// <param name="ask">Tells the server.</param>
-    /// <param name="isSure">Else the player may still stay, and has his turn until he goes.</param>
+    /// <param name="ask">Sends the request to the server.</param>
+    /// <param name="isSure">Whether the player leaves without any further question. If not, they may still stay, and keep their turn until
+    /// then.</param>
     protected void Leave(Action ask, bool isSure = true)
     {
         if (IsLeaving) return;
@@ -209,7 +215,7 @@ public abstract class BaseGame : Node
         m_Leaving = Run(LeaveAnyway());
     }
 
-    /// <summary>The server has answered the wish to leave with a question: the player stays until he has said yes.</summary>
+    /// <summary>Called when the server asks whether the player is sure. They stay until they say yes.</summary>
     protected void StayForNow()
     {
         IsLeaving = false;
@@ -225,7 +231,7 @@ public abstract class BaseGame : Node
         Ended?.Invoke(this, end, error);
     }
 
-    /// <summary>Keeps an open question about leaving true while hands go on.</summary>
+    /// <summary>Reports when leaving would cost something else than before, so that an open question about it stays true.</summary>
     private void ReportCost()
     {
         var now = (LeavingCost.Value, ChipsWon);
@@ -234,12 +240,12 @@ public abstract class BaseGame : Node
         GamesControllerEvents.OnLeavingCostChanged.Raise();
     }
 
-    /// <summary>Has the connection replaced, and with it all that the table knows.</summary>
+    /// <summary>Closes the connection, so that the game opens the table again with a new one.</summary>
     private void Reconnect() => Server.SFSConnectionState = ConnectionState.Disconnected;
 
     private void ReconnectSoon() => m_Reconnecting ??= Run(ReconnectAfterPause());
 
-    // A server that makes no sense from the start on must not be asked again and again without a pause.
+    // Waits until the table has been open for a few seconds, so that a server whose messages never make sense isn't asked without a pause.
     private IEnumerator ReconnectAfterPause()
     {
         yield return new RealSeconds((float)(m_Began + LEAST_SECONDS - Stage.Current.Time.Real));

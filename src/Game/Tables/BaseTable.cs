@@ -5,7 +5,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>What the parts of one table's logic share, whatever is played there. All of it lives and ends with the table's node.</summary>
+/// <summary>The state of one table of any game, shared by the parts of its logic. It lives as long as the table's node.</summary>
 public abstract class BaseTable(string gameId, Tournament tournament, TableQueue queue)
 {
     public string GameId { get; } = gameId;
@@ -14,31 +14,44 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
     public abstract TableEvents Events { get; }
     public TableSeats Seats { get; } = new(tournament.Template.SeatCount);
 
-    /// <summary>The room has been told. Before that there is nobody whom a message could be about.</summary>
+    /// <summary>Whether the server has described the room. Messages before that are ignored.</summary>
     public bool IsReady { get; internal set; }
 
-    /// <summary>False while players are waited for: nothing is at stake yet.</summary>
+    /// <summary>Whether play has begun. False while a cup waits for players, when nothing is at stake yet.</summary>
     public bool HasBegun { get; internal set; } = !tournament.IsKnockout;
 
-    /// <summary>What a hand has brought the player that was played to its end without him, as he was told when he came.</summary>
+    /// <summary>
+    /// The chips that the player has won in a hand that was finished without them. Negative if they have lost, 0 if there was none. The
+    /// server reports this when the player returns.
+    /// </summary>
     public long HandGain { get; internal set; }
 
-    /// <summary>The player's last hand has ended without a result, as he was told when he came: his bets are back.</summary>
+    /// <summary>
+    /// Whether the player's last hand has ended without a result, so that they got their bets back. The server reports this when they
+    /// return.
+    /// </summary>
     public bool IsHandVoid { get; internal set; }
 
-    /// <summary>When the own player's time to act ends, by the game's own clock. Null when it isn't his turn.</summary>
+    /// <summary>
+    /// When the local player's time to act ends, in seconds of <see cref="Engine.GameTime.Real"/>. Null if it isn't their turn.
+    /// </summary>
     public double? TurnEndsAt { get; private set; }
 
-    /// <summary>The own player is to act, and his time runs: meanwhile nothing else asks for him. Who is away isn't asked.</summary>
+    /// <summary>
+    /// Whether the local player has to act now, so that nothing else should ask for their attention. False while they are away.
+    /// </summary>
     public bool IsUserToAct => TurnEndsAt > Stage.Current.Time.Real && Seats.User is { IsAway: false };
 
-    /// <summary>When the own player's seat is given up unless he buys chips, by the game's own clock. Null while nobody asks him to.</summary>
+    /// <summary>
+    /// When the local player loses their seat unless they buy chips, in seconds of <see cref="Engine.GameTime.Real"/>. Null if they don't
+    /// have to.
+    /// </summary>
     public double? SeatEndsAt { get; internal set; }
 
-    /// <summary>The own player has chips in the running hand, which stay there when he leaves.</summary>
+    /// <summary>Whether the local player would lose chips in the running hand by leaving.</summary>
     public virtual bool HasUserBet => false;
 
-    /// <summary>A message doesn't fit what is known here: something before it was lost.</summary>
+    /// <summary>Raised when a message doesn't fit the state of the table, so that an earlier one must have been lost.</summary>
     internal event Action? TouchLost;
 
     internal void LoseTouch(TableStep step)
@@ -54,20 +67,20 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
         Events.TurnBegan();
     }
 
-    /// <summary>The player has acted or goes, or it is somebody else's turn.</summary>
+    /// <summary>Called when the player has acted or leaves, or when it is somebody else's turn.</summary>
     internal void EndTurn()
     {
         TurnEndsAt = null;
         Events.TurnOver();
     }
 
-    /// <summary>Queues a message to be shown in its turn.</summary>
+    /// <summary>Queues a message, to be shown after the earlier ones.</summary>
     internal void Show(string name, Action<TableStep> play, bool counts = true)
     {
         if (IsReady) Queue.Add(new TableStep(play, counts, name));
     }
 
-    /// <summary>Chips went from the player's bank to his stack by themselves.</summary>
+    /// <summary>Adds the chips that have automatically been moved from the player's purse to their stack.</summary>
     internal void TopOff(AutoTopoffData topOff)
     {
         if (Seats.User is not { } user) return;
@@ -77,7 +90,7 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
         Events.ToppedOff(user, topOff.deducted_amount);
     }
 
-    /// <summary>Somebody has sat down.</summary>
+    /// <summary>Adds a player who has sat down.</summary>
     internal void Join(TableStep step, PokerPlayerData player)
     {
         if (Seats.Add(player))
@@ -88,7 +101,7 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
         step.End();
     }
 
-    /// <summary>Somebody else has got up.</summary>
+    /// <summary>Removes another player who has left.</summary>
     internal void Leave(TableStep step, int seat)
     {
         if (Seats.At(seat) is not { } player)

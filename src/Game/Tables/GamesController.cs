@@ -25,10 +25,12 @@ public sealed class GamesController : Singleton<GamesController>
     private readonly Dictionary<BaseGame, TournamentRequest> m_Moves = [];
     private int m_UnreportedLeaves;
 
-    /// <summary>Brings back the table at which the player was looking when it went. Null when he has chosen another since.</summary>
+    /// <summary>
+    /// The request that brings back the table on the screen after an interruption. Null if the player has chosen another table since.
+    /// </summary>
     private TournamentRequest? m_Returning;
 
-    /// <summary>The table scene brings it.</summary>
+    /// <summary>The node that holds all open tables. The table scene sets it.</summary>
     public PokerGamesHolder Holder { get; set; } = new();
 
     /// <summary>The table on the screen.</summary>
@@ -36,15 +38,15 @@ public sealed class GamesController : Singleton<GamesController>
     public IReadOnlyList<BaseGame> Games => m_Games;
     public bool IsPlaying => m_Games.Count > 0 || Joins.IsLoading;
 
-    /// <summary>The player has left a table whose server may not know it yet: his chips may still lie there.</summary>
+    /// <summary>Whether the player has left a table but the server may not know it yet, so that their chips may still be there.</summary>
     public bool AwaitsChips => m_UnreportedLeaves > 0;
 
     private TableJoins Joins => field ??= new(this);
 
-    /// <summary>Without those of tournaments, which are worth nothing outside.</summary>
+    /// <summary>Returns the player's chips at all tables except those of cups, where they are worth nothing outside.</summary>
     public long GetTotalUserChipsInGames() => m_Games.Where(static game => !game.Tournament.IsKnockout).Sum(static game => game.UserChips);
 
-    /// <summary>What it costs the player to leave all his tables now, as each of them says it. Empty where he loses nothing.</summary>
+    /// <summary>The sentences about what the player loses by leaving all tables now. Empty if that is nothing.</summary>
     public Text LeavingCost => Join(m_Games.Select(static game => game.LeavingCost));
 
     /// <inheritdoc cref="BaseGame.LogoutCost"/>
@@ -61,43 +63,45 @@ public sealed class GamesController : Singleton<GamesController>
 
     public BaseGame? Find(string gameId) => m_Games.Find(game => game.GameId == gameId);
 
-    /// <summary>Adds a game, for these kinds of tables.</summary>
+    /// <summary>Registers the game that is played at these kinds of tables.</summary>
     public void Offer(TableGame game, params IEnumerable<TournamentType> kinds)
     {
         foreach (var kind in kinds) m_Offered[kind] = game;
     }
 
     /// <summary>
-    /// Takes a command of every open table that is none of its game, until the player changes. It comes when what was told before it has been
-    /// seen, also when the player leaves meanwhile.
+    /// Handles a command that open tables receive but that doesn't belong to their game. It is passed on when everything before it has been
+    /// shown, even if the player leaves meanwhile. This holds until the game restarts.
     /// </summary>
-    /// <param name="atOnce">It has nothing to do with the game, and comes as soon as it is told.</param>
+    /// <param name="atOnce">Whether the command has nothing to do with the play, so that it is passed on at once.</param>
     public void Listen<T>(string command, Action<BaseGame, T> take, bool atOnce = false) where T : SocketRecord, new() =>
         m_Listeners.Add(command, take, atOnce);
 
-    /// <summary>What is played at such a table. Null when nobody offers it.</summary>
+    /// <summary>Returns the game that is played at a table. Null if none has been registered for its kind.</summary>
     public TableGame? GameOf(Tournament table) => m_Offered.GetValueOrDefault(table.Type);
 
-    /// <summary>The games with a way to their first table from any other, and whether it is open.</summary>
+    /// <summary>The games that offer their first table while the player sits at others, each with whether it can be opened now.</summary>
     public IEnumerable<(TableEntrance Entrance, bool IsOpen)> Entrances =>
         from offer in m_Offered
         where offer.Value.Entrance is not null
         select (offer.Value.Entrance, OpenOf(offer.Value) == 0
             && TournamentManager.Instance.GetTournamentsByType(offer.Key).Any(static table => !table.Locked));
 
-    /// <summary>No more tables can be opened of the game to which that kind belongs.</summary>
+    /// <summary>Whether no more tables can be opened of the game to which this kind belongs.</summary>
     public bool MaxTablesReached(TournamentType kind) =>
         m_Offered.TryGetValue(kind, out var game) && OpenOf(game) >= DataPairManager.Instance.GetInt(game.MostTables, 0);
 
     public void EnqueueGame(TournamentRequest request) => Joins.Enqueue(request);
 
-    /// <summary>Whoever gets up at one table next sits down at another, also where no more may be open.</summary>
+    /// <summary>Plans a move: when the player leaves one table, they join another, even if no more tables may be open.</summary>
     public void Move(BaseGame from, TournamentRequest to) => m_Moves[from] = to;
 
-    /// <summary>Nothing comes of a move.</summary>
+    /// <summary>Cancels a planned move.</summary>
     public void Stay(BaseGame game) => m_Moves.Remove(game);
 
-    /// <summary>Sits down again wherever the player still has a seat. Without such a table the sessions have ended.</summary>
+    /// <summary>
+    /// Joins all tables again at which the player still has a seat. If there are none, this reports that all sessions have ended.
+    /// </summary>
     public void StartPokerGames(IEnumerable<RunningTable> tables)
     {
         foreach (var table in tables)
@@ -106,7 +110,7 @@ public sealed class GamesController : Singleton<GamesController>
         if (!IsPlaying) GamesControllerEvents.OnAllGameSessionsEnded.Raise();
     }
 
-    /// <summary>The player wants to see a table.</summary>
+    /// <summary>Brings a table onto the screen because the player wants to see it.</summary>
     public void ActivateView(BaseGame game)
     {
         m_Returning = null;
@@ -122,19 +126,19 @@ public sealed class GamesController : Singleton<GamesController>
     }
 
     /// <summary>
-    /// The player leaves the game, or goes on as somebody else: wherever chips are money or a cup hasn't begun he gets up, as if he had left there.
-    /// In other cups and in lessons his seat waits for him, and so it does everywhere when the server can't be reached.
+    /// Leaves tables when the player quits or logs out: those where chips are money, and cups that haven't begun. In other cups and in
+    /// lessons, the player's seat waits for them. If the server can't be reached, that is so at every table.
     /// </summary>
     public async Task GetUp()
     {
         BaseGame[] left = [.. m_Games.Where(static game => game is { IsFinished: false }
             and ({ Tournament.IsKnockout: false } or { Tournament.IsTutorial: false, Table: { IsReady: true, HasBegun: false } }))];
         if (left.Length == 0) return;
-        // The server may take its time. The game begins anew afterwards, which ends the loader.
+        // The server may take a while. The game restarts afterwards, which also ends the loader.
         PopupManager.Instance.HideAllPopups(closeAll: true);
         PopupManager.Instance.ShowLoader(true);
         var isLate = new RealSeconds(LONGEST_GETTING_UP);
-        // The table's own farewell would lead to the lobby first.
+        // Tables that hear from the server that the player has left would lead to the lobby first.
         foreach (var game in left) game.Server.ForceKilled();
         await Task.WhenAny(Task.WhenAll(left.Select(game => TableService.Leave(game.GameId, isLate.IsOver))), Waits.WaitUntil(isLate.IsOver));
     }
@@ -152,7 +156,9 @@ public sealed class GamesController : Singleton<GamesController>
 
     protected override void OnCreate() => Hear(GameEvents.OnRestart, CloseAll);
 
-    /// <summary>Where the player only looks at how a table has ended he keeps no seat.</summary>
+    /// <summary>
+    /// Counts the open tables of a game. One that has ended doesn't count, since the player only looks at the result and has no seat there.
+    /// </summary>
     private int OpenOf(TableGame game) => m_Games.Count(open => !open.IsFinished && GameOf(open.Tournament) == game);
 
     /// <summary>Whether one more such table may be open.</summary>
@@ -163,7 +169,7 @@ public sealed class GamesController : Singleton<GamesController>
         return !MaxTablesReached(table.Type) && ofThisKind < table.Template.MaxTablesForMultitable;
     }
 
-    /// <summary>The player has got a place there.</summary>
+    /// <summary>Opens the table at which the server has given the player a seat.</summary>
     internal void Open(TableGame kind, TournamentRequest request, TableJoined place)
     {
         var gameId = $"{place.GameId}";
@@ -182,7 +188,10 @@ public sealed class GamesController : Singleton<GamesController>
         else if (Active is null || ReferenceEquals(request, m_Returning) && !Active.Table.IsUserToAct) Show(game);
     }
 
-    /// <summary>A table that is joined again is joined with what the player brought the first time, or with the most that it takes by now.</summary>
+    /// <summary>
+    /// Returns the chips to bring, and saves them for the next time. A table that is joined again gets the chips of the first time, or the
+    /// most that it still allows.
+    /// </summary>
     private static long RememberBuyIn(TournamentRequest request, string gameId)
     {
         var kept = Math.Min(request.Tournament.MaxBuyin, TournamentManager.Instance.LoadBuyInForTournament(request.Tournament, gameId));
@@ -197,10 +206,10 @@ public sealed class GamesController : Singleton<GamesController>
         switch (end)
         {
             case TableEnd.ConnectionFailed:
-                // A chair that he has never reached would stand in the way of the next table.
+                // A seat that the player has never reached would keep them from the next table.
                 if (!game.MayHaveSeat) ReportLeft(game);
                 if (!GamesControllerEvents.OnConnectionFailed.IsHeard) Close(game);
-                // A seat that may be his is not given up: each start of the game leads him back to it.
+                // The player may still have this seat. The game restarts, which leads them back to it.
                 else GamesControllerEvents.OnConnectionFailed.Raise(game.MayHaveSeat ? ApplicationManager.Instance.RestartGame : () => Close(game));
                 return;
             case TableEnd.Interrupted:
@@ -217,7 +226,7 @@ public sealed class GamesController : Singleton<GamesController>
         Close(game);
     }
 
-    /// <summary>Until the server has let the player go, or he is back at the table.</summary>
+    /// <summary>Repeats the request to leave until the server answers or the player rejoins.</summary>
     private async void ReportLeft(BaseGame game)
     {
         m_UnreportedLeaves++;
@@ -234,7 +243,9 @@ public sealed class GamesController : Singleton<GamesController>
         EndWhenEmpty();
     }
 
-    /// <summary>Another connection, or another table, takes the place of this one. Until it stands the player sees what else he plays.</summary>
+    /// <summary>
+    /// Replaces a table by a new connection to it, or by another table. Until that is open, the player sees their other tables.
+    /// </summary>
     private void ComeBack(BaseGame game, TournamentRequest request)
     {
         request = request with { ComesByItself = true };

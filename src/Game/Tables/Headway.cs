@@ -1,12 +1,13 @@
 namespace Quillfern.Game.Tables;
 
 /// <summary>
-/// How far the player has come with something, as a table tells it after a hand. Of two tables the slower one may tell less than is true by now.
+/// How far the player has come with something, as a table reports it after a hand. With several tables open, a slow one may report an old
+/// value.
 /// </summary>
-/// <param name="Value">It only grows until the end.</param>
-/// <param name="End">When it begins anew, in server seconds. 0 for what never does.</param>
+/// <param name="Value">The progress, which only grows until <paramref name="End"/>.</param>
+/// <param name="End">When the progress starts again, in server seconds. 0 if it never does.</param>
 public readonly record struct Headway(long Value, long End = 0)
 {
-    /// <summary>What isn't ahead of what is known has nothing new to tell.</summary>
+    /// <summary>Returns whether this is newer than what is already known.</summary>
     public bool IsAheadOf(Headway known) => (End, Value).CompareTo((known.End, known.Value)) > 0;
 }

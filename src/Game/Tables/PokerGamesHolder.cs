@@ -4,10 +4,12 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>Where the open tables hang, one below the other. It moves so that one of them is on the screen; the others play on out of sight.</summary>
+/// <summary>
+/// Holds the open tables, one below the other. It moves so that one of them is on the screen, while the others play on out of sight.
+/// </summary>
 public sealed class PokerGamesHolder : Node
 {
-    /// <summary>From one table to the next; more than any screen is high.</summary>
+    /// <summary>The distance from one table to the next. It is higher than any screen.</summary>
     private const float ROOM_HEIGHT_OFFSET_ROOT = -6000;
 
     private const float CROSS_FADE = 0.3f;
@@ -15,7 +17,7 @@ public sealed class PokerGamesHolder : Node
     private readonly Node? m_Garden;
     private Node? m_LastView;
 
-    /// <param name="garden">What is seen until the first table is open.</param>
+    /// <param name="garden">Shown until the first table is open.</param>
     public PokerGamesHolder(Node? garden = null)
     {
         Stretch = 0;
@@ -39,7 +41,10 @@ public sealed class PokerGamesHolder : Node
         game.ComeIntoSight();
     }
 
-    /// <summary>What the only table looked like stays, for nobody to look into the void, until the scene changes or a table has been entered.</summary>
+    /// <summary>
+    /// Keeps the view of the last table in sight, so that the player never looks into a void. It stays until the scene changes or another
+    /// table has been entered.
+    /// </summary>
     internal void LeaveInSight(BaseGame game)
     {
         if (game.View is not { } view) return;
@@ -49,7 +54,7 @@ public sealed class PokerGamesHolder : Node
         m_LastView = new Node { Stretch = 0, Y = game.Y };
         Add(m_LastView);
         view.MoveTo(m_LastView);
-        // The question whether to leave still darkens the table until the scene changes.
+        // The question whether to leave still darkens the table, and stays until the scene changes.
         if (game.IsLeaving && game.Children.OfType<PokerPopupManager>().FirstOrDefault() is { } popups) m_LastView.Add(popups.GivePicture());
     }
 }

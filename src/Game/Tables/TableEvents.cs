@@ -4,47 +4,49 @@ using Quillfern.Protocol.Tables;
 namespace Quillfern.Game.Tables;
 
 /// <summary>
-/// What one table tells its view, whatever is played there. Events with a step are shown one at a time: who shows one ends its step when
-/// everything of it has been seen. Nobody listening, the step ends by itself.
+/// What one table of any game reports to its view. Events with a step are shown one at a time: the handler ends the step when everything
+/// has been shown. If nobody listens, the step ends by itself.
 /// </summary>
 public abstract class TableEvents
 {
-    /// <summary>The table is known, and all who sit there.</summary>
+    /// <summary>Raised when the table and all its players are known.</summary>
     public readonly Event OnEntered = new();
 
     public readonly Event<PokerPlayerData> OnUserJoined = new();
     public readonly Event<TableStep, PokerPlayerData> OnUserLeft = new();
 
-    /// <summary>A stack has changed outside a hand.</summary>
+    /// <summary>Raised when a player's stack has changed outside a hand.</summary>
     public readonly Event<PokerPlayerData> OnChipsUpdated = new();
 
-    /// <summary>So many chips have come from the own player's purse to his stack.</summary>
+    /// <summary>Raised with the number of chips that have been moved from the local player's purse to their stack.</summary>
     public readonly Event<PokerPlayerData, long> OnToppedOff = new();
 
-    /// <summary>A player stands on another rank now.</summary>
+    /// <summary>Raised when a player has a new league rank.</summary>
     public readonly Event<PokerPlayerData> OnPlayersLeagueDataUpdated = new();
 
-    /// <summary>The players at the table have changed.</summary>
+    /// <summary>Raised when somebody has joined or left.</summary>
     public readonly Event OnUsersUpdated = new();
 
-    /// <summary>The next cards or bets come, or the own player is to act: he has something to look at.</summary>
+    /// <summary>Raised when the local player should look at the table: new cards or bets are coming, or they have to act.</summary>
     public readonly Event OnUserNeeded = new();
 
-    /// <summary>The own player has played until the end, and won something or not. It is seen when the step is over.</summary>
+    /// <summary>
+    /// Raised when the local player has played a hand to its end, with whether they have won. They see the result when the step is over.
+    /// </summary>
     public readonly Event<TableStep, bool> OnUserPlayed = new();
 
-    /// <summary>The own player is to act, until <see cref="BaseTable.TurnEndsAt"/>.</summary>
+    /// <summary>Raised when the local player has to act, until <see cref="BaseTable.TurnEndsAt"/>.</summary>
     public readonly Event OnTurnBegan = new();
 
-    /// <summary>The own player has nothing to answer any more: he has chosen, somebody or something has done so for him, or nothing more comes.</summary>
+    /// <summary>Raised when the local player has nothing to answer any more, whether they have acted themselves or not.</summary>
     public readonly Event OnTurnOver = new();
 
     public readonly Event OnMaintenanceMode = new();
 
-    /// <summary>How slowly the server answers, 0 to 1.</summary>
+    /// <summary>Raised with the slowness of the server's answers, from 0 to 1.</summary>
     public readonly Event<float> OnSfResponseTimeReport = new();
 
-    /// <summary>The server is later than it said it would be, or has spoken again.</summary>
+    /// <summary>Raised with true when the server is later than it said it would be, and with false when it sends something again.</summary>
     public readonly Event<bool> OnSmartfoxDelayed = new();
 
     internal void Entered() => OnEntered.Raise();

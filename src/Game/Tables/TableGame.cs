@@ -6,28 +6,28 @@ using Quillfern.Protocol.Hosting;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>One of the games that are played at tables: how a table of it is asked for, opened and shown.</summary>
-/// <param name="JoinPath">Of the call that asks for a seat.</param>
-/// <param name="MostTables">The setting that tells how many of its tables may be open.</param>
+/// <summary>A game that is played at tables, with how its tables are joined, opened and shown.</summary>
+/// <param name="JoinPath">The path of the request for a seat.</param>
+/// <param name="MostTables">The name of the setting for how many of its tables may be open at once.</param>
 /// <param name="Open">Makes the table at which the player has got a seat.</param>
 public sealed record TableGame(string JoinPath, string MostTables, Func<Seating, BaseGame> Open)
 {
-    /// <summary>What a table looks like. Without it tables play unseen.</summary>
+    /// <summary>Makes the view of a table. Without it, the tables play unseen.</summary>
     public Func<BaseGame, Node>? Dress { get; init; }
 
-    /// <summary>A table's small picture among the open ones.</summary>
+    /// <summary>Makes a table's tile in the list of open tables.</summary>
     public required Func<BaseGame, MultiTableSelectable> Tile { get; init; }
 
-    /// <summary>A way to a first table of this game, beside the open ones of others.</summary>
+    /// <summary>The button that leads to a first table of this game while the player sits at tables of another. Null for none.</summary>
     public TableEntrance? Entrance { get; init; }
 
-    /// <summary>What the menu shows at these tables in place of the ranking of poker hands.</summary>
+    /// <summary>The menu line that replaces the ranking of poker hands at these tables.</summary>
     public HamburgerEntry? Rules { get; init; }
 
-    /// <summary>Opens the popups that only tables of this game ask for.</summary>
+    /// <summary>Makes the component that opens the popups of this game's tables. Null if they need none.</summary>
     public Func<BaseGame, IPopupManager, Component>? Notices { get; init; }
 
-    /// <summary>Whether the player wants his stack to be filled up from his purse.</summary>
+    /// <summary>Whether the player wants their stack to be filled up from their purse.</summary>
     public Func<bool> TopsOff { get; init; } = static () => false;
 }
 

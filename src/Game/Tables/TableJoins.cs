@@ -8,7 +8,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>The player's wishes to sit down. They are loaded one at a time, each until its answer has come, whatever that is.</summary>
+/// <summary>The player's requests for seats. They are sent one at a time, each after the answer to the one before.</summary>
 internal sealed class TableJoins(GamesController tables)
 {
     private readonly Queue<TournamentRequest> m_Waiting = new();
@@ -46,10 +46,10 @@ internal sealed class TableJoins(GamesController tables)
 
     private async Task Load(TournamentRequest request)
     {
-        // He is there already, by another way.
+        // The player already sits there, for example because they have joined the table themselves.
         if (request.ComesByItself && tables.Find(request.GameID) is not null) return;
         if (tables.GameOf(request.Tournament) is not { } game) RaiseFailure();
-        // Where the player still has a seat his chips lie, so he comes back whatever has changed.
+        // The player's chips lie at the seat that they still have, so they return to it even if a new join wouldn't be allowed.
         else if (!request.ComesByItself && SeatChecks.WhyNot(request) is { } why) GamesControllerEvents.OnJoinRefused.Raise(why.Title, why.Message);
         else Handle(game, request, await TableService.Join(game.JoinPath, request));
     }
@@ -67,7 +67,7 @@ internal sealed class TableJoins(GamesController tables)
             TournamentManager.Instance.TakeStates(place.States);
             RaiseFailure();
         }
-        // Refusals and a lost line have their own words already.
+        // For refusals and lost connections, a message has already been shown.
         else if (reply.Kind == ReplyKind.Empty)
         {
             if (request.GameID.Length > 0) GamesControllerEvents.OnConnectionFailed.Raise(ApplicationManager.Instance.RestartGame);

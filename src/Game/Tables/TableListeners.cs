@@ -4,7 +4,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>Who takes the commands of open tables that are none of their game.</summary>
+/// <summary>The handlers for commands that open tables receive but that don't belong to their game.</summary>
 internal sealed class TableListeners
 {
     private readonly Dictionary<string, Action<BaseGame, SocketObject>> m_WhenShown = [], m_AtOnce = [];

@@ -5,19 +5,19 @@ using Quillfern.Engine.Hosting;
 namespace Quillfern.Game.Tables;
 
 /// <summary>
-/// Plays table messages one after the other, each when the view has shown the one before. When they pile up they are shown without
-/// animation; when there are too many, the table has lost touch with its server.
+/// Plays table messages one after the other, each when the view has shown the one before. If several are waiting, they are shown without
+/// animation. If too many are waiting, the table has lost touch with its server.
 /// </summary>
 public sealed class TableQueue : Component, IUpdate
 {
     private const int MAX_ACTIONS_IN_QUEUE_BEFORE_DISCONNECT = 10;
 
-    /// <summary>No message takes as long to show. One that is never reported must not stop the table.</summary>
+    /// <summary>Seconds after which a step ends by force, so that one whose end is never reported can't stop the table.</summary>
     private const double LONGEST_STEP = 20;
 
     private readonly Queue<TableStep> m_Waiting = new();
 
-    /// <summary>What follows steps, by how many of them must be over.</summary>
+    /// <summary>Work to be done after certain steps. Each entry says how many steps have to be over before it.</summary>
     private readonly Queue<(int Over, Action Work)> m_Afterwards = new();
     private int m_Added, m_Over;
     private TableStep? m_Current;
@@ -26,7 +26,7 @@ public sealed class TableQueue : Component, IUpdate
     private bool m_IsPlaying;
     private bool m_IsClosed;
 
-    /// <summary>Nothing more is shown for now.</summary>
+    /// <summary>Whether the queue is paused.</summary>
     public bool IsHeld
     {
         get;
@@ -37,25 +37,25 @@ public sealed class TableQueue : Component, IUpdate
         }
     }
 
-    /// <summary>However much waits, all of it is shown.</summary>
+    /// <summary>Whether everything is shown in full, however many messages are waiting.</summary>
     public bool TakesItsTime { get; set; }
 
-    /// <summary>Whatever comes is old already, and shown at once.</summary>
+    /// <summary>Whether the messages are old news, so that they are shown without animation.</summary>
     public bool CatchesUp { get; set; }
 
-    /// <summary>Show things at once, since more are waiting.</summary>
+    /// <summary>Whether messages are shown without animation, as more are waiting.</summary>
     public bool InstantAnimation { get; private set; }
     public bool IsIdle => m_Current is null && m_Waiting.Count == 0;
 
     public event Action<bool>? InstantAnimationChanged;
 
-    /// <summary>The table knows what a message has told, though that may still be on its way to the screen.</summary>
+    /// <summary>Raised when the table has processed a message, even though that may not have been shown yet.</summary>
     public event Action? Played;
 
-    /// <summary>A message could not be played, so something is missing on the screen.</summary>
+    /// <summary>Raised when a message couldn't be played, so that something is missing on the screen.</summary>
     public event Action? StepFailed;
 
-    /// <summary>Eleven messages wait: the table can't have followed what happened.</summary>
+    /// <summary>Raised when eleven messages are waiting, so that the table can't have kept up.</summary>
     public event Action? Overflowed;
 
     public void Add(TableStep step)
@@ -75,8 +75,8 @@ public sealed class TableQueue : Component, IUpdate
     }
 
     /// <summary>
-    /// Does something as soon as all that waits now has been shown, or when nobody looks any more. However much of this there is, the table
-    /// is no slower for it.
+    /// Does something as soon as everything that is waiting now has been shown, or when the queue is closed. This work doesn't make the
+    /// table hurry.
     /// </summary>
     public void WhenShown(Action work)
     {
@@ -84,7 +84,7 @@ public sealed class TableQueue : Component, IUpdate
         else m_Afterwards.Enqueue((m_Added, work));
     }
 
-    /// <summary>What a table still has to tell when the player has gone concerns nobody.</summary>
+    /// <summary>Drops everything that is still waiting, since the player has left.</summary>
     public void Close()
     {
         m_IsClosed = true;

@@ -3,8 +3,8 @@ using Quillfern.Protocol.Tables;
 namespace Quillfern.Game.Tables;
 
 /// <summary>
-/// Who sits at the table. The server numbers seats in its own way; on the screen the own player always has the same place, and the others
-/// follow him round the table.
+/// The players at a table. The server has its own numbers for the seats. On the screen the local player always has the same place, and the
+/// others sit round the table from there.
 /// </summary>
 public sealed class TableSeats(int seatCount)
 {
@@ -12,7 +12,7 @@ public sealed class TableSeats(int seatCount)
 
     public int Size { get; } = seatCount;
 
-    /// <summary>The own player's place on the screen.</summary>
+    /// <summary>The local player's place on the screen.</summary>
     public int UserPlace { get; } = seatCount switch
     {
         3 => 1,
@@ -20,21 +20,21 @@ public sealed class TableSeats(int seatCount)
         _ => 4 % seatCount,
     };
 
-    /// <summary>The own player's seat as the server counts, -1 before the room is known.</summary>
+    /// <summary>The number of the local player's seat on the server. -1 before the room is known.</summary>
     public int UserSeat { get; private set; } = -1;
 
     public IReadOnlyList<PokerPlayerData> Players => m_Players;
     public PokerPlayerData? User => m_Players.Find(player => player.IsClientUser);
 
-    /// <summary>No person holds cards: nobody would miss it if the rest of the hand were over sooner.</summary>
+    /// <summary>Whether only bots still hold cards, so that the rest of the hand can be shown faster.</summary>
     public bool AreBotsAlone => m_Players.TrueForAll(static player => player.IsBot || !player.HasCards);
 
     public PokerPlayerData? At(int serverSeat) => m_Players.Find(player => player.ServerSeatIndex == serverSeat);
 
     public int PlaceOf(int serverSeat) => (Size + serverSeat + UserPlace - UserSeat) % Size;
 
-    /// <summary>Takes the table as the server tells it. A second telling replaces the first.</summary>
-    /// <param name="userSeat">The own player's.</param>
+    /// <summary>Replaces all players with those that the server reports.</summary>
+    /// <param name="userSeat">The number of the local player's seat on the server.</param>
     public void Fill(int userSeat, IEnumerable<PokerPlayerData> players)
     {
         m_Players.Clear();
@@ -42,7 +42,7 @@ public sealed class TableSeats(int seatCount)
         foreach (var player in players) Add(player);
     }
 
-    /// <summary>False when somebody sits there already: the news is old.</summary>
+    /// <summary>Adds a player. Returns false if somebody already sits there, which means that the message is outdated.</summary>
     public bool Add(PokerPlayerData player)
     {
         if (player.ServerSeatIndex < 0 || player.ServerSeatIndex >= Size || At(player.ServerSeatIndex) is not null) return false;

@@ -15,23 +15,23 @@ public static class TableService
     private const float PAUSE = 2;
     private static readonly TimeSpan m_LongestLeave = TimeSpan.FromSeconds(8);
 
-    /// <param name="path">The game's own.</param>
+    /// <param name="path">The request path of the game.</param>
     public static async Task<Reply<TableJoined>> Join(string path, TournamentRequest request)
     {
         var player = UserManager.Instance.Information;
         for (var asked = 1; ; asked++)
         {
             var reply = await ExternalCommunicationManager.Instance.Call(path, BodyOf(request).ToJson(), HttpRecord.Read<TableJoined>);
-            // At a given table the player may still sit, so an answer that can't be read is asked for again.
+            // The player may still have a seat at a given table, so if the answer can't be read, the request is repeated.
             if (request.GameID.Length == 0 || reply.Kind != ReplyKind.Empty || asked == MOST_ASKS) return reply;
             await Waits.WaitForSeconds(PAUSE);
-            // The game has been restarted meanwhile, and finds his tables by itself.
+            // The game has restarted meanwhile, and finds the player's tables by itself.
             if (player != UserManager.Instance.Information) return new Reply<TableJoined>(ReplyKind.GaveUp);
         }
     }
 
-    /// <summary>Tells the server that the player has left, until it has heard it.</summary>
-    /// <param name="isOver">There is no use in it any more.</param>
+    /// <summary>Tells the server that the player has left, and repeats that until the server answers.</summary>
+    /// <param name="isOver">Whether the request has become unnecessary.</param>
     public static async Task Leave(string gameId, Func<bool> isOver)
     {
         var player = UserManager.Instance.Information;

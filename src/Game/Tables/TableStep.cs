@@ -3,19 +3,19 @@ using Quillfern.Engine;
 namespace Quillfern.Game.Tables;
 
 /// <summary>
-/// One table message on its way to the screen. The next one begins when this one, and no other, has ended; ending it twice is harmless.
+/// One table message on its way to the screen. The next one only begins when this one has ended. Ending it twice does no harm.
 /// </summary>
 public sealed class TableStep(Action<TableStep> play, bool counts, string name)
 {
     private Action? m_Then;
 
-    /// <summary>Waiting steps that count make the table hurry.</summary>
+    /// <summary>Whether this step makes the table hurry while it is waiting.</summary>
     public bool Counts { get; } = counts;
     public bool IsOver { get; private set; }
 
     internal event Action<TableStep>? Ended;
 
-    /// <summary>Everything of the message has been shown.</summary>
+    /// <summary>Called when everything about the message has been shown.</summary>
     public void End()
     {
         if (IsOver) return;
@@ -24,7 +24,7 @@ public sealed class TableStep(Action<TableStep> play, bool counts, string name)
         Ended?.Invoke(this);
     }
 
-    /// <summary>Does something when it has been shown, before the next one begins.</summary>
+    /// <summary>Does something when the step is over, before the next one begins.</summary>
     public void WhenOver(Action action)
     {
         if (IsOver) action();

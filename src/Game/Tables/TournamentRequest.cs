@@ -3,14 +3,16 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>The player's wish to sit down: at any table of a kind, or at the one that <paramref name="GameID"/> names.</summary>
-/// <param name="Buyin">-1 where he still sits.</param>
+/// <summary>A request for a seat, either at any table of a kind or at the one that <paramref name="GameID"/> names.</summary>
+/// <param name="Buyin">The chips to bring. -1 if the player still has a seat there.</param>
 public sealed record TournamentRequest(Tournament Tournament, long Buyin, string GameID = "")
 {
-    /// <summary>The player hasn't asked for it just now: it takes the screen from no table that he plays at.</summary>
+    /// <summary>
+    /// Whether the game joins the table by itself. Such a table doesn't replace one on the screen at which the player is playing.
+    /// </summary>
     public bool ComesByItself { get; init; }
 
-    /// <summary>At a new table that only friends find.</summary>
+    /// <summary>Whether to open a new table that only friends can find.</summary>
     public bool IsPrivate { get; init; }
 
     /// <inheritdoc cref="JoinTable.WithTicket"/>

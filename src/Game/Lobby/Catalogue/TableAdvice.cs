@@ -4,33 +4,33 @@ using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Game.Lobby.Catalogue;
 
-/// <summary>Says what suits the player's chips.</summary>
+/// <summary>Finds the tables that suit the player's chips.</summary>
 internal static class TableAdvice
 {
     /// <summary>Players below this level are offered the first table.</summary>
     private const int STARTING_USER_LEVEL = 3;
 
-    /// <summary>Nobody is advised to put all he has on one wheel.</summary>
+    /// <summary>How many buy-ins a player should have before a wheel is recommended, so that they don't stake everything on it.</summary>
     private const float SPARE_BUY_INS = 1.5f;
 
     private const string EVENT_SHOWN = "EVENT_TABLE_SHOWN_";
 
-    /// <summary>The tables of events don't come first for everybody, but for whom they suit.</summary>
+    /// <summary>Whether tables of events are treated like all others. If not, they come first for the players whom they suit.</summary>
     public static bool AreEventsLikeOthers => Pairs.GetBool("EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC");
 
     private static DataPairManager Pairs => DataPairManager.Instance;
     private static UserInformation User => UserManager.Instance.Information;
     private static long ReferenceChips => User.NeedsTutorial ? User.StartChips : User.Chips;
 
-    /// <param name="among">In the order of their stakes.</param>
-    /// <returns>Null when his level has reached none of them.</returns>
+    /// <param name="among">The tables to choose from, lowest stakes first.</param>
+    /// <returns>Null if the player's level is too low for all of them.</returns>
     public static Tournament? CashTable(IEnumerable<Tournament> among)
     {
         var reached = among.Where(static one => User.Level >= one.Template.Level).ToArray();
         if (reached.Length == 0) return null;
         if (User.Level < STARTING_USER_LEVEL) return reached[0];
         var chips = ReferenceChips;
-        // What is special today comes first, if he can pay for it.
+        // The table of a running event comes first if the player can pay for it.
         if (!AreEventsLikeOthers
             && Array.FindLast(reached, one => one.Template.IsGameEvent && one.MinBuyin <= chips) is { } special)
             return special;
@@ -38,7 +38,10 @@ internal static class TableAdvice
         return chips >= reached[^1].Template.PlayNowBrHigh ? reached[^1] : reached[0];
     }
 
-    /// <summary>The table of an event that has begun since the player was last here. Each is told of once, to who may sit down there.</summary>
+    /// <summary>
+    /// Returns the table of an event that has begun since the player was last here, if they can sit down there. Each event is returned only
+    /// once.
+    /// </summary>
     public static Tournament? TakeNewEvent(IEnumerable<Tournament> among) => User.Level < STARTING_USER_LEVEL ? null : among.FirstOrDefault(static table =>
     {
         if (table is not { Locked: false, State: TournamentState.Open, IsActive: true } || table.MinBuyin > User.Chips) return false;
@@ -48,7 +51,7 @@ internal static class TableAdvice
         return true;
     });
 
-    /// <summary>The number of a buy-in, where there are several to choose from.</summary>
+    /// <summary>Returns the index of the buy-in that suits the player, for a wheel with several buy-ins.</summary>
     public static int BuyInAt(Tournament wheel) => User.Level < STARTING_USER_LEVEL
         ? 0
         : Math.Max(0, wheel.Template.SpinAndPlayConfigs.Count(static level =>

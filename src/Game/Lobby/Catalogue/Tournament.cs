@@ -27,12 +27,12 @@ public enum TournamentState
     AvailableSoon,
 }
 
-/// <summary>A place where the player can sit down: every kind of table is one.</summary>
+/// <summary>A kind of table at which the player can sit down. Cash tables are tournaments, too.</summary>
 public sealed class Tournament
 {
     public required string Uid { get; init; }
 
-    /// <summary>The location's number, by which joins, unlocks and states name it.</summary>
+    /// <summary>The number of the location. Joins, unlocks and states refer to it.</summary>
     public required int SaloonId { get; init; }
     public int DisplayIndex { get; init; }
     public string Name { get; init; } = "";
@@ -42,7 +42,7 @@ public sealed class Tournament
     public TournamentVisuals? Visuals { get; init; }
     public bool LimitedTime { get; init; }
 
-    /// <summary>Server seconds, like the two that follow.</summary>
+    /// <summary>In server seconds, like the two times that follow.</summary>
     public long StartTime { get; init; }
     public long EndTime { get; init; }
     public long AnnouncementTime { get; init; }
@@ -56,22 +56,25 @@ public sealed class Tournament
     public long SmallBlind => Template.BlindLevels.Count > 0 ? Template.BlindLevels[0].SmallBlind : 0;
     public long BigBlind => Template.BlindLevels.Count > 0 ? Template.BlindLevels[0].BigBlind : 0;
 
-    /// <summary>Played until one player has all chips, which are worth nothing outside; the first places are paid.</summary>
+    /// <summary>
+    /// Whether this is a cup. It is played until one player has all chips, which are worth nothing outside, and the best players get
+    /// prizes.
+    /// </summary>
     public bool IsKnockout => Type is TournamentType.SitNGo or TournamentType.SpinAndPlay;
 
-    /// <summary>Somebody teaches poker there.</summary>
+    /// <summary>Whether the table is one of the poker lessons.</summary>
     public bool IsTutorial => Template.PokerTutorial is not null;
 
-    /// <summary>The player's level is too low and the table has not been bought.</summary>
+    /// <summary>Whether the player's level is too low and they haven't bought the table.</summary>
     public bool Locked => !UserManager.Instance.CheckTournamentUnlockStatus(Template.Level, SaloonId);
     public bool IsActive => !LimitedTime || TimeManager.Instance.IsServerTimeWithinTimeRange(StartTime, EndTime);
     public bool IsAnnouncing =>
         AnnouncementTime < StartTime && TimeManager.Instance.IsServerTimeWithinTimeRange(AnnouncementTime, StartTime);
 
-    /// <summary>The table was there for a while, and isn't any more.</summary>
+    /// <summary>Whether the table was only open for a limited time, which is over.</summary>
     public bool IsOver => LimitedTime && TimeManager.Instance.GetLongServerTimeSeconds() >= EndTime;
 
-    /// <summary>The table has been announced, opened or closed since its state was set.</summary>
+    /// <summary>Whether the table has been announced, opened or closed since its state was last set.</summary>
     internal bool HasTurned => LimitedTime && m_Turn != (IsAnnouncing, IsActive);
 
     public static Tournament Of(Location location, TournamentTemplate template) => new()
@@ -103,7 +106,7 @@ public sealed class Tournament
         _ => TournamentType.Unknown,
     };
 
-    /// <summary>Sets the state that follows from the player's level, his unlocks and the time.</summary>
+    /// <summary>Sets the state that follows from the player's level, the tables that they have unlocked, and the time.</summary>
     public void RefreshState()
     {
         m_Turn = (IsAnnouncing, IsActive);

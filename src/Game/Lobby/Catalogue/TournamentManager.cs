@@ -33,10 +33,14 @@ public sealed class TournamentManager : Singleton<TournamentManager>
 
     public IReadOnlyList<Tournament> Tournaments => m_Data.Tournaments;
 
-    /// <summary>Cups that the player's level has opened and the lobby hasn't shown yet. Whoever shows one takes it out.</summary>
+    /// <summary>
+    /// Cups that the player's level has opened and the lobby hasn't shown yet. Whatever shows one removes it from the list.
+    /// </summary>
     public List<Tournament> UnlockedTournamentsDuringGameplay { get; } = [];
 
-    /// <summary>Whether the player wants what he has lost in a hand to be put in again from his purse. Not before he has seen the switch.</summary>
+    /// <summary>
+    /// Whether the player wants their stack to be filled up from their purse after each hand. False until they have seen the switch.
+    /// </summary>
     public bool AutoTopOff
     {
         get => SaveAndLoadProxy.Instance.LoadBool(AUTO_TOP_OFF_ENABLED);
@@ -46,10 +50,10 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     /// <inheritdoc cref="SaveAndLoadProxy.ShowBool"/>
     public bool ShownAutoTopOff => SaveAndLoadProxy.Instance.ShowBool(AUTO_TOP_OFF_ENABLED, true);
 
-    /// <summary>Called when the catalogue or the state of a table has changed.</summary>
+    /// <summary>Raised when the catalogue or the state of a table has changed.</summary>
     public readonly Event Changed = new();
 
-    /// <summary>The tables that open with a level, without those that the player has bought.</summary>
+    /// <summary>The tables that open with a level, except those that the player has already bought.</summary>
     public IEnumerable<Opening> Openings => Tournaments
         .Where(static table =>
             table is { IsTutorial: false, IsActive: true, Template.IsGameEvent: false } && !User.UnlockedTournaments.Contains(table.SaloonId))
@@ -61,15 +65,15 @@ public sealed class TournamentManager : Singleton<TournamentManager>
 
     private static UserInformation User => UserManager.Instance.Information;
 
-    /// <summary>The events that bring tables of their own.</summary>
+    /// <summary>The events that have tables of their own.</summary>
     private static IReadOnlyList<GameEvent> Events =>
         Features.Ask<IReadOnlyList<GameEvent>>(static () => [.. GameEventKinds.OfTables.SelectMany(GameEventsManager.Instance.GetEvents)], []);
 
     public Tournament? GetTournamentByUid(string uid) => Tournaments.FirstOrDefault(one => one.Uid == uid);
 
     /// <summary>
-    /// All but the tables of lessons, which have a list of their own. While an event goes on its table stands in the place of another, and what is
-    /// there for a while stands there from its announcement on.
+    /// Returns all tables of a kind, except those of lessons, which have a list of their own. During an event, its table replaces another
+    /// one. A table of limited time appears with its announcement.
     /// </summary>
     public IEnumerable<Tournament> GetTournamentsByType(TournamentType type)
     {
@@ -81,14 +85,19 @@ public sealed class TournamentManager : Singleton<TournamentManager>
             : !Array.Exists(running, data => data.Original == one.SaloonId));
     }
 
-    /// <summary>What goes on for which this table stands in the place of another one.</summary>
+    /// <summary>Returns the running event for which this table replaces another one. Null if there is none.</summary>
     public static GameEvent? EventOf(Tournament table) =>
         Events.FirstOrDefault(one => one.State == GameEventState.Active && one.Data.Replacement == table.SaloonId);
 
-    /// <summary>Whatever the player's level is. A table whose place another one takes for a day is open all the same.</summary>
+    /// <summary>
+    /// Whether the table is open now, whatever the player's level is. A table that an event's table replaces in the lobby is still open.
+    /// </summary>
     public static bool IsOpenNow(Tournament table) => table.Template.IsGameEvent ? EventOf(table) is not null : table.IsActive;
 
-    /// <summary>The table that is played at now in the place of another one; else that one itself.</summary>
+    /// <summary>
+    /// Returns the table that replaces this one during an event, or the one that has come back after it. Otherwise returns the table
+    /// itself.
+    /// </summary>
     public Tournament GetGameEventTournament(Tournament table)
     {
         foreach (var one in Events)
@@ -102,18 +111,20 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         Tournament? Find(int location) => Tournaments.FirstOrDefault(found => found.SaloonId == location);
     }
 
-    /// <summary>Tables at which the player may sit down now, cheapest first.</summary>
+    /// <summary>Returns the tables at which the player may sit down now, cheapest first.</summary>
     public IEnumerable<Tournament> GetCurrentActiveTournamentsByType(TournamentType type) => GetTournamentsByType(type)
         .Where(one => one is { Locked: false, State: TournamentState.Open, IsActive: true }).OrderBy(one => one.MinBuyin);
 
-    /// <summary>The cash table that suits the player's chips, of some or of all.</summary>
+    /// <summary>Returns the cash table that suits the player's chips, out of some tables or of all.</summary>
     public Tournament? GetRecommendedCashGameTournament(IEnumerable<Tournament>? among = null) =>
         TableAdvice.CashTable(among ?? GetTournamentsByType(TournamentType.CashGame));
 
-    /// <summary>The number of the buy-in that suits the player's chips, where there are several to choose from.</summary>
+    /// <summary>Returns the index of the buy-in that suits the player's chips, for a wheel with several buy-ins.</summary>
     public int GetSpinAndPlayRecommendedJackpotID(Tournament tournament) => TableAdvice.BuyInAt(tournament);
 
-    /// <summary>A running table has its own; without one the kind's is meant.</summary>
+    /// <summary>
+    /// Saves what the player has brought to a running table, or to this kind of table if <paramref name="gameId"/> is empty.
+    /// </summary>
     public void SaveBuyInForTournament(Tournament tournament, long buyIn, string gameId = "") =>
         SaveAndLoadProxy.Instance.SaveLong(BUY_IN_SAVE_KEY + tournament.Uid + gameId, buyIn);
 
@@ -123,7 +134,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     public void DeleteBuyInForTournament(Tournament tournament, string gameId = "") =>
         SaveAndLoadProxy.Instance.Delete(BUY_IN_SAVE_KEY + tournament.Uid + gameId);
 
-    /// <summary>Takes a new catalogue in place of the last.</summary>
+    /// <summary>Replaces the catalogue.</summary>
     public void Init(TournamentsData data)
     {
         m_Data = data;
@@ -134,7 +145,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         Changed.Raise();
     }
 
-    /// <summary>Takes the states of single tables as the server has told them with a refused join.</summary>
+    /// <summary>Applies the states of single tables that the server has sent with a refused join.</summary>
     public void TakeStates(IEnumerable<LocationState> states)
     {
         m_Data.UpdateTournamentStates(states);
@@ -177,7 +188,10 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         Changed.Raise();
     }
 
-    /// <summary>What is there for a while is announced, opens, and closes, and each day another table is special.</summary>
+    /// <summary>
+    /// Updates the tables when one of limited time is announced, opens or closes, and when something begins or ends to count more at a
+    /// table.
+    /// </summary>
     private void TurnLimited()
     {
         var hasTurned = TimeManager.Instance.GetLongServerTimeSeconds() >= m_NextBadge;
@@ -188,7 +202,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         Changed.Raise();
     }
 
-    /// <summary>Nobody tells when a maintenance ends.</summary>
+    /// <summary>Asks the server regularly about tables in maintenance, since it doesn't report when that ends.</summary>
     private void AskForClosed()
     {
         if (!m_Data.HasMaintenance || Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE) m_SecondsClosed = 0;
@@ -199,7 +213,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         }
     }
 
-    /// <summary>Where one table has closed for a while, others may have closed with it, or have opened again.</summary>
+    /// <summary>Asks the server for new states if a table is in maintenance, since others may have closed or opened meanwhile.</summary>
     public void LookForClosed()
     {
         if (m_Data.HasMaintenance) _ = AskForStates();
@@ -218,7 +232,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         if (GameEventKinds.OfTables.Contains(changed.Kind)) Changed.Raise();
     }
 
-    /// <summary>Where somebody gets a seat, the maintenance is over.</summary>
+    /// <summary>Ends the maintenance of a table when the player gets a seat there.</summary>
     private void NoteOpen(BaseGame game)
     {
         if (game.Tournament.State == TournamentState.Maintenance) m_Data.NoteOpen(game.Tournament);

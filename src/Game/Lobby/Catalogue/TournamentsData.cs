@@ -3,10 +3,10 @@ using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Lobby.Catalogue;
 
-/// <summary>Every table of the region data, in its order. What nobody could sit down at is left out; the rest stays.</summary>
+/// <summary>All tables that the server has described, in its order. Locations without a template are left out.</summary>
 public sealed class TournamentsData(RegionData told)
 {
-    /// <summary>What the server has last said of single tables, by their location.</summary>
+    /// <summary>The last state that the server has reported for single tables, by their location.</summary>
     private readonly Dictionary<int, string> m_States = told.States
         .DistinctBy(static state => state.LocationId)
         .ToDictionary(static state => state.LocationId, static state => state.State);
@@ -15,7 +15,7 @@ public sealed class TournamentsData(RegionData told)
     public IReadOnlyList<int> UnlockedLocations => told.Unlocked;
     public bool HasMaintenance => m_States.ContainsValue(LocationState.MAINTENANCE);
 
-    /// <summary>From the player's level and, over that, what the server says of single tables.</summary>
+    /// <summary>Sets the state of every table, first from the player's level and then from what the server has reported.</summary>
     public void UpdateTournamentStates(IEnumerable<LocationState>? news = null)
     {
         foreach (var state in news ?? []) m_States[state.LocationId] = state.State;
@@ -28,14 +28,14 @@ public sealed class TournamentsData(RegionData told)
         }
     }
 
-    /// <summary>What isn't told any more is over.</summary>
+    /// <summary>Replaces all states that the server has reported. A table that is no longer listed is open again.</summary>
     public void ReplaceStates(IEnumerable<LocationState> states)
     {
         m_States.Clear();
         UpdateTournamentStates(states);
     }
 
-    /// <summary>Whatever has been said of this table is over.</summary>
+    /// <summary>Removes what the server has reported for this table.</summary>
     public void NoteOpen(Tournament table)
     {
         m_States.Remove(table.SaloonId);

@@ -4,11 +4,11 @@ using Quillfern.Game.Hud.Places;
 
 namespace Quillfern.Game.Lobby.Hub;
 
-/// <param name="About">Where the place is of which he speaks.</param>
-/// <param name="Said">Called when the player can read it.</param>
+/// <param name="About">The place in the lobby that the words are about.</param>
+/// <param name="Said">Called when the player can read the words.</param>
 public sealed record PassingWords(HudPlace About, Text Text, Action? Said = null)
 {
-    /// <summary>He says them now.</summary>
+    /// <summary>Called right before the words appear. Returns true, since they always hold.</summary>
     internal bool MarkAsSaid()
     {
         Said?.Invoke();
@@ -18,12 +18,12 @@ public sealed record PassingWords(HudPlace About, Text Text, Action? Said = null
 
 public static class HubEvents
 {
-    /// <summary>The cards of the lobby wait until somebody has been welcomed.</summary>
+    /// <summary>Raised when the lobby's cards have to wait until somebody has been welcomed.</summary>
     public static readonly Event OnCardsHeldBack = new();
 
-    /// <summary>The games' cards come, one after the other.</summary>
+    /// <summary>Raised when the lobby's cards appear, one after the other.</summary>
     public static readonly Event OnCardsDealt = new();
 
-    /// <summary>Mr Halvestra is to say one sentence in passing.</summary>
+    /// <summary>Raised when Mr Halvestra should say one sentence in passing.</summary>
     public static readonly Event<PassingWords> OnWordsWanted = new();
 }

@@ -7,7 +7,7 @@ using Quillfern.Game.Net.Pictures;
 
 namespace Quillfern.Game.Lobby.Hub;
 
-/// <summary>The thing on a card. A wheel turns in its place while its picture is on the way from the server.</summary>
+/// <summary>The object on a card of the lobby. A loader takes its place while its picture is being downloaded.</summary>
 public sealed class HubFeature : Node
 {
     private static readonly Colour m_Shadow = "#0B152680";
@@ -19,8 +19,8 @@ public sealed class HubFeature : Node
         Content = { new Image("fx/glow", 240) { Tint = m_Shadow }, new Loader(92) },
     };
 
-    /// <param name="own">The game's own drawing, for when there is no other.</param>
-    /// <param name="width">How wide the drawing is; others fit into its box.</param>
+    /// <param name="own">The game's own drawing, which is shown if there is no other.</param>
+    /// <param name="width">The width of this drawing. Other pictures are fitted into its box.</param>
     public HubFeature(string own, float width)
     {
         m_Picture = new Image(own, width);
@@ -40,13 +40,13 @@ public sealed class HubFeature : Node
         m_Picture.TweenScale(1, 0.25f, Ease.OutBack);
     }
 
-    /// <summary>Shows the picture of an address, which may be empty.</summary>
+    /// <summary>Shows a picture from an address. An empty address changes nothing.</summary>
     public void Show(string address)
     {
         if (address.Length > 0) Show(DownloadManager.Instance.GetPicture(address));
     }
 
-    /// <summary>A small jump: here I am.</summary>
+    /// <summary>Makes the object jump a little, to draw attention.</summary>
     public void Hop(float delay = 0)
     {
         Tween.Kill(this);

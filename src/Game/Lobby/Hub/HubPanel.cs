@@ -11,13 +11,14 @@ namespace Quillfern.Game.Lobby.Hub;
 
 /// <param name="Kind">The card's picture: cash, sitngo or spin.</param>
 /// <param name="Title">The text on its band.</param>
-/// <param name="Feature">The picture of the thing on the card.</param>
-/// <param name="FeatureWidth">How wide it is.</param>
-/// <param name="FeatureY">How high over the middle it stands.</param>
+/// <param name="Feature">The picture of the object on the card.</param>
+/// <param name="FeatureWidth">The width of that picture.</param>
+/// <param name="FeatureY">How far the picture is above the middle of the card.</param>
 public sealed record HubPanelLook(string Kind, Text Title, string Feature, float FeatureWidth = 286, float FeatureY = 94);
 
 /// <summary>
-/// A kind of table as a card in a wooden frame, with a button to sit down. The whole card can be pressed. Built 400 wide; the hub scales it.
+/// A kind of table as a card in a wooden frame, with a button to sit down. The whole card can be pressed. It is 400 units wide, and the
+/// lobby scales it.
 /// </summary>
 public sealed class HubPanel : Node
 {
@@ -56,7 +57,10 @@ public sealed class HubPanel : Node
         m_NextRow -= ROW_HEIGHT;
     }
 
-    /// <summary>What is special at this table today: until when, and whose place it has taken for so long. Told before the facts.</summary>
+    /// <summary>
+    /// Shows what is special about the table today: how long that lasts, and which table it replaces. Must be called before facts are
+    /// added, since these move down.
+    /// </summary>
     public void ShowDay(Tournament table)
     {
         if (TableBadge.Of(table) is not { } badge) return;
@@ -78,10 +82,10 @@ public sealed class HubPanel : Node
         });
     }
 
-    /// <summary>In place of facts.</summary>
+    /// <summary>Adds a sentence, on cards that show no facts.</summary>
     public void AddAbout(Text about) => m_Card.Add(new Label(about, TextLook.Faint, 24) { Y = m_NextRow, MaxWidth = 316 });
 
-    /// <summary>Night lies on the picture, and something hangs before it.</summary>
+    /// <summary>Darkens the card and puts something in front of it, such as a lock.</summary>
     public void Close(Node cover, bool hidesButton = false)
     {
         (Feature.Grey, m_Button.Alpha) = (0.8f, hidesButton ? 0 : 1);
@@ -90,7 +94,7 @@ public sealed class HubPanel : Node
         m_Card.Add(cover);
     }
 
-    /// <summary>The night fades, and the button comes last.</summary>
+    /// <summary>Brightens the card again. The button appears last.</summary>
     public void Open()
     {
         m_Night?.TweenAlpha(0, 0.13f, Ease.Linear);

@@ -12,7 +12,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Lobby.Hub;
 
-/// <summary>The kinds of tables as cards: in the middle the cash table that suits the player, beside it what is announced.</summary>
+/// <summary>The kinds of tables as cards. The cash table that suits the player is in the middle, with the cups on both sides.</summary>
 public sealed class HubSelector : Node
 {
     private const float FROM_MIDDLE = 424;
@@ -20,18 +20,18 @@ public sealed class HubSelector : Node
 
     private readonly List<CupDeck> m_Decks = [];
 
-    /// <summary>The table of an event that lies in the middle until the player leaves the lobby.</summary>
+    /// <summary>The uid of an event's table that stays in the middle until the player leaves the lobby.</summary>
     private string? m_News;
 
     private static TournamentManager Tables => TournamentManager.Instance;
 
-    /// <summary>From left to right.</summary>
+    /// <summary>All cards, from left to right.</summary>
     private IEnumerable<HubPanel> Panels => Find<HubPanel>().OrderBy(static panel => panel.WorldPosition.X).ToArray();
 
-    /// <summary>Nobody can sit down anywhere.</summary>
+    /// <summary>Whether there is no table at which anybody could sit down.</summary>
     public bool IsEmpty { get; private set; }
 
-    /// <summary>The things on the cards jump one after the other.</summary>
+    /// <summary>Lets the objects on the cards jump one after the other.</summary>
     public void Greet()
     {
         foreach (var (i, panel) in Panels.Index()) panel.Feature.Hop(0.3f + i * 0.12f);
@@ -62,7 +62,7 @@ public sealed class HubSelector : Node
         }
     }
 
-    /// <summary>Tickets pay for seats, so the games are shown anew.</summary>
+    /// <summary>Draws the cards again when the player has got tickets, since these pay for seats.</summary>
     private void ShowTickets(IReadOnlyList<ItemData> gained)
     {
         if (gained.Any(static item => item.HasTag(ItemTags.TICKET))) Fill();
@@ -89,7 +89,7 @@ public sealed class HubSelector : Node
         Add(panel);
     }
 
-    /// <param name="before">What has lain on top until now stays there, unless an event has just brought a table.</param>
+    /// <param name="before">The decks as they were before. Their top cards stay on top, unless an event has just brought a table.</param>
     private void AddCups(TournamentType type, float x, CupDeck[] before)
     {
         Tournament[] tables = [.. Tables.GetTournamentsByType(type).OrderBy(static table => table.DisplayIndex)];
@@ -102,8 +102,8 @@ public sealed class HubSelector : Node
     }
 
     /// <summary>
-    /// What the player has reached meanwhile opens before his eyes, one after the other, as soon as nothing else is in the way. It lies on top
-    /// until he looks at something else, and then gives way to what suits his purse.
+    /// Shows the tables that the player's levels have opened meanwhile, one after the other, as soon as no popup is open. Each one stays on
+    /// top until the player looks at something else. Then it gives way to the table that suits their chips.
     /// </summary>
     private IEnumerator ShowUnlocked()
     {
@@ -117,7 +117,7 @@ public sealed class HubSelector : Node
             yield return deck.Unlock(next);
             yield return new Seconds(SECONDS_TO_READ);
             yield return new Until(() => waiting.Count > 0 || PopupManager.Instance.Top is not null);
-            // The cards may have been dealt anew.
+            // The cards may have been drawn again meanwhile.
             if (DeckOf(next) is { } now && now.Top.Uid == next.Uid) now.LayFitting();
         }
 
@@ -129,7 +129,10 @@ public sealed class HubSelector : Node
         panel.Add([.. Features.Bring(feature => feature.OnCard(game))]);
     }
 
-    /// <summary>A cash table at which the player can sit down; else the cheapest one, with what it waits for. Null when there is none.</summary>
+    /// <summary>
+    /// Returns a cash table at which the player can sit down. If there is none, returns one that shows what the player has to wait for.
+    /// Null if there are no cash tables.
+    /// </summary>
     private Tournament? FindCashTable()
     {
         var open = Tables.GetCurrentActiveTournamentsByType(TournamentType.CashGame).ToArray();
@@ -144,7 +147,7 @@ public sealed class HubSelector : Node
         var panel = new HubPanel(look, TableFacts.NameOf(table), table.State switch
         {
             TournamentState.ComingSoon or TournamentState.AvailableSoon => Closed("COMING_SOON"),
-            // Nobody tells when it is over, so he may ask.
+            // The server doesn't report when maintenance ends, so the player may try.
             TournamentState.Maintenance => Open(table, "ui/btn_grey", Text.Key("MAINTENANCE")),
             TournamentState.Locked => Open(table, "ui/btn_grey", Text.Key("LEVEL_X", ("LEVEL", $"{table.Template.Level}"))),
             _ => Open(table, "ui/btn_orange", Text.Key("PLAY_NOW_HUB")),

@@ -17,7 +17,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Lobby.Hub;
 
-/// <summary>The lobby on good evenings and on others.</summary>
+/// <summary>Exhibits of the lobby, on a normal evening and with problems.</summary>
 public static class LobbyExhibits
 {
     private const string CASH =
@@ -73,7 +73,7 @@ public static class LobbyExhibits
             Later("Choosing", static popups => popups.Show(new CashGameChoice()))),
     ];
 
-    /// <summary>The lobby on a good evening with these places around it.</summary>
+    /// <summary>Makes the lobby on a normal evening, with these places around it.</summary>
     internal static Node With(IReadOnlyList<BaseHUDButton> places)
     {
         LevelManager.Instance.ProcessLevelData([new LevelData(1, 100, []), new LevelData(27, 5_000, []), new LevelData(28, 6_000, [])]);

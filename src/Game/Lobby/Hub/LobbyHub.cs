@@ -16,10 +16,10 @@ public sealed class LobbyHub : Node
     private const float TALL_SCALE = 1.26f;
     private const float FOOT = 40;
 
-    /// <summary>From the middle of the cards down to the lower edge of their buttons.</summary>
+    /// <summary>The distance from the middle of the cards down to the lower edge of their buttons.</summary>
     private const float CARDS_BELOW_MIDDLE = 282;
 
-    /// <summary>A host's height with the room for his jumps.</summary>
+    /// <summary>The height of a host, with room for jumps.</summary>
     private const float HOST_HEIGHT = 640;
 
     private readonly HubSelector m_Tables = new() { Size = Screen.Design };
@@ -63,13 +63,13 @@ public sealed class LobbyHub : Node
         var isTall = WindowShape.HasTwoRows;
         m_Tables.Scale = new Vector2(isTall ? TALL_SCALE : 1);
         m_Tables.Y = isTall ? 53 : 0;
-        // Where the cards take the whole width, the hosts stand under them.
+        // The hosts stand below the cards, which take the whole width.
         var room = Extent.Y / 2 + m_Tables.Y - CARDS_BELOW_MIDDLE * TALL_SCALE - FOOT;
         m_Halvestra.Scale = m_Pembrik.Scale = new Vector2(isTall ? Math.Min(0.66f, room / HOST_HEIGHT) : 0.66f);
         m_Halvestra.Position = new Vector2(isTall ? 250 : 196, FOOT);
         m_Pembrik.Position = new Vector2(isTall ? -230 : -176, FOOT);
         m_Halvestra.Active = !m_Village.HasRow;
-        // With no table to sit down at he brings the news himself.
+        // Without any table, Pembrik already stands on the notice about that.
         m_Pembrik.Active = !m_Village.HasRow && !m_Tables.IsEmpty;
     }
 
@@ -85,7 +85,7 @@ public sealed class LobbyHub : Node
         if (!SceneLoadManager.HasInstance || !SceneLoadManager.Instance.IsLoadingScene) Greet();
     }
 
-    /// <summary>Halvestra says one sentence, as soon as the player has nothing else to read.</summary>
+    /// <summary>Lets Mr Halvestra say one sentence, as soon as the player has nothing else to read.</summary>
     internal void Say(PassingWords words)
     {
         if (words.Text.IsEmpty) return;
@@ -95,7 +95,7 @@ public sealed class LobbyHub : Node
 
     internal TipBalloon? BalloonFor(HudPlace about) => m_Halvestra.Active ? m_Words : m_Village.BalloonAt(about);
 
-    /// <summary>As soon as the player can see it.</summary>
+    /// <summary>Lets the hosts and the cards move. Called when the player can see the lobby.</summary>
     private void Greet()
     {
         m_Host.Play("welcome");

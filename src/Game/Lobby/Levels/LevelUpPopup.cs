@@ -13,13 +13,13 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.Lobby.Levels;
 
 /// <param name="Level">The level reached.</param>
-/// <param name="Chips">What the levels left have paid. It is in the purse already.</param>
+/// <param name="Chips">The chips that the new levels have paid. They are already in the purse.</param>
 public sealed record LevelUp(int Level, long Chips) : IPopupArguments<LevelUpPopup>
 {
-    /// <summary>What else the levels have paid.</summary>
+    /// <summary>The other prizes of the new levels.</summary>
     public IReadOnlyList<Prize> Things { get; init; } = [];
 
-    /// <summary>The promise for the chips, where they have been held back since they came.</summary>
+    /// <summary>Keeps the chips off their counter. Null if that hasn't been done yet.</summary>
     public IDisposable? Held { get; init; }
 }
 
@@ -75,7 +75,7 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
 
     protected override void Arrange() => m_Group?.Scale = new Vector2(WindowShape.Grown);
 
-    /// <summary>The chips leave the counter, so that they can be collected.</summary>
+    /// <summary>Takes the chips off their counter, so that the player can collect them.</summary>
     protected override void OnShown()
     {
         m_Held?.Dispose();
@@ -92,7 +92,7 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
         }
     }
 
-    /// <summary>Mr Halvestra may have something to say next, and would hide the purse.</summary>
+    /// <summary>Keeps the next popup waiting while the chips fly, since it might hide the purse.</summary>
     private static async void HoldQueueDuringFlight()
     {
         using var hold = PopupManager.Instance.HoldQueue();

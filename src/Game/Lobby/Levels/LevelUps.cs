@@ -16,27 +16,34 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.Lobby.Levels;
 
 /// <summary>
-/// Celebrates new levels, and tells one after the other what they have opened: at once in the lobby, and when the player is back from a table,
-/// where nobody wants to be interrupted. Several are celebrated together. The server knows up to which level he has been told, so that nothing is
-/// lost when he closes the game at the table. Until he sees what they pay, the counter doesn't show it, so that nothing has to be taken off it.
+/// Celebrates new levels, and then shows what each has opened. In the lobby this happens at once. At a table nobody wants to be
+/// interrupted, so it waits until the player is back. Several levels are celebrated together. The server knows up to which level the player
+/// has seen this, so nothing is lost if they close the game at the table. Until they see the chips that a level pays, these are kept off
+/// the counter.
 /// </summary>
 public sealed class LevelUps : Singleton<LevelUps>
 {
-    /// <summary>Up to this level the player has been led to what opens.</summary>
+    /// <summary>The key under which the game saves the level up to which the player has been led to what it opens.</summary>
     private const string INTRODUCED_TO = "introducedToLevel";
 
     private readonly List<IDisposable> m_Held = [];
 
-    /// <summary>What levels have brought beside chips, and the player hasn't seen.</summary>
+    /// <summary>Prizes other than chips that levels have brought and the player hasn't seen yet.</summary>
     private readonly List<Prize> m_Things = [];
 
-    /// <summary>The player has seen the chips that the levels before these have paid, and what they have opened. 0 before he is known.</summary>
+    /// <summary>
+    /// The level up to which the player has seen the chips that were paid, and the one up to which they have seen what has opened. 0 before
+    /// the player is known.
+    /// </summary>
     private int m_PaidTo, m_ToldTo;
     private bool m_IsWaiting;
 
     private static UserInformation User => UserManager.Instance.Information;
 
-    /// <summary>The next thing that the newest levels have paid, for a table that shows it at once. What it doesn't take is told in the lobby.</summary>
+    /// <summary>
+    /// Returns the next prize of the newest levels, for a table that shows it at once. Prizes that no table has shown are left for the
+    /// lobby.
+    /// </summary>
     public Reward? Next()
     {
         var title = Text.Key("LEVEL_X", ("LEVEL", User.Level.ToString(CultureInfo.InvariantCulture)));
@@ -49,7 +56,7 @@ public sealed class LevelUps : Singleton<LevelUps>
         return Reward.Of(thing, title);
     }
 
-    /// <summary>The chips of all levels that the player hasn't been shown. Their other prizes wait with the rest.</summary>
+    /// <summary>Returns the chips of all levels that the player hasn't been shown, and collects the other prizes of these levels.</summary>
     private long TakePaid()
     {
         var (from, to) = (m_PaidTo, User.Level);
@@ -62,13 +69,13 @@ public sealed class LevelUps : Singleton<LevelUps>
     {
         Hear(GameEvents.OnGameDataProcessed, Begin);
         Hear(UserEvents.OnLevelChanged, Hold);
-        // All levels that this gain has brought are known then.
+        // When this event comes, all levels that the gain has brought are known.
         Hear(UserEvents.OnExperienceChanged, _ => Celebrate(Stage.Current.Scenes.Current));
         Hear(Stage.Current.Scenes.Loaded, Celebrate);
         Hear(GameEvents.OnRestart, Reset);
     }
 
-    /// <summary>What levels have paid before the log-in lies in the purse and is shown there.</summary>
+    /// <summary>Starts at the player's level. What earlier levels have paid is already shown in the purse.</summary>
     private void Begin()
     {
         (m_PaidTo, m_ToldTo) = (User.Level, User.ToldLevel);
@@ -100,7 +107,7 @@ public sealed class LevelUps : Singleton<LevelUps>
         Prize[] things = [.. m_Things];
         m_Things.Clear();
         Opening[] opened = [.. OpenedBetween(told, level).Where(static one => !one.Asks)];
-        // A table that has shown what a level pays has celebrated it, unless there is more to tell.
+        // A table that has already shown what the level pays has celebrated it. The popup then only appears if there is more to show.
         var held = TakeHeld();
         if (paid == level && things.Length == 0 && opened.Length == 0 && !LevelManager.Instance.IsHighest(level)) held.Dispose();
         else PopupManager.Instance.Show(new LevelUp(level, chips) { Things = things, Held = held });
@@ -109,7 +116,10 @@ public sealed class LevelUps : Singleton<LevelUps>
         Introduce();
     }
 
-    /// <summary>Leads the player to what his levels have opened, to one thing after each table. No day begins with that.</summary>
+    /// <summary>
+    /// Leads the player to something that their levels have opened, once after each visit to a table. This doesn't happen at the start of a
+    /// day.
+    /// </summary>
     private static void Introduce()
     {
         var (known, level) = (SaveAndLoadProxy.Instance.LoadInt(INTRODUCED_TO), User.Level);

@@ -1,10 +1,12 @@
 namespace Quillfern.Game.Lobby.Levels;
 
 /// <summary>Something that a level opens.</summary>
-/// <param name="Level">From this level on the player has it.</param>
-/// <param name="Tell">Shows it to him, when nothing else is to be read.</param>
+/// <param name="Level">The level from which on the player has it.</param>
+/// <param name="Tell">Shows it to the player. Called when no popup is open.</param>
 public sealed record Opening(int Level, Action Tell)
 {
-    /// <summary>Leads him there, so no day begins with it: it comes when he is back from a table.</summary>
+    /// <summary>
+    /// Whether <see cref="Tell"/> leads the player there. It then waits until they come back from a table, so that no day begins with it.
+    /// </summary>
     public bool Asks { get; init; }
 }

@@ -9,10 +9,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby.Levels;
 
-/// <param name="Colour">In which the name is written.</param>
+/// <param name="Colour">The colour of the name, such as "#75D3C2".</param>
 public sealed record MinigameUnlock(Text Name, string Picture, string Colour) : IPopupArguments<MinigameUnlockPopup>;
 
-/// <summary>A place in the village that a level has opened. The picture is dark until its lock has sprung.</summary>
+/// <summary>Shows a place in the village that a level has opened. Its picture is dark until the lock has sprung open.</summary>
 public sealed class MinigameUnlockPopup : UnlockPopup<MinigameUnlock>
 {
     protected override Text Opened => Text.MarkedBy(() => $"<color={Arguments.Colour}>{Text.Escape(Arguments.Name.InCapitals.Value)}</color>");
@@ -22,7 +22,7 @@ public sealed class MinigameUnlockPopup : UnlockPopup<MinigameUnlock>
 
 public sealed record TournamentUnlock(Tournament Table) : IPopupArguments<TournamentUnlockPopup>;
 
-/// <summary>A table that a level has opened.</summary>
+/// <summary>Shows a table that a level has opened.</summary>
 public sealed class TournamentUnlockPopup : UnlockPopup<TournamentUnlock>
 {
     protected override Text Opened => TableFacts.NameOf(Arguments.Table).InCapitals;
@@ -30,7 +30,7 @@ public sealed class TournamentUnlockPopup : UnlockPopup<TournamentUnlock>
     protected override float LitAfter => 1.25f;
 }
 
-/// <summary>A banner with what has opened, before which a lock springs. It closes itself.</summary>
+/// <summary>A banner that shows what has opened, behind a lock that springs open. It closes by itself.</summary>
 public abstract class UnlockPopup<TArguments> : BasePopup<TArguments> where TArguments : class
 {
     private const float DARK = 0.9f, SMALLER = 0.8f, LOCK = 0.66f, OPENS_AFTER = 0.55f, STAYS_LIT = 0.55f;

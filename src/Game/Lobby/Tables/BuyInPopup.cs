@@ -13,7 +13,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby.Tables;
 
-/// <summary>Asks how many chips the player takes to a table of whatever game, or buys again where he has lost them.</summary>
+/// <summary>Asks how many chips the player takes to a table of any game, or how many they buy after losing theirs.</summary>
 public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArguments : class
 {
     private Label? m_SelectedBuyinText;
@@ -23,7 +23,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     private BuyInRange m_Range = new(0, 0, 1);
     private long m_SelectedBuyin;
 
-    /// <summary>As the switch stands; null where there is none.</summary>
+    /// <summary>The state of the switch for filling up the stack. Null if there is none.</summary>
     private bool? m_TopsOff;
 
     public override bool ShowsPurse => true;
@@ -31,23 +31,26 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
 
     protected abstract Tournament Table { get; }
 
-    /// <summary>Where the player buys more chips; null when he sits down anew.</summary>
+    /// <summary>The table at which the player buys more chips. Null if they are about to sit down.</summary>
     protected abstract BaseGame? Rebuy { get; }
 
-    /// <summary>Shows anew where the player has chosen the table; null when he comes from elsewhere.</summary>
+    /// <summary>Shows the popup again in which the player has chosen the table. Null if they come from elsewhere.</summary>
     protected virtual Action? Back => null;
 
     protected static UserInformation User => UserManager.Instance.Information;
 
     protected virtual BuyInRange Range => BuyInRange.Of(Table);
 
-    /// <summary>What the player has asked for there and can't pay any more: he is told at once what he can do.</summary>
+    /// <summary>
+    /// The chips that the player has asked for at the table but can't pay any more. If there are any, they are told at once what they can
+    /// do.
+    /// </summary>
     protected virtual long Missed => 0;
 
-    /// <summary>What the player still has at the table, and plays on with beside what he buys.</summary>
+    /// <summary>The chips that the player still has at the table, in addition to those that they buy.</summary>
     protected virtual long Stack => 0;
 
-    /// <summary>What the player can choose beside the chips, below them at the left.</summary>
+    /// <summary>The player's other choices, which are shown at the lower left.</summary>
     protected abstract IReadOnlyList<Node> Options { get; }
 
     protected override Node Build()
@@ -107,7 +110,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         else if (Rebuy?.Server.Rebuying is { } chips) WaitFor(chips);
     }
 
-    /// <summary>What the player has bought before is still on its way.</summary>
+    /// <summary>Waits for chips that the player has already bought and that are still on their way.</summary>
     private async void WaitFor(Task chips)
     {
         await m_PlayButton!.Locked(() => chips);
@@ -118,7 +121,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
 
     protected override void OnShown() => Hear(TournamentManager.Instance.Changed, HideWhenOver);
 
-    /// <summary>Nobody sits down at a table that has closed. Who sits there plays on.</summary>
+    /// <summary>Closes the popup when the table has closed. A player who already sits there can play on.</summary>
     private void HideWhenOver()
     {
         if (Table.IsOver && Rebuy is null) Hide();
@@ -137,7 +140,9 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     private static Label End(long amount, float x, Vector2 pivot) => new(Amounts.Written(amount), TextLook.Faint, 26)
     { Pivot = pivot, Position = new Vector2(x, -164) };
 
-    /// <summary>Whether what the player loses is put in again from his purse. Where he sits already it holds from now on.</summary>
+    /// <summary>
+    /// Makes the switch for filling up the player's stack from their purse. If they already sit at the table, it takes effect at once.
+    /// </summary>
     protected Node TopOffSwitch(bool isOn, Action<bool> keep, string when, float y)
     {
         m_TopsOff = isOn;
@@ -171,7 +176,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         Hide();
     }
 
-    /// <summary>The player may buy chips from the merchant while he chooses.</summary>
+    /// <summary>Updates what the player can afford, since they may buy chips while they choose.</summary>
     private void ShowReach(long chips)
     {
         if (m_Slider is not { } slider) return;
@@ -188,7 +193,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         m_Left?.Text = left < 0 ? default : Text.Key("LEFT_IN_PURSE", ("AMOUNT", Amounts.Written(left)));
     }
 
-    /// <summary>Once this popup stands, as the next one comes over it.</summary>
+    /// <summary>Tells the player what they are missing, one frame later, so that the explanation appears over this popup.</summary>
     private IEnumerator TellWhatIsMissing()
     {
         yield return null;
@@ -201,12 +206,12 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     {
         if (Rebuy is not null)
         {
-            // He may sit there without ever having seen the switch before.
+            // The player may have sat down without ever having seen this switch.
             if (m_TopsOff is { } on) Rebuy.Server.SetTopOff(on);
             BuyAgain(chips);
         }
         else TableStarter.Instance.StartTournament(Ask(chips));
-        // From the lobby the next scene takes the popup away.
+        // In the lobby, the popup stays open until the table scene replaces it.
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Hide();
         else m_PlayButton?.IsWaiting = true;
     }

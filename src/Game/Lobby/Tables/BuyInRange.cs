@@ -3,16 +3,16 @@ using Quillfern.Game.Lobby.Catalogue;
 
 namespace Quillfern.Game.Lobby.Tables;
 
-/// <summary>What a player may bring to a table, in about 18 steps. Both ends can be chosen exactly.</summary>
+/// <summary>The chips that a player may bring to a table, in about 18 steps. Both ends can be chosen exactly.</summary>
 public sealed record BuyInRange(long Least, long Most, long Step)
 {
     private const int MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK = 4;
     private const int STEPS = 18;
 
-    /// <summary>From this level on the largest buy-in is offered that leaves something in the purse.</summary>
+    /// <summary>From this level on, the popup suggests the largest buy-in that leaves something in the purse.</summary>
     private const int LEVEL_FOR_LARGE_BUY_INS = 10;
 
-    /// <summary>Beginners sit down with half the highest buy-in at most, and are spared the options.</summary>
+    /// <summary>Whether the player counts as a beginner. Beginners can bring at most half the highest buy-in, and see no options.</summary>
     public static bool IsBeginner(int level) => level < MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK;
 
     public static BuyInRange Of(Tournament table, int level)
@@ -28,13 +28,13 @@ public sealed record BuyInRange(long Least, long Most, long Step)
 
     public long At(int place) => Math.Min(Least + place * Step, Most);
 
-    /// <summary>The most that can be chosen and paid with so many chips; 0 when even the least is too much.</summary>
+    /// <summary>Returns the largest buy-in that can be paid with these chips. 0 if even the smallest is too much.</summary>
     public long Within(long chips) => PlaceWithin(chips) is >= 0 and var place ? At(place) : 0;
 
-    /// <summary>The last place that can be paid with so many chips, -1 for none.</summary>
+    /// <summary>Returns the last place that can be paid with these chips. -1 if there is none.</summary>
     public int PlaceWithin(long chips) => chips < Least ? -1 : chips >= Most ? Last : (int)((chips - Least) / Step);
 
-    /// <summary>Where the choice begins.</summary>
+    /// <summary>Returns the place where the slider starts.</summary>
     public int PlaceFor(long chips, int level) =>
         level < LEVEL_FOR_LARGE_BUY_INS ? 0 : (int)Math.Clamp((chips - 2 * Least) / Step, 0, Last);
 }

@@ -4,24 +4,25 @@ using Quillfern.Game.Tables;
 namespace Quillfern.Game.Lobby.Tables;
 
 /// <summary>A seat at one more table.</summary>
-/// <param name="BuyIn">The least that it costs. Tickets for the wheel are sold at several prices, each of which is a seat of its own.</param>
+/// <param name="BuyIn">The least that the seat costs. A wheel has tickets at several prices, and each of them counts as a seat of its
+/// own.</param>
 public sealed record MultiTableTournament(Tournament Tournament, long BuyIn)
 {
     public MultiTableTournament(Tournament tournament) : this(tournament, tournament.MinBuyin) { }
 
-    /// <summary>The table is closed for a while, and nobody tells when that is over: the player may ask.</summary>
+    /// <summary>Whether the table is in maintenance. The server doesn't report when that ends, so the player may try to sit down.</summary>
     public bool IsClosed => Tournament.State == TournamentState.Maintenance;
 
     /// <inheritdoc cref="SeatChecks.WhyNot(Tournament, long, string)"/>
     public NoSeat? WhyNot => SeatChecks.WhyNot(Tournament, BuyIn);
 }
 
-/// <summary>Which tables suit a player who wants one more: of each kind those around the buy-in of the one at hand.</summary>
+/// <summary>Suggests one more table to a player: of each kind, those with a buy-in close to that of the current table.</summary>
 public static class MultiTableSuggestions
 {
     private static TournamentManager Tables => TournamentManager.Instance;
 
-    /// <summary>First cups, then cash tables, then the wheel.</summary>
+    /// <summary>Returns cups first, then cash tables, then the wheel.</summary>
     public static IReadOnlyList<MultiTableTournament> GetMultiTableRecommendedTournaments(long buyIn)
     {
         Tournament[] cash = [.. Tables.GetTournamentsByType(TournamentType.CashGame)];
@@ -46,24 +47,27 @@ public static class MultiTableSuggestions
         static bool IsOpen(MultiTableTournament seat) => seat is { IsClosed: false, WhyNot: null };
     }
 
-    /// <summary>The tables that suit, and when none of them is open to the player, first the dearest that is.</summary>
+    /// <summary>Returns the suitable tables. If none of them is open to the player, the most expensive open table comes first.</summary>
     public static IReadOnlyList<MultiTableTournament> Offer(
         IReadOnlyList<MultiTableTournament> all, IReadOnlyList<MultiTableTournament> suited, Func<MultiTableTournament, bool> isOpen) =>
         suited.Any(isOpen) || all.LastOrDefault(isOpen) is not { } payable ? suited : [payable, .. suited.Take(1)];
 
-    /// <summary>The dearest that costs no more than what the player has brought, and the next one up.</summary>
-    /// <param name="seats">Cheapest first.</param>
+    /// <summary>Returns the most expensive seat that costs no more than what the player has brought, and the next one up.</summary>
+    /// <param name="seats">The seats, cheapest first.</param>
     public static IReadOnlyList<MultiTableTournament> Around(IReadOnlyList<MultiTableTournament> seats, long buyIn) =>
         [.. seats.Skip(Math.Min(seats.Count(seat => seat.BuyIn <= buyIn) - 1, seats.Count - 2)).Take(2)];
 
-    /// <summary>Of tables that cost the same, one that is there for a time only stands for all; or the one at which the player plays.</summary>
+    /// <summary>
+    /// Leaves out tables that cost the same as one of limited time. Of such a group, only the player's current table remains, or else the
+    /// limited one.
+    /// </summary>
     public static IEnumerable<Tournament> WithoutDoubles(IEnumerable<Tournament> tables, Tournament? current) =>
         tables.GroupBy(static table => table.MinBuyin).SelectMany(same => same.FirstOrDefault(static table => table.LimitedTime) is { } limited
             ? [same.FirstOrDefault(table => table.Uid == current?.Uid) ?? limited]
             : same.AsEnumerable());
 
     /// <param name="tables">All cash tables, cheapest first.</param>
-    /// <param name="buyIn">What the player has brought to his table.</param>
+    /// <param name="buyIn">The chips that the player has brought to their current table.</param>
     public static IReadOnlyList<Tournament> GetMultiTableCashGameRecommendedTournaments(IReadOnlyList<Tournament> tables, long buyIn)
     {
         if (tables.Count < 2) return tables;

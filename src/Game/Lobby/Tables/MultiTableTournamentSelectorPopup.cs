@@ -10,20 +10,23 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby.Tables;
 
-/// <param name="BuyIn">What the player has brought to the table on the screen.</param>
+/// <param name="BuyIn">The chips that the player has brought to the table on the screen.</param>
 public sealed record MultiTableChoice(long BuyIn) : IPopupArguments<MultiTableTournamentSelectorPopup>
 {
-    /// <summary>What suits the player unless given.</summary>
+    /// <summary>The seats to choose from. By default, those that suit the player.</summary>
     public IReadOnlyList<MultiTableTournament> Seats { get; init; } = MultiTableSuggestions.GetMultiTableRecommendedTournaments(BuyIn);
 }
 
-/// <summary>Offers one more table to somebody who plays already.</summary>
+/// <summary>Offers one more table to somebody who already plays at one.</summary>
 public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoice>
 {
     private const float SPACING = 14, FEWEST = 3, SIDES = 76;
     private const float CARD = 280, CARD_HEIGHT = 560;
 
-    /// <summary>The tiles of the open tables stand at the right edge, beside the cross. In tall windows they are above.</summary>
+    /// <summary>
+    /// The greatest width and the rightmost edge of the popup. Beyond it are the tiles of the open tables. In tall windows these lie above
+    /// the popup.
+    /// </summary>
     private const float WIDEST = 1672, RIGHTMOST = 742;
 
     private float CardWidth => Math.Min(CARD, (WIDEST - SIDES) / Math.Max(1, Arguments.Seats.Count) - SPACING);
@@ -62,7 +65,7 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
 
     protected override void OnEnable() => Hear(TournamentManager.Instance.Changed, Renew);
 
-    /// <summary>Another table may have taken the place of one of these, or one has closed.</summary>
+    /// <summary>Opens the popup again, since one of its tables may have closed or been replaced.</summary>
     private void Renew() => ParentPopupManager.Show(new MultiTableChoice(Arguments.BuyIn));
 
     private Frame Card(MultiTableTournament seat)
@@ -117,7 +120,7 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
     private static Text BuyInAt(Tournament table) =>
         LastBuyInAt(table) is { } last ? Amounts.Written(last) : TableFacts.Range(BuyInRange.Of(table));
 
-    /// <summary>What the player has sat down with at such a table that is still open.</summary>
+    /// <summary>Returns the chips with which the player has sat down at an open table of this kind. Null if there is none.</summary>
     private static long? LastBuyInAt(Tournament table) =>
         GamesController.Instance.Games.LastOrDefault(game => game.Tournament.Uid == table.Uid && game.BuyIn > 0)?.BuyIn;
 

@@ -12,20 +12,21 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Lobby.Tables;
 
-/// <summary>Why a seat can't be had: in a few words for a button, and for who has asked all the same.</summary>
-/// <param name="HasHelp">Whoever asks is helped: with chips, or with the table itself. So he may ask.</param>
+/// <summary>Why a player can't have a seat: a few words for the button, and a longer text for a player who presses it anyway.</summary>
+/// <param name="HasHelp">Whether the player is offered help, with chips or with unlocking the table. The button can be pressed
+/// then.</param>
 public sealed record NoSeat(Text Reason, Text Title, Text Message, bool HasHelp = false);
 
 /// <summary>
-/// What a player needs for a seat: there is no other rule for it. Whatever leads to a table asks here before it can be pressed, and the join
-/// itself asks again.
+/// All rules for whether a player can have a seat. Everything that leads to a table checks them before it can be pressed, and the join
+/// checks them again.
 /// </summary>
 public static class SeatChecks
 {
     private static UserInformation User => UserManager.Instance.Information;
 
-    /// <summary>What keeps the player from a table, however many chips he has. Null when nothing does.</summary>
-    /// <param name="gameId">Where somebody waits for him; empty for any table of the kind.</param>
+    /// <summary>Returns what keeps the player from a table, apart from a lack of chips. Null if nothing does.</summary>
+    /// <param name="gameId">The table at which somebody waits for the player. Empty for any table of the kind.</param>
     public static NoSeat? WhyNot(Tournament table, string gameId = "")
     {
         if (gameId.Length > 0)
@@ -48,7 +49,7 @@ public static class SeatChecks
             HasHelp: table.Template.UnlockPrice > 0);
     }
 
-    /// <summary>What keeps the player from a seat for so much.</summary>
+    /// <summary>Returns what keeps the player from a seat with this buy-in. Null if nothing does.</summary>
     /// <inheritdoc cref="WhyNot(Tournament, string)"/>
     public static NoSeat? WhyNot(Tournament table, long buyIn, string gameId = "") => WhyNot(table, gameId)
         ?? (Wallet.Instance.Chips >= buyIn || CupTickets.For(table, buyIn) is not null ? null : new(
@@ -58,16 +59,21 @@ public static class SeatChecks
                 ("REQUIREDCHIPS", Amounts.Written(buyIn))),
             HasHelp: true));
 
-    /// <summary>Asked by the join itself. What is still on its way home from another table only the server knows.</summary>
+    /// <summary>
+    /// Checks a join. If chips are still on their way home from another table, only the server can know whether there are enough, so they
+    /// aren't checked.
+    /// </summary>
     internal static NoSeat? WhyNot(TournamentRequest request) =>
         WhyNot(request.Tournament, GamesController.Instance.AwaitsChips ? 0 : request.Buyin, request.GameID);
 
-    /// <param name="go">Leads to a seat there.</param>
+    /// <param name="go">Leads to a seat at the table.</param>
     /// <inheritdoc cref="WhyNot(Tournament, string)"/>
     public static Destination WayTo(Tournament table, Action go, string gameId = "") =>
         new(go, WhyNot(table, gameId) is { HasHelp: false } why ? why.Reason : (Text?)null);
 
-    /// <summary>Whether the player can sit down at a table, if he has the chips. If not, he is told why before he has chosen anything.</summary>
+    /// <summary>
+    /// Returns whether the player could sit down at a table if they had the chips. If not, this explains why, before they choose anything.
+    /// </summary>
     public static bool IsOpenTo(Tournament table, string gameId = "")
     {
         if (WhyNot(table, gameId) is not { } why) return true;
@@ -75,8 +81,8 @@ public static class SeatChecks
         return false;
     }
 
-    /// <summary>Sits down with so many chips, if the player can. If not, he is told why, and what he can do instead.</summary>
-    /// <param name="isKept">Whether the seat is still there, where the player has one already.</param>
+    /// <summary>Lets the player sit down with these chips if they can. If not, this explains why, and what they can do instead.</summary>
+    /// <param name="isKept">Returns whether the player's seat is still there. Null if they have none yet.</param>
     public static void SitDown(Tournament table, BuyInRange range, long buyIn, Action<long> sitDown, Func<bool>? isKept = null)
     {
         if (isKept is null && !IsOpenTo(table)) return;
@@ -101,10 +107,13 @@ public static class SeatChecks
         return true;
     }
 
-    /// <summary>Who is nearly broke is offered some chips, everybody else what the merchant has, and a smaller buy-in if he has enough for the table.</summary>
+    /// <summary>
+    /// Offers help to a player who can't pay the chosen buy-in: a gift if they are nearly broke, otherwise chips from the merchant or a
+    /// smaller buy-in.
+    /// </summary>
     private static void ShowNotEnoughChipsPopup(BuyInRange range, long chosen, Action<long> sitDown, Func<bool>? isKept)
     {
-        // Who has a seat to lose can't wait.
+        // A player who would lose their seat can't wait until the next gift is due.
         if (isKept is null ? FreeCurrencyManager.Instance.CanShowBailout : FreeCurrencyManager.Instance.IsBailoutOpen)
         {
             PopupManager.Instance.Show(new BailoutOffer(FreeCurrencyManager.Instance.BailoutLimit));
@@ -121,7 +130,7 @@ public static class SeatChecks
         })) return;
         if (within > 0)
         {
-            // Over the popup that he has chosen in, so that his purse stays in sight when he goes back to it.
+            // This opens over the popup with the choice, so that the purse stays in sight when the player returns to it.
             PopupManager.Instance.ActivePopupManager.Show(new DecisionPopupParams
             {
                 Title = Text.Key("NOT_ENOUGH_CHIPS_TITLE"),

@@ -11,10 +11,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby.Tables;
 
-/// <param name="Preselected">The table shown first; the one that suits the player when none is given.</param>
+/// <param name="Preselected">The table that is shown first. Null for the one that suits the player.</param>
 public sealed record CashGameChoice(Tournament? Preselected = null) : IPopupArguments<SelectCashGamePopup>
 {
-    /// <summary>All cash tables of now unless given.</summary>
+    /// <summary>The tables to choose from. Null for all cash tables that are open now.</summary>
     public IReadOnlyList<Tournament>? Tables { get; init; }
 }
 
@@ -44,7 +44,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
         set => SaveAndLoadProxy.Instance.SaveBool(MAX_BUYIN_ENABLED, value);
     }
 
-    /// <summary>Tables come and go, and open with a level.</summary>
+    /// <summary>Tables appear and disappear, and open with the player's level.</summary>
     protected override IEnumerable<IHeard> Follows => [TournamentManager.Instance.Changed];
 
     protected override Node Build()
@@ -69,7 +69,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
         return panel;
     }
 
-    /// <summary>Each place is called by its big blind; a lock stands for those that are still closed.</summary>
+    /// <summary>Labels each place of the slider with the table's big blind, or with a lock if the table is locked.</summary>
     private void AddBlinds(StepSlider slider)
     {
         m_Places.Clear();
@@ -117,7 +117,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
         },
     };
 
-    /// <summary>Beginners have nothing to switch, only a button.</summary>
+    /// <summary>Makes the button, and the switches, which beginners don't have.</summary>
     private Node Options()
     {
         var select = new Button("ui/btn_orange", Text.Key("SELECT"), OnClick, 48)

@@ -10,22 +10,26 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Lobby.Tables;
 
 /// <param name="Tournament">The kind of table.</param>
-/// <param name="Rebuy">The table at which the player has lost all his chips; null when he sits down anew.</param>
-/// <param name="Missed">What he has asked for there and can't pay any more: he is told at once what he can do.</param>
-/// <param name="EndsAt">When his seat there is given up, by the game's own clock.</param>
+/// <param name="Rebuy">The table at which the player has lost all their chips. Null if they are about to sit down.</param>
+/// <param name="Missed">The chips that the player has asked for there but can't pay any more. 0 for none.</param>
+/// <param name="EndsAt">When the player loses their seat there, in seconds of <see cref="Engine.GameTime.Real"/>.</param>
 public sealed record CashGameBuyIn(Tournament Tournament, PokerGame? Rebuy = null, long Missed = 0, double EndsAt = 0) : IPopupArguments<StartCashGamePopup>
 {
-    /// <summary>Where the player has chosen the table.</summary>
+    /// <summary>The popup in which the player has chosen the table. Null if they come from elsewhere.</summary>
     public CashGameChoice? Choice { get; init; }
 }
 
-/// <summary>The buy-in of a cash table.</summary>
+/// <summary>Asks for the buy-in at a cash table.</summary>
 public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>, IIntroduced
 {
-    /// <summary>The table asks anew when it is on the screen again.</summary>
+    /// <summary>
+    /// Whether the popup closes when another table comes onto the screen. The table opens it again when the player returns.
+    /// </summary>
     public override bool CloseOnPokerGameDeactivated => Rebuy is not null;
 
-    /// <summary>Not where the player has lost his chips: there this popup is the table's question to him.</summary>
+    /// <summary>
+    /// Whether the popup closes when a table calls the player. It stays if they have lost their chips, since they have to answer it.
+    /// </summary>
     public override bool MakesWay => Rebuy is null;
 
     public TipId? Introduction => Rebuy is null ? TipId.CashGameIntro : null;
@@ -39,7 +43,9 @@ public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>, IIntroduced
         ? []
         : [TopOffSwitch(TournamentManager.Instance.ShownAutoTopOff, static on => TournamentManager.Instance.AutoTopOff = on, "AUTO_TOP_OFF_WHEN", -264)];
 
-    /// <summary>Without chips there is nothing to go back to at the table: the player buys in or leaves.</summary>
+    /// <summary>
+    /// Asks whether the player wants to leave the table. Without chips they can't go back to it, so they buy in or leave.
+    /// </summary>
     public override bool Dismiss()
     {
         if (Rebuy is null) return base.Dismiss();

@@ -6,7 +6,7 @@ using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.Lobby.Tables;
 
-/// <summary>A slider over some places, with a button at each end for one step.</summary>
+/// <summary>A slider over a row of places, with a button at each end to move by one.</summary>
 public sealed class StepSlider : Node
 {
     private const float BESIDE = 92;
@@ -16,11 +16,12 @@ public sealed class StepSlider : Node
     private readonly RoundButton m_Minus, m_Plus;
     private readonly Node m_Marks = new() { Y = -32 };
 
-    /// <param name="width">From the first place to the last.</param>
+    /// <param name="width">The distance from the first place to the last.</param>
     /// <param name="last">The number of the last place; the first is 0.</param>
-    /// <param name="place">Where it stands at first.</param>
-    /// <param name="changed">Told of every other place.</param>
-    /// <param name="showsPlaces">Each place is a dot on the track, which goes on a little beyond them.</param>
+    /// <param name="place">The place at which the slider starts.</param>
+    /// <param name="changed">Called with the new place whenever it changes.</param>
+    /// <param name="showsPlaces">Whether each place is marked by a dot. The track then extends a little beyond the first and the last
+    /// one.</param>
     public StepSlider(float width, int last, int place, Action<int> changed, bool showsPlaces = false)
     {
         var track = new Vector2(width + (showsPlaces ? 2 * OVERHANG : 0), 32);
@@ -41,15 +42,15 @@ public sealed class StepSlider : Node
         ShowEnds();
     }
 
-    /// <summary>What its places are. Drawn anew for others, it doesn't go on where it was left.</summary>
+    /// <summary>A name for the list of places. If the slider is drawn again with another list, it doesn't return to where it was.</summary>
     public string PlacesOf { init => m_Slider.Name = value; }
 
     public int Place => (int)m_Slider.Value;
 
-    /// <summary>The last place within reach. Those beyond it are grey, but can be chosen.</summary>
+    /// <summary>The last place that the player can afford. Places beyond it are grey, but can be chosen.</summary>
     public int Reach { get => (int)Math.Min(m_Slider.Reach, m_Slider.Most); set { m_Slider.Reach = value; ShowReach(); } }
 
-    /// <summary>Where a place stands, counted from the middle.</summary>
+    /// <summary>Returns the position of a place, relative to the slider's middle.</summary>
     public float XOf(int place) => m_Slider.Most > 0 ? (m_Slider.Size.X - 2 * m_Slider.Overhang) * (float)(place / m_Slider.Most - 0.5) : 0;
 
     private void ShowEnds()

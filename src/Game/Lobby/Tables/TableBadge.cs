@@ -13,8 +13,8 @@ using Quillfern.Protocol.Catalogue;
 namespace Quillfern.Game.Lobby.Tables;
 
 /// <summary>
-/// A table is special today: it stands there for an event or only for a while, or something counts more. With the time that is left, or until
-/// it opens.
+/// Marks a table that is special today: it belongs to an event, is open for a limited time, or counts more than usual. The badge shows the
+/// time left, or the time until the table opens.
 /// </summary>
 internal sealed class TableBadge : Node
 {
@@ -37,10 +37,10 @@ internal sealed class TableBadge : Node
 
     private Frame Plate { get; }
 
-    /// <summary>Null at a table like every day.</summary>
+    /// <summary>Returns the badge for a table. Null if nothing is special about it.</summary>
     public static TableBadge? Of(Tournament table) => OfEvent(table) ?? OfTime(table) ?? OfBoost(table);
 
-    /// <summary>The next server second in which something begins or ends to count more at a table.</summary>
+    /// <summary>When something next begins or ends to count more at a table, in server seconds.</summary>
     public static long NextTurn => Boosts.SelectMany(static boost => (long[])[boost.StartTime, boost.EndTime])
         .Where(static turn => turn > TimeManager.Instance.GetLongServerTimeSeconds()).DefaultIfEmpty(long.MaxValue).Min();
 
@@ -52,7 +52,7 @@ internal sealed class TableBadge : Node
         Show();
     }
 
-    /// <summary>By the table's own emblem and colour.</summary>
+    /// <summary>Makes the badge for an event, with the emblem and the colour of its table.</summary>
     private static TableBadge? OfEvent(Tournament table)
     {
         if (TournamentManager.EventOf(table) is not { } running) return null;
@@ -69,7 +69,7 @@ internal sealed class TableBadge : Node
     private static TableBadge? OfTime(Tournament table) =>
         table.LimitedTime ? new(new Image("icons/clock", ICON), table.IsAnnouncing ? table.StartTime : table.EndTime) : null;
 
-    /// <summary>What counts on other days, crossed out, and what counts now.</summary>
+    /// <summary>Returns the usual multiplier, crossed out, and today's.</summary>
     private static Text WordsOf(TableBoost boost) => Text.Marked($"<s>{boost.OldValue}×</s> {Text.Escape(boost.Text)} · ");
 
     private static TableBoost? BoostAt(int saloon)

@@ -5,11 +5,11 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Lobby.Tables;
 
-/// <summary>Ways to a seat at one of several tables.</summary>
+/// <summary>Registers destinations that lead to a seat at one of several tables.</summary>
 public static class TableDestinations
 {
-    /// <param name="choose">The one that suits the player; null when he has reached none of them.</param>
-    /// <param name="open">Its window. What he lacks in chips he is told there.</param>
+    /// <param name="choose">Returns the table that suits the player. Null if their level is too low for all of them.</param>
+    /// <param name="open">Opens the popup of the table. It explains what to do if the player lacks chips.</param>
     public static void Add(MissionGroupType game, Func<IReadOnlyList<Tournament>, Tournament?> choose, Action<Tournament> open) => Destinations.Add(
         game.Destination,
         tables => To([.. (tables ?? TournamentManager.Instance.GetTournamentsByType(Tournament.Convert(game.Saloon)))
@@ -18,7 +18,7 @@ public static class TableDestinations
     private static Destination? To(IReadOnlyList<Tournament> tables, Func<IReadOnlyList<Tournament>, Tournament?> choose, Action<Tournament> open)
     {
         if (tables.Count == 0) return null;
-        // Who plays there already is led to his seat.
+        // A player who already plays there is led to their seat.
         if (GamesController.Instance.Games.Where(game => !game.IsFinished && tables.Any(table => table.SaloonId == game.Tournament.SaloonId))
             .MaxBy(static game => game == GamesController.Instance.Active) is { } own)
             return new(() => GamesController.Instance.ActivateView(own));

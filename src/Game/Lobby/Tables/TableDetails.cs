@@ -9,7 +9,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby.Tables;
 
-/// <summary>The upper half of the table choice: what one table is like.</summary>
+/// <summary>The upper half of the popup for choosing a table. It describes one table.</summary>
 internal sealed class TableDetails : Node
 {
     private const float NAME_Y = 312, PILE = 330;
@@ -72,10 +72,10 @@ internal sealed class TableDetails : Node
     }
 
     /// <param name="table">The table.</param>
-    /// <param name="number">Its place among the others.</param>
-    /// <param name="best">The highest multiplier of experience among them.</param>
-    /// <param name="animated">The pile springs into its place.</param>
-    /// <param name="isDearer">It came after a cheaper one, so the stars spring too.</param>
+    /// <param name="number">The text with the table's number in the list.</param>
+    /// <param name="best">The highest experience multiplier in the list.</param>
+    /// <param name="animated">Whether the pile of chips jumps into its place.</param>
+    /// <param name="isDearer">Whether the player has moved on from a cheaper table. Then the stars jump, too.</param>
     public void Show(Tournament table, Text number, double best, bool animated, bool isDearer)
     {
         ShowPile(table);
@@ -97,7 +97,9 @@ internal sealed class TableDetails : Node
         if (animated && isDearer) Pop(m_Stars, 1.2f);
     }
 
-    /// <summary>The server may have a picture of its own for the table. Until it is there, its chips are.</summary>
+    /// <summary>
+    /// Shows the server's picture of the table, if there is one. Until it has been downloaded, a pile of chips takes its place.
+    /// </summary>
     private async void ShowPile(Tournament table)
     {
         (m_Table, m_Pile.Size) = (table, new Vector2(PILE, 0));

@@ -6,40 +6,42 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby.Tables;
 
-/// <summary>How the popups about tables write and draw what a table is like.</summary>
+/// <summary>Texts and pictures that describe a table, for all popups about tables.</summary>
 internal static class TableFacts
 {
     public static Text NameOf(Tournament table) => table.LanguageKeyName.Length > 0 ? Text.Key(table.LanguageKeyName) : table.Name;
 
-    /// <summary>What is played otherwise at a table of a day; empty for all others.</summary>
+    /// <summary>Returns the special rules of an event's table. Empty for all other tables.</summary>
     public static Text RulesOf(Tournament table) => table.Template.IsGameEvent ? Text.Key(table.LanguageKeyName + "_RULES") : default;
 
-    /// <summary>500 / 1,000, or 5K / 10K where room is short: both in the same way, and never in two lines.</summary>
+    /// <summary>
+    /// Returns the blinds, as 500 / 1,000, or as 5K / 10K if they are high. Both are written in the same way, and never on two lines.
+    /// </summary>
     public static Text Blinds(Tournament table)
     {
         var cut = table.BigBlind < 10_000 ? 10_000 : 1_000;
         return $"{Short(table.SmallBlind, cut)}\u00A0/\u00A0{Short(table.BigBlind, cut)}";
     }
 
-    /// <summary>What is played for, with its name: blinds at poker, what can be laid down at blackjack.</summary>
+    /// <summary>Returns what is played for, with its name: the blinds in poker, the range of bets in blackjack.</summary>
     public static (Text Name, Text Value) Stakes(Tournament table) => table.Template.BlackjackLevels is [var least, .., var most]
         ? (Text.Key("STAKES"), Range(least.Value, most.Value, most.Value < 10_000 ? 10_000 : 1_000))
         : (Text.Key("BLINDS"), Blinds(table));
 
-    /// <summary>20K to 200K</summary>
+    /// <summary>Returns a text such as "20K to 200K".</summary>
     public static Text Range(BuyInRange range) => Range(range.Least, range.Most, 1_000);
 
     public static Text Range(long least, long most, long cut) =>
         least == most ? Short(least, cut) : Text.Key("X_TO_Y", ("FROM", Short(least, cut)), ("TO", Short(most, cut)));
 
-    /// <summary>Written in full below the cut.</summary>
+    /// <summary>Writes an amount in full if it is below the limit, and shortened otherwise.</summary>
     public static string Short(long amount, long cut) =>
         amount < cut ? Amounts.Written(amount) : Amounts.ShortFormatNumber(amount, cut);
 
-    /// <summary>The more is played for, the larger the pile of chips.</summary>
+    /// <summary>Returns a pile of chips that is larger for higher buy-ins.</summary>
     public static string PileOf(Tournament table) => table.MinBuyin switch { < 20_000 => "lobby/pile_1", < 200_000 => "lobby/pile_2", _ => "lobby/pile_3" };
 
-    /// <summary>What stands for it where it is shown alone.</summary>
+    /// <summary>Returns the picture that stands for a table where nothing else describes it.</summary>
     public static string PictureOf(Tournament table) => table.Type switch
     {
         TournamentType.SitNGo => "lobby/feature_sitngo",

@@ -3,7 +3,7 @@ using Quillfern.Game.Lobby.Catalogue;
 
 namespace Quillfern.Game.Lobby.Tables;
 
-/// <summary>What features tell of a table by a mark.</summary>
+/// <summary>The marks that other features put on a table.</summary>
 public sealed class TableMarks : Node
 {
     public TableMarks(Tournament table)

@@ -14,7 +14,7 @@ using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Lobby.Tables;
 
-/// <summary>The popups on the way to a seat.</summary>
+/// <summary>Exhibits of the popups that lead to a seat.</summary>
 public static class TablesExhibits
 {
     private static readonly Tournament[] m_Samples =

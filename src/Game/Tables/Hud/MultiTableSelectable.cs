@@ -10,8 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Tables;
 
 /// <summary>
-/// The small picture of an open table, with a call when it is the player's turn at a table that he doesn't see, or whose answers lie under
-/// something else. A press brings the table onto the screen, and its answers with it.
+/// The tile of an open table. It calls when the player has to act at a table that isn't on the screen, or whose controls are covered. A
+/// press shows the table and uncovers its controls.
 /// </summary>
 public abstract class MultiTableSelectable : Pressable
 {
@@ -38,7 +38,7 @@ public abstract class MultiTableSelectable : Pressable
         Hear(game.Table.Events.OnTurnOver, ShowTurn);
     }
 
-    /// <summary>The tile has become larger or smaller, or begins or ends to call.</summary>
+    /// <summary>Raised when the tile changes its size, or starts or stops calling.</summary>
     public event Action? Changed;
 
     public bool IsSelected
@@ -51,10 +51,10 @@ public abstract class MultiTableSelectable : Pressable
         }
     }
 
-    /// <summary>How much larger than in the design the tile is drawn.</summary>
+    /// <summary>The factor by which the tile is drawn larger than designed.</summary>
     public float Grown { get; set; } = 1;
 
-    /// <summary>There is no room for a tile to grow when it calls.</summary>
+    /// <summary>Whether there is no room for a tile to grow when it calls.</summary>
     public bool IsTight
     {
         get;
@@ -66,10 +66,12 @@ public abstract class MultiTableSelectable : Pressable
         }
     }
 
-    /// <summary>The player has to act at this table, and can't reach what he does it with.</summary>
+    /// <summary>Whether the player has to act at this table and can't reach the controls for it.</summary>
     public bool IsCalling => (!IsSelected || IsCovered) && (m_Ring.Active || IsAskingForChips);
 
-    /// <summary>Something lies over the table on the screen. In lessons nobody is in a hurry.</summary>
+    /// <summary>
+    /// Whether something covers the controls of the table on the screen. Always false in lessons, where nobody is in a hurry.
+    /// </summary>
     private bool IsCovered
     {
         get;
@@ -81,15 +83,15 @@ public abstract class MultiTableSelectable : Pressable
         }
     }
 
-    /// <summary>What the player has there.</summary>
+    /// <summary>Holds what the player has at this table, such as their cards.</summary>
     protected Node Picture { get; } = new();
 
     protected bool IsLarge => IsCalling && !IsTight;
 
-    /// <summary>The player has to buy in again.</summary>
+    /// <summary>Whether the player has to buy in again.</summary>
     protected virtual bool IsAskingForChips => false;
 
-    /// <summary>A word on the tile while it doesn't call, by its key.</summary>
+    /// <summary>The key and the colour of the word on the tile while it doesn't call. Null for none.</summary>
     protected virtual (string Key, Colour Colour)? Word => null;
 
     public override void Update()
@@ -157,9 +159,9 @@ public abstract class MultiTableSelectable : Pressable
 
     private void ShowTag()
     {
-        // An end that he hasn't seen yet is worth a look.
+        // The end of a table is shown only while the player is looking at another one.
         (string, Colour)? said = m_Game.IsFinished ? IsSelected ? null : ("TABLE_OVER", "#FFC86B") : Word;
-        // Where it is tight the clock says enough.
+        // In a tight row the clock alone says that it's the player's turn.
         m_Tag.Active = IsCalling ? !IsTight || IsAskingForChips : said is not null;
         (m_Tag.Anchor, m_Tag.Pivot) = (IsLarge ? Anchors.Top : Anchors.Bottom, Anchors.Centre);
         m_Tag.Y = IsLarge ? 0 : IsTight ? 18 : 4;

@@ -14,16 +14,16 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Tables;
 
 /// <summary>
-/// All open tables at the right edge, and a way to one more. In tall windows they lie in a row along the upper edge.
+/// The tiles of all open tables at the right edge, and buttons to open one more. In tall windows they form a row along the upper edge.
 /// </summary>
 public sealed class MultiTableSelector : Node
 {
-    /// <summary>Seconds until the others have made room for a tile that calls. Its clock waits for that.</summary>
+    /// <summary>Seconds in which the other tiles make room for one that calls. Only then does its clock appear.</summary>
     internal const float MAKE_ROOM = 0.2f;
 
     private const float MARGIN = 24, GAP = 16, TOP = 112, TALL_SCALE = 1.18f;
 
-    /// <summary>What the sign over a calling tile and the clock under it take.</summary>
+    /// <summary>The room that a calling tile needs for the sign above it and the clock below it.</summary>
     private const float ABOVE_CALL = 20, BELOW_CALL = 40;
 
     private readonly List<(BaseGame Game, MultiTableSelectable Tile)> m_Selectables = [];
@@ -31,7 +31,7 @@ public sealed class MultiTableSelector : Node
     private readonly Dictionary<TableEntrance, SmallTile> m_Entrances = GamesController.Instance.Entrances
         .ToDictionary(static one => one.Entrance, static one => new SmallTile(one.Entrance.Icon, 76, one.Entrance.Open) { Name = one.Entrance.Icon });
 
-    /// <summary>How far the tiles reach into the window from its right edge. 0 where none are, and in tall windows.</summary>
+    /// <summary>How far the tiles reach into the window from its right edge. 0 if there are none, and in tall windows.</summary>
     public static float Reach => IsAllowed && !WindowShape.IsTall ? MARGIN + MultiTableSelectable.WIDEST : 0;
 
     public MultiTableSelector()
@@ -41,7 +41,7 @@ public sealed class MultiTableSelector : Node
         Add([.. m_Entrances.Values]);
     }
 
-    /// <summary>A lesson leads to no other table, unless the player sits there already.</summary>
+    /// <summary>Whether the player may change between tables or open more. In a lesson, only if they already sit at other tables.</summary>
     private static bool IsAllowed =>
         GamesController.Instance.Games.Count > 1
         || GamesController.Instance.Active is not { Tournament.IsTutorial: true }
@@ -66,7 +66,7 @@ public sealed class MultiTableSelector : Node
         UpdatePositioning();
     }
 
-    /// <summary>A table is on its way, and the next one can be asked for when it has come.</summary>
+    /// <summary>Shows that a table is being joined. Until that has ended, no other one can be opened.</summary>
     private void Wait(bool isLoading)
     {
         foreach (var tile in m_Entrances.Values.Append(m_AddTable)) tile.IsWaiting = isLoading;
@@ -97,7 +97,7 @@ public sealed class MultiTableSelector : Node
 
     protected override void Arrange()
     {
-        // Who may open no second table sees this one only while it calls him.
+        // A player who may not open a second table sees this tile only while it calls them.
         Interactable = IsAllowed || m_Selectables.Exists(static one => one.Tile.IsCalling);
         Alpha = Interactable ? 1 : 0;
         m_AddTable.Active = IsAllowed && m_Selectables.Count > 0 && !GamesController.Instance.MaxTablesReached(TournamentType.CashGame);
@@ -106,7 +106,7 @@ public sealed class MultiTableSelector : Node
         else PlaceInColumn();
     }
 
-    /// <summary>However many tables call, the column ends above the raise bar.</summary>
+    /// <summary>Puts the tiles into a column that ends above the raise bar, however many tables call.</summary>
     private void PlaceInColumn()
     {
         var y = TOP;
@@ -118,7 +118,7 @@ public sealed class MultiTableSelector : Node
         }
     }
 
-    /// <summary>What stands in the column, with the room that each needs above and below.</summary>
+    /// <summary>The visible tiles of the column, each with the room that it needs above and below.</summary>
     private IEnumerable<(Node Node, float Above, float Below)> Rows()
     {
         if (m_AddTable.Active) yield return (m_AddTable, 0, GAP);
@@ -137,7 +137,7 @@ public sealed class MultiTableSelector : Node
         }
     }
 
-    /// <summary>New ones are there at once, the others make room.</summary>
+    /// <summary>Moves a tile to its place. A new tile appears there at once.</summary>
     private static void Place(Node node, Vector2 position, float scale)
     {
         var isNew = node.Anchor != Anchors.TopRight;

@@ -10,7 +10,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>Gives each table popups of its own, tells which table is on the screen, and puts refused joins into words.</summary>
+/// <summary>Gives each table its own popups, reports which table is on the screen, and explains refused joins to the player.</summary>
 public sealed class TableDialogs : Singleton<TableDialogs>
 {
     protected override void OnCreate()
@@ -47,7 +47,9 @@ public sealed class TableDialogs : Singleton<TableDialogs>
             PopupManager.Instance.TableOnScreen = shown is null ? null : new TableOnScreen(shown);
     }
 
-    /// <summary>Where a table can be played meanwhile, only the way to one more is closed.</summary>
+    /// <summary>
+    /// Shows the loader only if no table is open. Otherwise the player can go on playing, and just can't open one more table meanwhile.
+    /// </summary>
     private static void ShowLoader(bool isLoading) => PopupManager.Instance.ShowLoader(isLoading && GamesController.Instance.Games.Count == 0);
 
     private static void ShowRefusal(Text title, Text message) => PopupManager.Instance.Show(new ErrorMessagePopupParams { Title = title, Message = message });
@@ -75,7 +77,9 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         public bool ServerAsks => game.AsksToLeave;
         public bool IsCashGame => game.Tournament.Type == Lobby.Catalogue.TournamentType.CashGame;
 
-        /// <summary>A table that is looked for again has a seat with chips waiting, though it can't be seen.</summary>
+        /// <summary>
+        /// A table that isn't ready may be one that is joined again, so that the player already has a seat with chips there.
+        /// </summary>
         public bool IsStarted =>
             game.AsksToLeave || !game.Table.IsReady || game.Table.HasBegun && game.Table.Seats.User is not null && game.Table.Seats.Players.Count > 1;
         public long ChipsWon => game.ChipsWon;

@@ -5,11 +5,14 @@ using Quillfern.Game.Notices;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>What has happened at one table. Who plays at others, too, gets a letter that names it: a window would lie over their cards.</summary>
+/// <summary>
+/// Tells the player what has happened at one table. If they also play at others, they get a notice that names the table, since a popup
+/// would cover their cards.
+/// </summary>
 internal static class TableNews
 {
-    /// <param name="brief">The letter, by its key.</param>
-    /// <param name="open">Shows the window.</param>
+    /// <param name="brief">The text key of the notice.</param>
+    /// <param name="open">Opens the popup.</param>
     public static void Announce(BaseGame game, string brief, Action open)
     {
         if (GamesController.Instance.Games.All(other => other == game || other.IsFinished)) open();

@@ -9,10 +9,10 @@ using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>Opens the popups that every table asks for by itself: the line lost, the table closing soon.</summary>
+/// <summary>Opens the popups that every table shows by itself: the connection has been lost, or the table closes soon.</summary>
 internal sealed class TableNotices(BaseGame game, IPopupManager popups) : Component
 {
-    /// <summary>A table that comes sooner needs no words.</summary>
+    /// <summary>Seconds after which a table that isn't ready yet is explained by a popup.</summary>
     private const float LATE_AFTER = 1.5f;
 
     protected override void OnCreate()
@@ -27,10 +27,10 @@ internal sealed class TableNotices(BaseGame game, IPopupManager popups) : Compon
         };
     }
 
-    /// <summary>After the running hand. A cup is played to its end.</summary>
+    /// <summary>Announces that the table closes after the running hand. Cups are played to their end.</summary>
     private void Close()
     {
-        // Nobody is offered a seat there until it opens again.
+        // The lobby shows the table as closed until it opens again.
         TournamentManager.Instance.TakeStates([new() { LocationId = game.Tournament.SaloonId, State = LocationState.MAINTENANCE }]);
         if (game.Tournament.IsKnockout) return;
         TableNews.Announce(game, "TABLE_CLOSES_SOON", () => PopupManager.Instance.Notices.Show(new MessagePopupParams

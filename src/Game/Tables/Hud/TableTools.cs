@@ -11,7 +11,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>What stands in the upper corners whichever table is on the screen: the way out, the menu, the purse and the line's signal.</summary>
+/// <summary>
+/// The controls in the upper corners of every table: the button to leave, the menu, the purse and the signal of the connection.
+/// </summary>
 public sealed class TableTools : Node
 {
     private readonly Node m_Left, m_Signal;
@@ -21,7 +23,9 @@ public sealed class TableTools : Node
         new PopupChipCounter(272) { Position = new Vector2(392, -58), Press = static () => HUDEvents.OnChipsHUDButtonClicked.Raise() },
         new PopupMoneyCounter(196) { Position = new Vector2(656, -58), Press = static () => HUDEvents.OnHalvestraMoneyHUDButtonClicked.Raise() });
 
-    /// <summary>At tournaments chips are worth nothing outside, and the purse stays closed.</summary>
+    /// <summary>
+    /// Whether the table is played for chips that are worth something outside. At cups they aren't, and the purse stays closed.
+    /// </summary>
     private bool m_IsForChips = true;
 
     public TableTools(IReachability reachability)
@@ -52,7 +56,10 @@ public sealed class TableTools : Node
 
     protected override bool Arranges => true;
 
-    /// <summary>In tall windows the other tables take the right corner, and the village the place beside the menu.</summary>
+    /// <summary>
+    /// Arranges both corners. In tall windows the tiles of the other tables take the right corner, and the places of the village the room
+    /// beside the menu.
+    /// </summary>
     protected override void Arrange()
     {
         m_Left.Scale = m_Signal.Scale = new Vector2(WindowShape.Grown);

@@ -12,7 +12,10 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>Tells a player whom the game leads back to his tables, or who has lost his seat meanwhile, what has become of it. Once at each start.</summary>
+/// <summary>
+/// Greets a player who is led back to their tables, and explains what has happened to their chips or why they have lost their seat. This
+/// happens once at each start.
+/// </summary>
 public sealed class WelcomeBack : Singleton<WelcomeBack>
 {
     private const int SEAT_LOST = 805;
@@ -38,18 +41,21 @@ public sealed class WelcomeBack : Singleton<WelcomeBack>
         if (!game.Tournament.IsTutorial) game.Table.Events.OnEntered.Add(() => Greet(game));
     }
 
-    /// <summary>A hand may also have been played out while his own game went on, since somebody else has closed the one that runs the server.</summary>
+    /// <summary>
+    /// Greets the player at a table. A hand may have been finished without them even though their game kept running, if somebody else has
+    /// closed the game that runs the server.
+    /// </summary>
     private void Greet(BaseGame game)
     {
         var (gain, isVoid) = (game.Table.HandGain, game.Table.IsHandVoid);
         if (game.Table.Seats.User is not { } user || gain == 0 && !isVoid && !m_Kept.Exists(table => $"{table.GameId}" == game.GameId)) return;
-        // Who has no chips left, or has ended in a cup meanwhile, is told that by the table; what has become of his chips is told here.
+        // The table itself tells a player who has no chips left or is out of a cup. Only what has happened to their chips is told here.
         var isOut = user.IsRebuying || user is { UserChips: 0, HasCards: false } && game.Table.HasBegun;
         if (isOut && (gain == 0 || game.Tournament.IsKnockout)) return;
         var message = gain == 0 ? Text.Key(isVoid ? "BACK_AFTER_VOID_HAND" : WordsFor(user)) : Text.Key(
             gain > 0 ? "BACK_AFTER_HAND_WON" : "BACK_AFTER_HAND_LOST",
             ("AMOUNT", Amounts.Written(Math.Abs(gain))));
-        // The other tables have nothing to add but how a hand has ended there, which each knows itself.
+        // The other tables don't repeat the greeting. They only tell how a hand has ended there, which each of them knows itself.
         m_Kept.Clear();
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
