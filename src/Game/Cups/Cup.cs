@@ -145,7 +145,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
             Changed?.Invoke();
         });
         game.Events.OnUsersUpdated.Add(() => Changed?.Invoke());
-        game.Ended += (_, _, _) => TellOfMove();
+        game.Ended += (_, _, _) => AnnounceMove();
         Hear(GameEventsEvents.OnGameEventUpdated, FollowEvent);
     }
 
@@ -161,7 +161,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     }
 
     /// <summary>Both waiting rooms look alike.</summary>
-    private void TellOfMove()
+    private void AnnounceMove()
     {
         if (m_Next is not { } next || game.IsLeaving) return;
         NotificationManager.Instance.EnqueueNotification(new Notification

@@ -61,7 +61,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
             {
                 new Node { Y = 190, Content = { new Image("cups/stage", 1340), m_Stage } },
                 new BlindStairs(Table.Template) { Name = "Stairs", Position = new Vector2(-236, -218) },
-                Way(),
+                Progress(),
                 m_Fee,
                 new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.SitNGo, force: true), 112)
                 { Name = "HelpButton", Position = new Vector2(-708, 438) },
@@ -99,9 +99,9 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
     /// <summary>Without a ring to win what stands below it moves up.</summary>
     private float Lift => HasRing ? 0 : 60;
 
-    private Node Way()
+    private Node Progress()
     {
-        var way = HasRing ? RingWay.Explained(Table) : TableBadge.Of(Table) ?? new Node();
+        var way = HasRing ? RingProgress.Explained(Table) : TableBadge.Of(Table) ?? new Node();
         way.Position = new Vector2(472, HasRing ? -112 : -96);
         return way;
     }

@@ -103,7 +103,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         };
         if (TournamentAchievementManager.Instance.GetItemByTournament(Table) is not null)
         {
-            var way = RingWay.Explained(Table);
+            var way = RingProgress.Explained(Table);
             way.Position = new Vector2(464, -156);
             m_Play.Y -= 16;
             panel.Add(way);

@@ -35,7 +35,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
 
     private Label? m_Prize;
     private Node? m_Leave, m_Again;
-    private RingWay? m_Way;
+    private RingProgress? m_RingProgress;
 
     private TournamentResultBaseData Data => Arguments.Data;
 
@@ -53,8 +53,8 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     protected override Node Build()
     {
         var table = Arguments.Game.Tournament;
-        m_Way = Data.badgeProgressionMade && TournamentAchievementManager.Instance.GetItemByTournament(table) is not null
-            ? new RingWay(table, Text.Key("ONE_CUP_NEARER"), isLarge: true, missing: 1) { Position = new Vector2(394, -130) }
+        m_RingProgress = Data.badgeProgressionMade && TournamentAchievementManager.Instance.GetItemByTournament(table) is not null
+            ? new RingProgress(table, Text.Key("ONE_CUP_NEARER"), isLarge: true, missing: 1) { Position = new Vector2(394, -130) }
             : null;
         var panel = new PopupPanel(Text.Key("PLACE_" + LanguageKeys.GetOrdinalNumberLanguageKey(Data.place + 1)))
         {
@@ -64,15 +64,15 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
             {
                 new Image("cups/stage", 1340) { Y = 180 },
                 new Node { Size = new Vector2(1324, 398), Y = 180, Clips = true, Content = { new ResultScene(Data) } },
-                new Node { Position = new Vector2(m_Way is null ? 0 : -304, -128), Content = { Gain(), Experience() } },
+                new Node { Position = new Vector2(m_RingProgress is null ? 0 : -304, -128), Content = { Gain(), Experience() } },
                 (m_Leave = new Button("ui/btn_naked", Text.Key("LEAVE"), Leave, 44) { Name = "LeaveButton", Size = new Vector2(440, 120) }),
                 (m_Again = new Button("ui/btn_orange", Text.Key("PLAY_AGAIN"), PlayAgain, 46)
                 { Name = "PlayAgainButton", Size = new Vector2(440, 120), Position = m_Right }),
             },
         };
-        if (m_Way is not null)
+        if (m_RingProgress is not null)
         {
-            panel.Add(m_Way);
+            panel.Add(m_RingProgress);
             panel.Add(new Label(NextGem(table), TextLook.Faint, 24)
             { Name = "NextGem", Position = new Vector2(394, -232), MaxWidth = 548, Wraps = true, PrefersOneLine = true, LineHeight = 1 });
         }
@@ -108,11 +108,11 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         if (IsPaid)
             Tween.Count(0, Data.prize, COUNT_SECONDS, chips => m_Prize?.Text = "+" + Amounts.Written(chips))
                 .Delay(COUNT_AT).OnComplete(Pay);
-        m_Way?.DelayedAction(() =>
+        m_RingProgress?.DelayedAction(() =>
         {
-            if (m_Way is not null && IsHeard) SoundManager.Instance.PlaySound(SoundNames.RING_POINTS_INCREASE);
-            m_Way?.Fill();
-            m_Way?.DelayedAction(FetchRing, RING_AFTER);
+            if (m_RingProgress is not null && IsHeard) SoundManager.Instance.PlaySound(SoundNames.RING_POINTS_INCREASE);
+            m_RingProgress?.Fill();
+            m_RingProgress?.DelayedAction(FetchRing, RING_AFTER);
         }, FILLS_AT);
     }
 
@@ -132,8 +132,8 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     /// <summary>The tenth cup brings the ring, which the player may put on at once, or back in the lobby.</summary>
     private async void FetchRing()
     {
-        if (m_Way is null) return;
-        m_Way = null;
+        if (m_RingProgress is null) return;
+        m_RingProgress = null;
         var table = Arguments.Game.Tournament;
         var ring = TournamentAchievementManager.Instance.GetItemByTournament(table);
         if (!await TournamentAchievementManager.Instance.Fetch(table) || ring is null) return;

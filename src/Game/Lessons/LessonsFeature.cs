@@ -16,13 +16,13 @@ public sealed class LessonsFeature : Feature
         _ = TutorialManager.Instance;
         // They are taught at a table of their own, so not beside others.
         Destinations.Add(
-            TutorialManager.WAY,
+            TutorialManager.DESTINATION,
             TutorialManager.Instance.ShowChapters,
             static () => TutorialManager.Instance.Chapters.Count > 0 && (TutorialManager.Running is not null || !GamesController.Instance.IsPlaying));
     }
 
     public override IEnumerable<HamburgerEntry> InMenu =>
-        Destinations.To(TutorialManager.WAY) is { } way ? [new("icons/help", Text.Key("POKER_LESSONS"), way.Go)] : [];
+        Destinations.To(TutorialManager.DESTINATION) is { } way ? [new("icons/help", Text.Key("POKER_LESSONS"), way.Go)] : [];
 
     /// <summary>A lesson that a restart of the server has ended is begun anew; who has left one for too long chooses again.</summary>
     public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageKey == LostSeats.LESSON

@@ -20,7 +20,7 @@ namespace Quillfern.Game.Lessons;
 public sealed class TutorialManager : PlayerManager<TutorialManager>
 {
     /// <summary>The name of the way to the list of lessons.</summary>
-    public const string WAY = "show_lessons";
+    public const string DESTINATION = "show_lessons";
 
     private readonly HashSet<int> m_Learnt = [];
     private Tournament? m_Next;

@@ -8,7 +8,7 @@ namespace Quillfern.Game.Blackjack.Table;
 /// <summary>The connection of one blackjack table: hands out what its room is told, and sends the player's requests.</summary>
 public sealed class BlackjackClientServerServiceComponent : TableClientServerServiceComponent
 {
-    private readonly Dictionary<string, Action<SocketObject>> m_Takers = [];
+    private readonly Dictionary<string, Action<SocketObject>> m_Handlers = [];
 
     public BlackjackClientServerServiceComponent() => Zone = "Blackjackzone";
 
@@ -16,7 +16,7 @@ public sealed class BlackjackClientServerServiceComponent : TableClientServerSer
 
     /// <summary>Has a command taken by whoever knows it.</summary>
     public void On<T>(string command, Action<T> take) where T : SocketRecord, new() =>
-        m_Takers[command] = payload => take(SocketRecord.Read<T>(payload));
+        m_Handlers[command] = payload => take(SocketRecord.Read<T>(payload));
 
     /// <param name="handId">-1 for a stake.</param>
     public void ProcessAction(string action, int handId, long betAmount) => SendRequest(
@@ -29,7 +29,7 @@ public sealed class BlackjackClientServerServiceComponent : TableClientServerSer
 
     protected override bool OnTableResponse(string command, SocketObject payload)
     {
-        if (!m_Takers.TryGetValue(command, out var take)) return false;
+        if (!m_Handlers.TryGetValue(command, out var take)) return false;
         take(payload);
         return true;
     }

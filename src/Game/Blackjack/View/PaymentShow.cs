@@ -19,7 +19,7 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
         {
             // What is busted has been settled before.
             BlackjackHandData[] open = [.. hands.Where(hand => !hand.busted && table.Seats.At(hand.playerIndex) is not null)];
-            TellUser(hands);
+            PlayResult(hands);
             foreach (var hand in open)
             {
                 Mark(hand, HandStatuses.Of(hand));
@@ -72,7 +72,7 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
         for (var place = 0; place < table.Seats.Size; place++) view.Split(place, isSplit: false, 0);
     }
 
-    private void TellUser(IReadOnlyList<BlackjackHandData> hands)
+    private void PlayResult(IReadOnlyList<BlackjackHandData> hands)
     {
         BlackjackHandData[] own = [.. hands.Where(hand => hand.playerIndex == table.Seats.UserSeat)];
         if (own.Length == 0) return;

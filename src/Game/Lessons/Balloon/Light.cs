@@ -17,7 +17,7 @@ internal sealed class Light : Node, IPress, IUpdate
     private static readonly Colour m_Night = new Colour(11, 21, 38).Fade(0.72f), m_Rim = "#FFE08A";
 
     private Box m_From, m_To;
-    private float m_Way = 1, m_Seconds = CLOSE_SECONDS;
+    private float m_Progress = 1, m_Seconds = CLOSE_SECONDS;
 
     public Light()
     {
@@ -44,7 +44,7 @@ internal sealed class Light : Node, IPress, IUpdate
     {
         get
         {
-            var part = m_Way * m_Way * (3 - 2 * m_Way);
+            var part = m_Progress * m_Progress * (3 - 2 * m_Progress);
             return new Box(Vector2.Lerp(m_From.Corner, m_To.Corner, part), Vector2.Lerp(m_From.Size, m_To.Size, part));
         }
     }
@@ -55,7 +55,7 @@ internal sealed class Light : Node, IPress, IUpdate
         var before = IsDark || !Active ? Box : Lit;
         m_Seconds = IsDark ? CLOSE_SECONDS : GLIDE_SECONDS;
         IsDark = place is null;
-        (m_From, m_To, m_Way) = (before, place ?? default, 0);
+        (m_From, m_To, m_Progress) = (before, place ?? default, 0);
     }
 
     /// <summary>The place has moved, as buttons do when they appear.</summary>
@@ -63,9 +63,9 @@ internal sealed class Light : Node, IPress, IUpdate
 
     public void Update()
     {
-        if (m_Way >= 1) return;
+        if (m_Progress >= 1) return;
         Stage.Current.KeepFullFrameRate();
-        m_Way = Math.Min(1, m_Way + Stage.Current.Time.Delta / m_Seconds);
+        m_Progress = Math.Min(1, m_Progress + Stage.Current.Time.Delta / m_Seconds);
     }
 
     public override bool Covers(Vector2 local) => !LetsThrough || IsDark || !m_To.Contains(local);

@@ -30,7 +30,7 @@ public sealed class TutorialBalloon : Node, IUpdate
 
     /// <summary>The places of all cards that the words should leave free.</summary>
     private readonly List<Box> m_Cards = [];
-    private Vector2 m_Way;
+    private Vector2 m_Direction;
     private float m_Hop;
     private double m_NextLook;
     private Haste m_Shown;
@@ -99,7 +99,7 @@ public sealed class TutorialBalloon : Node, IUpdate
         Stage.Current.KeepFullFrameRate();
         m_Hop = Math.Max(0, m_Hop - Stage.Current.Time.Delta / HOP_SECONDS);
         var nod = MathF.Abs(MathF.Sin((float)Stage.Current.Time.Scaled * MathF.PI)) * NOD + MathF.Sin(m_Hop * MathF.PI) * HOP;
-        m_Arrow.Position += m_Way * nod;
+        m_Arrow.Position += m_Direction * nod;
         (m_Leave.Position, m_Leave.Scale) = (new Vector2(62, -60) * WindowShape.Grown, new Vector2(WindowShape.Grown));
     }
 
@@ -153,9 +153,9 @@ public sealed class TutorialBalloon : Node, IUpdate
         m_Cards.AddRange(m_Light.Free);
         if (LessonPlace.BoxOf(m_TableCards, this) is { } dealt) m_Cards.Add(dealt);
         var speech = new SpeechPlace(Box, m_Speech.Size, place, m_Cards, LessonPlace.BoxOf(m_Sign, this));
-        (m_Speech.Position, m_Way) = speech.Find(LessonPlace.BoxOf(m_Free, this) ?? place, m_Params.Target?.Side);
-        m_Arrow.Position = place.Centre + m_Way * (place.Size / 2 + new Vector2(SpeechPlace.GAP / 2));
+        (m_Speech.Position, m_Direction) = speech.Find(LessonPlace.BoxOf(m_Free, this) ?? place, m_Params.Target?.Side);
+        m_Arrow.Position = place.Centre + m_Direction * (place.Size / 2 + new Vector2(SpeechPlace.GAP / 2));
         // It is drawn pointing down.
-        m_Arrow.Rotation = m_Way.Y > 0 ? 0 : m_Way.Y < 0 ? 180 : m_Way.X > 0 ? -90 : 90;
+        m_Arrow.Rotation = m_Direction.Y > 0 ? 0 : m_Direction.Y < 0 ? 180 : m_Direction.X > 0 ? -90 : 90;
     }
 }

@@ -82,14 +82,14 @@ public sealed class PokerTutorial : Component
         {
             // The hand runs already, or has taken another way than the lesson.
             if (fault is not OperationCanceledException) Log.Error("A lesson can't go on.", fault);
-            BeginAnew();
+            OfferRestart();
             return;
         }
         PopupManager.Instance.TablePopups.Show(new EndOfChapter(m_Game));
     }
 
     /// <summary>Without its teacher the hand would teach nothing.</summary>
-    private void BeginAnew()
+    private void OfferRestart()
     {
         Balloon.Close(manualClose: true);
         Allow(PokerAction.None);

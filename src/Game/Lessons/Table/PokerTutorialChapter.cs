@@ -67,28 +67,28 @@ public abstract class PokerTutorialChapter
     {
         // Where the hand takes another way, what is waited for may never come.
         var isMissed = false;
-        moment.Told += Stop;
-        Events.OnDivideWin.Told += Miss;
+        moment.Happened += Stop;
+        Events.OnDivideWin.Happened += Miss;
         // His own turn may be told once more while he decides.
-        if (moment != Events.OnUserTurn && moment != Events.OnUserMove) Events.OnUserTurn.Told += Miss;
-        var isTold = await moment.WaitAsync(Tutorial.Token, reset: false);
-        moment.Told -= Stop;
-        Events.OnDivideWin.Told -= Miss;
-        Events.OnUserTurn.Told -= Miss;
-        Check(isTold && !isMissed);
+        if (moment != Events.OnUserTurn && moment != Events.OnUserMove) Events.OnUserTurn.Happened += Miss;
+        var hasHappened = await moment.WaitAsync(Tutorial.Token, reset: false);
+        moment.Happened -= Stop;
+        Events.OnDivideWin.Happened -= Miss;
+        Events.OnUserTurn.Happened -= Miss;
+        Check(hasHappened && !isMissed);
 
         void Stop() => Tutorial.PauseGame(true);
 
         void Miss()
         {
-            if (moment.IsTold) return;
+            if (moment.HasHappened) return;
             isMissed = true;
             moment.Invoke();
         }
     }
 
-    private static void Check(bool isTold)
+    private static void Check(bool isAsPlanned)
     {
-        if (!isTold) throw new OperationCanceledException();
+        if (!isAsPlanned) throw new OperationCanceledException();
     }
 }

@@ -48,7 +48,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
             await HideUnseen();
             await GiveBack(division.Data);
             await bets.Gather(isOver: true);
-            TellUser(division);
+            PlayResult(division);
             await Pay(division);
             foreach (var player in table.Seats.Players) view.Places.At(player.SeatIndex)?.Seat.ShowChips(player.UserChips, pace.Instant);
             // A lesson still explains the winning cards, and no other hand follows.
@@ -86,7 +86,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         await pace.Wait(0.3f);
     }
 
-    private void TellUser(Division division)
+    private void PlayResult(Division division)
     {
         var user = table.Seats.User;
         if (user is null) return;

@@ -12,7 +12,7 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Cups;
 
 /// <summary>The ring of a table, and how many of its ten cups the player has won.</summary>
-internal sealed class RingWay : Node
+internal sealed class RingProgress : Node
 {
     private readonly Tournament m_Table;
     private readonly ProgressBar m_Bar;
@@ -21,7 +21,7 @@ internal sealed class RingWay : Node
     /// <param name="text">What it has to say of it.</param>
     /// <param name="isLarge">For a celebration.</param>
     /// <param name="missing">Cups that are to be added before his eyes.</param>
-    public RingWay(Tournament table, Text text, bool isLarge = false, long missing = 0)
+    public RingProgress(Tournament table, Text text, bool isLarge = false, long missing = 0)
     {
         m_Table = table;
         var (size, ring) = isLarge ? (new Vector2(548, 156), 132) : (new Vector2(396, 124), 104);
@@ -30,7 +30,7 @@ internal sealed class RingWay : Node
         { Size = new Vector2(ring), X = isLarge ? -186 : -132 };
         Add(new Frame("ui/frame_sheet")
         {
-            Name = "RingWay",
+            Name = "RingProgress",
             Size = size,
             Content =
             {
@@ -53,9 +53,9 @@ internal sealed class RingWay : Node
     }
 
     /// <summary>A press tells what the ring is for.</summary>
-    public static RingWay Explained(Tournament table)
+    public static RingProgress Explained(Tournament table)
     {
-        var way = new RingWay(table, Text.Key("TEN_CUPS_ONE_RING"));
+        var way = new RingProgress(table, Text.Key("TEN_CUPS_ONE_RING"));
         way.AddComponent(new PointerEvents { Clicked = static _ => TipManager.Instance.ShowTip(TipId.SitNGoRing, force: true) });
         return way;
     }
