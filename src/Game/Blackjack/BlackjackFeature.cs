@@ -41,7 +41,7 @@ public sealed class BlackjackFeature : Feature
             static _ => PopupManager.Instance.Show(new BlackjackChoice()));
     }
 
-    /// <summary>What an open table looks like, with the player's controls over it.</summary>
+    /// <summary>Makes the view of an open table, with the player's controls over it.</summary>
     internal static BlackjackView Dress(BlackjackGame game)
     {
         var view = new BlackjackView(game);

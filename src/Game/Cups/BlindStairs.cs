@@ -8,7 +8,7 @@ using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>The stairs that the blinds of a cup climb, with a pawn at their foot.</summary>
+/// <summary>The blinds of a cup, drawn as stairs with a pawn at their foot.</summary>
 internal sealed class BlindStairs : Node
 {
     private const int MOST = 7;

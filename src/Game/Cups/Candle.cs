@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>Burns down until the blinds rise.</summary>
+/// <summary>A candle that burns down until the blinds rise.</summary>
 internal sealed class Candle : Node
 {
     private const float HEIGHT = 91;
@@ -14,7 +14,7 @@ internal sealed class Candle : Node
     private readonly Node m_Flame = new() { Content = { new Image("cups/candle_flame", 108) { Y = 36 } } };
     private readonly Image m_Wax = new("cups/candle_wax", 40) { FillForm = FillForm.Downwards, Pivot = Anchors.Top };
 
-    /// <param name="left">The part of it that hasn't burnt, 0 to 1.</param>
+    /// <param name="left">The share of the candle that hasn't burnt yet, from 0 to 1.</param>
     public Candle(float left)
     {
         Add(m_Flame);
@@ -33,7 +33,7 @@ internal sealed class Candle : Node
         }
     }
 
-    /// <summary>The candle is nearly out.</summary>
+    /// <summary>Whether the flame flickers, because the candle is nearly out.</summary>
     public bool Flickers
     {
         get;
@@ -51,7 +51,7 @@ internal sealed class Candle : Node
         }
     }
 
-    /// <summary>A new candle stands in this one's place.</summary>
+    /// <summary>Replaces the candle with a new one.</summary>
     public void Renew()
     {
         (Left, Flickers) = (1, false);

@@ -16,48 +16,56 @@ using Quillfern.Protocol.Cups;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>One table's cup: who waits for it, how high the blinds stand, and how it has ended for the player.</summary>
+/// <summary>The cup at one table: who is waiting for it, how high the blinds are, and how it has ended for the player.</summary>
 public sealed class Cup(PokerGame game, IPopupManager popups) : Component
 {
-    /// <summary>By the game's own clock, as if it had never stood still.</summary>
+    /// <summary>
+    /// When the cup began, in seconds of <see cref="GameTime.Real"/>. If the game has joined later, this is calculated from the next rise
+    /// of the blinds. Null before the first hand.
+    /// </summary>
     private double? m_BeganAt;
     private bool m_HasStarted;
 
-    /// <summary>On which the player has ended, counted from 0.</summary>
+    /// <summary>The player's final place, counted from 0. Null while they are still playing.</summary>
     private int? m_Place;
     private IDisposable? m_Prize;
 
-    /// <summary>Takes the place of this table while its player waits.</summary>
+    /// <summary>The table to which a player who is still waiting is being moved. Null for none.</summary>
     private Tournament? m_Next;
 
-    /// <summary>Somebody will go home with the cup.</summary>
+    /// <summary>Whether the cup has begun.</summary>
     public bool IsPlayedFor => m_HasStarted || m_BeganAt is not null;
 
-    /// <summary>How many still play. Those who are out with the player may not have got up yet.</summary>
+    /// <summary>
+    /// The number of players who are still in the cup. Once the local player is out, this follows from their place, since others who are
+    /// out may still be at the table.
+    /// </summary>
     public int Left => m_Place is { } place ? Math.Max(1, place) : game.Table.Seats.Players.Count;
 
-    /// <summary>Counts from 0.</summary>
+    /// <summary>The level of the blinds, counted from 0.</summary>
     public int Level { get; private set; }
 
-    /// <summary>What the winner gets. 0 while the wheel hasn't said it.</summary>
+    /// <summary>The winner's prize. 0 until the wheel has set it.</summary>
     public long FirstPrize { get; private set; } = game.Tournament.Template.PrizeDistribution.FirstOrDefault();
 
-    /// <summary>When the blinds rise, by the game's own clock. Null before the first hand and at the last level.</summary>
+    /// <summary>
+    /// When the blinds rise, in seconds of <see cref="GameTime.Real"/>. Null before the first hand and at the last level.
+    /// </summary>
     public double? RisesAt => Level + 1 < game.Tournament.Template.BlindLevels.Count ? m_BeganAt + UntilNext : null;
 
-    /// <summary>Seconds from the beginning.</summary>
+    /// <summary>Seconds from the beginning of the cup until the blinds rise next.</summary>
     private double UntilNext => (Level + 1) * game.Tournament.Template.BlindRaiseAfterSeconds;
 
-    /// <summary>The blinds have risen, somebody is out, or the prize is known.</summary>
+    /// <summary>Raised when the blinds have risen, a player is out, or the prize is known.</summary>
     public event Action? Changed;
 
-    /// <summary>From the next hand on more has to be put in.</summary>
+    /// <summary>Raised when the blinds have risen. The new ones count from the next hand on.</summary>
     public event Action? BlindsRaised;
 
-    /// <summary>All chairs are taken: so many seconds are left.</summary>
+    /// <summary>Raised when all seats are taken, with the seconds until the cup begins.</summary>
     public event Action<int>? Starting;
 
-    /// <summary>Somebody has left before the cup could begin.</summary>
+    /// <summary>Raised when somebody has left before the cup could begin.</summary>
     public event Action? FailedToStart;
 
     internal void CountDown(int seconds)
@@ -65,7 +73,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         if (seconds < 1) return;
         game.Table.BeginsAt = Stage.Current.Time.Real + seconds;
         Starting?.Invoke(seconds);
-        // Nobody can come any more.
+        // All seats are taken, so nobody can be invited any more.
         popups.Hide<FriendInviteToTablePopup>();
         popups.Show(new GameStartingNotification(seconds));
     }
@@ -73,7 +81,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     internal void EndCountdown(bool isCancelled)
     {
         game.Table.BeginsAt = null;
-        // What lies below goes first, or it would be in sight for a moment, and the purse with it.
+        // The popup below closes first. Otherwise it would be in sight for a moment, and the purse with it.
         if (isCancelled) FailedToStart?.Invoke();
         else popups.Hide<WaitingForPlayersPopup>();
         popups.Hide<GameStartingNotificationPopup>();
@@ -89,7 +97,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
 
     internal void Spin(SpinAndPlaySpinData drawn)
     {
-        // The buy-in is gone before the first hand.
+        // The player has already paid the buy-in, although the first hand hasn't begun.
         game.Table.HasBegun = true;
         popups.Hide<WaitingForPlayersPopup>();
         popups.Show(new PrizeSpin(game, drawn)
@@ -102,7 +110,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         });
     }
 
-    /// <summary>Nothing more comes from this table. It stays until the player has seen how he has ended.</summary>
+    /// <summary>Ends the cup for the player. The table stays open until they have seen their result.</summary>
     internal void End(TournamentResultBaseData result)
     {
         result.experienceGained = game.Table.PlacementExperience;
@@ -117,7 +125,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         popups.Show(new TournamentResult(game, result, m_Prize) { Choice = choice });
     }
 
-    /// <summary>The purse has the prize before the table has shown how it was won.</summary>
+    /// <summary>Keeps the prize off the counter, since it is in the purse before the table has shown how it was won.</summary>
     internal void Hold(long prize) => m_Prize ??= prize > 0 ? Wallet.Instance.Hold(prize) : null;
 
     protected override void OnDestroy() => m_Prize?.Dispose();
@@ -149,8 +157,10 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         Hear(GameEventsEvents.OnGameEventUpdated, FollowEvent);
     }
 
-    /// <summary>Another table takes the place of this one, or gives it back: who still waits for players is led over. Only the server knows
-    /// whether he does: the first hand may be on its way.</summary>
+    /// <summary>
+    /// Called when an event puts another table in the place of this one, or gives the place back. A player who is still waiting is moved
+    /// there. Only the server knows whether they are, since the first hand may be on its way.
+    /// </summary>
     private void FollowEvent(GameEvent changed)
     {
         var now = TournamentManager.Instance.GetGameEventTournament(game.Tournament);
@@ -160,7 +170,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         game.Server.RequestToLeaveUnlessBegun();
     }
 
-    /// <summary>Both waiting rooms look alike.</summary>
+    /// <summary>Tells the player that they have been moved to another table, since both look alike while they wait.</summary>
     private void AnnounceMove()
     {
         if (m_Next is not { } next || game.IsLeaving) return;

@@ -11,19 +11,24 @@ using Quillfern.Game.Lobby.Tables;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>The lobby's cards for tables with a cup.</summary>
+/// <summary>Makes the lobby's cards for tables with a cup.</summary>
 internal static class CupCards
 {
     private static readonly HubPanelLook m_SitNGo = new("sitngo", Text.Key("SIT_AND_GO_HUB"), "lobby/feature_sitngo");
     private static readonly HubPanelLook m_Spin = new("spin", Text.Key("SPIN_AND_PLAY_HUB"), "lobby/feature_spin");
 
-    /// <summary>The table that suits the player: the dearest that he may play and can easily pay, else the first.</summary>
+    /// <summary>
+    /// Returns the table that suits the player: the most expensive one that they may join and can easily pay, otherwise the first.
+    /// </summary>
     public static Tournament? Recommend(IReadOnlyList<Tournament> tables) =>
         tables.Where(static table => table is { State: TournamentState.Open, Locked: false, IsActive: true })
             .Where(static table => SpareBuyIns(table.Type) * table.MinBuyin <= Wallet.Instance.Chips)
             .MaxBy(static table => (table.Template.IsGameEvent && !TableAdvice.AreEventsLikeOthers, table.MinBuyin)) ?? tables.FirstOrDefault();
 
-    /// <summary>Nobody is advised to put nearly all he has on one wheel.</summary>
+    /// <summary>
+    /// Returns how many buy-ins a player should have before a table is recommended. A wheel needs more, so that nobody stakes nearly
+    /// everything on it.
+    /// </summary>
     private static float SpareBuyIns(TournamentType type) => type == TournamentType.SpinAndPlay
         ? DataPairManager.Instance.GetFloat("SPIN_AND_PLAY_RECOMMENDED_MULTIPLIER", 2.5f)
         : DataPairManager.Instance.GetFloat("HIDE_SIT_N_GO_FACTOR", 1);
@@ -38,11 +43,11 @@ internal static class CupCards
             CupOffers.Show(table);
         }));
         panel.ShowDay(table);
-        // Of several tickets the one that suits the player.
+        // If tickets are sold at several prices, the card shows the one that suits the player.
         var buyIn = table.Template.SpinAndPlayConfigs.ElementAtOrDefault(CupOffers.LevelFor(table))?.Buyin ?? table.MinBuyin;
         if (cover is not null)
         {
-            // Whoever opens the table early knows what a seat costs then.
+            // A player who unlocks the table early should know what a seat there will cost.
             panel.AddFact(Text.Key("BUY_IN"), Short(buyIn));
             panel.AddAbout(table.Template.UnlockPrice > 0 ? Text.Key("OPEN_IT_NOW") : Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", $"{table.Template.Level}")));
             panel.Close(cover);
@@ -61,7 +66,7 @@ internal static class CupCards
         return panel;
     }
 
-    /// <summary>What can be won for so much, and what it costs.</summary>
+    /// <summary>Returns the highest prize for this buy-in, and the price of the seat.</summary>
     public static IReadOnlyList<(Text Name, Text Value)> FactsOf(Tournament table, long buyIn) =>
     [
         table.Template.SpinAndPlayConfigs.FirstOrDefault(level => level.Buyin == buyIn) is { } level
@@ -77,7 +82,7 @@ internal static class CupCards
         {
             { State: TournamentState.ComingSoon or TournamentState.AvailableSoon } =>
                 new("ui/btn_grey", Text.Key("COMING_SOON"), static () => { }, 32) { Name = "ClosedButton", Interactable = false },
-            // Nobody tells when it is over, so he may ask.
+            // The server doesn't report when maintenance ends, so the player may try.
             { State: TournamentState.Maintenance } => new("ui/btn_grey", Text.Key("MAINTENANCE"), press, 32) { Name = name },
             _ when CupTickets.For(table, table.MinBuyin) is not null => new("ui/btn_green", Text.Key("USE_TICKET"), press, 38) { Name = name },
             { Locked: true, Template.UnlockPrice: > 0 and var price } =>
@@ -87,7 +92,7 @@ internal static class CupCards
         };
     }
 
-    /// <summary>How many play, at the picture's lower edge.</summary>
+    /// <summary>Shows the number of seats, at the lower edge of the picture.</summary>
     private static Frame Seats(int count) => new("ui/label")
     {
         Size = new Vector2(92, 46),

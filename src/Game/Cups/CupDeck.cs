@@ -9,7 +9,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>All tables of a kind as cards, of which one lies on top. Arrows on its picture lead to the others.</summary>
+/// <summary>All tables of a kind as a deck of cards, with one on top. Arrows on its picture lead to the others.</summary>
 internal sealed class CupDeck : Node
 {
     private const float TURN = 0.12f;
@@ -18,7 +18,7 @@ internal sealed class CupDeck : Node
     private readonly Action<HubPanel> m_Mark;
     private HubPanel m_Card;
 
-    /// <param name="mark">Hangs onto a card what other features have to say there.</param>
+    /// <param name="mark">Adds the marks of other features to a card.</param>
     public CupDeck(IReadOnlyList<Tournament> tables, Tournament top, Action<HubPanel> mark)
     {
         (m_Tables, m_Mark, Top) = (tables, mark, top);
@@ -29,7 +29,7 @@ internal sealed class CupDeck : Node
 
     public bool Holds(Tournament table) => m_Tables.Contains(table);
 
-    /// <summary>The player sees how the lock springs open, and what was behind it.</summary>
+    /// <summary>Puts a table on top and shows how its lock springs open.</summary>
     public IEnumerator Unlock(Tournament table)
     {
         Lay(table);
@@ -38,7 +38,7 @@ internal sealed class CupDeck : Node
         var rays = new Image("fx/rays", 1100) { Y = 60, Light = true, Alpha = 0.75f };
         Insert(0, rays);
         yield return new Seconds(0.4f);
-        // The player may have opened something meanwhile.
+        // The player may have opened a popup meanwhile.
         yield return new Until(static () => PopupManager.Instance.IsQuiet);
         cover.Open();
         yield return new Seconds(TableLock.SECONDS);
@@ -48,7 +48,7 @@ internal sealed class CupDeck : Node
         rays.TweenAlpha(0, 0.3f, Ease.Linear).OnComplete(rays.Destroy);
     }
 
-    /// <summary>The table that suits the player comes on top.</summary>
+    /// <summary>Puts the table on top that suits the player.</summary>
     public void LayFitting() => Lay(CupCards.Recommend(m_Tables) ?? Top);
 
     private HubPanel Make(Tournament table)

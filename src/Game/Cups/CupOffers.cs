@@ -8,14 +8,14 @@ using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>A friend waits at a table and wants the player beside him.</summary>
+/// <summary>A seat beside a friend who is waiting for the player at a table.</summary>
 public sealed record KeptSeat(PlayerData Friend, string GameId);
 
-/// <summary>The way to a seat at any table with a cup.</summary>
+/// <summary>Leads to a seat at any table with a cup.</summary>
 public static class CupOffers
 {
-    /// <summary>A seat for exactly so much. Without its buy-in, the player chooses one.</summary>
-    /// <param name="friend">Somebody who keeps it for him, and where.</param>
+    /// <summary>Offers a seat with exactly this buy-in. If the table doesn't have it, the player chooses another one.</summary>
+    /// <param name="friend">The seat that a friend keeps for the player. Null for none.</param>
     public static void Join(Tournament table, long buyIn, KeptSeat? friend = null)
     {
         if (table.Type != TournamentType.SpinAndPlay) PopupManager.Instance.Show(new CupOffer(table) { Friend = friend });
@@ -24,11 +24,11 @@ public static class CupOffers
         else Show(table);
     }
 
-    /// <summary>To a seat at a table, or to the one that a friend keeps.</summary>
+    /// <summary>Returns the way to a seat at a table, or to the one that a friend keeps.</summary>
     public static Destination WayTo(Tournament table, KeptSeat? friend, Action sitDown) =>
         friend is null ? SeatChecks.WayTo(table, sitDown) : FriendStatus.WayBeside(friend.Friend, table, friend.GameId, sitDown);
 
-    /// <param name="last">The table that has just been played; the same buy-in is chosen again.</param>
+    /// <param name="last">The table that the player has just finished. Its buy-in is suggested again. Null for none.</param>
     public static void Show(Tournament table, BaseGame? last = null)
     {
         table = TournamentManager.Instance.GetGameEventTournament(table);
@@ -42,7 +42,7 @@ public static class CupOffers
         PopupManager.Instance.Show(new SpinOffer(table, before >= 0 ? before : LevelFor(table), last));
     }
 
-    /// <summary>The number of the buy-in that suits the player: first of all one that costs him nothing.</summary>
+    /// <summary>Returns the index of the buy-in that suits the player. One that a ticket pays for comes first.</summary>
     public static int LevelFor(Tournament table) =>
         CupTickets.For(table, table.MinBuyin) is null ? TournamentManager.Instance.GetSpinAndPlayRecommendedJackpotID(table) : 0;
 }

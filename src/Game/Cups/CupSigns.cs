@@ -13,20 +13,24 @@ using Quillfern.Protocol.Catalogue;
 namespace Quillfern.Game.Cups;
 
 /// <summary>
-/// Two signs at a table with a cup: how long these blinds last, and how many still play for what. They hang beside the dealer as soon as all
-/// players are there; in tall windows shorter ones hang under the buttons and under the other tables.
+/// Two signs at a table with a cup. One says how long the blinds stay the same, the other how many players are left and what they play for.
+/// They appear beside the dealer when the cup has begun. In tall windows there are shorter ones, under the buttons and under the tiles of
+/// the other tables.
 /// </summary>
 internal sealed class CupSigns : Node, IUpdate
 {
     private const int WIDE = 0, SHORT = 1;
-    /// <summary>The short sign of the blinds is as wide as its words, up to where the seats begin.</summary>
+    /// <summary>
+    /// The short sign with the blinds: its least width, the space before and after the text, and the greatest width of the text, which has
+    /// to end where the seats begin.
+    /// </summary>
     private const float SHORT_SIGN = 250, BEFORE_WORDS = 73, BESIDE_WORDS = 22, WORDS = 260;
 
     private const float HIGHEST = 152, LOWEST = 180;
 
     private const float FLIP = 0.165f, SECONDS_OF_WORDS = 6, APPEARS = 0.33f, PURSE_GOES = 0.6f;
 
-    /// <summary>The candle is nearly out.</summary>
+    /// <summary>The candle flickers when this many seconds are left.</summary>
     private const int LAST_SECONDS = 15;
 
     private static readonly string[] m_Colours = ["ink", "fern", "plum"];
@@ -112,7 +116,7 @@ internal sealed class CupSigns : Node, IUpdate
 
     private TournamentTemplate Template => m_Game.Tournament.Template;
 
-    /// <summary>A wheel has set the prize, which the winner takes alone.</summary>
+    /// <summary>Whether a wheel has set the prize, which only the winner gets.</summary>
     private bool IsDrawn => m_Game.Tournament.Type == TournamentType.SpinAndPlay;
 
     public void Update()
@@ -133,7 +137,7 @@ internal sealed class CupSigns : Node, IUpdate
 
     private void MakeRoomFor(BasePopup? changed) => MakeRoom();
 
-    /// <summary>The purse comes out where the blinds stand.</summary>
+    /// <summary>Hides the signs while the purse is shown in their place.</summary>
     private void MakeRoom()
     {
         var isFree = m_Cup.IsPlayedFor && PopupManager.Instance.TopInSight is not { ShowsPurse: true };
@@ -147,7 +151,7 @@ internal sealed class CupSigns : Node, IUpdate
     protected override void Arrange()
     {
         for (var i = 0; i < 4; i++) Children[i].Active = i < 2 != WindowShape.IsTall;
-        // Under the buttons, and as much larger as these.
+        // In tall windows the signs hang under the buttons, and grow with them.
         var y = -Math.Clamp(new TableLayout(0, Extent).RoomAbove + 8, HIGHEST, LOWEST);
         foreach (var sign in Children.Skip(2).Take(2)) (sign.Y, sign.Scale) = (y, new Vector2(WindowShape.Grown));
         m_ShortSign.Size = new Vector2(Math.Max(SHORT_SIGN, BEFORE_WORDS + m_Next[SHORT].Extent.X + BESIDE_WORDS), 116);
@@ -155,7 +159,7 @@ internal sealed class CupSigns : Node, IUpdate
 
     private string Blinds => Pair(m_Game.Table.SmallBlind, m_Game.Table.BigBlind);
 
-    /// <summary>The amounts turn over, a new candle burns, and the dealer says it.</summary>
+    /// <summary>Turns the amounts over, replaces the candles and lets the dealer announce the new blinds.</summary>
     private void Announce()
     {
         foreach (var candle in m_Candles) candle.Renew();
@@ -166,7 +170,7 @@ internal sealed class CupSigns : Node, IUpdate
                 blinds.TweenScale(1, FLIP, Ease.OutQuad);
             });
         if (m_Game.View is not PokerView { IsInSight: true } view) return;
-        // Between the bets of the uppermost seats, which reach lower where they are larger, and the cards.
+        // The dealer's words hang between the table cards and the bets of the uppermost seats, which are larger in tall windows.
         m_Words.Position = ToLocal(view.BesideDealer.ToWorld(new Vector2(64, view.Layout.IsTall ? -182 : -150)));
         m_Words.Show(
             Text.Key("BLINDS_ARE_NOW", ("SMALLBLIND", Amounts.Written(m_Game.Table.SmallBlind)),
@@ -187,13 +191,13 @@ internal sealed class CupSigns : Node, IUpdate
             if (i >= left && i < m_Standing && m_Cup.IsPlayedFor) Fall(pawn);
             else if (i < left || i >= m_Standing) (pawn.Grey, pawn.Alpha) = i < left ? (0, 1) : (1, 0.3f);
         m_Standing = left;
-        // Whoever goes now goes with a prize.
+        // From now on, everybody who goes out gets a prize.
         if (m_Cup.IsPlayedFor && left > 0 && left <= Template.PrizeDistribution.Count && !Tween.Runs(m_Glow))
             m_Glow.TweenAlpha(1, 0.9f, Ease.InOutSine).Forever(Rounds.Yoyo);
         WriteNext();
     }
 
-    /// <summary>The player is out: his pawn falls, and stands up as a shadow.</summary>
+    /// <summary>Lets the pawn of a player who is out fall over, and stand up again as a shadow.</summary>
     private static void Fall(Image pawn) => pawn.TweenRotation(-86, 0.25f, Ease.OutBounce).OnComplete(() =>
     {
         pawn.Grey = 1;
@@ -201,7 +205,10 @@ internal sealed class CupSigns : Node, IUpdate
         pawn.TweenRotation(0, 0.15f, Ease.OutQuad);
     });
 
-    /// <summary>Who came in later doesn't know when; blinds that are due wait for the next hand; and the last ones stay.</summary>
+    /// <summary>
+    /// Shows the next blinds and when they come. The time is left out if the player has joined too late to know it, or if the new blinds
+    /// only wait for the next hand. At the last level there is nothing to show.
+    /// </summary>
     private void WriteNext()
     {
         if (Template.BlindLevels.ElementAtOrDefault(m_Cup.Level + 1) is not { } next)

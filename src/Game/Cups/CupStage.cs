@@ -10,14 +10,14 @@ using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>The cups on their blocks, each with what it is worth. They drop into their places.</summary>
+/// <summary>The prizes of a cup on a stage, each on a block with its amount. They drop into their places.</summary>
 internal sealed class CupStage : Node
 {
     private readonly Tournament m_Table;
     private readonly PlayerData? m_Friend;
     private readonly Frame m_Seats;
 
-    /// <param name="friend">Sits there already.</param>
+    /// <param name="friend">A friend who already sits there. Null for none.</param>
     public CupStage(Tournament table, PlayerData? friend = null)
     {
         (m_Table, m_Friend) = (table, friend);
@@ -26,7 +26,6 @@ internal sealed class CupStage : Node
         Add(new Image("fx/rays", 600) { Y = 40, Light = true, Alpha = 0.35f });
         if (prizes.Count > 0) Place("cups/pedestal_1", "lobby/feature_sitngo", 244, new Vector2(0, -84), 166, prizes[0], 42, 0);
         if (prizes.Count > 1) Place("cups/pedestal_2", "cups/trophy_silver", 190, new Vector2(268, -107), 122, prizes[1], 34, 0.1f);
-        // Those who will sit there wait before the stage.
         Add(m_Seats = new Frame("ui/label")
         {
             Active = Lock is null,
@@ -51,7 +50,7 @@ internal sealed class CupStage : Node
         else ShowCompany();
     }
 
-    /// <summary>Stands there while the player may not sit down.</summary>
+    /// <summary>The lock in front of a table at which the player may not sit down. Null if they may.</summary>
     public TableLock? Lock { get; }
 
     public void Open()
@@ -61,7 +60,9 @@ internal sealed class CupStage : Node
         ShowCompany();
     }
 
-    /// <summary>The friend who waits for the player; else those who have won most, where there is a ring to win.</summary>
+    /// <summary>
+    /// Shows the friend who is waiting for the player. Without one, shows who has won the most rings, if the table has a ring.
+    /// </summary>
     private void ShowCompany()
     {
         if (m_Friend is { } friend)
@@ -74,7 +75,7 @@ internal sealed class CupStage : Node
             Add(new RingPoster(m_Table, ring) { Position = new Vector2(-300, 26) });
     }
 
-    /// <param name="above">From the middle of the block to that of the cup.</param>
+    /// <param name="above">The distance from the middle of the block up to that of the cup.</param>
     private void Place(string block, string cup, float width, Vector2 place, float above, long prize, float type, float delay)
     {
         Add(new Image(block, 236) { Position = place });

@@ -7,7 +7,9 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>Gives the tables where a cup is played for what cash tables don't have, and hands them what only they are told.</summary>
+/// <summary>
+/// Adds a <see cref="Cup"/> to every table that is played for one, and passes on the commands that only such tables receive.
+/// </summary>
 public sealed class CupTables : PlayerManager<CupTables>
 {
     protected override void OnCreate()
@@ -22,7 +24,7 @@ public sealed class CupTables : PlayerManager<CupTables>
         Pass<SitNGoResultData>(TournamentCommands.ON_SIT_N_GO_RESULT, static (cup, result) => cup.End(result));
         Pass<SpinAndPlaySpinData>(TournamentCommands.ON_SPIN_AND_PLAY_SPIN, static (cup, drawn) => cup.Spin(drawn));
         Pass<SpinAndPlaySpinData>(TournamentCommands.ON_SPIN_AND_PLAY_RESULT, static (cup, result) => cup.End(result));
-        // The purse has been told already what is left in it.
+        // There is nothing to do, since the purse has already been updated.
         Pass<SitNGoFeeData>(TournamentCommands.ON_ENTRY_FEE, static (_, _) => { });
     }
 

@@ -9,14 +9,16 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>Things that pay for the cheapest seat at a table in place of chips, and open it to everybody.</summary>
+/// <summary>Items that pay for the cheapest seat at a table instead of chips. They open the table to players of any level.</summary>
 internal static class CupTickets
 {
-    /// <summary>Leads to the table that takes it. Who plays already finds it there himself.</summary>
+    /// <summary>
+    /// Leads from a ticket to the table that takes it. A player who is at a table can't use this, and finds the other table there.
+    /// </summary>
     public static ItemAction Action { get; } = new(Text.Key("USE"), Use)
     { WhyNot = static () => Stage.Current.Scenes.Current == SceneNames.POKER_SCENE ? Text.Key("CANNOT_USE_TICKET_IN_POKER") : (Text?)null };
 
-    /// <summary>What the player would pay with. Null when it would be chips.</summary>
+    /// <summary>Returns the ticket with which the player would pay. Null if they would pay with chips.</summary>
     public static ItemData? For(Tournament table, long buyIn) => Features.Ask(() =>
     {
         var ticket = table.Template.FeeItemId;
@@ -24,7 +26,7 @@ internal static class CupTickets
         return pays ? ItemManager.Instance.GetItemData(ticket) : null;
     }, null);
 
-    /// <summary>Cups that still wait for players take one each when they begin.</summary>
+    /// <summary>Returns how many tickets are already needed by cups that still wait for players. Each takes one when it begins.</summary>
     private static int CountPromised(int ticket) => GamesController.Instance.Games
         .Count(game =>
             game.Tournament.Template.FeeItemId == ticket && game.BuyIn == game.Tournament.MinBuyin && game.GetComponent<Cup>() is { IsPlayedFor: false });

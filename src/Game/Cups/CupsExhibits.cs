@@ -11,7 +11,7 @@ using Quillfern.Protocol.Cups;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>Everything about cups, with sample players.</summary>
+/// <summary>Exhibits of everything about cups, with sample players.</summary>
 public static class CupsExhibits
 {
     private static readonly KeptSeat m_Friend = new(new() { UserId = 2, NickName = "Marigold", Avatar = "lady", Level = 41 }, "501");
@@ -75,7 +75,7 @@ public static class CupsExhibits
             () => Of(node).GetComponent<Cup>()!.RaiseBlinds(new() { smallBlind = 15, bigBlind = 30, blindLevel = 1 }), 0.3f))),
     ];
 
-    /// <summary>There is a line to her.</summary>
+    /// <summary>Shows a seat beside a friend. That needs a connection to the chat server.</summary>
     private static void BesideFriend<TPopup>(IPopupArguments<TPopup> seat) where TPopup : BasePopup, new()
     {
         SocialLayerManager.Instance.UserZoneStatus = UserZoneStatus.Connected;

@@ -6,7 +6,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>Tables where one plays for a cup until only one player is left.</summary>
+/// <summary>Tables where players compete for a cup until only one is left.</summary>
 public sealed class CupsFeature : Feature
 {
     public override void Begin()

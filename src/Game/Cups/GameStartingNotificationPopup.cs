@@ -11,7 +11,10 @@ namespace Quillfern.Game.Cups;
 
 public sealed record GameStartingNotification(int Seconds) : IPopupArguments<GameStartingNotificationPopup>
 {
-    /// <summary>By the game's own clock: the table may come onto the screen while it is counted down.</summary>
+    /// <summary>
+    /// The end of the countdown, in seconds of <see cref="GameTime.Real"/>. The table may only come onto the screen while the countdown is
+    /// running.
+    /// </summary>
     public double EndsAt { get; } = Stage.Current.Time.Real + Seconds;
 }
 
@@ -80,7 +83,7 @@ public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotifi
             if (IsHeard) SoundManager.Instance.PlaySound(SoundNames.TICK);
             yield return new RealSeconds(1);
         }
-        // Whatever the server does, it doesn't hang there for ever.
+        // The board goes away at the end, even if the server doesn't begin the hand.
         m_Board?.TweenY(ABOVE, 0.33f, Ease.InQuad).OnComplete(Hide);
     }
 }

@@ -11,7 +11,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>One lantern for each chair, on a rope across the garden.</summary>
+/// <summary>A lantern for each seat, on a rope across the garden.</summary>
 internal sealed class Lanterns : Node
 {
     private const float WIDTH = 1980, SAG = 96, ROPE_Y = 176;
@@ -22,7 +22,7 @@ internal sealed class Lanterns : Node
 
     public Lanterns(int seats)
     {
-        // From seven on there are two ropes.
+        // From seven seats on there are two ropes.
         var rows = seats > MOST_IN_A_ROW ? 2 : 1;
         var scale = seats > 5 ? 0.75f : 1;
         for (var row = 0; row < rows; row++)
@@ -40,8 +40,10 @@ internal sealed class Lanterns : Node
         }
     }
 
-    /// <summary>Who sits there first hangs there first; whoever has gone leaves his lantern dark.</summary>
-    /// <param name="isHeard">The player sees them.</param>
+    /// <summary>
+    /// Lights a lantern for each player, in the order in which they come. The lantern of a player who has left goes dark.
+    /// </summary>
+    /// <param name="isHeard">Whether the player is at this table, so that they should hear who comes.</param>
     public void Light(IReadOnlyList<PokerPlayerData> players, bool isHeard)
     {
         var hasNew = false;
@@ -112,7 +114,7 @@ internal sealed class Lanterns : Node
             m_Glow.TweenScale(1.3f, 0.2f, Ease.OutQuad).OnComplete(() => m_Glow.TweenScale(1, 0.2f, Ease.InOutSine));
         }
 
-        /// <summary>Somebody has come, and the rope moves.</summary>
+        /// <summary>Swings the lantern, since somebody has come and has moved the rope.</summary>
         public void Swing()
         {
             Tween.Kill(this);
@@ -120,7 +122,7 @@ internal sealed class Lanterns : Node
                 .Append(this.TweenRotation(REST, 0.7f, Ease.InOutSine)).Of(this).OnComplete(Sway);
         }
 
-        /// <summary>Each lantern sways at its own pace.</summary>
+        /// <summary>Lets the lantern sway at its own pace.</summary>
         private void Sway()
         {
             Rotation = REST;

@@ -3,23 +3,23 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>Striped like a sweet, with what can be played for on its slices.</summary>
+/// <summary>A wheel with bright stripes, and the possible prizes on its slices.</summary>
 internal sealed class MerryWheel : PrizeWheel<MerryWheelSlice>
 {
     private const int LEAST_SLICES = 6;
 
     private readonly Image m_Hub = new("cups/wheel_hub", 231);
 
-    /// <param name="prizes">In any order. A few are repeated until the disc is full.</param>
+    /// <param name="prizes">The prizes in any order. If there are only a few, they are repeated until the wheel is full.</param>
     public MerryWheel(IEnumerable<long> prizes)
         : base(Lay([.. prizes.Distinct().OrderDescending()]), new Image("cups/wheel_ring", 937), new WheelLamps(12, 408)) => Add(m_Hub);
 
     public override float Turn { get => base.Turn; set => m_Hub.Rotation = -(base.Turn = value); }
 
-    /// <summary>How far it has to turn from the start until a prize stands under the flipper.</summary>
+    /// <summary>Returns how many degrees the wheel has to turn from its start until a prize is under the flipper.</summary>
     public float TurnTo(long prize) => 360 - Math.Max(0, Slices.ToList().FindIndex(slice => slice.Prize == prize)) * Slice;
 
-    /// <summary>Large and small prizes take turns; the largest are painted in colours.</summary>
+    /// <summary>Puts large and small prizes next to each other. The large ones are painted in colours.</summary>
     private static MerryWheelSlice[] Lay(long[] prizes)
     {
         if (prizes.Length == 0) throw new ArgumentException("A wheel needs a prize.", nameof(prizes));

@@ -8,10 +8,10 @@ internal sealed class MerryWheelSlice : PrizeSlice
 {
     private static readonly (Colour, Colour) m_Pale = ("#FFFFFF", "#FFE9BE");
 
-    /// <summary>The first is for the largest prize.</summary>
+    /// <summary>The colours of the large prizes, the largest first.</summary>
     private static readonly (Colour, Colour)[] m_Strong = [("#FFB46A", "#EE5E2C"), ("#CDA6F2", "#7443AE"), ("#9CCBF7", "#2F6FB8"), ("#8CD8AE", "#23805F")];
 
-    /// <param name="rank">0 for the largest of those that are painted in colours, null for the others.</param>
+    /// <param name="rank">The prize's rank among those that are painted in colours, 0 for the largest. Null for the others.</param>
     public MerryWheelSlice(long prize, int? rank) : base(rank is { } place ? m_Strong[Math.Min(place, m_Strong.Length - 1)] : m_Pale)
     {
         Prize = prize;

@@ -8,7 +8,7 @@ using Quillfern.Protocol.Cups;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>What happens on the stage for a place: the player's face on a block, and over it what he has won.</summary>
+/// <summary>The scene on the stage for the player's final place: their face on a block, with their prize above it.</summary>
 internal sealed class ResultScene : Node
 {
     private const float FLOOR = -146;

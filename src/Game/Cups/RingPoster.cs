@@ -15,8 +15,8 @@ using Quillfern.Protocol.Leaderboards;
 namespace Quillfern.Game.Cups;
 
 /// <summary>
-/// Who has won most rings of a table: the first three of the week, then those of the month, or of all times where an event brings the ring. A
-/// press opens the whole board.
+/// Lists the players who have won the most rings of a table: the best three of the week, then those of the month. For rings that come with
+/// an event, those of all time take the place of the month. A press opens the whole leaderboard.
 /// </summary>
 internal sealed class RingPoster : Node
 {
@@ -45,7 +45,7 @@ internal sealed class RingPoster : Node
         Load();
     }
 
-    /// <summary>As long as nobody has won one, or the boards can't be read, nothing hangs there.</summary>
+    /// <summary>Loads the lists. If nobody has won a ring yet, or if they can't be read, the poster stays hidden.</summary>
     private async void Load()
     {
         var boards = LeaderboardManager.Instance;
@@ -100,7 +100,7 @@ internal sealed class RingPoster : Node
                 MaxWidth = 46,
             });
         }
-        // What never ends can be won as long as the event goes on.
+        // The list of all time doesn't end, but the ring can only be won until the event is over.
         var end = board.ResetTime > 0 ? board.ResetTime : TournamentManager.EventOf(m_Table)?.Data.EndDate ?? (m_Table.LimitedTime ? m_Table.EndTime : 0);
         var left = Times.ShortFormatTimeForTimers(Math.Max(0, end - TimeManager.Instance.GetLongServerTimeSeconds()));
         m_Paper.Add(new Label(Text.Key("REMAINING_TIME_X", ("TIME", left)), TextLook.Faint, 20) { Y = -94, MaxWidth = 290, Active = end > 0 });

@@ -18,9 +18,9 @@ internal sealed class RingProgress : Node
     private readonly ProgressBar m_Bar;
     private readonly Image m_Ring;
 
-    /// <param name="text">What it has to say of it.</param>
-    /// <param name="isLarge">For a celebration.</param>
-    /// <param name="missing">Cups that are to be added before his eyes.</param>
+    /// <param name="text">The text beside the ring.</param>
+    /// <param name="isLarge">Whether to use the large form, for a celebration.</param>
+    /// <param name="missing">The number of cups that are left out at first and added while the player watches.</param>
     public RingProgress(Tournament table, Text text, bool isLarge = false, long missing = 0)
     {
         m_Table = table;
@@ -52,7 +52,7 @@ internal sealed class RingProgress : Node
         m_Bar.SetProgress(Math.Max(0, won - missing), all);
     }
 
-    /// <summary>A press tells what the ring is for.</summary>
+    /// <summary>Makes the small form. A press on it explains what the ring is for.</summary>
     public static RingProgress Explained(Tournament table)
     {
         var way = new RingProgress(table, Text.Key("TEN_CUPS_ONE_RING"));
@@ -60,7 +60,7 @@ internal sealed class RingProgress : Node
         return way;
     }
 
-    /// <summary>The last cup comes to the others, and the ring hops.</summary>
+    /// <summary>Adds the last cup to the bar, and lets the ring jump.</summary>
     public void Fill()
     {
         var (won, all) = TournamentAchievementManager.Instance.CountCups(m_Table);

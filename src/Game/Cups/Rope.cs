@@ -4,12 +4,12 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>Hangs between two points as a rope does.</summary>
+/// <summary>A rope that hangs between two points.</summary>
 internal sealed class Rope(float width, float sag) : Node
 {
     private const int PARTS = 48;
 
-    /// <summary>The middle hangs lowest.</summary>
+    /// <summary>Returns how high the rope hangs at a point. The middle hangs lowest.</summary>
     public static float HeightAt(float x, float width, float sag) => sag * (4 * x * x / (width * width) - 1) + 74;
 
     protected override void Draw(Painter painter)

@@ -20,23 +20,23 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Cups;
 
-/// <param name="Last">The table whose cup has been played for, when the player wants another one.</param>
+/// <param name="Last">The table whose cup the player has just finished, if they want to play for another one. Null otherwise.</param>
 public sealed record CupOffer(Tournament Tournament, BaseGame? Last = null) : IPopupArguments<SitNGoPopup>
 {
     public KeptSeat? Friend { get; init; }
 }
 
-/// <summary>A table with a cup: the stage on which the prizes already stand, and the stairs that the blinds climb.</summary>
+/// <summary>Offers a seat at a table with a cup. It shows the prizes on a stage, and the stairs that the blinds climb.</summary>
 public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
 {
-    /// <summary>Who is called by a friend wants to go there.</summary>
+    /// <summary>Null for a player invited by a friend, who wants to sit down at once.</summary>
     public TipId? Introduction => Arguments.Friend is null ? TipId.SitNGoIntro : null;
 
     private Button? m_Button;
     private Node? m_Fee;
     private CupStage? m_Stage;
 
-    /// <summary>The player has just paid to sit beside the friend.</summary>
+    /// <summary>Whether the player has just unlocked the table to sit beside a friend.</summary>
     private bool m_HasBought;
 
     public override bool ShowsPurse => true;
@@ -47,7 +47,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
 
     private ItemData? Ticket => CupTickets.For(Table, Table.MinBuyin);
 
-    /// <summary>Too early for the player's level, but not for his purse.</summary>
+    /// <summary>Whether the player's level is too low, but they can unlock the table with board money.</summary>
     private bool IsForSale => Table is { Locked: true, Template.UnlockPrice: > 0 } && Ticket is null;
 
     protected override Node Build()
@@ -75,7 +75,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
         Hear(GameEventsEvents.OnGameEventUpdated, Close);
         Hear(TournamentManager.Instance.Changed, HideWhenOver);
         m_HasBought = false;
-        // The game may hear only after the payment that the table was full.
+        // The game may only learn after the payment that the friend's table is full.
         foreach (var change in Changes)
             HearAny(change, () =>
             {
@@ -88,7 +88,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
         if (Table.IsOver) Hide();
     }
 
-    /// <summary>Another table has taken the place of this one, or has got it back.</summary>
+    /// <summary>Closes the popup when an event has put another table in the place of this one, or has given the place back.</summary>
     private void Close(GameEvent changed)
     {
         if (TournamentManager.Instance.GetGameEventTournament(Table) != Table) Hide();
@@ -96,7 +96,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
 
     private bool HasRing => TournamentAchievementManager.Instance.GetItemByTournament(Table) is not null;
 
-    /// <summary>Without a ring to win what stands below it moves up.</summary>
+    /// <summary>How far the parts below the ring move up if there is no ring to win.</summary>
     private float Lift => HasRing ? 0 : 60;
 
     private Node Progress()
@@ -185,7 +185,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
         return true;
     }
 
-    /// <summary>Waits for the server. Bought, the lock springs open and the player may sit down; refused, all is as it was.</summary>
+    /// <summary>Unlocks the table and waits for the server. If that works, the lock springs open and the player may sit down.</summary>
     private async Task Buy()
     {
         var button = m_Button!;
@@ -219,7 +219,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
     {
         TableStarter.Instance.StartTournament(new TournamentRequest(Table, fee, Arguments.Friend?.GameId ?? "") { WithTicket = Ticket is not null });
         Arguments.Last?.RequestLeave();
-        // From the lobby the next scene takes the popup away.
+        // In the lobby, the popup stays open until the table scene replaces it.
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Hide();
         else m_Button?.IsWaiting = true;
     }

@@ -17,18 +17,20 @@ using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Cups;
 
-/// <param name="Level">The number of the buy-in that is chosen at first.</param>
-/// <param name="Last">The table that has just been played, when the player wants another one.</param>
+/// <param name="Level">The index of the buy-in that is chosen at first.</param>
+/// <param name="Last">The table that the player has just finished, if they want to play at another one. Null otherwise.</param>
 public sealed record SpinOffer(Tournament Tournament, int Level, BaseGame? Last = null) : IPopupArguments<SpinAndPlayPopup>
 {
-    /// <summary>The seat beside the friend who calls: the player has taken the same ticket.</summary>
+    /// <summary>The seat beside a friend who has invited the player. Then only the ticket with the friend's buy-in is offered.</summary>
     public KeptSeat? Friend { get; init; }
 }
 
-/// <summary>Tickets for the wheel, two in view. The wheel looks over the lower edge and shows what each can bring.</summary>
+/// <summary>
+/// Offers tickets for the wheel, two of them in view. The upper half of the wheel shows what the chosen ticket can bring.
+/// </summary>
 public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
 {
-    /// <summary>Who is called by a friend wants to go there.</summary>
+    /// <summary>Null for a player invited by a friend, who wants to sit down at once.</summary>
     public TipId? Introduction => Arguments.Friend is null ? TipId.SpinAndPlayIntro : null;
 
     private const int IN_VIEW = 2;
@@ -46,11 +48,11 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
 
     private Tournament Table => Arguments.Tournament;
 
-    /// <summary>Beside a friend there is only one.</summary>
+    /// <summary>The buy-ins that are offered. Beside a friend there is only one.</summary>
     private IReadOnlyList<SpinAndPlayConfig> Levels =>
         Arguments.Friend is null ? Table.Template.SpinAndPlayConfigs : [Table.Template.SpinAndPlayConfigs[Arguments.Level]];
 
-    /// <summary>What is chosen costs no chips.</summary>
+    /// <summary>Whether an item pays for the chosen ticket, so that it costs no chips.</summary>
     private bool HasTicket => CupTickets.For(Table, Levels[m_Chosen].Buyin) is not null;
 
     protected override Node Build()
@@ -128,7 +130,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         Scale = new Vector2(step, 1),
     };
 
-    /// <summary>An arrow with nothing behind it is away.</summary>
+    /// <summary>Moves the strip of tickets. An arrow disappears if there are no more tickets on its side.</summary>
     private void Move(int first, bool animated)
     {
         m_First = Math.Clamp(first, 0, Math.Max(0, m_Tickets.Count - IN_VIEW));
@@ -147,7 +149,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         ShowPrizes(Levels[number]);
     }
 
-    /// <summary>The wheel goes on by a slice, and now other amounts stand on it.</summary>
+    /// <summary>Turns the wheel on by a slice, and puts the prizes of the chosen ticket on it.</summary>
     private void ShowPrizes(SpinAndPlayConfig level)
     {
         var before = m_Wheel?.Turn;
@@ -171,7 +173,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
             WithTicket = CupTickets.For(Table, buyIn) is not null,
         });
         Arguments.Last?.RequestLeave();
-        // From the lobby the next scene takes the popup away.
+        // In the lobby, the popup stays open until the table scene replaces it.
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Hide();
         else m_Play?.IsWaiting = true;
     }

@@ -13,18 +13,18 @@ namespace Quillfern.Game.Cups;
 
 public sealed record PrizeSpin(PokerGame Game, SpinAndPlaySpinData Data) : IPopupArguments<SpinAndPlaySpinnerPopup>
 {
-    /// <summary>Called when the prize is no secret any more.</summary>
+    /// <summary>Called when the prize is no longer a secret.</summary>
     public Action? Seen { get; init; }
 }
 
-/// <summary>The wheel rises before the dealer and sets what is played for. The server has drawn that already.</summary>
+/// <summary>The wheel that rises in front of the dealer and stops at the prize. The server has already drawn it.</summary>
 public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
 {
     private const int ROUNDS = 6;
     private const float RISE = 0.3f, RUN = 2.5f, LAST_STEP = 0.5f, LOOK = 1, AWAY = 0.5f;
     private const float HEIGHT = 62, BELOW = -420;
 
-    /// <summary>From so many buy-ins on the dealer is happy for the players.</summary>
+    /// <summary>The dealer claps if the prize is at least this many buy-ins.</summary>
     private const int LARGE = 10;
 
     private MerryWheel? m_Wheel;
@@ -36,7 +36,9 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
     public override bool DontHideOnQuit => true;
     public override float Dims => 0.55f;
 
-    /// <summary>The server waits just as long.</summary>
+    /// <summary>
+    /// Whether the wheel also turns while the player looks at another table. The server doesn't wait any longer than it takes.
+    /// </summary>
     public override bool PlaysUnseen => true;
 
     protected override Node Build()

@@ -21,7 +21,7 @@ internal sealed class SpinTicket : Pressable
     private readonly Frame m_Light = new("ui/frame_lit") { Size = new Vector2(672, 424), Y = 2 };
     private readonly Image m_Tick = new("ui/tick_on", 84) { Position = new Vector2(-300, 170) };
 
-    /// <param name="fee">The thing that pays for it, if the player has one.</param>
+    /// <param name="fee">The item that pays for the ticket. Null if the player has none.</param>
     public SpinTicket(SpinAndPlayConfig level, ItemData? fee, int number, Action choose)
     {
         m_Choose = choose;

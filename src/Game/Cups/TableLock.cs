@@ -8,10 +8,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>Hangs before a table that the player hasn't reached yet. It springs open, and falls out of the window.</summary>
+/// <summary>The lock in front of a table that the player hasn't reached yet. When it opens, it falls out of the window.</summary>
 internal sealed class TableLock : Node
 {
-    /// <summary>From the key's turn until the lock is out of sight.</summary>
+    /// <summary>Seconds from the moment when the lock opens until it is out of sight.</summary>
     public const float SECONDS = 1.6f;
 
     private readonly Node m_Chains = new();
@@ -42,7 +42,7 @@ internal sealed class TableLock : Node
         Add(m_Body);
     }
 
-    /// <summary>The table isn't open to this player.</summary>
+    /// <summary>Shakes the lock, to show that the table isn't open to the player.</summary>
     public void Rattle() => m_Body.TweenShake(6, 0, 0.25f, 2);
 
     public void Open()

@@ -16,19 +16,22 @@ using Quillfern.Protocol.Cups;
 
 namespace Quillfern.Game.Cups;
 
-/// <param name="Held">The prize, which the purse has already and the counters show when it has flown there.</param>
+/// <param name="Held">Keeps the prize off its counter until it has flown there. It is already in the purse.</param>
 public sealed record TournamentResult(PokerGame Game, TournamentResultBaseData Data, IDisposable? Held = null) : IPopupArguments<TournamentResultPopup>
 {
     /// <summary>Shows again where the player was choosing another table when the cup ended. Null if they weren't.</summary>
     public Action? Choice { get; init; }
 }
 
-/// <summary>The stage again, and now the player stands on it himself. Who won nothing gets a cup too, with tea in it.</summary>
+/// <summary>Shows the player on the stage with the result of their cup. Players without a prize get a cup of tea.</summary>
 public sealed class TournamentResultPopup : BasePopup<TournamentResult>
 {
     private const float COUNT_AT = 0.5f, COUNT_SECONDS = 0.8f, ABOVE_PANEL = 130;
 
-    /// <summary>The last cup comes when the prize has been counted, and the ring when that has flown to the purse.</summary>
+    /// <summary>
+    /// When the new cup is added to the ring's progress, after the prize has been counted, and how much later the ring is collected, after
+    /// the prize has flown to the purse. In seconds.
+    /// </summary>
     private const float FILLS_AT = 1.3f, RING_AFTER = 2;
 
     private static readonly Vector2 m_Middle = new(-8, -326), m_Right = new(448, -326);
@@ -43,7 +46,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
 
     public override bool ShowsPurse => IsPaid;
 
-    /// <summary>As the button does: nobody stays at a table where nothing more happens.</summary>
+    /// <summary>Leaves the table, as the button does. Nothing more happens there.</summary>
     public override bool Dismiss()
     {
         Leave();
@@ -94,7 +97,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
 
     protected override void OnShown() => Hear(TournamentManager.Instance.Changed, OfferAnother);
 
-    /// <summary>Where the table has closed there is only one way to go.</summary>
+    /// <summary>Offers another cup only if the table is still open.</summary>
     private void OfferAnother()
     {
         var isOpen = Arguments.Game.Tournament is { IsActive: true, State: not TournamentState.Maintenance };
@@ -116,11 +119,11 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         }, FILLS_AT);
     }
 
-    /// <summary>Who doesn't stay to see the cup counted gets his ring all the same.</summary>
+    /// <summary>Collects the ring even if the player closes the popup before their new cup has been added.</summary>
     protected override void OnHidden()
     {
         Arguments.Held?.Dispose();
-        // The next log-in fetches what is left, and offers it in the lobby.
+        // At the end of the game, this is left to the next log-in, which offers the ring in the lobby.
         if (!IsGameEnding) FetchRing();
     }
 
@@ -129,7 +132,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         if (m_Prize is { IsDestroyed: false } from) new Reward(RewardType.Chips, "", Data.prize, Arguments.Held) { From = from.WorldPosition }.Fly();
     }
 
-    /// <summary>The tenth cup brings the ring, which the player may put on at once, or back in the lobby.</summary>
+    /// <summary>Collects the ring that the tenth cup brings. The player may put it on at once, or later in the lobby.</summary>
     private async void FetchRing()
     {
         if (m_RingProgress is null) return;
@@ -146,7 +149,10 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         RingManager.Instance.Offer(ring);
     }
 
-    /// <summary>Who needs only one more ring for a finer gem hears of it. With the ring itself he is told as well.</summary>
+    /// <summary>
+    /// Returns a text for a player who needs only one more ring for a finer gem. Empty for all others. The popup that comes with the ring
+    /// says this as well.
+    /// </summary>
     private static Text NextGem(Tournament table)
     {
         if (TournamentAchievementManager.Instance.GetItemByTournament(table) is not { } ring) return default;

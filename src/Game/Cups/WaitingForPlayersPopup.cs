@@ -15,7 +15,7 @@ namespace Quillfern.Game.Cups;
 
 public sealed record WaitingRoom(PokerGame Game, Cup Cup) : IPopupArguments<WaitingForPlayersPopup>;
 
-/// <summary>Until all chairs are taken: a lantern for every seat, lit by whoever comes.</summary>
+/// <summary>Shown until all seats of a cup are taken. Each seat has a lantern that lights up when somebody comes.</summary>
 public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
 {
     /// <summary>How dark the garden is, so that the lanterns shine.</summary>
@@ -23,7 +23,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
 
     private const float STEP = 5;
 
-    /// <summary>From the sheet's middle to the top of its sign.</summary>
+    /// <summary>The distance from the middle of the sheet up to the top of its sign.</summary>
     private const float BELOW = 170;
 
     private Label m_Time = new("", TextLook.DarkBold, 48);
@@ -37,7 +37,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
     public override bool ShowsPurse => true;
     public override bool LeavesHud => true;
 
-    /// <summary>Asks whether the player doesn't want to wait any longer.</summary>
+    /// <summary>Asks whether the player wants to leave.</summary>
     public override bool Dismiss()
     {
         PopupManager.Instance.AskToLeave();
@@ -47,7 +47,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
     protected override Node Build()
     {
         m_Lanterns = new Lanterns(Arguments.Game.Table.Seats.Size);
-        // Nobody believes a number that is the same each time.
+        // The usual time varies a little, as nobody would believe a number that is always the same.
         m_Usual = Math.Max(STEP, MathF.Round((Arguments.Game.Tournament.Template.AverageWaitTime + 15 * (Random.Shared.NextSingle() - 0.5f)) / STEP) * STEP);
         m_Sheet = MakeSheet();
         m_Wish = new Label(Text.Key("GOOD_LUCK_EVERYBODY"), TextLook.Light, 40) { Name = "GoodLuck", Y = -206, MaxWidth = 1200, Alpha = 0 };
@@ -64,7 +64,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
         Arguments.Cup.FailedToStart += Rise;
         m_Clock?.Stop();
         m_Clock = Stage.Current.Root.Run(Count());
-        // They hang over the garden, and sit down when it begins.
+        // The players are shown in the lanterns, and take their seats when the cup begins.
         (Arguments.Game.View as PokerView)?.ShowPlayers(false);
     }
 
@@ -82,7 +82,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
     {
         m_Call = !CanCall ? null : new Button("ui/btn_blue", Text.Key("CALL_FRIENDS"), static () => PopupEvents.OnInviteFriends.Raise(), 38)
         { Name = "CallFriendsButton", Size = new Vector2(290, 108), Position = new Vector2(250, -24) };
-        // What stands at its left keeps its distance to the edge.
+        // The clock and the time keep their distance from the left edge.
         var (width, left) = m_Call is null ? (740, -290) : (860, -350);
         m_Time = new Label(m_Time.Text, TextLook.DarkBold, 48) { Name = "TimeElapsed", Pivot = Anchors.Left, Position = new Vector2(left + 52, -10) };
         var sheet = new Frame("ui/frame_popup")
@@ -111,7 +111,10 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
 
     private bool CanCall => PopupEvents.OnInviteFriends.IsHeard && GameInvites.Instance.KnowsSomebodyFor(Arguments.Game);
 
-    /// <summary>The player has made his first friend, or has none left. The sheet is as wide as it needs to be.</summary>
+    /// <summary>
+    /// Shows or hides the button for inviting friends, depending on whether there is somebody to invite. The sheet is only as wide as it
+    /// has to be.
+    /// </summary>
     private void OfferCalls()
     {
         if (m_Sheet is not { } before || CanCall == m_Call is not null) return;

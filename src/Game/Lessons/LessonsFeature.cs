@@ -14,7 +14,7 @@ public sealed class LessonsFeature : Feature
     public override void Begin()
     {
         _ = TutorialManager.Instance;
-        // They are taught at a table of their own, so not beside others.
+        // Each lesson has a table of its own, so the list isn't offered while the player is at other tables.
         Destinations.Add(
             TutorialManager.DESTINATION,
             TutorialManager.Instance.ShowChapters,
@@ -24,7 +24,10 @@ public sealed class LessonsFeature : Feature
     public override IEnumerable<HamburgerEntry> InMenu =>
         Destinations.To(TutorialManager.DESTINATION) is { } way ? [new("icons/help", Text.Key("POKER_LESSONS"), way.Go)] : [];
 
-    /// <summary>A lesson that a restart of the server has ended is begun anew; who has left one for too long chooses again.</summary>
+    /// <summary>
+    /// Offers a lesson again that a restart of the server has ended. A player who was away from their lesson for too long can choose one
+    /// again.
+    /// </summary>
     public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageKey == LostSeats.LESSON
         ? new("INACTIVE", LostSeats.LESSON, "PLAY_TUTORIAL", static () => TutorialManager.Instance.ShowChapters(), Close: static () => { })
         : TutorialManager.Instance.Chapters.FirstOrDefault(lesson => lesson.LanguageKeyName == error.Table) is { } lesson

@@ -16,10 +16,10 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Lessons;
 
-/// <summary>Knows the lessons and which of them the player has learnt, and leads him to their tables.</summary>
+/// <summary>Knows the lessons and which of them the player has learnt, and leads to their tables.</summary>
 public sealed class TutorialManager : PlayerManager<TutorialManager>
 {
-    /// <summary>The name of the way to the list of lessons.</summary>
+    /// <summary>The name of the destination that opens the list of lessons.</summary>
     public const string DESTINATION = "show_lessons";
 
     private readonly HashSet<int> m_Learnt = [];
@@ -29,17 +29,17 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
     public IReadOnlyList<Tournament> Chapters =>
         [.. TournamentManager.Instance.Tournaments.Where(static table => table.IsTutorial).OrderBy(static table => table.DisplayIndex)];
 
-    /// <summary>The lesson that the player is at.</summary>
+    /// <summary>The table of the lesson that the player is taking. Null if there is none.</summary>
     public static PokerGame? Running => GamesController.Instance.Games.OfType<PokerGame>().FirstOrDefault(static game => game.Tournament.IsTutorial);
 
     public bool HasLearnt(Tournament chapter) => chapter.Template.PokerTutorial is { } lesson && m_Learnt.Contains(lesson.PokerTutorialId);
 
     public Tournament? After(Tournament chapter) => Chapters.SkipWhile(other => other.SaloonId != chapter.SaloonId).Skip(1).FirstOrDefault();
 
-    /// <summary>The list of lessons.</summary>
+    /// <summary>Opens the list of lessons.</summary>
     public void ShowChapters() => PopupManager.Instance.Show<TutorialChapterSelectorPopup>();
 
-    /// <summary>Sits down at a lesson; at the next one when the player has left the one before.</summary>
+    /// <summary>Sits down at a lesson. If the player is still at the table of another one, they leave that first.</summary>
     public void Begin(Tournament chapter)
     {
         if (Running is not { } running)
@@ -88,7 +88,7 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
         TableStarter.Instance.StartTournament(new TournamentRequest(next, 0));
     }
 
-    /// <summary>Once, when the player is back in the lobby and has nothing more to learn.</summary>
+    /// <summary>Congratulates the player when they are back in the lobby and have learnt all lessons. This happens only once.</summary>
     private void Praise()
     {
         if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && Chapters.Count > 0 && Chapters.All(HasLearnt))

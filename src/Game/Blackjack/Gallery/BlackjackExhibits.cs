@@ -8,7 +8,7 @@ using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Blackjack;
 
-/// <summary>A round in all its moments, and the way to the table.</summary>
+/// <summary>Exhibits of a round in all its moments, and of the popups that lead to a table.</summary>
 internal static class BlackjackExhibits
 {
     private static readonly Tournament[] m_Tables = [Sample(1, 1, 100), Sample(2, 4, 1_000), Sample(3, 8, 10_000)];

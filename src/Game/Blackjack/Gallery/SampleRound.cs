@@ -10,7 +10,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Blackjack;
 
-/// <summary>A table without a server: it is told a round through the game's own logic, and stops where it is told to.</summary>
+/// <summary>A table without a server. It feeds the messages of a round to the game's own logic, and stops after the last one.</summary>
 internal sealed class SampleRound : Component, IUpdate
 {
     private const int SEATS = 5;
@@ -51,8 +51,8 @@ internal sealed class SampleRound : Component, IUpdate
         return game;
     }
 
-    /// <summary>The room, and bets are open.</summary>
-    /// <param name="dearer">How many times as many chips as usual everybody has.</param>
+    /// <summary>Describes the room and opens the bets.</summary>
+    /// <param name="dearer">The factor by which everybody has more chips than usual.</param>
     public SampleRound Open(int dearer = 1)
     {
         var players = m_People.Select((person, seat) => new PokerPlayerData
@@ -75,7 +75,8 @@ internal sealed class SampleRound : Component, IUpdate
     public SampleRound Bet(int seat, long stake) =>
         Queue(BlackjackCommands.ON_BET_PLACED, new BlackjackBetPlacedData { hand = AddHand(2 * seat, stake, "", []) });
 
-    /// <param name="cards">By seat, each as "8d 8s 16", empty for who doesn't play; the dealer's last.</param>
+    /// <param name="cards">The cards and the total of each seat, such as "8d 8s 16", with the dealer's last. Empty for a seat that doesn't
+    /// play.</param>
     public SampleRound Deal(params ReadOnlySpan<string> cards)
     {
         for (var seat = 0; seat < cards.Length; seat++)
@@ -107,7 +108,7 @@ internal sealed class SampleRound : Component, IUpdate
     public SampleRound Hit(int hand, string cards) => Queue(BlackjackCommands.ON_HIT, new BlackjackDecisionData { newHand = Lay(hand, cards) });
     public SampleRound Draw(string cards) => Queue(BlackjackCommands.ON_DEALER_CARDS, new BlackjackDecisionData { newHand = Lay(2 * SEATS, cards) });
 
-    /// <param name="won">What comes back, by seat.</param>
+    /// <param name="won">The chips that come back for each seat's bet.</param>
     public SampleRound End(params ReadOnlySpan<long> won)
     {
         for (var seat = 0; seat < won.Length; seat++) m_Hands[2 * seat].amountWon = won[seat];
@@ -116,7 +117,7 @@ internal sealed class SampleRound : Component, IUpdate
 
     public void Update()
     {
-        // Only the last is still to be seen happening.
+        // Only the last message is played with its animation.
         var queue = m_Game.Table.Queue;
         while (queue.IsIdle && m_Messages.TryDequeue(out var next))
         {
@@ -133,7 +134,9 @@ internal sealed class SampleRound : Component, IUpdate
         return this;
     }
 
-    /// <summary>Another record each time, since the messages are only read when their turn comes.</summary>
+    /// <summary>
+    /// Makes a new record each time, since earlier messages still refer to the old one and are only read when their turn comes.
+    /// </summary>
     private BlackjackHandData Lay(int id, string text)
     {
         var words = text.Split(' ');

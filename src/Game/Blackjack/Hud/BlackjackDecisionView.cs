@@ -9,17 +9,19 @@ using Quillfern.Protocol.Blackjack;
 
 namespace Quillfern.Game.Blackjack.Hud;
 
-/// <summary>A button for each stake while bets are open, and the answers of the player's turn.</summary>
+/// <summary>The player's controls: a button for each possible bet, and the answers in their turn.</summary>
 public sealed class BlackjackDecisionView : Node
 {
     private const int ANSWERS = 4;
 
-    /// <summary>Six chips still end below the upper edge of their button: above it is a neighbour's stack.</summary>
+    /// <summary>
+    /// The width of a chip. A pile of six must end below the upper edge of its button, since a neighbour's stack is shown above it.
+    /// </summary>
     private const float CHIP = 56;
 
     private static readonly Vector2 m_Answer = new(192, 96);
 
-    /// <summary>With five stakes the buttons are narrower.</summary>
+    /// <summary>The size of a bet's button, and the narrower one for five bets.</summary>
     private static readonly Vector2 m_Stake = new(186, 142), m_NarrowStake = new(154, 142);
 
     private readonly AnswerStrip m_Answers = new(ANSWERS, m_Answer) { KeepsPlaces = true };
@@ -37,13 +39,13 @@ public sealed class BlackjackDecisionView : Node
         Add(m_Answers);
     }
 
-    /// <summary>The player's stake, and where its button stands.</summary>
+    /// <summary>Raised with the player's bet, and the position of its button on the canvas.</summary>
     public event Action<long, Vector2>? Bet;
 
-    /// <summary>The player's answer, by its name on the wire. The buttons have gone by then.</summary>
+    /// <summary>Raised with the player's answer, as messages name it. The buttons are hidden by then.</summary>
     public event Action<string, BlackjackNextDecisionData>? Decided;
 
-    /// <summary>What isn't allowed leaves its place empty; what the stack doesn't cover is grey.</summary>
+    /// <summary>Shows the possible answers. One that isn't allowed leaves a gap, and one that the player can't pay is grey.</summary>
     public void ShowBlackjackDecision(BlackjackNextDecisionData asked)
     {
         m_Asked = asked;
@@ -55,7 +57,7 @@ public sealed class BlackjackDecisionView : Node
 
     public void HideBlackjackDecision() => m_Answers.Hide();
 
-    /// <param name="chips">What the player has. A stake that it doesn't cover is grey, and leads to more chips.</param>
+    /// <param name="chips">The player's chips at the table. A bet that they don't cover is grey, and leads to more chips.</param>
     public void ShowBlackjackBetInterface(IReadOnlyList<int> stakes, long chips)
     {
         HideBlackjackBetInterface();

@@ -5,7 +5,7 @@ using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.Blackjack.Hud;
 
-/// <summary>The player's controls at one blackjack table. They lie over its view and belong to no other.</summary>
+/// <summary>The player's controls at one blackjack table, which lie over its view.</summary>
 public sealed class BlackjackHud : Node
 {
     private readonly BlackjackDecisionView m_Decision = new();
@@ -24,7 +24,7 @@ public sealed class BlackjackHud : Node
         Hear(game.Events.OnAskBet, (_, _) => SoundManager.Instance.PlaySound(SoundNames.YOUR_TURN, oneShot: true));
         Hear(game.Events.OnNextDecision, (_, _, player) =>
         {
-            // Where he looks his cards speak for themselves.
+            // A player who is looking at the table sees that it is their turn, and needs no sound.
             if (player.IsClientUser && !view.IsInSight) SoundManager.Instance.PlaySound(SoundNames.YOUR_TURN, oneShot: true);
         });
     }
@@ -40,7 +40,7 @@ public sealed class BlackjackHud : Node
         Hear(events.OnAskBet, (_, asked) => Offer(game, asked.bets));
         Hear(events.OnChipsUpdated, player =>
         {
-            // A stake may be within his reach now.
+            // The player may be able to pay a higher bet now.
             if (player.IsClientUser && game.Table.OpenStakes.Count > 0) Offer(game, game.Table.OpenStakes);
         });
         Hear(events.OnNextDecision, (_, asked, player) =>

@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Blackjack.Hud;
 
-/// <summary>Opens the popups that a blackjack table asks for by itself.</summary>
+/// <summary>Opens the popups that a blackjack table shows by itself.</summary>
 internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups) : Component
 {
     protected override void OnCreate()
@@ -17,7 +17,7 @@ internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups)
         game.Events.OnExitQuestion.Add(() => popups.Show(new DecisionPopupParams
         {
             Title = Text.Key("LEAVE_TABLE"),
-            // He may think about it until the round has ended.
+            // The player may think about it until the round has ended, so the text follows what they would lose.
             Message = LeaveQuestion.Describe(() => game.LeavingCost, Text.Key("LEAVE_SURE")),
             Follows = GamesControllerEvents.OnLeavingCostChanged,
             YesText = Text.Key("LEAVE"),
@@ -26,7 +26,7 @@ internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups)
             YesTask = game.LeaveAtOnce,
             IsUrgent = true,
         }));
-        // The table's own popups end with it.
+        // This popup doesn't belong to the table, since the table's own popups close with it.
         game.WasAway += () => TableNews.Announce(game, "AWAY_TOO_LONG", () => PopupManager.Instance.Show(new ErrorMessagePopupParams
         {
             Title = Text.Key("INACTIVE"),

@@ -7,7 +7,7 @@ using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Blackjack.Hud;
 
-/// <summary>A blackjack table among the open ones: the first cards of the player there.</summary>
+/// <summary>The tile of an open blackjack table. It shows the player's first cards there.</summary>
 public sealed class MultiTableBlackjack : MultiTableSelectable
 {
     private const float FADED = 0.45f;
@@ -16,7 +16,10 @@ public sealed class MultiTableBlackjack : MultiTableSelectable
     private readonly Image m_Lock =
         new("icons/lock", 38) { Name = "PrivateTable", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(16, -16) };
 
-    /// <summary>How the last round has ended for the player, until the next one or until he looks.</summary>
+    /// <summary>
+    /// The text key for what the player has won in the last round. Empty if they haven't won, have already looked, or the next round has
+    /// begun.
+    /// </summary>
     private string m_Result = "";
 
     public MultiTableBlackjack(BlackjackGame game) : base(game)

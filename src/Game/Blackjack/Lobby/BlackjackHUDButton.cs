@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Blackjack.Lobby;
 
-/// <summary>The lobby's way to the blackjack tables. It calls until the player has looked there once.</summary>
+/// <summary>The lobby's button for the blackjack tables. It asks for attention until the player has pressed it once.</summary>
 public sealed class BlackjackHUDButton : FootButton
 {
     private const string NEW_LABEL_SHOWN = "blackjack_new_label_shown_key";
@@ -26,14 +26,14 @@ public sealed class BlackjackHUDButton : FootButton
         Refresh();
     }
 
-    /// <summary>The player has seen which tables there are.</summary>
+    /// <summary>Whether the player has already seen the list of tables.</summary>
     public static bool IsKnown
     {
         get => SaveAndLoadProxy.Instance.LoadBool(NEW_LABEL_SHOWN);
         set => SaveAndLoadProxy.Instance.SaveBool(NEW_LABEL_SHOWN, value);
     }
 
-    /// <summary>The first table that the player's level opens, when he can't play at any yet.</summary>
+    /// <summary>The first table that the player's level will open. Null if they can already play at one.</summary>
     private static Tournament? FirstLocked
     {
         get

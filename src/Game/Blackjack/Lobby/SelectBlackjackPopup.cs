@@ -15,14 +15,14 @@ namespace Quillfern.Game.Blackjack.Lobby;
 
 public sealed record BlackjackChoice : IPopupArguments<SelectBlackjackPopup>
 {
-    /// <summary>All blackjack tables of now unless given, cheapest first.</summary>
+    /// <summary>The tables to choose from, cheapest first. Null for all blackjack tables that are open now.</summary>
     public IReadOnlyList<Tournament>? Tables { get; init; }
 }
 
 /// <summary>Lets the player choose a blackjack table, and leads on to the buy-in.</summary>
 public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
 {
-    /// <summary>In a table's colour.</summary>
+    /// <summary>The beginning of the pictures' names. The colour of the table follows.</summary>
     private const string PICTURE = "lobby/blackjack_";
     private const int MOST_IN_SIGHT = 3;
     private const float STEP = 436;
@@ -32,7 +32,7 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
     public override bool ShowsPurse => true;
     public override bool LeadsToTable => true;
 
-    /// <summary>The dearest table whose largest buy-in the player's chips cover, else the first.</summary>
+    /// <summary>Returns the most expensive table whose highest buy-in the player can easily pay, otherwise the first one.</summary>
     private static Tournament? Suiting(IReadOnlyList<Tournament> tables, long chips)
     {
         var spare = DataPairManager.Instance.GetFloat("BLACKJACK_RECOMMENDED_ID_MULTIPLIER", 1.5f);
@@ -105,7 +105,7 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
         },
     };
 
-    /// <summary>Nobody tells when a maintenance is over, so he may ask.</summary>
+    /// <summary>Makes the button for a closed table. The server doesn't report when maintenance ends, so the player may try then.</summary>
     private Button Closed(Tournament table) =>
         new("ui/btn_grey", table.Locked ? Text.Key("LEVEL_X", ("LEVEL", $"{table.Template.Level}")) : Text.Key("MAINTENANCE"), () => Choose(table), 38)
         { Icon = "icons/lock", Size = new Vector2(340, 108), Y = -232, Interactable = table is { Locked: false, State: TournamentState.Maintenance } };

@@ -10,22 +10,24 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Blackjack.Lobby;
 
 /// <param name="Tournament">The kind of table.</param>
-/// <param name="Rebuy">The table at which the player wants more chips; null when he sits down anew.</param>
-/// <param name="Missed">What he has asked for there and can't pay any more.</param>
+/// <param name="Rebuy">The table at which the player wants more chips. Null if they are about to sit down.</param>
+/// <param name="Missed">The chips that the player has asked for there but can't pay any more. 0 for none.</param>
 public sealed record BlackjackBuyIn(Tournament Tournament, BlackjackGame? Rebuy = null, long Missed = 0) : IPopupArguments<StartBlackjackPopup>
 {
-    /// <summary>Where the player has chosen the table.</summary>
+    /// <summary>The popup in which the player has chosen the table. Null if they come from elsewhere.</summary>
     public BlackjackChoice? Choice { get; init; }
 }
 
-/// <summary>The buy-in of a blackjack table.</summary>
+/// <summary>Asks for the buy-in at a blackjack table.</summary>
 public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduced
 {
     private const string AUTO_TOP_OFF_ENABLED = "blackjackAutoTopOffEnabled";
 
     private bool m_IsPrivate;
 
-    /// <summary>Whether the player wants what he has lost in a round to be put in again from his purse. Not before he has seen the switch.</summary>
+    /// <summary>
+    /// Whether the player wants their stack to be filled up from their purse after each round. False until they have seen the switch.
+    /// </summary>
     public static bool AutoTopOff
     {
         get => SaveAndLoadProxy.Instance.LoadBool(AUTO_TOP_OFF_ENABLED);
@@ -39,7 +41,7 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduce
     protected override long Stack => Arguments.Rebuy?.UserChips ?? 0;
     protected override Action? Back => Arguments.Choice is { } choice ? () => ParentPopupManager.Show(choice) : null;
 
-    /// <summary>Also beginners may bring as much as they like.</summary>
+    /// <summary>At blackjack, even beginners may bring as much as they like.</summary>
     protected override BuyInRange Range => BuyInRange.Of(Table, int.MaxValue);
 
     protected override IReadOnlyList<Node> Options => Rebuy is null ? [TopOffSwitch(-218), PrivateSwitch()] : [TopOffSwitch(-264)];

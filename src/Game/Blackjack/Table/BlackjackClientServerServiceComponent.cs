@@ -5,7 +5,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Blackjack.Table;
 
-/// <summary>The connection of one blackjack table: hands out what its room is told, and sends the player's requests.</summary>
+/// <summary>The connection of one blackjack table. It passes the messages on to their handlers, and sends the player's requests.</summary>
 public sealed class BlackjackClientServerServiceComponent : TableClientServerServiceComponent
 {
     private readonly Dictionary<string, Action<SocketObject>> m_Handlers = [];
@@ -14,15 +14,15 @@ public sealed class BlackjackClientServerServiceComponent : TableClientServerSer
 
     protected override string ReadyRequest => TableRequest.READY_TO_PLAY;
 
-    /// <summary>Has a command taken by whoever knows it.</summary>
+    /// <summary>Sets the handler for a command.</summary>
     public void On<T>(string command, Action<T> take) where T : SocketRecord, new() =>
         m_Handlers[command] = payload => take(SocketRecord.Read<T>(payload));
 
-    /// <param name="handId">-1 for a stake.</param>
+    /// <param name="handId">The hand for which the player acts. -1 for a bet.</param>
     public void ProcessAction(string action, int handId, long betAmount) => SendRequest(
         new BlackjackActionRequest { Action = action, HandId = handId, BetAmount = betAmount }.ToSocketObject(), BlackjackRequest.PROCESS_ACTION);
 
-    /// <summary>The server asks first when a stake lies on the table.</summary>
+    /// <summary>Asks to leave the table. If the player has a bet there, the server asks them to confirm it.</summary>
     public void RequestExitBlackjack() => SendRequest([], BlackjackRequest.EXIT);
 
     public override void RequestToLeave() => SendRequest([], BlackjackRequest.EXIT_NOW);

@@ -6,7 +6,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Blackjack.Table;
 
-/// <summary>Plays the messages of a table: each changes stacks and hands, and is then shown.</summary>
+/// <summary>Handles the messages of a table. Each one changes the stacks and the hands, and is then shown.</summary>
 internal sealed class BlackjackController
 {
     private readonly BlackjackTable m_Table;
@@ -49,7 +49,7 @@ internal sealed class BlackjackController
         Queue<BlackjackUpdatePlayerChipsData>(BlackjackCommands.ON_UPDATE_PLAYER_CHIPS, UpdateChips);
     }
 
-    /// <summary>The own player has left the table, with his chips. True when he was away for too long.</summary>
+    /// <summary>Raised when the local player has left the table with their chips. True if they had been away for too long.</summary>
     public event Action<bool>? UserLeft;
 
     private TableSeats Seats => m_Table.Seats;
@@ -84,7 +84,7 @@ internal sealed class BlackjackController
         {
             m_Table.Show("LeaveGame", step =>
             {
-                // What he has laid down stays with the house.
+                // The player's bets stay with the house.
                 foreach (var hand in m_Table.HandsOf(gone.index).ToArray()) m_Table.Hands.Remove(hand.id);
                 m_Table.Leave(step, gone.index);
             }, counts: false);
@@ -123,7 +123,7 @@ internal sealed class BlackjackController
         Events.NextDecision(step, asked, player);
     }
 
-    /// <param name="paid">What the player has added to his stake.</param>
+    /// <param name="paid">The chips that the player has added to their bet.</param>
     private void Lay(TableStep step, BlackjackHandData hand, long paid, Action<TableStep, BlackjackHandData, PokerPlayerData> show)
     {
         if (Seats.At(hand.playerIndex) is not { } player)

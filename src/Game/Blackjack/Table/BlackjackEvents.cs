@@ -5,7 +5,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Blackjack.Table;
 
-/// <summary>What happens at a blackjack table, beside what happens at every table.</summary>
+/// <summary>The events of a blackjack table, in addition to those that every table has.</summary>
 public sealed class BlackjackEvents : TableEvents
 {
     public readonly Event<TableStep, BlackjackRoomData> OnInitRoom = new();
@@ -20,10 +20,13 @@ public sealed class BlackjackEvents : TableEvents
     public readonly Event<TableStep, BlackjackHandData> OnDealerCards = new();
     public readonly Event<TableStep, IReadOnlyList<BlackjackHandData>> OnEndRound = new();
 
-    /// <summary>The server wants to know whether the player really gives up his stake.</summary>
+    /// <summary>Raised when the server asks whether the player really wants to give up their bet.</summary>
     public readonly Event OnExitQuestion = new();
 
-    /// <summary>The player wants to lay down more than he has at the table, or to buy for more than his purse holds: then for how much.</summary>
+    /// <summary>
+    /// Raised when the player lacks chips: with 0 if they want to bet more than they have at the table, or with the number of chips that
+    /// they want to buy but can't pay.
+    /// </summary>
     public readonly Event<long> OnShortOfChips = new();
 
     internal void InitRoom(TableStep step, BlackjackRoomData room) => Show(step, OnInitRoom, room);

@@ -5,10 +5,10 @@ using Quillfern.Protocol.Blackjack;
 
 namespace Quillfern.Game.Blackjack.Table;
 
-/// <summary>One open blackjack table, and what the player can do there. The server judges.</summary>
+/// <summary>One open blackjack table, and what the player can do there. The server decides what is allowed.</summary>
 public sealed class BlackjackGame : BaseGame
 {
-    /// <summary>Seconds after which the player may leave even if the server hasn't told how the round has ended.</summary>
+    /// <summary>Seconds after which the player may leave even if the server hasn't reported how the round has ended.</summary>
     private const float LONGEST_RESULT = 15;
 
     private bool m_WaitsToLeave;
@@ -39,24 +39,24 @@ public sealed class BlackjackGame : BaseGame
 
     protected override string CostOfQuitting => "QUIT_SURE_STAKE";
 
-    /// <summary>The player has lost his seat since he has laid nothing down for too long.</summary>
+    /// <summary>Raised when the player has lost their seat because they haven't bet for too long.</summary>
     public event Action? WasAway;
 
-    /// <summary>Lays down a stake. Who has less at the table is asked for more chips instead.</summary>
+    /// <summary>Places a bet. If the player has too few chips at the table, they are asked to buy some instead.</summary>
     public void Bet(long stake)
     {
         if (UserChips < stake) Events.ShortOfChips();
         else Server.ProcessAction(BlackjackUserDecision.BET, -1, stake);
     }
 
-    /// <param name="action">By its name on the wire.</param>
+    /// <param name="action">The action, as messages name it.</param>
     public void Decide(string action, BlackjackNextDecisionData asked) => Server.ProcessAction(action, asked.handId, asked.handValue);
 
     public void Rebuy(long buyIn) => Server.DoRebuy(buyIn);
 
     public override void RequestLeave() => AfterResult(() => Leave(Server.RequestExitBlackjack, isSure: false));
 
-    /// <summary>Gives up what lies on the table.</summary>
+    /// <summary>Leaves the table, and gives up any bet that is still on it.</summary>
     public override Task LeaveAtOnce()
     {
         AfterResult(() => Leave(Server.RequestToLeave));
@@ -72,7 +72,7 @@ public sealed class BlackjackGame : BaseGame
             m_WaitsToLeave = true;
             var isLate = new RealSeconds(LONGEST_RESULT);
             var seen = Waits.WaitUntil(() => !Table.AwaitsResult || isLate.IsOver(), DestroyToken);
-            // Shows where the player has pressed that something is on its way.
+            // The button that the player has pressed shows that something is on its way.
             ExternalCommunicationEvents.OnAsked.Raise(seen);
             var isHere = await seen;
             m_WaitsToLeave = false;

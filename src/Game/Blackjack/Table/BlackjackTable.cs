@@ -4,29 +4,29 @@ using Quillfern.Protocol.Blackjack;
 
 namespace Quillfern.Game.Blackjack.Table;
 
-/// <summary>What the parts of one blackjack table's logic share.</summary>
+/// <summary>The state of one blackjack table, shared by the parts of its logic.</summary>
 public sealed class BlackjackTable(string gameId, Tournament tournament, TableQueue queue) : BaseTable(gameId, tournament, queue)
 {
     public override BlackjackEvents Events { get; } = new();
 
-    /// <summary>Found by nobody but whom somebody at the table calls.</summary>
+    /// <summary>Whether only players who are invited can find the table.</summary>
     public bool IsPrivate { get; internal set; }
 
-    /// <summary>The hands of the running round by their numbers, the dealer's too. Before the deal they have no cards.</summary>
+    /// <summary>The hands of the running round by their id, the dealer's included. Before the deal they have no cards.</summary>
     public SortedDictionary<int, BlackjackHandData> Hands { get; } = [];
 
     public IEnumerable<BlackjackHandData> HandsOf(int seat) => Hands.Values.Where(hand => hand.playerIndex == seat);
 
-    /// <summary>What the player can lay down now; nothing when he has done so or can't.</summary>
+    /// <summary>The bets that the player can place now. Empty if they have already placed one or can't.</summary>
     public IReadOnlyList<int> OpenStakes { get; internal set; } = [];
 
-    /// <summary>The player looks on, and has the chips for the next round.</summary>
+    /// <summary>Whether the player isn't in this round, but has enough chips for the next one.</summary>
     public bool WaitsForRound => !IsUserIn && Seats.User?.UserChips >= Tournament.Template.BlackjackLevels.FirstOrDefault()?.Value;
 
-    /// <summary>The player plays in this round.</summary>
+    /// <summary>Whether the player is in this round.</summary>
     public bool IsUserIn => HandsOf(Seats.UserSeat).Any();
 
-    /// <summary>Nothing is at stake until the next bets.</summary>
+    /// <summary>Whether the round is over, so that nothing is at stake until the next bets.</summary>
     public bool IsRoundOver { get; internal set; }
 
     /// <summary>Whether the dealer has drawn and the player, who is in the round, hasn't been shown yet how it has ended.</summary>

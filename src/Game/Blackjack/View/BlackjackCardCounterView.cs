@@ -20,7 +20,7 @@ public sealed class BlackjackCardCounterView : Frame
         Active = false;
     }
 
-    /// <summary>An empty value hides the counter.</summary>
+    /// <summary>Shows the points. An empty value hides the counter.</summary>
     public void Show(string value, bool instant)
     {
         var isNew = value != m_Label.Text.ToString();

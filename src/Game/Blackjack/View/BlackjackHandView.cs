@@ -8,14 +8,16 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Blackjack.View;
 
-/// <summary>The cards of one hand in a row, with their points and, at the end, how it has fared.</summary>
+/// <summary>The cards of one hand in a row, with their points and, at the end, the result.</summary>
 public sealed class BlackjackHandView : Node
 {
-    /// <summary>From one card to the next, in parts of the width. From the fifth card on they close up.</summary>
+    /// <summary>
+    /// The distance from one card to the next, as a share of their width. From the fifth card on, they lie closer together.
+    /// </summary>
     private const float STEP = 0.42f;
     private const int WIDEST = 4;
 
-    /// <summary>Canvas units a second.</summary>
+    /// <summary>The speed of a flying card, in canvas units per second.</summary>
     private const float SPEED = 2000;
     private const float LEAST_FLIGHT = 0.05f, TURN = 0.15f, MOVE = 0.25f, FADE = 0.2f;
 
@@ -44,10 +46,10 @@ public sealed class BlackjackHandView : Node
 
     private IEnumerable<PokerCardView> Cards => m_Row.Children.OfType<PokerCardView>();
 
-    /// <summary>Seconds until a card from there has landed and been turned.</summary>
+    /// <summary>Returns the seconds until a card from the shoe has landed and been turned over.</summary>
     public float FlightFrom(Vector2 shoe) => Math.Max(LEAST_FLIGHT, Vector2.Distance(shoe, WorldPosition) / SPEED) + TURN;
 
-    /// <summary>Lays down what is missing, and turns over what has changed, all at once.</summary>
+    /// <summary>Shows these cards at once, without animation.</summary>
     public void Lay(IReadOnlyList<PokerCardData> cards)
     {
         for (var i = 0; i < cards.Count; i++)
@@ -61,7 +63,7 @@ public sealed class BlackjackHandView : Node
         LayRow(0);
     }
 
-    /// <summary>A card comes from the shoe face down, and is turned where it lands. Those that lie there make room.</summary>
+    /// <summary>Throws a card from the shoe. It flies face down and is turned over where it lands, and the other cards make room.</summary>
     public void Throw(PokerCardData value, Vector2 shoe)
     {
         var flight = FlightFrom(shoe) - TURN;
@@ -76,7 +78,7 @@ public sealed class BlackjackHandView : Node
         if (IsKnown(value)) card.Turn(faceUp: true, TURN, flight);
     }
 
-    /// <summary>The card that lay face down.</summary>
+    /// <summary>Turns over a card that lay face down.</summary>
     public void Reveal(int index, PokerCardData value, float seconds)
     {
         var card = (PokerCardView)m_Row.Children[index];
@@ -84,7 +86,7 @@ public sealed class BlackjackHandView : Node
         card.Turn(faceUp: true, seconds);
     }
 
-    /// <summary>The second card slides over to a hand of its own.</summary>
+    /// <summary>Moves the second card to another hand when the player splits.</summary>
     public void Give(BlackjackHandView other, float seconds)
     {
         if (Count < 2) return;
@@ -93,7 +95,7 @@ public sealed class BlackjackHandView : Node
         other.LayRow(seconds);
     }
 
-    /// <summary>Empty hides the points.</summary>
+    /// <summary>Shows the points. An empty text hides them.</summary>
     public void SetValue(string value, bool instant) => m_Counter.Show(value, instant);
 
     public void SetStatus(HandStatus status, bool instant)
@@ -112,11 +114,11 @@ public sealed class BlackjackHandView : Node
         foreach (var card in Cards) Tween.To(card, static c => c.Tint, static (c, tint) => c.Tint = tint, dim ? m_Dark : Colour.White, seconds, Ease.InOutSine);
     }
 
-    /// <summary>It is this hand's turn.</summary>
+    /// <summary>Lights the hand when it is its turn.</summary>
     public void SetSpotlight(bool isLit, bool instant) => m_Light.TweenAlpha(isLit ? 0.55f : 0, instant ? 0 : FADE, Ease.InOutSine).Replacing();
 
-    /// <summary>Back to the dealer.</summary>
-    /// <param name="dealer">Her hand on the canvas.</param>
+    /// <summary>Sends the cards back to the dealer.</summary>
+    /// <param name="dealer">The dealer's hand on the canvas.</param>
     public void Sweep(Vector2 dealer, bool instant)
     {
         SetStatus(HandStatus.None, instant: true);
@@ -130,7 +132,7 @@ public sealed class BlackjackHandView : Node
                 card.DestroyNow();
                 continue;
             }
-            // What is still on its way belongs to no hand any more.
+            // Cards on their way back don't belong to the hand any more.
             card.MoveTo(this);
             card.Turn(faceUp: false, TURN);
             card.TweenPosition(ToLocal(dealer), 0.33f, Ease.InOutSine);

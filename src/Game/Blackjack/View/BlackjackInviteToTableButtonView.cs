@@ -7,7 +7,7 @@ using System.Numerics;
 
 namespace Quillfern.Game.Blackjack.View;
 
-/// <summary>A free seat, to which the player can call his friends.</summary>
+/// <summary>A free seat to which the player can invite friends.</summary>
 internal sealed class BlackjackInviteToTableButtonView : Pressable, IFocus
 {
     private readonly Image m_Plus = new("icons/plus", 46) { Alpha = 0.8f };
@@ -19,10 +19,12 @@ internal sealed class BlackjackInviteToTableButtonView : Pressable, IFocus
         Add(m_Plus);
     }
 
-    /// <summary>The player's own answers stand behind the seats in the tree, and are needed in seconds.</summary>
+    /// <summary>
+    /// With the keyboard, free seats are reached last. The player's answers come later in the tree, but are needed within seconds.
+    /// </summary>
     bool IFocus.ComesLast => true;
 
-    /// <summary>Nobody hears a call while the line is away.</summary>
+    /// <summary>Friends can't be invited without a connection to the chat server.</summary>
     protected override void OnEnable()
     {
         Hear(SocialLayerEvents.OnServerStatusChanged, Refresh);
@@ -31,7 +33,7 @@ internal sealed class BlackjackInviteToTableButtonView : Pressable, IFocus
 
     private void Refresh() => Interactable = m_Plus.Active = SocialLayerManager.Instance.IsUserConnectedToZone;
 
-    /// <summary>Somebody has just left the seat.</summary>
+    /// <summary>Shows the free seat again after somebody has left it.</summary>
     public void Appear(float scale)
     {
         Scale = Vector2.Zero;

@@ -3,22 +3,26 @@ using Quillfern.Game.Poker.View;
 
 namespace Quillfern.Game.Blackjack.View;
 
-/// <summary>Where one hand lies.</summary>
+/// <summary>The positions that belong to one hand.</summary>
 /// <param name="Cards">The middle of its cards.</param>
-/// <param name="Stake">The middle of the printed ring, on the way to the dealer.</param>
-/// <param name="Side">On which side of the table the stake's amount keeps away from the rail: -1 left, 1 right.</param>
+/// <param name="Stake">The middle of the printed ring for the bet, between the cards and the dealer.</param>
+/// <param name="Side">The side of the table on which the hand lies: -1 left, 1 right. The bet's amount is written on the other side of its
+/// chips, away from the rail.</param>
 /// <param name="IsSplit">Whether it is one of a player's two hands, which lie close together.</param>
 public readonly record struct HandSpot(Vector2 Cards, Vector2 Stake, int Side, bool IsSplit);
 
-/// <summary>The places of a blackjack table, in its own space. The own player sits in front, the others follow clockwise.</summary>
+/// <summary>
+/// The positions at a blackjack table, in the table's own space. The local player sits in front, and the others follow clockwise.
+/// </summary>
 public sealed class BlackjackLayout(TableLayout table, int userPlace)
 {
-    /// <summary>The width of the cards in a wide window: the own ones, those of others, and the dealer's.</summary>
+    /// <summary>The widths of cards in a wide window: the local player's, those of others, and the dealer's.</summary>
     public const float OWN = 112, OTHER = 80, DEALER = 90;
 
     private const float TALL_CARDS = 1.22f;
 
-    // Two hands lie around a middle of their own, where they hide neither seats nor the stakes of neighbours. Each has room for three cards.
+    // After a split, both hands lie around a middle of their own, where they hide neither seats nor the bets of neighbours. Each has room
+    // for three cards.
     private static readonly (Vector2 Seat, Vector2 Hand, Vector2 Split)[] m_Wide =
     [
         (At(960, 862), At(960, 654), At(960, 654)),
@@ -37,14 +41,14 @@ public sealed class BlackjackLayout(TableLayout table, int userPlace)
         (At(1450, 966), At(1336, 772), At(1390, 772)),
     ];
 
-    /// <summary>How much larger cards are than in a wide window.</summary>
+    /// <summary>The factor by which cards are larger than in a wide window.</summary>
     public float CardScale => table.IsTall ? TALL_CARDS : 1;
 
     public Vector2 Shoe => table.IsTall ? At(1236, 352) : At(1262, 318);
 
     public Vector2 Dealer => table.IsTall ? At(960, 462) : At(960, 402);
 
-    /// <summary>Beside the dealer's head.</summary>
+    /// <summary>The position of the dealer's words, beside her head.</summary>
     public Vector2 Balloon => table.IsTall ? At(1072, 190) : At(1062, 150);
 
     public Vector2 Seat(int place) => SpotOf(place).Seat;
@@ -54,7 +58,8 @@ public sealed class BlackjackLayout(TableLayout table, int userPlace)
     {
         var (isOwn, (_, hand, split)) = (place == userPlace, SpotOf(place));
         var cards = part == 0 ? hand : split + new Vector2(part * (isOwn ? OWN * 0.98f : OTHER * 1.1f) * CardScale, 0);
-        // The stakes of two own hands lie in a row with those of the neighbours, whose cards would hide their amounts.
+        // If the local player has split, both bets lie in line with those of the neighbours. Further down, the neighbours' cards would hide
+        // the amounts.
         var ahead = !isOwn ? 92 : part == 0 ? 120 : 148;
         return new(cards, cards + new Vector2(0, ahead * CardScale), hand.X > (table.IsTall ? 200 : 400) ? 1 : -1, part != 0);
     }

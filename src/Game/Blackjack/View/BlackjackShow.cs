@@ -4,7 +4,9 @@ using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Blackjack.View;
 
-/// <summary>Plays what happens at a blackjack table on its view, one step after the other, and tells the table when each has been seen.</summary>
+/// <summary>
+/// Plays the events of a blackjack table on its view, one after the other, and reports to the table when each has been shown.
+/// </summary>
 internal static class BlackjackShow
 {
     public static void Begin(BlackjackView view, BlackjackGame game)

@@ -11,7 +11,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Blackjack.View;
 
-/// <summary>What lies on the cloth of a blackjack table, and who sits there. <see cref="BlackjackShow"/> plays on it.</summary>
+/// <summary>The cards, chips and players of a blackjack table. <see cref="BlackjackShow"/> plays what happens on it.</summary>
 public sealed class BlackjackView : TableView
 {
     private const float SHOE = 176;
@@ -22,7 +22,7 @@ public sealed class BlackjackView : TableView
     private readonly Image m_Shoe = new("table/shoe", SHOE);
     private readonly Dictionary<int, PokerPlayerView> m_SeatViews = [];
 
-    // By place on the screen; the second hand of a split has the second number.
+    // The places for hands, by the player's place on the screen. The part is 0 for a first hand, and 1 for the second hand of a split.
     private readonly Dictionary<(int Place, int Part), HandPlace> m_Places = [];
 
     public BlackjackView(BlackjackGame game) : base(game)
@@ -42,24 +42,24 @@ public sealed class BlackjackView : TableView
 
     public override IEnumerable<PokerPlayerView> Seats => m_SeatViews.Values;
 
-    /// <summary>What the dealer says.</summary>
+    /// <summary>The balloon with the dealer's words.</summary>
     public TipBalloon Balloon { get; } = new();
 
     internal BlackjackHandView DealerHand { get; }
 
     internal IEnumerable<HandPlace> Places => m_Places.Values;
 
-    /// <summary>Where the stake's button stood that the player has pressed, on the canvas.</summary>
+    /// <summary>The position on the canvas of the bet's button that the player has pressed. Their chips fly from there.</summary>
     internal Vector2? PressedStake { get; set; }
 
-    /// <summary>Where cards come from, on the canvas.</summary>
+    /// <summary>The position on the canvas where cards come from.</summary>
     internal Vector2 Shoe => m_Shoe.WorldPosition;
 
     private BlackjackLayout Spots => new(Layout, m_Table.Seats.UserPlace);
 
     internal PokerPlayerView? SeatOf(int serverSeat) => m_SeatViews.GetValueOrDefault(m_Table.Seats.PlaceOf(serverSeat));
 
-    /// <summary>Where a player's hand lies.</summary>
+    /// <summary>Returns the place of a player's hand.</summary>
     internal HandPlace Of(BlackjackHandData hand) =>
         At(m_Table.Seats.PlaceOf(hand.playerIndex), m_Table.HandsOf(hand.playerIndex).Any(other => other.id < hand.id) ? 1 : 0);
 
@@ -68,7 +68,7 @@ public sealed class BlackjackView : TableView
     internal IEnumerable<HandPlace> PlacesOf(PokerPlayerData player) =>
         m_Places.Where(place => place.Key.Place == player.SeatIndex).Select(static place => place.Value);
 
-    /// <summary>The own player has won.</summary>
+    /// <summary>Celebrates what the local player has won.</summary>
     internal void Celebrate(long amount, bool isBlackjack)
     {
         Shine(m_Table.Seats.UserPlace, 2, isBlackjack);
@@ -96,7 +96,7 @@ public sealed class BlackjackView : TableView
         if (!instant) ((BlackjackInviteToTableButtonView)m_Free.Children[player.SeatIndex]).Appear(Layout.GroupScale);
     }
 
-    /// <summary>One hand becomes two, or two places one again.</summary>
+    /// <summary>Divides a player's place for two hands, or makes it one place again.</summary>
     internal void Split(int place, bool isSplit, float seconds)
     {
         if (!isSplit && !m_Places.ContainsKey((place, 1))) return;
@@ -134,7 +134,7 @@ public sealed class BlackjackView : TableView
         Put(m_Hands, made.Cards);
         return made;
 
-        // Where it gets tight, the player's own hands lie on those of neighbours.
+        // Where space is tight, the local player's hands lie on top of those of neighbours.
         void Put(Node layer, Node thing) => layer.Insert(isOwn ? layer.Children.Count : 0, thing);
     }
 

@@ -44,7 +44,7 @@ public sealed class BlackjackWinResultView : Node, IUpdate
         this.TweenScale(1, 0.3f, Ease.OutBack).Replacing();
     }
 
-    /// <summary>Single letters know of no other language.</summary>
+    /// <summary>Writes the word again when the language has changed, since single letters don't do that by themselves.</summary>
     public void Update()
     {
         if (m_Texts != Texts.Version) Show(m_Status, instant: true);

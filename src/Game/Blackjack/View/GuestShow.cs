@@ -6,10 +6,10 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Blackjack.View;
 
-/// <summary>Shows who sits at the table, comes and goes.</summary>
+/// <summary>Shows who sits at the table, who comes and who leaves.</summary>
 internal sealed class GuestShow(BlackjackView view, BlackjackTable table, Pace pace)
 {
-    /// <summary>The table as it stands. A second telling replaces the first.</summary>
+    /// <summary>Shows the table as it is now, and replaces what was shown before.</summary>
     public Task Enter()
     {
         foreach (var seat in view.Seats.ToArray()) view.Unseat(seat.Player, instant: true);
@@ -45,7 +45,7 @@ internal sealed class GuestShow(BlackjackView view, BlackjackTable table, Pace p
         if (hand.playerIndex != table.Seats.Size)
         {
             if (table.HandsOf(hand.playerIndex).Count() > 1) view.Split(table.Seats.PlaceOf(hand.playerIndex), isSplit: true, 0);
-            // What was bet on a busted hand is the house's already.
+            // The bet on a busted hand already belongs to the house.
             if (!hand.busted) view.Of(hand).Stake.Raise(hand.amountBet, default, HandStatuses.StakeOf(HandStatus.None), instant: true);
         }
         var cards = view.CardsOf(hand);

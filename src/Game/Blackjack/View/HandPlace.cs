@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Blackjack.View;
 
-/// <summary>What lies on the cloth for one hand: the printed ring, the stake in it, and the cards.</summary>
+/// <summary>The parts of one hand on the cloth: the printed ring, the bet in it, and the cards.</summary>
 internal sealed class HandPlace(bool isOwn, int lowestChip, Picture cardBack)
 {
     private const float LEAST_ASIDE = 3, MOST_ASIDE = 7;
@@ -36,12 +36,12 @@ internal sealed class HandPlace(bool isOwn, int lowestChip, Picture cardBack)
         if (seconds == 0) part.Position = to;
     }
 
-    /// <summary>Lays chips into the ring, or more of them to those that lie there.</summary>
-    /// <param name="amount">The whole stake.</param>
-    /// <param name="from">On the canvas.</param>
+    /// <summary>Puts chips into the ring, or adds them to those that already lie there.</summary>
+    /// <param name="amount">The whole bet.</param>
+    /// <param name="from">The position on the canvas from which the chips come.</param>
     public void Lay(long amount, Vector2 from, bool instant)
     {
-        // Nobody hits the same spot twice.
+        // The chips never land in exactly the same spot.
         if (Stake.Amount == 0) Stake.Position = Random.Shared.RandomPointInAnnulus(m_Spot, LEAST_ASIDE, MOST_ASIDE);
         Stake.Raise(amount, from, BetState.Bet, instant);
     }

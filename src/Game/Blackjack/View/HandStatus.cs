@@ -16,10 +16,10 @@ public enum HandStatus
     DealerBlackjack,
 }
 
-/// <summary>What each end is called and looks like.</summary>
+/// <summary>The name and the colours of each result.</summary>
 internal static class HandStatuses
 {
-    /// <summary>Told by what comes back for the stake.</summary>
+    /// <summary>Returns the result that follows from the chips that come back for the bet.</summary>
     public static HandStatus Of(BlackjackHandData hand) => hand switch
     {
         { busted: true } => HandStatus.Bust,
@@ -52,7 +52,7 @@ internal static class HandStatuses
     public static TextLook LookOf(HandStatus status) =>
         status is HandStatus.Win or HandStatus.Blackjack or HandStatus.DealerBlackjack ? TextLook.DarkBold : TextLook.Plain;
 
-    /// <summary>The colour of the stake's amount.</summary>
+    /// <summary>Returns the state that gives the bet's amount its colour.</summary>
     public static BetState StakeOf(HandStatus status) => status switch
     {
         HandStatus.Win => BetState.Won,

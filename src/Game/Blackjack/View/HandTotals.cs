@@ -1,12 +1,12 @@
 namespace Quillfern.Game.Blackjack.View;
 
-/// <summary>Of all totals that the server names, those that the player should see.</summary>
+/// <summary>Chooses which of a hand's totals the player sees. With an ace there are several.</summary>
 public static class HandTotals
 {
     private const int BEST = 21;
 
     /// <param name="values">All totals of a hand.</param>
-    /// <param name="onlyHighest">The hand is finished: only the one that counts.</param>
+    /// <param name="onlyHighest">Whether the hand is finished, so that only its best total counts.</param>
     /// <returns>"17", or "7 / 17" while both may count.</returns>
     public static string Write(IReadOnlyList<int> values, bool onlyHighest)
     {

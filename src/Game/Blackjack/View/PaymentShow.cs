@@ -5,19 +5,19 @@ using Quillfern.Protocol.Blackjack;
 
 namespace Quillfern.Game.Blackjack.View;
 
-/// <summary>Shows what each hand has brought, and clears the table.</summary>
+/// <summary>Shows what each hand has won, and clears the table.</summary>
 internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace pace)
 {
     public const float TO_DEALER = 0.33f;
     private const float NEXT_HAND = 0.35f, FROM_DEALER = 0.3f, TO_SEAT = 0.5f;
     private const float SEEN = 1.2f, BUSTED = 1.2f;
 
-    /// <summary>Seat by seat: who has won is paid, and what is lost goes to the dealer.</summary>
+    /// <summary>Shows the result of each hand. Then the winners are paid, and lost bets go to the dealer.</summary>
     public async Task Settle(IReadOnlyList<BlackjackHandData> hands)
     {
         try
         {
-            // What is busted has been settled before.
+            // Busted hands have already been settled.
             BlackjackHandData[] open = [.. hands.Where(hand => !hand.busted && table.Seats.At(hand.playerIndex) is not null)];
             PlayResult(hands);
             foreach (var hand in open)
@@ -39,7 +39,7 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
         }
     }
 
-    /// <summary>Says how a hand stands, unless it does so already: a blackjack is one from the deal on.</summary>
+    /// <summary>Shows the result of a hand, unless it is already there. A blackjack is marked right after the deal.</summary>
     public void Mark(BlackjackHandData hand, HandStatus status)
     {
         if (view.CardsOf(hand).Status == status) return;
@@ -47,7 +47,7 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
         view.Of(hand).Stake.SetState(HandStatuses.StakeOf(status));
     }
 
-    /// <summary>Too many points: the stake goes at once.</summary>
+    /// <summary>Shows that a hand has too many points. Its bet goes to the dealer at once.</summary>
     public async Task Bust(BlackjackHandData hand)
     {
         view.CardsOf(hand).SetSpotlight(false, pace.Instant);
@@ -60,7 +60,7 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
         await pace.Wait(TO_DEALER);
     }
 
-    /// <summary>Cards and stakes of the last round go; the rings stay.</summary>
+    /// <summary>Removes the cards and bets of the last round. The rings stay.</summary>
     public void ClearTable()
     {
         view.DealerHand.Sweep(view.Dealer.Hand, pace.Instant);
@@ -94,7 +94,7 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
         view.Dealer.StopPaying();
     }
 
-    /// <summary>What lies on the table goes to whom it belongs now.</summary>
+    /// <summary>Moves a bet to the player if they get it back, or to the dealer.</summary>
     private void Collect(BlackjackHandData hand)
     {
         var isLost = hand.amountWon < hand.amountBet;

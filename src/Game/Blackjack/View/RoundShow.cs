@@ -8,7 +8,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Blackjack.View;
 
-/// <summary>Shows a round from the first stake to the dealer's last card.</summary>
+/// <summary>Shows a round from the first bet to the dealer's last card.</summary>
 internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace pace, PaymentShow payment)
 {
     private const float FIRST_CARD = 0.233f, NEXT_CARD = 0.333f;
@@ -40,7 +40,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
         return Task.CompletedTask;
     }
 
-    /// <summary>The first card of every hand, then the second ones; those of the dealer last.</summary>
+    /// <summary>Deals the first card of every hand, and then the second ones. The dealer gets hers last.</summary>
     public async Task Deal(IReadOnlyList<BlackjackHandData> hands)
     {
         view.Balloon.Hide();
@@ -67,7 +67,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
         {
             var isNow = hand.id == asked.handId;
             view.CardsOf(hand).SetSpotlight(isNow, pace.Instant);
-            // Of two hands the other one waits in the dark.
+            // After a split, the hand that is waiting is darkened.
             if (hand.playerIndex == asked.index && !hand.busted) view.CardsOf(hand).SetDim(!isNow, pace.Instant);
         }
         if (view.SeatOf(player.ServerSeatIndex) is not { } acting) return Task.CompletedTask;
@@ -98,7 +98,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
         return Draw(hand, isLast: true);
     }
 
-    /// <summary>The second card gets a place and a stake of its own, then each hand a new card.</summary>
+    /// <summary>Gives the second card a place and a bet of its own, and deals a new card to each hand.</summary>
     public async Task Split(BlackjackSplitData split, PokerPlayerData player)
     {
         pace.Play(SoundNames.BET_RAISE, oneShot: true);
@@ -116,7 +116,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
         view.Dealer.EndDealing();
     }
 
-    /// <summary>The dealer turns her hidden card, looks at it, and draws what she must.</summary>
+    /// <summary>Lets the dealer turn over her hidden card, look at it, and draw the cards that she has to.</summary>
     public async Task DrawForDealer(BlackjackHandData hand)
     {
         pace.ShowdownBusy = true;
@@ -157,7 +157,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
         if (hand.busted) await payment.Bust(hand);
     }
 
-    /// <summary>The last card of the hand comes from the shoe.</summary>
+    /// <summary>Throws the last card of a hand from the shoe.</summary>
     private async Task Throw(BlackjackHandData hand, float seconds)
     {
         var cards = view.CardsOf(hand);

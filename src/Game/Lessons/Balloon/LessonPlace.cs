@@ -10,15 +10,15 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Lessons.Balloon;
 
 /// <summary>Something at a table to which a lesson points.</summary>
-/// <param name="Find">The nodes that are lit together; none while they aren't there.</param>
-/// <param name="Side">Where the balloon stands, seen from there; towards the middle unless given.</param>
+/// <param name="Find">Finds the nodes that are lit together. Returns none while they aren't there.</param>
+/// <param name="Side">The side on which the balloon stands, seen from the place. Null for the side towards the middle.</param>
 public sealed record LessonPlace(Func<PokerGame, IEnumerable<Node>> Find, Vector2? Side = null)
 {
     private const float ROOM = 16;
 
     public static readonly LessonPlace Call = new(static game => Buttons(game, "CallButton"), Vector2.UnitY);
 
-    /// <summary>With the bar on which the amount is chosen, where there is a choice.</summary>
+    /// <summary>The button, together with the raise bar if the player can choose the amount.</summary>
     public static readonly LessonPlace Raise =
         new(static game => Buttons(game, "RaiseButton").Concat(RaiseBars(game).Where(static bar => bar.Interactable)), Vector2.UnitY)
         {
@@ -39,24 +39,26 @@ public sealed record LessonPlace(Func<PokerGame, IEnumerable<Node>> Find, Vector
         game => game.Find<PokerTableCardsView>().SelectMany(cards => cards.Slots.Skip(first).Take(count)), first == 0 && count < 3
             ? Vector2.UnitX : Vector2.UnitY);
 
-    /// <param name="seat">By the server's number.</param>
+    /// <param name="seat">The number of the seat on the server.</param>
     public static LessonPlace Seat(int seat) => new(game => game.Find<PokerPlayerView>().Where(view => view.Player.ServerSeatIndex == seat)
         .SelectMany(static view => view.Find<Portrait>().Concat<Node>(view.Find<Frame>()).Where(static part => part.IsActiveInTree))
             .Concat(CardsAt(game, seat)));
 
-    /// <summary>The cards of each player that lie open. They explain what he does, so that they are seen whatever else is lit.</summary>
+    /// <summary>
+    /// Returns the open cards of each player. They stay visible whatever else is lit, since they explain what the players do.
+    /// </summary>
     public static IEnumerable<List<Node>> OpenCards(PokerGame game) =>
         game.Table.Seats.Players.Where(static player => player is { HasCards: true, UserCards.Count: > 0 })
             .Select(player => CardsAt(game, player.ServerSeatIndex).ToList());
 
-    /// <summary>Stays dark, but has to be seen all the same.</summary>
+    /// <summary>Finds nodes that stay dark but mustn't be covered by the balloon.</summary>
     public Func<PokerGame, IEnumerable<Node>>? Beside { get; init; }
 
-    /// <summary>What a press on it shows while the balloon waits.</summary>
+    /// <summary>Opens something when the place is pressed while the balloon is waiting.</summary>
     public Action? Opens { get; init; }
 
-    /// <summary>Around what is still there of some nodes; null when nothing is.</summary>
-    /// <param name="space">In whose space the box is.</param>
+    /// <summary>Returns a box around those of the nodes that are still there. Null if none of them is.</summary>
+    /// <param name="space">The node in whose space the box is measured.</param>
     public static Box? BoxOf(List<Node> nodes, Node space)
     {
         var (least, most) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));

@@ -6,7 +6,8 @@ using Quillfern.Engine.Input;
 namespace Quillfern.Game.Lessons.Balloon;
 
 /// <summary>
-/// Night over everything but one rounded place with a soft edge, which glides from one thing to the next, and whatever else is to be seen.
+/// Darkens everything except for one rounded place with a soft edge, which glides from one part of the table to the next, and a few smaller
+/// places.
 /// </summary>
 internal sealed class Light : Node, IPress, IUpdate
 {
@@ -25,19 +26,19 @@ internal sealed class Light : Node, IPress, IUpdate
         MeetsPointer = true;
     }
 
-    /// <summary>Nothing is lit.</summary>
+    /// <summary>Whether no place is lit.</summary>
     public bool IsDark { get; private set; } = true;
 
-    /// <summary>Smaller places that stay free of the night, too, without being pointed at.</summary>
+    /// <summary>Smaller places that also stay bright, although the lesson doesn't point to them.</summary>
     public List<Box> Free { get; } = [];
 
-    /// <summary>What is lit can be used.</summary>
+    /// <summary>Whether the player can use what is lit.</summary>
     public bool LetsThrough { get; set; }
 
-    /// <summary>What is told of it: another one is to be read before it is pressed.</summary>
+    /// <summary>The words that belong to the lit place. The second press of a double click doesn't count if they have changed.</summary>
     public object? Meaning { get; set; }
 
-    /// <summary>Called with whether the player has pressed what is lit.</summary>
+    /// <summary>Called for each press, with whether it was on what is lit.</summary>
     public Action<bool>? Pressed { get; init; }
 
     private Box Lit
@@ -49,7 +50,7 @@ internal sealed class Light : Node, IPress, IUpdate
         }
     }
 
-    /// <summary>The edges of the window close in on the first place.</summary>
+    /// <summary>Lights another place, or none if null. The light closes in on the first place from the edges of the window.</summary>
     public void Turn(Box? place)
     {
         var before = IsDark || !Active ? Box : Lit;
@@ -58,7 +59,7 @@ internal sealed class Light : Node, IPress, IUpdate
         (m_From, m_To, m_Progress) = (before, place ?? default, 0);
     }
 
-    /// <summary>The place has moved, as buttons do when they appear.</summary>
+    /// <summary>Moves the light with its target, such as a button that is still sliding in.</summary>
     public void MoveTo(Box place) => m_To = place;
 
     public void Update()
@@ -84,7 +85,10 @@ internal sealed class Light : Node, IPress, IUpdate
         if (!IsDark) Ring(painter, lit, 0, 5, m_Rim, m_Rim);
     }
 
-    /// <summary>Lays the night round each place in a part of the window that holds no other one: nowhere may it lie twice.</summary>
+    /// <summary>
+    /// Darkens the window around the places. The window is divided until each part holds only one of them, so that no spot is darkened
+    /// twice.
+    /// </summary>
     private static void Darken(Painter painter, in Box window, Span<Box> places)
     {
         var (gap, cut, before, isUpright) = (0f, 0f, 0, false);
@@ -116,7 +120,7 @@ internal sealed class Light : Node, IPress, IUpdate
                 places[before..]);
             return;
         }
-        // Those that can't be parted are one.
+        // Places that can't be separated are lit as one.
         var (least, most) = (places[0].Corner, places[0].Corner + places[0].Size);
         foreach (var place in places) (least, most) = (Vector2.Min(least, place.Corner), Vector2.Max(most, place.Corner + place.Size));
         var all = new Box(least, most - least);

@@ -6,12 +6,12 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lessons.Balloon;
 
-/// <summary>Mr Halvestra's head, a title and a few words.</summary>
+/// <summary>A balloon with Mr Halvestra's head, a title and a few words.</summary>
 internal sealed class Speech : Node
 {
     private const float WIDTH = 620, CHANCES = 58;
 
-    /// <param name="chances">Of what the player hopes for, from 0 to 1.</param>
+    /// <param name="chances">How likely the hand is that the player hopes for, from 0 to 1. Null if there is none.</param>
     public Speech(TutorialBalloonParams said, double? chances)
     {
         var words = new Label(said.Message, TextLook.Read, 27) { Pivot = Anchors.TopLeft, Wraps = true, LineHeight = 1.38f, MaxWidth = WIDTH - 80 };
@@ -19,7 +19,7 @@ internal sealed class Speech : Node
         var height = 92 + words.PreferredSize.Y + (chances is null ? 0 : CHANCES) + below;
         Size = new Vector2(WIDTH, height);
         Add(new Frame("ui/balloon") { Size = Size });
-        // He isn't seen twice.
+        // If he stands beside the balloon himself, it doesn't show his head as well.
         if (said.ShowMrHalvestra) Add(new Image("ui/balloon_tail", 60) { Position = new Vector2(-12 - WIDTH / 2, -20), Rotation = -90 });
         else Add(new Image("characters/host_head", 150) { Position = new Vector2(6 - WIDTH / 2, height / 2 - 16) });
         var left = said.ShowMrHalvestra ? 40 : 92;

@@ -3,27 +3,27 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Game.Lessons.Balloon;
 
-/// <summary>Where a balloon of words lies: beside what is lit, on the side where it hides least of the open cards.</summary>
-/// <param name="window">Both must stay in it.</param>
+/// <summary>Finds the place for a balloon: beside what is lit, where it hides the least of the open cards.</summary>
+/// <param name="window">The window, in which the balloon must stay together with the head on it.</param>
 /// <param name="speech">The size of the balloon.</param>
-/// <param name="sign">Lies over the balloon and its arrow, so both stay away from it.</param>
+/// <param name="sign">A sign that lies over the balloon and its arrow, so both stay away from it. Null for none.</param>
 internal readonly struct SpeechPlace(Box window, Vector2 speech, Box lit, IReadOnlyList<Box> cards, Box? sign)
 {
-    /// <summary>Between the balloon and what is lit, where the arrow is.</summary>
+    /// <summary>The distance between the balloon and what is lit. The arrow fits into it.</summary>
     public const float GAP = 92;
 
     private const float EDGE = 24, STEP = 32;
 
-    /// <summary>Larger than the area of all cards together.</summary>
+    /// <summary>The penalty for being under the sign. It is higher than the area of all cards together.</summary>
     private const float UNDER_SIGN = 10_000_000;
 
-    // His head looks out of the balloon at the left and above.
+    // Mr Halvestra's head sticks out of the balloon at the upper left corner.
     private const float HEAD = 130;
     private static readonly Vector2 m_Head = new(56, 50);
 
-    /// <param name="free">What is lit, with what has to be seen beside it.</param>
-    /// <param name="wish">The side that is tried first.</param>
-    /// <returns>The balloon's middle, and the way to it from what is lit.</returns>
+    /// <param name="free">What is lit, together with what must stay visible beside it.</param>
+    /// <param name="wish">The side that is tried first. Null for the side towards the middle.</param>
+    /// <returns>The middle of the balloon, and the direction from what is lit to the balloon.</returns>
     public (Vector2 At, Vector2 Way) Find(in Box free, Vector2? wish)
     {
         var side = wish ?? (Math.Abs(lit.Centre.X) > 240 ? new Vector2(-Math.Sign(lit.Centre.X), 0) : new Vector2(0, -Math.Sign(lit.Centre.Y)));
@@ -31,7 +31,7 @@ internal readonly struct SpeechPlace(Box window, Vector2 speech, Box lit, IReadO
         foreach (var way in (ReadOnlySpan<Vector2>)[side, Vector2.UnitY, -Vector2.UnitY, Vector2.UnitX, -Vector2.UnitX])
         {
             var along = new Vector2(Math.Abs(way.Y), Math.Abs(way.X));
-            // The arrow between both still has the speech behind it.
+            // The balloon may only be shifted so far that the arrow still touches it.
             var most = (int)(Vector2.Dot(speech / 2, along) / STEP);
             var arrow = new Box(lit.Centre + way * (lit.Size / 2 + new Vector2(GAP / 2)) - new Vector2(GAP / 2), new Vector2(GAP));
             for (var step = 0; step <= 2 * most && least > 0; step++)
@@ -54,7 +54,7 @@ internal readonly struct SpeechPlace(Box window, Vector2 speech, Box lit, IReadO
         return Vector2.Clamp(at, half - room + m_Head * Vector2.UnitX, room - half - m_Head * Vector2.UnitY);
     }
 
-    /// <summary>The area of what is lit and of the cards that the balloon hides.</summary>
+    /// <summary>Returns how much of the cards and of what is lit the balloon would hide.</summary>
     private float HiddenBy(Vector2 at)
     {
         var words = new Box(at - speech / 2, speech);

@@ -11,7 +11,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lessons.Balloon;
 
-/// <summary>Lights one thing at a table and tells what there is to see or to do. Time stands still meanwhile.</summary>
+/// <summary>Lights something at a table and says what there is to see or to do. The table is paused meanwhile.</summary>
 public sealed class TutorialBalloon : Node, IUpdate
 {
     private const float LOOK_SECONDS = 0.2f;
@@ -28,7 +28,7 @@ public sealed class TutorialBalloon : Node, IUpdate
     private readonly List<Node> m_Lit = [], m_Free = [], m_TableCards = [], m_Sign = [];
     private readonly List<List<Node>> m_OpenCards = [];
 
-    /// <summary>The places of all cards that the words should leave free.</summary>
+    /// <summary>The places of all cards that the balloon should leave visible.</summary>
     private readonly List<Box> m_Cards = [];
     private Vector2 m_Direction;
     private float m_Hop;
@@ -44,10 +44,10 @@ public sealed class TutorialBalloon : Node, IUpdate
         Add(m_Light, m_Mascot, m_Arrow, m_Speech, m_Leave);
     }
 
-    /// <summary>The player has read it.</summary>
+    /// <summary>Happens when the player has read the words.</summary>
     public AsyncEvent OnClose { get; } = new();
 
-    /// <summary>Lies over the table when the balloon has gone.</summary>
+    /// <summary>Lies over the table for a moment when the balloon has closed, and catches hasty presses.</summary>
     internal HasteGuard Guard { get; } = new() { Layer = UiLayers.Lessons };
 
     public void Show(TutorialBalloonParams shown)
@@ -71,7 +71,7 @@ public sealed class TutorialBalloon : Node, IUpdate
         host.TweenX(-540, 0.4f, Ease.OutQuad);
     }
 
-    /// <param name="manualClose">Not by the player.</param>
+    /// <param name="manualClose">Whether the lesson closes the balloon, and not the player.</param>
     public void Close(bool manualClose)
     {
         if (!manualClose)
@@ -105,13 +105,15 @@ public sealed class TutorialBalloon : Node, IUpdate
 
     protected override void OnEnable() => Hear(Stage.Current.Keyboard.WentOn, GoOn);
 
-    /// <summary>Reads on by key, too, unless something lies over the table.</summary>
+    /// <summary>Goes on when the player presses a key, unless a popup lies over the table.</summary>
     private void GoOn()
     {
         if (m_Params.Closable && PopupManager.Instance is { IsAPopupOpen: false, TablePopups.IsAPopupOpen: false }) Press(isLit: false);
     }
 
-    /// <summary>Buttons come and go. To search the whole table for them in each frame would be too much.</summary>
+    /// <summary>
+    /// Finds the nodes that matter for the balloon. They come and go, but searching the whole table in every frame would take too long.
+    /// </summary>
     private void Look()
     {
         m_NextLook = Stage.Current.Time.Scaled + LOOK_SECONDS;
@@ -134,14 +136,14 @@ public sealed class TutorialBalloon : Node, IUpdate
 
     private void Press(bool isLit)
     {
-        // The second press of a double click was meant for what he said before.
+        // A press right after the words have appeared was meant for the previous ones.
         if (!m_Shown.IsOver) return;
         if (isLit && m_Params.Target?.Opens is { } open) open();
         else if (m_Params.Closable) Close(manualClose: false);
         else m_Hop = 1;
     }
 
-    /// <summary>Beside what is lit, or in the middle.</summary>
+    /// <summary>Puts the balloon beside what is lit. Without that, it lies in the middle.</summary>
     private void Place(Box? lit)
     {
         if (lit is not { } place)
@@ -155,7 +157,7 @@ public sealed class TutorialBalloon : Node, IUpdate
         var speech = new SpeechPlace(Box, m_Speech.Size, place, m_Cards, LessonPlace.BoxOf(m_Sign, this));
         (m_Speech.Position, m_Direction) = speech.Find(LessonPlace.BoxOf(m_Free, this) ?? place, m_Params.Target?.Side);
         m_Arrow.Position = place.Centre + m_Direction * (place.Size / 2 + new Vector2(SpeechPlace.GAP / 2));
-        // It is drawn pointing down.
+        // The arrow's picture points down.
         m_Arrow.Rotation = m_Direction.Y > 0 ? 0 : m_Direction.Y < 0 ? 180 : m_Direction.X > 0 ? -90 : 90;
     }
 }

@@ -3,19 +3,19 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Lessons.Balloon;
 
-/// <param name="Text">What the keys of title and message begin with.</param>
+/// <param name="Text">The beginning of the text keys for the title and the message.</param>
 public sealed record TutorialBalloonParams(string Text)
 {
-    /// <summary>What is lit. Without it all is dark, and only the words matter.</summary>
+    /// <summary>What is lit. If null, everything is dark, and only the words matter.</summary>
     public LessonPlace? Target { get; init; }
 
-    /// <summary>A press anywhere goes on. Else only what is lit can be pressed.</summary>
+    /// <summary>Whether a press anywhere closes the balloon. Otherwise only what is lit can be pressed.</summary>
     public bool Closable { get; init; } = true;
 
-    /// <summary>Mr Halvestra comes himself.</summary>
+    /// <summary>Whether Mr Halvestra appears beside the balloon.</summary>
     public bool ShowMrHalvestra { get; init; }
 
-    /// <summary>The hand that the player hopes for. He is told how likely it is.</summary>
+    /// <summary>The hand that the player hopes for. The balloon says how likely it is. Null for none.</summary>
     public HandCategory? Hope { get; init; }
 
     public Text Title => Engine.Ui.Text.Key(Text + "TITLE");

@@ -3,7 +3,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lessons.School;
 
-/// <summary>The list of lessons can be closed; at a table that leads away from it.</summary>
+/// <summary>
+/// Closes the list of lessons. At the table of a finished lesson, the player also leaves that table, so they are asked first.
+/// </summary>
 internal static class LeaveLesson
 {
     public static void Ask(Action close)

@@ -8,7 +8,7 @@ using Quillfern.Game.Lobby.Catalogue;
 
 namespace Quillfern.Game.Lessons.School;
 
-/// <summary>School is a slate in a wooden frame.</summary>
+/// <summary>The slate on which the lessons are written, in a wooden frame.</summary>
 internal sealed class Slate : Frame
 {
     public static readonly TextLook Chalk = new("Chalk", "#FFFBEA", "#E4EADC"), SoftChalk = new("SoftChalk", "#BFD6C8", "#BFD6C8")
@@ -24,8 +24,8 @@ internal sealed class Slate : Frame
         Add(new Image("lessons/wiped", size.X * 0.92f));
     }
 
-    /// <summary>What a lesson is about, in chalk, with a tick when it has been learnt.</summary>
-    /// <param name="isNew">The tick is drawn now.</param>
+    /// <summary>Makes the chalk drawing for a lesson, with a tick if the player has learnt it.</summary>
+    /// <param name="isNew">Whether the tick is only being drawn now.</param>
     public static Node Drawing(Tournament chapter, bool isLearnt, bool isNew = false)
     {
         var lesson = Math.Clamp(chapter.Template.PokerTutorial?.PokerTutorialId ?? 1, 1, m_Drawings.Length);

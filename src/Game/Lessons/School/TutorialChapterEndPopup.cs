@@ -11,7 +11,9 @@ namespace Quillfern.Game.Lessons.School;
 
 public sealed record EndOfChapter(PokerGame Game) : IPopupArguments<TutorialChapterEndPopup>;
 
-/// <summary>A lesson has been played to its end: on to the next one, to all of them, to the same once more, or away.</summary>
+/// <summary>
+/// Shown at the end of a lesson. It leads to the next lesson, to the list of all lessons, to the same one again, or away from the table.
+/// </summary>
 public sealed class TutorialChapterEndPopup : BasePopup<EndOfChapter>
 {
     private Tournament Chapter => Arguments.Game.Tournament;
@@ -69,7 +71,7 @@ public sealed class TutorialChapterEndPopup : BasePopup<EndOfChapter>
             new(text, look, type) { Pivot = Anchors.Left, Position = new Vector2(-40, y), Size = new Vector2(390, height), Wraps = true, LineHeight = 1.35f };
     }
 
-    /// <summary>What the player has won, and with which hand where it was shown.</summary>
+    /// <summary>Says what the player has won, and with which hand if it was shown.</summary>
     private Text HowItEnded()
     {
         if (Arguments.Game.Table.LastHand?.Winners.FirstOrDefault(static winner => winner.Player is { IsClientUser: true }) is not { } won)

@@ -9,7 +9,7 @@ namespace Quillfern.Game.Lessons.School;
 
 public sealed record ChapterOverview(Tournament Chapter) : IPopupArguments<TutorialChapterOverviewPopup>;
 
-/// <summary>What one lesson is about, and the way to its table.</summary>
+/// <summary>Says what a lesson is about, and leads to its table.</summary>
 public sealed class TutorialChapterOverviewPopup : BasePopup<ChapterOverview>
 {
     protected override Node Build()

@@ -2,12 +2,12 @@ using Quillfern.Engine;
 
 namespace Quillfern.Game.Lessons.Table;
 
-/// <summary>Something for which a script can wait. It stays told until it is reset.</summary>
+/// <summary>An event for which a lesson can wait. Once it has happened, that counts until it is reset.</summary>
 public sealed class AsyncEvent
 {
     public bool HasHappened { get; private set; }
 
-    /// <summary>Called at once, before anything else can happen.</summary>
+    /// <summary>Raised at once, before the code that waits in <see cref="WaitAsync"/> goes on.</summary>
     public event Action? Happened;
 
     public void Invoke()
@@ -18,8 +18,8 @@ public sealed class AsyncEvent
 
     public void Reset() => HasHappened = false;
 
-    /// <summary>False when the waiting was given up.</summary>
-    /// <param name="reset">What has been told before doesn't count.</param>
+    /// <summary>Waits until the event has happened. Returns false if the waiting was cancelled.</summary>
+    /// <param name="reset">Whether to ignore that the event may already have happened.</param>
     public Task<bool> WaitAsync(CancellationToken token, bool reset)
     {
         if (reset) Reset();

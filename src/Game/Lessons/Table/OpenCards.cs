@@ -5,7 +5,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Lessons.Table;
 
-/// <summary>In some lessons the villagers' cards lie open, so that the player understands what they do.</summary>
+/// <summary>Shows the villagers' cards in some lessons, so that the player understands what they do.</summary>
 internal static class OpenCards
 {
     public static void Show(PokerGame game, PokerCardsData deal)

@@ -3,7 +3,7 @@ using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Lessons.Table;
 
-/// <summary>What happens at one poker table, for scripts that wait for it. Each is told when it has been seen.</summary>
+/// <summary>The events of a poker table, for lessons that wait for them. Each happens when the player has seen it.</summary>
 public sealed class PokerEventsAsync
 {
     private const int SEATS = 5;
@@ -20,7 +20,7 @@ public sealed class PokerEventsAsync
         events.OnDevideWin.Add((step, _) => Raise(step, OnDivideWin));
     }
 
-    /// <summary>The first hand of the table.</summary>
+    /// <summary>Happens when the first hand of the table begins.</summary>
     public AsyncEvent OnNewHand { get; } = new();
     public AsyncEvent OnCardsDealt { get; } = new();
 

@@ -9,8 +9,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Lessons.Table;
 
 /// <summary>
-/// Leads through one lesson at its table. While something is explained the table stands still, here and on the server, so that the lesson can
-/// neither miss anything nor be late.
+/// Leads the player through a lesson at its table. While something is being explained, the table stands still both here and on the server,
+/// so that the lesson can neither miss anything nor come too late.
 /// </summary>
 public sealed class PokerTutorial : Component
 {
@@ -29,7 +29,7 @@ public sealed class PokerTutorial : Component
             3 => new PokerTutorialChapterThree(),
             _ => null,
         };
-        // Nobody waits for the player, and he is to see everything.
+        // Nobody else is waiting at this table, and the player should see everything.
         game.Table.Queue.TakesItsTime = true;
         game.Events.OnInitRoom.Add((_, room) =>
         {
@@ -43,20 +43,20 @@ public sealed class PokerTutorial : Component
     public TutorialBalloon Balloon { get; }
     public CancellationToken Token => DestroyToken;
 
-    /// <summary>The line was lost, and the hand is running already.</summary>
+    /// <summary>Whether the hand was already running when the game joined the table, because the connection had been lost.</summary>
     public bool IsLate { get; private set; }
 
-    /// <summary>Nothing moves but what the player does.</summary>
+    /// <summary>Pauses the table here and on the server, or lets it go on.</summary>
     public void PauseGame(bool pause)
     {
         m_Game.Table.Queue.IsHeld = pause;
         m_Game.Server.SendPause(pause);
     }
 
-    /// <summary>Shows what the server still tells while it waits.</summary>
+    /// <summary>Shows the messages that still arrive while the server is paused.</summary>
     public void ShowNext() => m_Game.Table.Queue.IsHeld = false;
 
-    /// <summary>Lets the player give one answer only, or any.</summary>
+    /// <summary>Allows the player one answer only, all answers, or none.</summary>
     public void Allow(PokerAction action) => m_Game.Events.BlockDecisionInputExceptForAction(action);
 
     protected override void OnCreate()
@@ -80,7 +80,7 @@ public sealed class PokerTutorial : Component
         }
         catch (Exception fault)
         {
-            // The hand runs already, or has taken another way than the lesson.
+            // The hand was already running, or has taken another course than the lesson.
             if (fault is not OperationCanceledException) Log.Error("A lesson can't go on.", fault);
             OfferRestart();
             return;
@@ -88,7 +88,7 @@ public sealed class PokerTutorial : Component
         PopupManager.Instance.TablePopups.Show(new EndOfChapter(m_Game));
     }
 
-    /// <summary>Without its teacher the hand would teach nothing.</summary>
+    /// <summary>Offers to begin the lesson again, since the hand teaches nothing without the explanations.</summary>
     private void OfferRestart()
     {
         Balloon.Close(manualClose: true);

@@ -4,7 +4,7 @@ using Quillfern.Game.Poker.Table;
 
 namespace Quillfern.Game.Lessons.Table;
 
-/// <summary>What happens in a lesson, and the steps of which it is made.</summary>
+/// <summary>The base of all lessons, with the steps from which they are made.</summary>
 public abstract class PokerTutorialChapter
 {
     private PokerTutorial? m_Tutorial;
@@ -24,30 +24,30 @@ public abstract class PokerTutorialChapter
 
     protected abstract Task Play();
 
-    /// <summary>Says something until the player has read it.</summary>
-    /// <param name="text">What the keys of title and message begin with.</param>
-    /// <param name="place">What it is about.</param>
-    /// <param name="hope">The hand for which the player is to see his chances.</param>
+    /// <summary>Shows an explanation until the player has read it.</summary>
+    /// <param name="text">The beginning of the text keys for the title and the message.</param>
+    /// <param name="place">What the explanation is about.</param>
+    /// <param name="hope">The hand whose chances the player should see. Null for none.</param>
     protected async Task Explain(string text, LessonPlace? place = null, bool showMrHalvestra = false, HandCategory? hope = null)
     {
         Tutorial.Balloon.Show(new(text) { Target = place, ShowMrHalvestra = showMrHalvestra, Hope = hope });
         Check(await Tutorial.Balloon.OnClose.WaitAsync(Tutorial.Token, reset: true));
     }
 
-    /// <summary>Asks for one decision, and lets the player do nothing else.</summary>
+    /// <summary>Asks the player for a decision. They can't do anything else until then.</summary>
     protected async Task Ask(PokerAction action, string text)
     {
         Tutorial.Allow(action);
         Tutorial.Balloon.Show(new(text) { Target = action == PokerAction.Call ? LessonPlace.Call : LessonPlace.Raise, Closable = false });
         Events.OnUserMove.Reset();
-        // The server still waits, so that nothing but his own move can come.
+        // The server is still paused, so that nothing but the player's own move can arrive.
         Tutorial.ShowNext();
         await Until(Events.OnUserMove);
         Tutorial.Allow(PokerAction.None);
         Tutorial.Balloon.Close(manualClose: true);
     }
 
-    /// <summary>Lets the table play on until something has happened, and stops it right there.</summary>
+    /// <summary>Lets the table play until something has happened, and pauses it at that very moment.</summary>
     protected async Task GoOnUntil(AsyncEvent moment)
     {
         moment.Reset();
@@ -65,11 +65,11 @@ public abstract class PokerTutorialChapter
 
     private async Task Until(AsyncEvent moment)
     {
-        // Where the hand takes another way, what is waited for may never come.
+        // If the hand takes another course, the expected event may never happen.
         var isMissed = false;
         moment.Happened += Stop;
         Events.OnDivideWin.Happened += Miss;
-        // His own turn may be told once more while he decides.
+        // The server may repeat the player's turn while they decide.
         if (moment != Events.OnUserTurn && moment != Events.OnUserMove) Events.OnUserTurn.Happened += Miss;
         var hasHappened = await moment.WaitAsync(Tutorial.Token, reset: false);
         moment.Happened -= Stop;

@@ -3,7 +3,7 @@ using Quillfern.Game.Poker.Table;
 
 namespace Quillfern.Game.Lessons.Table;
 
-/// <summary>The course of a hand, and what a pair can do.</summary>
+/// <summary>Teaches how a hand is played, and what a pair is worth.</summary>
 public sealed class PokerTutorialChapterOne : PokerTutorialChapter
 {
     protected override async Task Play()

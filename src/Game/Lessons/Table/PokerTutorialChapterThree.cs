@@ -4,7 +4,7 @@ using Quillfern.Game.Poker.Table;
 
 namespace Quillfern.Game.Lessons.Table;
 
-/// <summary>When to wait, when to go along and when to raise.</summary>
+/// <summary>Teaches when to wait, when to call and when to raise.</summary>
 public sealed class PokerTutorialChapterThree : PokerTutorialChapter
 {
     protected override async Task Play()

@@ -4,7 +4,7 @@ using Quillfern.Game.Poker.Table;
 
 namespace Quillfern.Game.Lessons.Table;
 
-/// <summary>Which hand beats which, and what a straight that isn't there yet is worth.</summary>
+/// <summary>Teaches which hand beats which, and how to judge the chance of a straight.</summary>
 public sealed class PokerTutorialChapterTwo : PokerTutorialChapter
 {
     protected override async Task Play()
