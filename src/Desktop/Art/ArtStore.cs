@@ -15,6 +15,8 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
 
     // A moving picture uses pixels of another size if their scale is at least this share of the right one.
     private const float GOOD_ENOUGH = 0.7f;
+
+    // Frames that a moving picture waits before its first pixels are ordered, since it may soon have its final size.
     private const int PATIENCE = 2;
 
     // Frames before pixels of another size are ordered, after the window was resized or the picture got its last ones. Until then, existing
