@@ -67,10 +67,10 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
     {
         Hear(GameEvents.OnLoginSuccessful, () => (m_Day, m_BeganAt) = (PlayerDays.Today, TimeManager.Instance.ServerTime));
         Hear(GameEvents.OnGameDataProcessed, () => m_HasPlayed = Cooldowns.CountToday(PLAYED_TODAY) > 0);
-        Hear(GamesControllerEvents.OnGameStarted, NotePlaying);
+        Hear(GamesControllerEvents.OnGameStarted, RecordPlaying);
     }
 
-    private void NotePlaying(BaseGame game) => m_HasPlayed = m_HasPlayed || Cooldowns.TryTakeToday(PLAYED_TODAY, "1");
+    private void RecordPlaying(BaseGame game) => m_HasPlayed = m_HasPlayed || Cooldowns.TryTakeToday(PLAYED_TODAY, "1");
 
     /// <summary>
     /// Asks for something first: where the player is here from another device by now, this one is told so, and doesn't push him out by logging in.

@@ -99,7 +99,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         chat.Add(message);
         if (isOwn)
         {
-            Settle(chat, message);
+            ClearArrivedDraft(chat, message);
             MarkAsRead(chat);
             if (message.ItemId > 0) RecentItems.Instance.Add(message.Type, message.ItemId);
         }
@@ -130,7 +130,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         foreach (var message in messages)
         {
             chat.Add(message);
-            Settle(chat, message);
+            ClearArrivedDraft(chat, message);
         }
         m_Chats.Add(chat);
         // What was read while the line was away has been told to nobody.
@@ -139,7 +139,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     }
 
     /// <summary>What has been heard after all doesn't stand where it was written any more.</summary>
-    private void Settle(Chat chat, Message heard)
+    private void ClearArrivedDraft(Chat chat, Message heard)
     {
         if (m_Unanswered.Remove(chat.ID, chat.Channel, heard) && chat.Draft == heard.Value) chat.Draft = "";
     }
@@ -147,7 +147,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     /// <summary>Tells the player why his line wasn't taken. What he has written stands where he wrote it.</summary>
     public void TakeBack(long id, Channel channel, Message? line, string reason, long bannedUntil)
     {
-        if (line is null || !m_Unanswered.Remove(id, channel, line)) Return(id, channel, line);
+        if (line is null || !m_Unanswered.Remove(id, channel, line)) ReturnToDraft(id, channel, line);
         switch (reason)
         {
             case ChatRefusal.BANNED:
@@ -171,21 +171,21 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
 
     protected override void OnCreate()
     {
-        Hear(TimeEvents.OnSecondPassed, TakeBackLost);
+        Hear(TimeEvents.OnSecondPassed, ReturnLost);
         Hear(GameEvents.OnLoginSuccessful, m_Unanswered.Restore);
     }
 
     /// <summary>The line was lost on the way, or the server couldn't keep it.</summary>
-    private void TakeBackLost()
+    private void ReturnLost()
     {
         foreach (var (id, channel, line) in m_Unanswered.TakeOverdue())
         {
             Log.Warning("Nobody has answered a line.");
-            Return(id, channel, line);
+            ReturnToDraft(id, channel, line);
         }
     }
 
-    private void Return(long id, Channel channel, Message? line)
+    private void ReturnToDraft(long id, Channel channel, Message? line)
     {
         if (line is not { Type: MessageType.Free } || (channel == Channel.Private ? GetChat(id, channel) : FindChat(id, channel)) is not { } chat) return;
         chat.Draft = $"{chat.Draft} {line.Value}".TrimStart();

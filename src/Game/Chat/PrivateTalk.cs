@@ -20,8 +20,8 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>
         Hear(line.Joined, () => line.Send(PrivateChatCommands.INIT));
         line.Listen<PrivateChats>(PrivateChatCommands.INIT, Apply);
         line.Listen<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED, Receive);
-        Hear(SocialLayerEvents.OnServerStatusChanged, FollowLine);
-        Hear(FriendsManager.Instance.OnFriendListUpdated, ForgetStrangers);
+        Hear(SocialLayerEvents.OnServerStatusChanged, CheckConnection);
+        Hear(FriendsManager.Instance.OnFriendListUpdated, RemoveFormerFriends);
     }
 
     private static void MarkAsRead(Chat chat)
@@ -49,10 +49,10 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>
         foreach (var chat in told.Chats) MessagingManager.Instance.ReplaceChat(Channel.Private, chat.ReceiverUserId, chat.LastReadTimestamp, chat.Messages);
     }
 
-    private void FollowLine() => PrivateChatInitialized &= SocialLayerManager.HasInstance && SocialLayerManager.Instance.IsUserConnectedToZone;
+    private void CheckConnection() => PrivateChatInitialized &= SocialLayerManager.HasInstance && SocialLayerManager.Instance.IsUserConnectedToZone;
 
     /// <summary>With a friendship its letters go.</summary>
-    private static void ForgetStrangers()
+    private static void RemoveFormerFriends()
     {
         foreach (var chat in MessagingManager.Instance.GetChatsByChannel(Channel.Private))
             if (!FriendsManager.Instance.IsFriend((int)chat.ID)) MessagingManager.Instance.RemoveChat(chat.ID, Channel.Private);

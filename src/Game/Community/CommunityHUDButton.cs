@@ -74,8 +74,8 @@ public sealed class CommunityHUDButton : FootButton
     /// <summary>How far it is to a better chest.</summary>
     private void ShowFair()
     {
-        if (CommunityChallengeManager.Instance.CurrentChallenge is not { } way || !CommunityManager.Instance.UserInCommunity) return;
-        var next = way.Tiers[Math.Min(way.TierReached + 1, way.Tiers.Count - 1)];
-        ShowProgress(way.PersonalProgress, next.Target, Fair.ChestOf(next.LanguageKeyTierName));
+        if (CommunityChallengeManager.Instance.CurrentChallenge is not { } fair || !CommunityManager.Instance.UserInCommunity) return;
+        var next = fair.Tiers[Math.Min(fair.TierReached + 1, fair.Tiers.Count - 1)];
+        ShowProgress(fair.PersonalProgress, next.Target, Fair.ChestOf(next.LanguageKeyTierName));
     }
 }

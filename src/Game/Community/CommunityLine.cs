@@ -24,7 +24,7 @@ internal sealed class CommunityLine
         m_Manager = manager;
         Hear<PlayerStatusUpdate>(PlayerStatusUpdate.NAME, Apply);
         Hear<CommunityInitData>(CommunityCommands.INIT, Open);
-        Hear<EmptyRecord>(CommunityCommands.ROOM_FAILED, _ => GoOut());
+        Hear<EmptyRecord>(CommunityCommands.ROOM_FAILED, _ => HandleExit());
         Hear<CommunityCreateData>(CommunityCommands.CREATED, answer =>
         {
             if (answer.IsDone) Drafts.Instance.End<CommunityPlan>();
@@ -42,22 +42,24 @@ internal sealed class CommunityLine
             _ => "COMMUNITY_ACCEPT_INVITE_FAILED",
         }));
         Hear<CommunityBaseData>(CommunityCommands.APPLIED, Apply);
-        Hear<CommunityBaseData>(CommunityCommands.REVOKED, answer => Judge(answer, "COMMUNITY_FAILED", () => manager.AppliedCommunityId = -1));
-        Hear<CommunityApplicationResponseData>(CommunityCommands.APPLICATION_ANSWERED, TakeAnswer);
+        Hear<CommunityBaseData>(CommunityCommands.REVOKED, answer => Finish(answer, "COMMUNITY_FAILED", () => manager.AppliedCommunityId = -1));
+        Hear<CommunityApplicationResponseData>(CommunityCommands.APPLICATION_ANSWERED, HandleAnswer);
         Hear<CommunityBaseData>(CommunityCommands.INVITED, static answer =>
             ShowMessage(
                 answer.IsDone ? "COMMUNITY_INVITE_SENT" : "COMMUNITY_INVITE_FAILED",
                 answer.IsDone ? "COMMUNITY_INVITE_SENT_MESSAGE" : "COMMUNITY_INVITE_FAILED_MESSAGE"));
 
-        InClub<CommunityEditData>(CommunityCommands.EDITED, (_, answer) => Judge(answer, "COMMUNITY_FAILED", () => manager.Apply(answer.Community!)));
+        InClub<CommunityEditData>(CommunityCommands.EDITED, (_, answer) => Finish(answer, "COMMUNITY_FAILED", () => manager.Apply(answer.Community!)));
         InClub<CommunitySetBadgeData>(
             CommunityCommands.BADGE_SET,
-            (club, answer) => Judge(answer, "COMMUNITY_BADGE_FAILED", () => club.Badge = answer.Badge ?? club.Badge));
-        InClub<CommunityHandleApplicationData>(CommunityCommands.APPLICATION_HANDLED, static (_, answer) => Judge(answer, "COMMUNITY_CANT_HANDLE_APPLICATION"));
+            (club, answer) => Finish(answer, "COMMUNITY_BADGE_FAILED", () => club.Badge = answer.Badge ?? club.Badge));
+        InClub<CommunityHandleApplicationData>(
+            CommunityCommands.APPLICATION_HANDLED,
+            static (_, answer) => Finish(answer, "COMMUNITY_CANT_HANDLE_APPLICATION"));
         Hear<CommunityMemberUpdateData>(CommunityCommands.MEMBER_UPDATED, Update);
-        InClub<CommunityLeaveData>(CommunityCommands.LEFT, (club, answer) => Judge(answer, "COMMUNITY_LEAVE_FAILED", () => Remove(club, answer.UserId)));
-        InClub<CommunityKickMemberData>(CommunityCommands.KICKED, (club, answer) => Judge(answer, "COMMUNITY_FAILED", () => SendAway(club, answer.UserId)));
-        InClub<CommunityChangeRankData>(CommunityCommands.RANK_CHANGED, static (club, answer) => Judge(answer, "COMMUNITY_FAILED", () =>
+        InClub<CommunityLeaveData>(CommunityCommands.LEFT, (club, answer) => Finish(answer, "COMMUNITY_LEAVE_FAILED", () => Remove(club, answer.UserId)));
+        InClub<CommunityKickMemberData>(CommunityCommands.KICKED, (club, answer) => Finish(answer, "COMMUNITY_FAILED", () => HandleKick(club, answer.UserId)));
+        InClub<CommunityChangeRankData>(CommunityCommands.RANK_CHANGED, static (club, answer) => Finish(answer, "COMMUNITY_FAILED", () =>
         {
             foreach (var changed in answer.UpdatedRanks) club.GetMember(changed.UserId)?.Rank = changed.UserRank;
         }));
@@ -80,7 +82,7 @@ internal sealed class CommunityLine
         if (update.removeUser || update.userUpdateList.Find(static user => user.userId == User) is not { } own) return;
         m_Manager.AppliedCommunityId = own.appliedTeamId;
         if (own.teamId > 0) m_Manager.Enter(own.teamId);
-        else GoOut();
+        else HandleExit();
     }
 
     private void Open(CommunityInitData told)
@@ -97,7 +99,7 @@ internal sealed class CommunityLine
         PopupManager.Instance.Show(new CommunityToSee());
     }
 
-    private void Enter(CommunityBaseData answer, string failed) => Judge(answer, failed, () => Enter(answer.CommunityId));
+    private void Enter(CommunityBaseData answer, string failed) => Finish(answer, failed, () => Enter(answer.CommunityId));
 
     private void Enter(int club)
     {
@@ -121,7 +123,7 @@ internal sealed class CommunityLine
 
     private void Apply(CommunityBaseData answer)
     {
-        Judge(answer, "COMMUNITY_APPLY_FAILED", () =>
+        Finish(answer, "COMMUNITY_APPLY_FAILED", () =>
         {
             m_Manager.AppliedCommunityId = answer.CommunityId;
             PopupManager.Instance.Show(new MessagePopupParams
@@ -134,7 +136,7 @@ internal sealed class CommunityLine
         if (!answer.IsDone) CommunityEvents.OnNotTakenIn.Raise();
     }
 
-    private void TakeAnswer(CommunityApplicationResponseData answer)
+    private void HandleAnswer(CommunityApplicationResponseData answer)
     {
         if (answer.IsAccepted) Enter(answer.CommunityId);
         else m_Manager.AppliedCommunityId = -1;
@@ -143,11 +145,11 @@ internal sealed class CommunityLine
     private void Remove(CommunityData club, int userId)
     {
         club.RemoveMember(userId);
-        if (userId == User) GoOut();
+        if (userId == User) HandleExit();
     }
 
     /// <summary>A player who is in the club's house learns at once why he stands outside. All others find a letter.</summary>
-    private void SendAway(CommunityData club, int userId)
+    private void HandleKick(CommunityData club, int userId)
     {
         var isSeen = userId == User && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>();
         Remove(club, userId);
@@ -157,7 +159,7 @@ internal sealed class CommunityLine
     }
 
     /// <summary>Who was in his club's house stands before the doors of the others then.</summary>
-    private void GoOut()
+    private void HandleExit()
     {
         if (m_Manager.CommunityID <= 0) return;
         var wasInside = PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>();
@@ -168,7 +170,7 @@ internal sealed class CommunityLine
 
     /// <summary>Goes on where something was done, and says why where it wasn't.</summary>
     /// <param name="failed">The key of the heading.</param>
-    private static void Judge(CommunityBaseData answer, string failed, Action? next = null)
+    private static void Finish(CommunityBaseData answer, string failed, Action? next = null)
     {
         if (answer.IsDone) next?.Invoke();
         else ShowMessage(failed, WordsFor(answer.Reason));

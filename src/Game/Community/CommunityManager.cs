@@ -148,9 +148,9 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     {
         _ = new CommunityLine(this);
         Hear(ItemEvents.OnAllItemsLoaded, Load);
-        Hear(LoadEvents.OnGameDataRead, TakeNumber);
-        Hear(UserEvents.OnAvatarChanged, FollowFace);
-        Hear(UserEvents.OnNameChanged, FollowName);
+        Hear(LoadEvents.OnGameDataRead, ReadClub);
+        Hear(UserEvents.OnAvatarChanged, UpdateAvatar);
+        Hear(UserEvents.OnNameChanged, UpdateName);
         Hear(SocialLayerManager.Instance.Joined, OpenRoom);
     }
 
@@ -178,16 +178,16 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
         return server.TokenIsSet && (await server.Ask(request)).IsResult(out var answer) ? answer : null;
     }
 
-    private void FollowFace(long userId, string picture) => UserCommunity?.GetMember((int)userId)?.AvatarUrl = picture;
+    private void UpdateAvatar(long userId, string picture) => UserCommunity?.GetMember((int)userId)?.AvatarUrl = picture;
 
-    private void FollowName(long userId, string name)
+    private void UpdateName(long userId, string name)
     {
         if (UserCommunity?.GetMember((int)userId) is not { } member) return;
         member.Name = name;
         CommunityEvents.OnCommunityUpdated.Raise();
     }
 
-    private void TakeNumber(GameData data) => Enter(data.User.Int("teamId", -1));
+    private void ReadClub(GameData data) => Enter(data.User.Int("teamId", -1));
 
     private void OpenRoom()
     {

@@ -55,7 +55,7 @@ public sealed class CommunityPopup : BasePopup
         ShowRequest();
     }
 
-    private static void Enter(CommunitySearchCreateEditState way) => PopupManager.Instance.Show(new CommunityTask(way));
+    private static void Enter(CommunitySearchCreateEditState state) => PopupManager.Instance.Show(new CommunityTask(state));
 
     private static CommunityBadgeView Banner(float width, float x, float y, int ground, int pattern, int colour, int sign) =>
         new(width, new CommunityBadge(ground, pattern, colour, sign)) { Position = new Vector2(x, y) };

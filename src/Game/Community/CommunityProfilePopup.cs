@@ -81,7 +81,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     {
         Hear(CommunityEvents.OnCommunityUpdated, Refresh);
         Hear(CommunityEvents.OnCommunityApplied, Refresh);
-        Hear(CommunityEvents.OnCommunityChallengeProgressUpdated, FollowFair);
+        Hear(CommunityEvents.OnCommunityChallengeProgressUpdated, RefreshFair);
         Hear(MessagingManager.Instance.OnChatUpdated, Count);
         Hear(CommunityEvents.OnNotTakenIn, Reload);
         if (IsOwn)
@@ -129,7 +129,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     }
 
     /// <summary>The way itself is followed by its view; a new week has a new one.</summary>
-    private void FollowFair()
+    private void RefreshFair()
     {
         if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Fair && CommunityChallengeManager.Instance.CurrentChallenge != m_Challenge) Enter();
         m_Members?.ShowPoints();

@@ -27,8 +27,8 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
 
     public void Refresh()
     {
-        if (m_Rows.Count == 0 || Stage.Current.Pointer.Held == 0) Lay();
-        else if (m_Release is not { IsDone: false }) m_Release = Run(LayWhenReleased());
+        if (m_Rows.Count == 0 || Stage.Current.Pointer.Held == 0) ArrangeRows();
+        else if (m_Release is not { IsDone: false }) m_Release = Run(ArrangeWhenReleased());
     }
 
     /// <summary>Scrolls to the first friend who is wanted, unless one of them is in sight.</summary>
@@ -50,13 +50,13 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
     }
 
     /// <summary>Nothing moves away under a press.</summary>
-    private IEnumerator LayWhenReleased()
+    private IEnumerator ArrangeWhenReleased()
     {
         yield return new Until(static () => Stage.Current.Pointer.Held == 0);
-        Lay();
+        ArrangeRows();
     }
 
-    private void Lay()
+    private void ArrangeRows()
     {
         var friends = FriendsManager.Instance.GetFriendList();
         foreach (var gone in m_Rows.Keys.Except(friends.Select(static friend => friend.UserId)).ToArray())
@@ -65,7 +65,7 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
             m_Rows.Remove(gone);
         }
         var height = Math.Max(0, friends.Count * step - BETWEEN);
-        var scrolled = Hold(friends, height);
+        var scrolled = KeepInPlace(friends, height);
         for (var i = 0; i < friends.Count; i++)
         {
             var y = -i * step;
@@ -89,7 +89,7 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
     /// <summary>Who reads, or points at a row, keeps it where it is. Who stands at the top sees what comes there.</summary>
     /// <param name="height">Of all rows together, from now on.</param>
     /// <returns>How far the list is scrolled for that.</returns>
-    private float Hold(IReadOnlyList<PlayerData> friends, float height)
+    private float KeepInPlace(IReadOnlyList<PlayerData> friends, float height)
     {
         if (!IsActiveInTree || View is not { } view) return 0;
         var pointed = m_Rows.FirstOrDefault(static row => row.Value.Box.Contains(row.Value.ToLocal(Stage.Current.Pointer.Place)));

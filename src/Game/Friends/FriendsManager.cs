@@ -22,8 +22,8 @@ namespace Quillfern.Game.Friends;
 public sealed class FriendsManager : PlayerManager<FriendsManager>
 {
     private IReadOnlyList<PlayerData> m_Friends = [];
-    private readonly HashSet<int> m_Left = [], m_Asked = [];
-    private int m_ToldOfPassing;
+    private readonly HashSet<int> m_Ended = [], m_Asked = [];
+    private int m_AnnouncedPassings;
 
     /// <summary>Called when somebody has become a friend or is none any more, and when the order of the list may be another.</summary>
     public readonly Event OnFriendListUpdated = new();
@@ -46,7 +46,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     public bool IsFriend(int userId) => GetFriend(userId) is not null;
 
     /// <summary>The player has ended this friendship himself.</summary>
-    public bool HasLeft(int userId) => m_Left.Contains(userId);
+    public bool HasLeft(int userId) => m_Ended.Contains(userId);
 
     /// <summary>The player has asked for this friendship, and would be refused if he did so again.</summary>
     public bool HasAsked(int userId) => m_Asked.Contains(userId);
@@ -65,9 +65,9 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 
     public async Task RemoveFriend(int userId)
     {
-        m_Left.Add(userId);
+        m_Ended.Add(userId);
         var reply = await ExternalCommunicationManager.Instance.Ask(new DeleteFriend { FriendId = userId });
-        if (!reply.IsAnswered) m_Left.Remove(userId);
+        if (!reply.IsAnswered) m_Ended.Remove(userId);
         else if (!IsDestroyed) await Fetch();
     }
 
@@ -88,8 +88,8 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
         Hear(LoadEvents.OnGameDataRead, Load);
         // What has happened during a gap was told to nobody.
         Hear(SocialLayerManager.Instance.Joined, Refresh);
-        Hear(OnlineUsers.Instance.Changed, FollowFriend);
-        Hear(UserEvents.OnAvatarChanged, FollowFace);
+        Hear(OnlineUsers.Instance.Changed, UpdateFriend);
+        Hear(UserEvents.OnAvatarChanged, UpdateAvatar);
         SocialLayerManager.Instance.Listen<EmptyRecord>(FriendEvents.ON_UPDATED, _ => Refresh());
     }
 
@@ -98,7 +98,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 
     internal void Apply(FriendsData data)
     {
-        m_Left.ExceptWith(data.FriendsList.Select(static friend => friend.UserId).Where(id => !IsFriend(id)));
+        m_Ended.ExceptWith(data.FriendsList.Select(static friend => friend.UserId).Where(id => !IsFriend(id)));
         m_Asked.ExceptWith(data.FriendsList.Select(static friend => friend.UserId));
         m_Friends = data.FriendsList;
         OnFriendListUpdated.Raise();
@@ -121,19 +121,19 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
         return true;
     }
 
-    private void FollowFriend(int userId)
+    private void UpdateFriend(int userId)
     {
         if (GetFriend(userId) is not { } friend) return;
         if (OnlineUsers.Instance.GetGameServerUser(userId) is { } user)
         {
             (friend.NickName, friend.Level, friend.Chips) = (user.nickname, user.level, user.chips);
-            if (user.league is { } place && IsAhead(place) && !IsAhead(friend.League)) TellOfPassing(friend, place);
+            if (user.league is { } place && IsAhead(place) && !IsAhead(friend.League)) AnnouncePassing(friend, place);
             friend.League = user.league ?? friend.League;
         }
         OnFriendListUpdated.Raise();
     }
 
-    private void FollowFace(long userId, string picture)
+    private void UpdateAvatar(long userId, string picture)
     {
         if (GetFriend((int)userId) is not { } friend || friend.Avatar == picture) return;
         friend.Avatar = picture;
@@ -142,11 +142,11 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 
     private static bool IsAhead(LeaguePlace place) => !place.IsUnranked && place.CompareTo(LeagueManager.Instance.Data.Place) > 0;
 
-    private void TellOfPassing(PlayerData friend, LeaguePlace place)
+    private void AnnouncePassing(PlayerData friend, LeaguePlace place)
     {
         // Before the first rank everybody is ahead.
         if (LeagueManager.Instance is not { LeaguesAvailable: true, Unranked: false } leagues || leagues.Data.Find(place) is not { } rank) return;
-        if (m_ToldOfPassing++ >= DataPairManager.Instance.GetInt("MAX_IN_GAME_LEAGUE_NOTIFICATIONS", int.MaxValue)) return;
+        if (m_AnnouncedPassings++ >= DataPairManager.Instance.GetInt("MAX_IN_GAME_LEAGUE_NOTIFICATIONS", int.MaxValue)) return;
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
             ID = $"{friend.UserId} is ahead in {rank.leagueId}",

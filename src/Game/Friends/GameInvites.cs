@@ -50,12 +50,12 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     {
         SocialLayerManager.Instance.Listen<GameInvite>(FriendEvents.GAME_INVITE, Receive);
         Hear(PopupEvents.OnInviteFriends, ChooseFriends);
-        Hear(OnlineUsers.Instance.Changed, Withdraw);
-        Hear(GamesControllerEvents.OnGameStarted, PutAway);
+        Hear(OnlineUsers.Instance.Changed, RemoveOutdated);
+        Hear(GamesControllerEvents.OnGameStarted, RemoveInvitesTo);
     }
 
     /// <summary>Who sits at the table has heard the call to it.</summary>
-    private void PutAway(BaseGame game) => Remove(invite => invite.gameId == game.GameId);
+    private void RemoveInvitesTo(BaseGame game) => Remove(invite => invite.gameId == game.GameId);
 
     private static void ChooseFriends()
     {
@@ -63,7 +63,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     }
 
     /// <summary>Who has left his table calls nobody there any more.</summary>
-    private void Withdraw(int userId)
+    private void RemoveOutdated(int userId)
     {
         var tables = OnlineUsers.Instance.GetGameServerUser(userId)?.roomStatusList ?? [];
         Remove(invite => invite.sender == userId && tables.All(table => table.gameId != invite.gameId));

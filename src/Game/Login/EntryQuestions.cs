@@ -20,13 +20,13 @@ internal sealed class EntryQuestions(LoginManager login, Action goOn)
         if (!asked.IsCompleted && !PlatformAgeVerificationController.DontWait) await asked;
         // The store's answer about who is too young holds at every start.
         if (login.IsDestroyed) return;
-        if (!GameManager.Instance.AgeGateRequired) NoteOnce();
+        if (!GameManager.Instance.AgeGateRequired) ReportOnce();
         if (!store.VerificationPassed && GameManager.Instance.AgeGateRequired && !AgeMemory.IsConfirmed)
             PopupManager.Instance.Show(new AgeQuestion(AskForConsent));
         else AskForConsent();
     }
 
-    private static void NoteOnce()
+    private static void ReportOnce()
     {
         if (SaveAndLoadProxy.Instance.LoadBool(AGE_GATE_NOT_REQUIRED_SENT)) return;
         APIManager.Instance.ReportAPIAction(APIActionList.FIREBASE_LOG_EVENT, "AgeGateNotRequired");

@@ -45,7 +45,7 @@ public sealed class LoginManager : Component
         if (IsDestroyed) return;
         if (GameManager.Instance.TakeLostGuest())
         {
-            TellOfLostGuest();
+            ExplainLostGuest();
             return;
         }
         switch (LoginProvider.Last?.Type)
@@ -59,7 +59,7 @@ public sealed class LoginManager : Component
     }
 
     /// <summary>The guest would come in as a stranger. First he hears why, and can still put things right.</summary>
-    private static void TellOfLostGuest()
+    private static void ExplainLostGuest()
     {
         GameEvents.OnShowLoginScreen.Raise();
         PopupManager.Instance.ShowMessage(Text.Key("GUEST_LOST"), Text.Key("GUEST_LOST_MESSAGE", ("FOLDER", Stage.Current.Host.DataFolder)));
@@ -115,7 +115,7 @@ public sealed class LoginManager : Component
     private void ShowWhatFailed(ReplyKind kind, ProviderProof proof)
     {
         GameEvents.OnShowLoginScreen.Raise();
-        if (proof.Provider == LoginProvider.Email) TellWriter(kind);
+        if (proof.Provider == LoginProvider.Email) ShowEmailFailure(kind);
         else if (m_Refusal.Reason == EmailRefusals.SIGNED)
             PopupManager.Instance.ShowMessage(Text.Key("GUEST_HAS_SIGNED"), Text.Key("GUEST_HAS_SIGNED_MESSAGE"));
         // Refusals and a lost line have their own words already.
@@ -124,7 +124,7 @@ public sealed class LoginManager : Component
     }
 
     /// <summary>The guest book says what is wrong. It is open unless the device has tried what it remembers.</summary>
-    private void TellWriter(ReplyKind kind)
+    private void ShowEmailFailure(ReplyKind kind)
     {
         if (m_Refusal.Reason.Length == 0) AuthenticationEvents.OnUserLoginFailed.Raise(EmailReasons.Of(kind), 0);
         else if (!PopupManager.Instance.IsPopupOpen<EmailLoginPopup>() && !PopupManager.Instance.IsPopupOpen<EmailRegistrationPopup>())

@@ -23,7 +23,7 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
     private Label? m_Cost;
     private int m_SelectedUserID;
 
-    protected override void OnShown() => Hear(GamesControllerEvents.OnLeavingCostChanged, TellCost);
+    protected override void OnShown() => Hear(GamesControllerEvents.OnLeavingCostChanged, ShowCost);
 
     protected override Node Build()
     {
@@ -112,10 +112,10 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
         foreach (var (id, mark) in m_Marks) mark.Active = id == profile.UserID;
         m_Select?.Text = Text.Key("GO_ON_AS_X", ("NAME", Words.ReformatName(profile.NickName)));
         m_Select?.Interactable = true;
-        TellCost();
+        ShowCost();
     }
 
-    private void TellCost()
+    private void ShowCost()
     {
         m_Cost?.Text = LeaveQuestion.Describe(GamesController.Instance.LogoutCost);
         m_Cost?.Active = m_SelectedUserID == Arguments.Profiles[1].UserID && !m_Cost.Text.IsEmpty;

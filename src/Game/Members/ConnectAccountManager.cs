@@ -64,7 +64,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
             {
                 // From now on the guest's secret opens the other purse.
                 if (GameManager.Instance.LoginType == LoginType.Guest) DeviceGuests.PutFirst(DeviceGuests.All[0] with { Player = AccountList[1].UserID });
-                NoteSigning(proof, choice.Chips);
+                RememberSigning(proof, choice.Chips);
             }
             else await GamesController.Instance.GetUp();
             ApplicationManager.Instance.RestartGame();
@@ -76,7 +76,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     protected override void OnCreate()
     {
         Line.Listen<EmailLoginRefused>(Refuse);
-        Hear(GameEvents.OnGameDataProcessed, TellOfSigning);
+        Hear(GameEvents.OnGameDataProcessed, ShowSigningGift);
         Hear(GameEvents.OnGameDataProcessed, OfferConnection);
     }
 
@@ -98,7 +98,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         PopupManager.Instance.EnqueuePopup<ConnectAccountPopup>(Arrival.Announcement);
     }
 
-    private static void NoteSigning(ProviderProof proof, long chips)
+    private static void RememberSigning(ProviderProof proof, long chips)
     {
         if (proof.Provider != LoginProvider.Email) return;
         ConnectProviderManager.Instance.JustSigned = (EmailCredentials.Read(proof.Token).Email, chips);
@@ -107,7 +107,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     }
 
     /// <summary>Who comes back to a table finds the gift in his purse, and reads of it later. In the lobby it flies there.</summary>
-    private static void TellOfSigning()
+    private static void ShowSigningGift()
     {
         var signed = ConnectProviderManager.Instance.JustSigned;
         ConnectProviderManager.Instance.JustSigned = null;
@@ -148,7 +148,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         {
             if (GameManager.Instance.LoginType == LoginType.Guest && proof.Provider == LoginProvider.Email) DeviceGuests.LetGo();
             SaveLastLogin(proof);
-            NoteSigning(proof, connected.Chips);
+            RememberSigning(proof, connected.Chips);
             AuthenticationEvents.OnUserLoginSuccessful.Raise();
             await Waits.WaitForSeconds(GuestBook.SIGNING_SECONDS, DestroyToken);
             if (!IsDestroyed) ApplicationManager.Instance.RestartGame();

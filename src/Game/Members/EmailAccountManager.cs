@@ -39,7 +39,7 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
         Hear(AuthenticationEvents.OnUserEmailLogin, CheckAndLogin);
         Hear(AuthenticationEvents.OnUserEmailRegister, CheckAndRegister);
         Hear(GameEvents.OnLoginSuccessful, () => AskForLetter());
-        ExternalCommunicationManager.Instance.Listen<PasswordAsked>(NoteAsked);
+        ExternalCommunicationManager.Instance.Listen<PasswordAsked>(HandlePasswordRequest);
     }
 
     /// <summary>In the browser, where a new password is chosen.</summary>
@@ -81,7 +81,7 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
     }
 
     /// <summary>While the game is open.</summary>
-    private void NoteAsked(PasswordAsked asked)
+    private void HandlePasswordRequest(PasswordAsked asked)
     {
         var user = UserManager.Instance.Information;
         if (user.PasswordAskedAt == asked.AskedAt) return;

@@ -14,7 +14,7 @@ public sealed record EmailLogin(string Email = "", bool IsTurned = false, bool H
 /// <summary>For those who stand in the guest book already.</summary>
 public sealed class EmailLoginPopup : EmailPopup<EmailLogin>
 {
-    protected override int Way => Arguments.HasForgotten ? 1 : -1;
+    protected override int TurnDirection => Arguments.HasForgotten ? 1 : -1;
 
     protected override Node Build() => Arguments.HasForgotten
         ? Open(Text.Key("LOG_IN"), MakeGreeting("FORGOTTEN_GREETING", "FORGOTTEN_GREETING_MESSAGE"), MakeForgotten())

@@ -40,7 +40,7 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
     protected string Email => m_Email?.Value.Trim() ?? "";
 
     /// <summary>1 when one turns the leaves forwards to come here.</summary>
-    protected abstract int Way { get; }
+    protected abstract int TurnDirection { get; }
 
     /// <summary>What the button does with what has been written.</summary>
     protected abstract void Send(string email, string password);
@@ -63,7 +63,7 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
 
     protected override void OnAppeared()
     {
-        if (Arguments.IsTurned) m_Book?.Turn(Way);
+        if (Arguments.IsTurned) m_Book?.Turn(TurnDirection);
         else m_Book?.Open();
         if (Arguments.Refusal.Length > 0) Refuse(Arguments.Refusal, Arguments.RefusalTime);
         else if (Email.Length == 0) m_Email?.Write();
@@ -99,13 +99,13 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
     }
 
     /// <summary>Why the server has refused, in view of what the player wants here.</summary>
-    protected virtual string Understand(string reason) => reason;
+    protected virtual string AdaptReason(string reason) => reason;
 
     private void Refuse(string reason) => Refuse(reason, 0);
 
     private void Refuse(string refusal, long time)
     {
-        var reason = Understand(refusal);
+        var reason = AdaptReason(refusal);
         Wait(false);
         if (reason == EmailReasons.TOLD_ELSEWHERE) return;
         var field = EmailReasons.IsOfAddress(reason) ? m_Email : m_Password;

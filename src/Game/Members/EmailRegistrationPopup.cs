@@ -13,7 +13,7 @@ public sealed record EmailRegistration(string Email = "", bool IsTurned = false)
 /// <summary>For those who want to stand in the guest book.</summary>
 public sealed class EmailRegistrationPopup : EmailPopup<EmailRegistration>
 {
-    protected override int Way => 1;
+    protected override int TurnDirection => 1;
 
     protected override Node Build() => Open(
         Text.Key("SIGN_UP"),
@@ -30,7 +30,7 @@ public sealed class EmailRegistrationPopup : EmailPopup<EmailRegistration>
     protected override void Send(string email, string password) => AuthenticationEvents.OnUserEmailRegister.Raise(email, password);
 
     /// <summary>A password is only tried where somebody has signed with this address.</summary>
-    protected override string Understand(string reason) => reason == EmailRefusals.INCORRECT ? EmailRefusals.ALREADY_USED : reason;
+    protected override string AdaptReason(string reason) => reason == EmailRefusals.INCORRECT ? EmailRefusals.ALREADY_USED : reason;
 
     private void LoginClicked()
     {

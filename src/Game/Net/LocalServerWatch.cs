@@ -25,7 +25,7 @@ public interface ILocalServer
 /// <summary>Tells the player what keeps his server from starting and what to do about it. The game goes on as soon as that is done.</summary>
 public sealed class LocalServerWatch(ILocalServer server, ConnectionBoxes boxes) : Component, IUpdate
 {
-    private ServerTrouble? m_Told;
+    private ServerTrouble? m_ShownTrouble;
 
     public static ConnectionTrouble Explain(ServerTrouble trouble) => trouble.End switch
     {
@@ -42,8 +42,8 @@ public sealed class LocalServerWatch(ILocalServer server, ConnectionBoxes boxes)
     public void Update()
     {
         var trouble = server.Trouble;
-        if (trouble?.End == m_Told?.End) return;
-        m_Told = trouble;
+        if (trouble?.End == m_ShownTrouble?.End) return;
+        m_ShownTrouble = trouble;
         boxes.Explain(trouble is null ? null : Explain(trouble));
         // What was asked for meanwhile has been given up.
         if (trouble is null && ExternalCommunicationManager.Instance.IsOpen) ApplicationManager.Instance.RestartGame();

@@ -52,11 +52,11 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     {
         Hear(LoadEvents.OnGameDataRead, Load);
         Hear(GameEventsEvents.OnGameEventUpdated, Handle);
-        Hear(CouponManager.Instance.Redeemed, PutAway);
+        Hear(CouponManager.Instance.Redeemed, RemoveCoupon);
     }
 
     /// <summary>An article whose coupon has been used offers nothing any more.</summary>
-    private void PutAway(string coupon)
+    private void RemoveCoupon(string coupon)
     {
         foreach (var news in m_Announcements.Where(news => coupon.Equals(news.Extras.CouponCode, StringComparison.OrdinalIgnoreCase)).ToArray())
         {

@@ -24,7 +24,7 @@ internal sealed class BroughtPaper : Node
     private const float WICK = 180;
 
     private readonly Notification m_News;
-    private readonly Node m_Sheet, m_AirMail, m_Burning;
+    private readonly Node m_Sheet, m_Stripes, m_Burning;
     private readonly Node? m_Picture;
     private readonly Row m_Answers;
     private readonly Label m_Title, m_Message;
@@ -34,7 +34,7 @@ internal sealed class BroughtPaper : Node
     public BroughtPaper(Notification news, Node sheet, Node? picture, Row answers, Action leave)
     {
         (m_News, m_Sheet, m_Picture, m_Answers) = (news, sheet, picture, answers);
-        m_Sheet.Add(m_AirMail = UnreadStripes.Edge(WIDTH - 16));
+        m_Sheet.Add(m_Stripes = UnreadStripes.Edge(WIDTH - 16));
         if (picture is not null) m_Sheet.Add(picture);
         m_Title = new Label(news.Title, TextLook.DarkBold, 30)
         {
@@ -98,7 +98,7 @@ internal sealed class BroughtPaper : Node
     {
         m_Sheet.Size = size;
         Position = size / 2;
-        m_AirMail.Size = m_AirMail.Size with { X = size.X - 40 };
+        m_Stripes.Size = m_Stripes.Size with { X = size.X - 40 };
         Pembrik.Y = size.Y / 2 - 8 - BEHIND;
     }
 }

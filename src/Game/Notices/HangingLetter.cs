@@ -31,9 +31,9 @@ internal sealed class HangingLetter : NotificationToast.Letter
 
     private readonly Node m_Hung = new() { Stretch = 0 };
     private readonly Node[] m_Cords = [new() { Stretch = 0 }, new() { Stretch = 0 }];
-    private readonly Node m_Paper, m_AirMail;
+    private readonly Node m_Paper, m_Stripes;
     private readonly Label m_Title, m_Message;
-    private readonly float m_Beside;
+    private readonly float m_TakenWidth;
 
     public HangingLetter(NotificationToast toast) : base(toast)
     {
@@ -42,10 +42,10 @@ internal sealed class HangingLetter : NotificationToast.Letter
         (answers.Anchor, answers.Position) = (Anchors.Right, new Vector2(-24, 4));
         // Words without a picture begin beside the eyelet of the cord.
         var left = News.Icon is null ? 84 : 156;
-        m_Beside = left + 32 + News.Answers * (ANSWER + 12);
+        m_TakenWidth = left + 32 + News.Answers * (ANSWER + 12);
         m_Paper = Paper(new Vector2(WIDTH, 138));
         (m_Paper.Anchor, m_Paper.Y) = (Anchors.Top, -PAPER);
-        m_Paper.Add(m_AirMail = UnreadStripes.Edge(WIDTH - 16));
+        m_Paper.Add(m_Stripes = UnreadStripes.Edge(WIDTH - 16));
         if (News.Icon?.Invoke(116) is { } icon)
         {
             (icon.Anchor, icon.Pivot, icon.Position) = (Anchors.Left, Anchors.Centre, new Vector2(78, 4));
@@ -86,12 +86,12 @@ internal sealed class HangingLetter : NotificationToast.Letter
         var width = WIDTH - (WindowShape.IsTall ? NARROWER : 0);
         Size = new Vector2(width, HEIGHT);
         m_Paper.Size = new Vector2(width, m_Paper.Size.Y);
-        m_AirMail.Size = new Vector2(width - 40, m_AirMail.Size.Y);
-        m_Title.MaxWidth = width - m_Beside;
+        m_Stripes.Size = new Vector2(width - 40, m_Stripes.Size.Y);
+        m_Title.MaxWidth = width - m_TakenWidth;
         // Beside two answers the words need a third line.
         var isCrowded = WindowShape.IsTall && News.Answers > 1;
         m_Title.Y = isCrowded ? 44 : 34;
-        (m_Message.Size, m_Message.Y) = (new Vector2(width - m_Beside, isCrowded ? 84 : 60), isCrowded ? -17 : -12);
+        (m_Message.Size, m_Message.Y) = (new Vector2(width - m_TakenWidth, isCrowded ? 84 : 60), isCrowded ? -17 : -12);
         X = -width / 2 - (WindowShape.IsTall ? MARGIN : BESIDE_BUTTONS);
         m_Hung.Y = WindowShape.IsTall ? PAPER - TopOf(canvas) : 0;
         // Beside the buttons, too.

@@ -21,7 +21,7 @@ namespace Quillfern.Game.Profiles;
 public sealed class ProfilePopup : BasePopup
 {
     /// <summary>Null until the server has answered.</summary>
-    private PlayerProfile? m_Told;
+    private PlayerProfile? m_ServerProfile;
 
     private static UserInformation User => UserManager.Instance.Information;
 
@@ -30,8 +30,8 @@ public sealed class ProfilePopup : BasePopup
 
     protected override Node Build()
     {
-        if (!IsDrawnAnew) m_Told = null;
-        var profile = PlayerProfile.OfUser(m_Told);
+        if (!IsDrawnAnew) m_ServerProfile = null;
+        var profile = PlayerProfile.OfUser(m_ServerProfile);
         return new PopupPanel(Text.Key("YOUR_PROFILE"), Hide)
         {
             Size = new Vector2(1440, 860),
@@ -47,7 +47,7 @@ public sealed class ProfilePopup : BasePopup
         if (!ExternalCommunicationManager.Instance.TokenIsSet) return;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetProfile { UserId = (int)User.UserID });
         if (IsDestroyed || !reply.IsResult(out var told)) return;
-        m_Told = PlayerProfile.Of(told.Profile!);
+        m_ServerProfile = PlayerProfile.Of(told.Profile!);
         Redraw();
     }
 

@@ -35,7 +35,7 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
     {
         Hear(TimeEvents.OnSecondPassed, WatchWindow);
         Hear(LoadEvents.OnMainFadeOutCompleted, PlanAnew);
-        Hear(UserEvents.OnBreakKnown, FollowBreak);
+        Hear(UserEvents.OnBreakKnown, HandleBreak);
         Hear(Stage.Current.Quitting, Plan);
     }
 
@@ -47,7 +47,7 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
     }
 
     /// <summary>Who takes a break from the game isn't called back.</summary>
-    private void FollowBreak(bool isExcluded)
+    private void HandleBreak(bool isExcluded)
     {
         m_IsExcluded = isExcluded;
         if (isExcluded) ClearAllNotifications();

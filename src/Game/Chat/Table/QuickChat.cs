@@ -36,7 +36,7 @@ public sealed class QuickChat : Node, IUpdate
     private const float SECONDS_BEFORE = 1, SECONDS_SHOWN = 4;
 
     private readonly BaseGame m_Game;
-    private readonly Node m_Beside;
+    private readonly Node m_Backdrop;
     private Node? m_Panel;
 
     /// <summary>To which the panel rises.</summary>
@@ -49,7 +49,7 @@ public sealed class QuickChat : Node, IUpdate
     {
         m_Game = game;
         Anchor = Anchors.BottomLeft;
-        Add(m_Beside = new Node { Active = false, Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => Hide() } } });
+        Add(m_Backdrop = new Node { Active = false, Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => Hide() } } });
         // While the winners are seen: afterwards the next hand begins at once.
         Hear(game.Table.Events.OnUserPlayed, (_, hasWon) => Offer(hasWon));
         Hear(game.Table.Events.OnUserNeeded, () =>
@@ -65,7 +65,7 @@ public sealed class QuickChat : Node, IUpdate
     {
         Hear(MessagingManager.Instance.OnMessageReceived, EndOffer);
         Hear(Pressable.AnyPressed, HideFor);
-        Hear(GamesControllerEvents.OnGameActivated, LeaveWith);
+        Hear(GamesControllerEvents.OnGameActivated, HideAtOtherTable);
     }
 
     protected override void OnDisable() => Hide();
@@ -84,7 +84,7 @@ public sealed class QuickChat : Node, IUpdate
     }
 
     /// <summary>Out of sight the panel would keep the room from what can be read.</summary>
-    private void LeaveWith(BaseGame active)
+    private void HideAtOtherTable(BaseGame active)
     {
         if (active != m_Game) Hide();
     }
@@ -95,16 +95,16 @@ public sealed class QuickChat : Node, IUpdate
         Hide();
         if (isAll || MessagingManager.Instance.ExplainSilence(Talk)) return;
         Show(isOffer: false, "");
-        m_Beside.Active = true;
+        m_Backdrop.Active = true;
         // Who opens it in his own turn answers over it with one press.
-        m_Beside.Y = m_Game.Table.IsUserToAct ? m_Beside.Size.Y / 2 + PokerDecisionView.HEIGHT - Y : 0;
+        m_Backdrop.Y = m_Game.Table.IsUserToAct ? m_Backdrop.Size.Y / 2 + PokerDecisionView.HEIGHT - Y : 0;
         m_Escape = Stage.Current.Keyboard.OnEscape(Hide);
     }
 
     /// <summary>The player goes on elsewhere. The round smile sees to that itself.</summary>
     private void HideFor(Pressable pressed)
     {
-        if (m_Beside.Active && pressed is not (ChatItem or RoundHUDButton { Place: HudPlace.Emoticons })) Hide();
+        if (m_Backdrop.Active && pressed is not (ChatItem or RoundHUDButton { Place: HudPlace.Emoticons })) Hide();
     }
 
     private void Offer(bool hasWon)
@@ -127,7 +127,7 @@ public sealed class QuickChat : Node, IUpdate
             yield return null;
             if (m_Panel != shown) yield break;
             // It has its place by now, and can't be seen yet.
-            var isFree = !LiesOnCards();
+            var isFree = !CoversCards();
             if (isFree) yield return new Seconds(SECONDS_SHOWN);
             if (m_Panel == shown) Hide();
             if (isFree) yield break;
@@ -141,7 +141,7 @@ public sealed class QuickChat : Node, IUpdate
     }
 
     /// <summary>Open cards, and what they are worth, reach further than the face beside them.</summary>
-    private bool LiesOnCards()
+    private bool CoversCards()
     {
         if (m_Panel is not { } panel || m_Game.View is not { } view) return false;
         // It still rises to its place.
@@ -262,7 +262,7 @@ public sealed class QuickChat : Node, IUpdate
     {
         m_Panel?.Destroy();
         m_Panel = null;
-        m_Beside.Active = false;
+        m_Backdrop.Active = false;
         m_Escape?.Dispose();
         m_Escape = null;
     }

@@ -57,9 +57,9 @@ internal sealed class ChatInput : Node
 
     protected override void OnEnable()
     {
-        Hear(MessagingManager.Instance.OnChatUpdated, TakeBack);
-        Hear(PopupEvents.OnCurrentOpenPopupUpdated, GoOn);
-        TakeBack(m_Chat);
+        Hear(MessagingManager.Instance.OnChatUpdated, ShowDraft);
+        Hear(PopupEvents.OnCurrentOpenPopupUpdated, FocusAgain);
+        ShowDraft(m_Chat);
     }
 
     /// <summary>Who opens a talk can write at once.</summary>
@@ -87,14 +87,14 @@ internal sealed class ChatInput : Node
     }
 
     /// <summary>What lay over the talk, as the word that a line wasn't taken, is gone.</summary>
-    private void GoOn(BasePopup? top)
+    private void FocusAgain(BasePopup? top)
     {
         for (Node? above = this; above is not null && top is not null; above = above.Parent)
             if (above == top) Write();
     }
 
     /// <summary>A line that wasn't taken after all stands on it again.</summary>
-    private void TakeBack(Chat chat)
+    private void ShowDraft(Chat chat)
     {
         if (chat == m_Chat) m_Field.Value = chat.Draft;
     }

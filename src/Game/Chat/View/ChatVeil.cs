@@ -25,7 +25,7 @@ internal sealed class ChatVeil : Node, IUpdate
     private readonly Node m_Veil;
     private bool m_IsOpen = true, m_IsTooFast;
     private int m_Shown;
-    private float m_Whole;
+    private float m_LongestPause;
 
     /// <param name="input">Deaf meanwhile.</param>
     public ChatVeil(Chat chat, ChatInput input, float width)
@@ -40,26 +40,26 @@ internal sealed class ChatVeil : Node, IUpdate
     public void Update()
     {
         var left = m_Chat.CooldownTimeLeft;
-        if (left > 0 != m_IsTooFast) Judge();
+        if (left > 0 != m_IsTooFast) Refresh();
         if (left <= 0) return;
         Stage.Current.KeepFullFrameRate();
-        m_Ring.Fill = 1 - left / m_Whole;
+        m_Ring.Fill = 1 - left / m_LongestPause;
         var seconds = (int)MathF.Ceiling(left);
         if (seconds != m_Shown) m_Seconds.Text = (m_Shown = seconds).ToString(CultureInfo.InvariantCulture);
     }
 
     protected override void OnEnable()
     {
-        Hear(TimeEvents.OnSecondPassed, Judge);
-        Hear(MuteList.Instance.OnMutedPlayersUpdated, Judge);
-        Judge();
+        Hear(TimeEvents.OnSecondPassed, Refresh);
+        Hear(MuteList.Instance.OnMutedPlayersUpdated, Refresh);
+        Refresh();
     }
 
-    private void Judge()
+    private void Refresh()
     {
         var left = m_Chat.CooldownTimeLeft;
         m_IsTooFast = left > 0;
-        m_Whole = m_IsTooFast ? Math.Max(m_Whole, left) : 0;
+        m_LongestPause = m_IsTooFast ? Math.Max(m_LongestPause, left) : 0;
         var isMuted = m_Chat.Channel == Channel.Private && MuteList.Instance.IsPlayerMuted(m_Chat.ID);
         var (wasOpen, reason) = (m_IsOpen, WhyNot());
         m_IsOpen = !m_IsTooFast && !isMuted && reason.IsEmpty;

@@ -17,14 +17,14 @@ internal sealed class ItemOffer : Node, IUpdate
 {
     private const float LEANS_FROM = 560;
 
-    private readonly Node m_Thing;
+    private readonly Node m_Pressed;
     private readonly IDisposable m_Escape;
     private bool m_WasAsked = IsAsked;
 
-    private ItemOffer(Node thing, ItemData item, Action buy)
+    private ItemOffer(Node pressed, ItemData item, Action buy)
     {
-        m_Thing = thing;
-        (Position, Layer) = (Stage.Current.Root.ToLocal(thing.ToWorld(new Vector2(0, thing.Box.Top - 24))), UiLayers.Popups);
+        m_Pressed = pressed;
+        (Position, Layer) = (Stage.Current.Root.ToLocal(pressed.ToWorld(new Vector2(0, pressed.Box.Top - 24))), UiLayers.Popups);
         m_Escape = Stage.Current.Keyboard.OnEscape(Destroy);
         var said = new Column
         {
@@ -50,13 +50,13 @@ internal sealed class ItemOffer : Node, IUpdate
 
     private static bool IsAsked => PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true };
 
-    public static void Show(Node thing, ItemData item, Action buy) => Stage.Current.Root.Add(new ItemOffer(thing, item, buy));
+    public static void Show(Node pressed, ItemData item, Action buy) => Stage.Current.Root.Add(new ItemOffer(pressed, item, buy));
 
     public void Update()
     {
         var isCalled = IsAsked && !m_WasAsked;
         m_WasAsked = IsAsked;
-        if (isCalled || !m_Thing.IsActiveInTree) Destroy();
+        if (isCalled || !m_Pressed.IsActiveInTree) Destroy();
     }
 
     protected override void OnDestroy() => m_Escape.Dispose();

@@ -39,14 +39,14 @@ internal sealed class BadgeSewing : Frame
     protected override async void OnStart()
     {
         var config = CommunityManager.Instance.Config;
-        Lay(new()
+        ShowParts(new()
         {
             BackgroundColors = [.. config.PartsOf(CommunityBadgePartType.Background)],
             Patterns = [.. config.PartsOf(CommunityBadgePartType.Pattern)],
             PatternColors = [.. config.PartsOf(CommunityBadgePartType.PatternColor)],
             Tokens = [.. config.PartsOf(CommunityBadgePartType.Token)],
         });
-        if (await CommunityManager.Instance.GetBadgeParts() is { } parts && !IsDestroyed) Lay(parts);
+        if (await CommunityManager.Instance.GetBadgeParts() is { } parts && !IsDestroyed) ShowParts(parts);
     }
 
     /// <summary>The first of each roll.</summary>
@@ -62,7 +62,7 @@ internal sealed class BadgeSewing : Frame
         int First(CommunityBadgePartType type) => config.PartsOf(type).FirstOrDefault()?.PartId ?? 0;
     }
 
-    private void Lay(CommunityGetBadgePartsResponseData parts)
+    private void ShowParts(CommunityGetBadgePartsResponseData parts)
     {
         m_Parts = parts;
         m_Rolls.Clear();

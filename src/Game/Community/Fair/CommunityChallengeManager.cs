@@ -49,11 +49,11 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         {
             if (LastChallengeResult is { IsChestClaimable: true } || CurrentChallenge is { CanClaimFinalReward: true })
                 yield return Text.Key("FULL_CHEST_COMES_ALONG");
-            if (CurrentChallenge is not { CanClaimFinalReward: false, IsClaimed: false, PersonalProgress: > 0 } way) yield break;
-            if (way is { TierReached: >= 0 and var tier, LevelReached: >= 0 and var level })
-                yield return Text.Key("CHEST_X_Y_IS_LOST", ("TIER", Fair.NameOf(way.Tiers[tier].LanguageKeyTierName)), ("SIZE", way.Levels[level].Title));
+            if (CurrentChallenge is not { CanClaimFinalReward: false, IsClaimed: false, PersonalProgress: > 0 } fair) yield break;
+            if (fair is { TierReached: >= 0 and var tier, LevelReached: >= 0 and var level })
+                yield return Text.Key("CHEST_X_Y_IS_LOST", ("TIER", Fair.NameOf(fair.Tiers[tier].LanguageKeyTierName)), ("SIZE", fair.Levels[level].Title));
             else if (CommunityManager.Instance.UserCommunity is { Members.Count: > 1 })
-                yield return Text.Key("CLUB_KEEPS_X_POINTS", ("AMOUNT", Amounts.Written(way.PersonalProgress)));
+                yield return Text.Key("CLUB_KEEPS_X_POINTS", ("AMOUNT", Amounts.Written(fair.PersonalProgress)));
         }
     }
 
@@ -134,7 +134,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         ExternalCommunicationManager.Instance.Listen<CommunityReceivePointsResponseData>(static told => PopupManager.Instance.Show(
             new Reward(RewardType.Of(Prize.Item(ItemIds.COMMUNITY_POINTS_TOKEN)) with { Target = null },
                 Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{told.Amount}")), 1)));
-        Hear(CommunityEvents.OnCommunityUpdated, ForgetOther);
+        Hear(CommunityEvents.OnCommunityUpdated, ClearWithoutClub);
         Hear(TimeEvents.OnSecondPassed, BeginNext);
     }
 
@@ -148,7 +148,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         gain.Animate(SeatGain.ARRIVAL);
     }
 
-    private void ForgetOther()
+    private void ClearWithoutClub()
     {
         if (CommunityManager.Instance.UserInCommunity || CurrentChallenge is null) return;
         (CurrentChallenge, LastChallengeResult, Seen) = (null, null, default);

@@ -30,15 +30,15 @@ internal sealed class FairRoad : Node
     private readonly Node m_Cart;
     private readonly Label m_Time = new("", TextLook.Light, 22) { MaxWidth = 520 };
 
-    public FairRoad(CommunityChallenge way, CommunityBadge? banner)
+    public FairRoad(CommunityChallenge fair, CommunityBadge? banner)
     {
-        (m_Challenge, Size) = (way, new Vector2(924, 330));
+        (m_Challenge, Size) = (fair, new Vector2(924, 330));
         Add(new Image("people/road_to_fair", 924));
-        for (var i = 0; i < Math.Min(way.Levels.Count, m_Places.Length); i++)
+        for (var i = 0; i < Math.Min(fair.Levels.Count, m_Places.Length); i++)
         {
             var (x, y, width) = m_Places[i];
-            var chest = new Image(Fair.ChestOf(way), width) { Position = new Vector2(x, y + width * 0.4f) };
-            var sign = new Label($"{way.Levels[i].Title}  {Amounts.ShortFormatNumber(way.Levels[i].Target, 1_000)}", TextLook.Soft, 20) { MaxWidth = 100 };
+            var chest = new Image(Fair.ChestOf(fair), width) { Position = new Vector2(x, y + width * 0.4f) };
+            var sign = new Label($"{fair.Levels[i].Title}  {Amounts.ShortFormatNumber(fair.Levels[i].Target, 1_000)}", TextLook.Soft, 20) { MaxWidth = 100 };
             m_Stops.Add((chest, sign));
             Add(chest);
             Add(new Frame("ui/label") { Size = new Vector2(114, 40), Position = new Vector2(x, -134), Content = { sign } });

@@ -37,9 +37,9 @@ internal sealed class OwnChest : Frame
     private int m_Personal = -1;
     private bool m_IsOpened;
 
-    public OwnChest(CommunityChallenge way) : base("ui/frame_well")
+    public OwnChest(CommunityChallenge fair) : base("ui/frame_well")
     {
-        (m_Challenge, Size) = (way, new Vector2(WIDTH, 322));
+        (m_Challenge, Size) = (fair, new Vector2(WIDTH, 322));
         m_Open = new Button("ui/btn_orange", Text.Key("OPEN"), CommunityChallengeManager.Instance.ClaimChallengeReward, 30)
         { Name = "OpenClubChestButton", Size = new Vector2(240, 84), Position = new Vector2(318, -96), IsArmed = true };
         Add(m_Title, m_Ladder, m_Bar, m_ToNext, m_Club, m_Promise, m_Open);

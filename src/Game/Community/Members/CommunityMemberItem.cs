@@ -76,11 +76,11 @@ internal sealed class CommunityMemberItem : Node
     public void ShowPoints(int points)
     {
         m_Points.Text = points > 0 ? Amounts.Written(points) : "";
-        var way = CommunityChallengeManager.Instance.CurrentChallenge;
-        var tier = way?.TierAt(points) ?? -1;
+        var fair = CommunityChallengeManager.Instance.CurrentChallenge;
+        var tier = fair?.TierAt(points) ?? -1;
         m_Chest.Active = tier >= 0;
         m_Best.Position = m_Chest.Active ? new Vector2(230, -26) : new Vector2(196, 0);
-        if (tier >= 0) m_Chest.Show(Fair.ChestOf(way!.Tiers[tier].LanguageKeyTierName));
+        if (tier >= 0) m_Chest.Show(Fair.ChestOf(fair!.Tiers[tier].LanguageKeyTierName));
     }
 
     /// <summary>Whoever is here is shown as he is now.</summary>

@@ -14,7 +14,7 @@ internal sealed class CommunitySearchItem : Node
     private static readonly TextLook m_Fern = TextLook.Dark with { Name = "FernOnPaper", Top = "#17694E", Bottom = "#17694E" };
 
     private readonly SearchedCommunity m_Club;
-    private readonly Node m_Way = new() { X = 512 };
+    private readonly Node m_JoinArea = new() { X = 512 };
 
     public CommunitySearchItem(SearchedCommunity club)
     {
@@ -33,7 +33,7 @@ internal sealed class CommunitySearchItem : Node
                 Amount("icons/chips", Amounts.FormatNumber(club.TotalChips), 170),
             },
         });
-        Add(m_Way);
+        Add(m_JoinArea);
     }
 
     public static Text KindOf(CommunityType type) => Text.Key(type switch
@@ -45,8 +45,8 @@ internal sealed class CommunitySearchItem : Node
 
     protected override void OnEnable()
     {
-        Hear(CommunityEvents.OnCommunityApplied, ShowWay);
-        ShowWay();
+        Hear(CommunityEvents.OnCommunityApplied, ShowJoinArea);
+        ShowJoinArea();
     }
 
     private static Text Conditions(SearchedCommunity club) => club.MinimumLevel > CommunityManager.Instance.Config.Config.MinimumLevelRequiredJoiningCommunity
@@ -56,10 +56,10 @@ internal sealed class CommunitySearchItem : Node
     private static Row Amount(string icon, Text amount, float x) =>
         new() { Spacing = 10, Pivot = Anchors.Left, X = x, Content = { new Image(icon, 50), new Label(amount, TextLook.DarkBold, 27) } };
 
-    private void ShowWay()
+    private void ShowJoinArea()
     {
-        m_Way.Clear();
-        m_Way.Add(WhyNot() is { IsEmpty: false } why
+        m_JoinArea.Clear();
+        m_JoinArea.Add(WhyNot() is { IsEmpty: false } why
             ? new Label(why, TextLook.Faint, 24) { MaxWidth = 220, Wraps = true, PrefersOneLine = true }
             : new Button(
                 m_Club.CommunityType == CommunityType.Open ? "ui/btn_green_small" : "ui/btn_blue_small",

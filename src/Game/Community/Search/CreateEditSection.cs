@@ -147,19 +147,19 @@ internal sealed class CreateEditSection : Node
 
     private Text ChipsNeeded() => m_Plan.MinimumChips == 0 ? Text.Key("ANY_CHIPS") : Amounts.ShortFormatNumberRichText(m_Plan.MinimumChips);
 
-    private void StepLevel(int way)
+    private void StepLevel(int direction)
     {
         m_Plan.MinimumLevel = Math.Clamp(
-            m_Plan.MinimumLevel + way,
+            m_Plan.MinimumLevel + direction,
             Rules.MinimumLevelRequiredJoiningCommunity,
             Math.Max(1, LevelManager.Instance.Levels.Count));
         Judge();
     }
 
     /// <summary>An amount between two steps goes to the next one.</summary>
-    private void Step(int way)
+    private void Step(int direction)
     {
-        m_Plan.MinimumChips = way > 0
+        m_Plan.MinimumChips = direction > 0
             ? m_Chips.Where(step => step > m_Plan.MinimumChips).DefaultIfEmpty(m_Chips[^1]).First()
             : m_Chips.Where(step => step < m_Plan.MinimumChips).DefaultIfEmpty(0).Last();
         Judge();

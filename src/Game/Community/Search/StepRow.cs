@@ -17,9 +17,9 @@ internal sealed class StepRow : Frame
         Add(new RoundButton("ui/btn_round_naked", "icons/minus", () => Move(-1), 76) { Name = "LessButton", X = 86 });
         Add(new RoundButton("ui/btn_round_naked", "icons/plus", () => Move(1), 76) { Name = "MoreButton", X = 298 });
 
-        void Move(int way)
+        void Move(int direction)
         {
-            step(way);
+            step(direction);
             shown.Text = value();
         }
     }

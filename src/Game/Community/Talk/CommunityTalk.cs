@@ -55,12 +55,12 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
         var messaging = MessagingManager.Instance;
         messaging.Carriers[Channel.Community] = static (_, message) =>
             SocialLayerManager.Instance.Say(CommunityCommands.SAY, new SpokenMessage { Message = message });
-        Hear(messaging.OnChatRead, KeepRead);
+        Hear(messaging.OnChatRead, SaveLastRead);
         SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, Apply);
         SocialLayerManager.Instance.Listen<HeardMessage>(CommunityCommands.SAID, Receive);
         SocialLayerManager.Instance.Listen<CommunityLineRemoved>(CommunityCommands.LINE_REMOVED, Remove);
-        Hear(CommunityEvents.OnCommunityUpdated, ForgetOthers);
-        Hear(GamesControllerEvents.OnGameStarted, PutAway);
+        Hear(CommunityEvents.OnCommunityUpdated, RemoveOtherClubs);
+        Hear(GamesControllerEvents.OnGameStarted, RemoveCallsTo);
     }
 
     internal void Apply(CommunityInitData told)
@@ -72,7 +72,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
         foreach (var message in told.Messages.Where(static message => message.Type == MessageType.JoinTable && IsOpen(message))) Announce(message);
     }
 
-    private void KeepRead(Chat.Chat chat)
+    private void SaveLastRead(Chat.Chat chat)
     {
         if (chat.Channel != Channel.Community) return;
         SaveAndLoadProxy.Instance.SaveLong(READ, chat.LastReadTimestamp);
@@ -99,7 +99,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     }
 
     /// <summary>With the club its talk goes, and its calls.</summary>
-    private void ForgetOthers()
+    private void RemoveOtherClubs()
     {
         foreach (var chat in MessagingManager.Instance.GetChatsByChannel(Channel.Community))
         {
@@ -112,7 +112,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     private static string NoteOf(Message call) => $"community_table_invite_{call.Sender}";
 
     /// <summary>Who sits at the table has heard the call to it.</summary>
-    private void PutAway(BaseGame game) => Remove(call => call.Args.Text(TalkArguments.GAME) == game.GameId);
+    private void RemoveCallsTo(BaseGame game) => Remove(call => call.Args.Text(TalkArguments.GAME) == game.GameId);
 
     private void Remove(Predicate<Message> isOver)
     {

@@ -20,14 +20,14 @@ public sealed class FacebookAuthentication : Singleton<FacebookAuthentication>
 {
     private const float LONGEST_WAIT_FOR_FRIENDS = 10;
 
-    private TaskCompletionSource<ProviderProof?>? m_Asked;
+    private TaskCompletionSource<ProviderProof?>? m_Running;
 
     /// <summary>Null when the player didn't want to, or it failed.</summary>
     public Task<ProviderProof?> Authenticate()
     {
-        if (m_Asked is not null) return m_Asked.Task;
-        m_Asked = new();
-        var asked = m_Asked.Task;
+        if (m_Running is not null) return m_Running.Task;
+        m_Running = new();
+        var asked = m_Running.Task;
         if (FacebookManager.Instance.IsReady) Login();
         else FacebookManager.Instance.Init();
         return asked;
@@ -44,12 +44,12 @@ public sealed class FacebookAuthentication : Singleton<FacebookAuthentication>
 
     private void Login()
     {
-        if (m_Asked is not null) FacebookManager.Instance.Login();
+        if (m_Running is not null) FacebookManager.Instance.Login();
     }
 
     private async void Finish()
     {
-        if (m_Asked is null) return;
+        if (m_Running is null) return;
         var friends = FacebookManager.Instance.GetFacebookFriendsList();
         await Task.WhenAny(friends, Waits.WaitForSeconds(LONGEST_WAIT_FOR_FRIENDS, DestroyToken));
         End(new(LoginProvider.Facebook, "facebook", FacebookManager.Instance.Network?.AccessToken ?? "", Friends: friends.IsCompleted ? await friends : []));
@@ -59,8 +59,8 @@ public sealed class FacebookAuthentication : Singleton<FacebookAuthentication>
 
     private void End(ProviderProof? proof)
     {
-        var asked = m_Asked;
-        m_Asked = null;
+        var asked = m_Running;
+        m_Running = null;
         asked?.TrySetResult(proof);
     }
 }

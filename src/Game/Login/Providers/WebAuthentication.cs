@@ -10,12 +10,12 @@ public sealed class WebAuthentication : Singleton<WebAuthentication>
     private string m_ProviderToken = "";
     private string m_FriendIds = "";
     private string m_UserToken = "";
-    private TaskCompletionSource<ProviderProof>? m_Asked;
+    private TaskCompletionSource<ProviderProof>? m_Running;
 
     /// <summary>Asks the page to tell what it knows.</summary>
     public Task<ProviderProof> Authenticate(Action sendSessionInfo)
     {
-        var asked = m_Asked = new();
+        var asked = m_Running = new();
         sendSessionInfo();
         return asked.Task;
     }
@@ -32,8 +32,8 @@ public sealed class WebAuthentication : Singleton<WebAuthentication>
     /// <summary>The page has told everything.</summary>
     public async void StartLoginFromExternalJavascript()
     {
-        if (m_Asked is not { } asked) return;
-        m_Asked = null;
+        if (m_Running is not { } asked) return;
+        m_Running = null;
         IReadOnlyList<ProviderFriend>? friends = m_UserToken.Length > 0 ? await FacebookManager.Instance.GetFacebookFriendsList()
             : m_FriendIds.Length > 0 ? [.. m_FriendIds.Split(',').Select(static id => new ProviderFriend { Id = id })] : null;
         asked.TrySetResult(new(LoginProvider.Web, "standalone", m_ProviderToken, m_UserToken.Length > 0 ? "" : m_ExtraData, friends));

@@ -72,10 +72,10 @@ internal sealed class CommandQueue(
             }
             Log.Info($"{command.Path} brought no valid reply: {attempt.Note}.");
             if (command.Delivery.FailsInSilence || RetryRules.PauseAfter(command.Delivery, attempt, command.Retries) is not { } pause) break;
-            if (TryMakeWay(command)) yield break;
+            if (TryRequeue(command)) yield break;
             reachability.Verify();
             yield return new Seconds(pause);
-            if (attempt.State == AttemptState.TimedOut && reachability.Status == NetStatus.NetVerified) TellProblem("NO_CONNECTION_SERVER_3");
+            if (attempt.State == AttemptState.TimedOut && reachability.Status == NetStatus.NetVerified) ShowProblem("NO_CONNECTION_SERVER_3");
             yield return WaitForLine();
             if (reachability.Status != NetStatus.NetVerified) break;
         }
@@ -94,19 +94,19 @@ internal sealed class CommandQueue(
         var latest = Stage.Current.Time.Real + LONGEST_WAIT_FOR_LINE;
         while (reachability.Status != NetStatus.NetVerified && Stage.Current.Time.Real < latest)
         {
-            if (reachability.Status != NetStatus.PendingVerification) TellProblem("NO_CONNECTION_STATUS_2");
+            if (reachability.Status != NetStatus.PendingVerification) ShowProblem("NO_CONNECTION_STATUS_2");
             yield return null;
         }
     }
 
     /// <summary>What the game does by itself is worth no box, as long as nothing else waits behind it.</summary>
-    private void TellProblem(string messageKey)
+    private void ShowProblem(string messageKey)
     {
         if (m_Commands.Exists(static command => command.Delivery.IsAwaited)) boxes.ShowProblem(messageKey);
     }
 
     /// <summary>What the player waits for doesn't wait until the game's own questions have been repeated.</summary>
-    private bool TryMakeWay(Command command)
+    private bool TryRequeue(Command command)
     {
         if (command.Delivery.IsAwaited || !m_Commands.Exists(static other => other is { Delivery.IsAwaited: true, IsSent: false })) return false;
         m_Commands.Remove(command);

@@ -48,7 +48,7 @@ public abstract partial class BaseClientServerServiceComponent
         m_Pings.MessageReceived();
         if (Balance.In(payload) is { } balance) Wallet.Instance.Apply(balance);
         if (Outbox.Instance.Accept(command, payload)) OnExtensionResponse(command, payload);
-        Outbox.Instance.Settle();
+        Outbox.Instance.CompleteAnswered();
     }
 
     private static ErrorMessageObject ReadError(string json)

@@ -53,7 +53,7 @@ public abstract partial class BaseClientServerServiceComponent
     {
         Log.Warning($"{Title} has lost its connection: {reason}.");
         if (SFSConnectionState > ConnectionState.Disconnected) SFSConnectionState = ConnectionState.Disconnected;
-        m_Approach.End();
+        m_JoinRetry.End();
         m_Pings.Stop();
         OnConnectionLost.Raise();
     }

@@ -19,8 +19,8 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     private const string REQUEST_TOKEN = "table";
     private const string REQUEST_CHECKSUM = "quillfern";
 
-    private readonly JoinRetry m_Approach = new();
-    private readonly List<Action> m_Held = [];
+    private readonly JoinRetry m_JoinRetry = new();
+    private readonly List<Action> m_WaitingRequests = [];
     private SocketClient? m_SFS;
     private IReachability? m_Reachability;
     private bool m_HasJoinedRoom;
@@ -51,7 +51,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     public void Init()
     {
         if (m_Reachability is null) Hear((m_Reachability = Session.Reachability).StatusChanged, NetStatusChanged);
-        m_Approach.Begin();
+        m_JoinRetry.Begin();
         Connect();
     }
 
@@ -68,7 +68,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     public void SendRequest(SocketObject payload, string request)
     {
         if (m_HasJoinedRoom) Send();
-        else m_Held.Add(Send);
+        else m_WaitingRequests.Add(Send);
 
         void Send()
         {
@@ -87,10 +87,10 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         // Given up or failed: there is nothing left to watch.
         if (m_SFS is null) return;
         Watch();
-        switch (m_Approach.Step(Stage.Current.Time.RealDelta))
+        switch (m_JoinRetry.Step(Stage.Current.Time.RealDelta))
         {
             case JoinRetryStep.TryAgain: Connect(); break;
-            case JoinRetryStep.GiveUp: Fail(m_Approach.Problem); break;
+            case JoinRetryStep.GiveUp: Fail(m_JoinRetry.Problem); break;
         }
     }
 
@@ -99,7 +99,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     /// <summary>Called by the derived connection when everything needed is there.</summary>
     protected void Arrived()
     {
-        m_Approach.End();
+        m_JoinRetry.End();
         Outbox.Instance.SendAgain(this);
     }
 
@@ -108,11 +108,11 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         Drop();
         m_SFS = new SocketClient();
         m_SFS.Connected += LoginToZone;
-        m_SFS.ConnectionFailed += m_Approach.Stumble;
+        m_SFS.ConnectionFailed += m_JoinRetry.Stumble;
         m_SFS.ConnectionLost += OnConnectionLostEvent;
         m_SFS.LoggedIn += () =>
         {
-            m_Approach.Progress();
+            m_JoinRetry.Progress();
             HandleLogin();
         };
         m_SFS.LoginRefused += refusal => Fail($"log-in refused: {refusal}");
@@ -124,7 +124,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     // What is sent here is never logged: it holds the token that opens the account.
     private void LoginToZone()
     {
-        m_Approach.Progress();
+        m_JoinRetry.Progress();
         m_SFS?.LogIn(Zone, new PlayerLogin
         {
             UserId = UserID,
@@ -143,19 +143,19 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     /// <summary>Requests are taken from now on, and pings keep the line open.</summary>
     protected void Enter()
     {
-        m_Approach.Progress();
+        m_JoinRetry.Progress();
         SFSConnectionState = ConnectionState.Online;
         SendCustomPingPong();
         m_HasJoinedRoom = true;
-        foreach (var send in m_Held) send();
-        m_Held.Clear();
+        foreach (var send in m_WaitingRequests) send();
+        m_WaitingRequests.Clear();
     }
 
     private void Fail(string reason)
     {
         LastError = reason;
         Log.Warning($"{Title} can't be reached: {reason}.");
-        m_Approach.End();
+        m_JoinRetry.End();
         Drop();
         OnConnectionFailed.Raise();
     }
@@ -172,9 +172,9 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         if (m_IsOver) return;
         m_IsOver = true;
         HearNoMore();
-        m_Approach.End();
+        m_JoinRetry.End();
         m_Pings.Stop();
-        m_Held.Clear();
+        m_WaitingRequests.Clear();
         Drop();
     }
 }

@@ -88,7 +88,7 @@ public sealed class Outbox : Singleton<Outbox>
     }
 
     /// <summary>Called when everybody has heard what has come.</summary>
-    internal void Settle()
+    internal void CompleteAnswered()
     {
         while (m_Letters.Find(static letter => letter.IsAnswered) is { } letter)
         {

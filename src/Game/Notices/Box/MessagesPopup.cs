@@ -12,7 +12,7 @@ public sealed class MessagesPopup : BasePopup
     private const float PUSH_SECONDS = 0.2f, SECONDS_BETWEEN = 0.4f;
 
     private ListWell m_Letters = new();
-    private Node m_NoPost = new();
+    private Node m_NoLetters = new();
     private MailBox m_Box = new(static () => Task.CompletedTask);
     private double m_SeenBefore;
 
@@ -35,7 +35,7 @@ public sealed class MessagesPopup : BasePopup
                     Size = new Vector2(924, 732),
                     Position = new Vector2(218, -3),
                     Content = { (m_Letters = new ListWell { Stretch = 0, Padding = new Edges(10, 10, 4, 10) }),
-                        (m_NoPost = new EmptyLetterBox(Hide) { Stretch = 0 }) },
+                        (m_NoLetters = new EmptyLetterBox(Hide) { Stretch = 0 }) },
                 },
             },
         };
@@ -52,7 +52,7 @@ public sealed class MessagesPopup : BasePopup
         var letters = Post.Letters;
         var places = Rows.ToDictionary(static row => row, static row => row.WorldPosition.Y);
         m_Letters.Rows = letters.Select(letter => new ListRow(letter.ID, null, () => new LetterRow(letter, letter.FireTime > m_SeenBefore)));
-        (m_Letters.Active, m_NoPost.Active) = (letters.Count > 0, letters.Count == 0);
+        (m_Letters.Active, m_NoLetters.Active) = (letters.Count > 0, letters.Count == 0);
         m_Letters.ArrangeNow();
         foreach (var row in Rows)
             if (places.TryGetValue(row, out var before)) row.Push(before, PUSH_SECONDS);
