@@ -4,7 +4,7 @@ using Quillfern.Game.Bridges.Analytics;
 
 namespace Quillfern.Game.Adverts;
 
-/// <summary>Tells those who count it what an advert has paid.</summary>
+/// <summary>Reports the revenue of an advert to the services that count it.</summary>
 internal static class AdRevenue
 {
     private const string SERVICE = "ApplovinMax";

@@ -10,7 +10,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Adverts;
 
-/// <summary>For what an advert can be watched.</summary>
+/// <summary>The features in which players can watch an advert for a reward.</summary>
 public enum AdPlacement
 {
     DailyMission,
@@ -19,8 +19,8 @@ public enum AdPlacement
 }
 
 /// <summary>
-/// Adverts that a player watches for a reward. It only shows them: who offers one asks the server for the reward when it has been watched to its
-/// end. Where there is no service nothing is ever offered.
+/// Shows adverts that players watch for a reward. The feature that offers an advert requests the reward from the server when it has been
+/// watched to the end. Without an advertising service, no advert is ever offered.
 /// </summary>
 public sealed class AdsController : PlayerManager<AdsController>
 {
@@ -38,26 +38,29 @@ public sealed class AdsController : PlayerManager<AdsController>
     private OrvaneAdsManager? m_Adverts;
     private readonly Busy m_Showing = new();
 
-    /// <summary>The service; null where there is none, as on a desktop.</summary>
+    /// <summary>The advertising service. Null if there is none, as on desktops.</summary>
     public static IAdsSdk? Service { get; set; }
 
-    /// <summary>An advert has become ready: who offers one asks <see cref="HasAds"/> again.</summary>
+    /// <summary>Raised when an advert is ready, so that features check <see cref="HasAds"/> again.</summary>
     public event Action? OnAdsAvailabilityChanged;
 
-    /// <summary>Players can change their minds about what adverts may know of them.</summary>
+    /// <summary>Whether the settings let players change what adverts may know about them.</summary>
     public static bool ShowAdsPopupInSettings => Service is not null && GameManager.Instance.Configuration.Game.Bool("showAdsPopupInSettings");
 
     private static bool ShowAdsPopupOnBoot => GameManager.Instance.Configuration.Game.Bool("showAdsPopupOnBoot");
     private static int PolicyVersion => DataPairManager.Instance.GetInt(POLICY_VERSION, 1);
     private static SaveAndLoadProxy Store => SaveAndLoadProxy.Instance;
 
-    /// <summary>Who hasn't been asked about adverts has answered on the first day what services may know.</summary>
+    /// <summary>
+    /// Whether adverts may use data about the player. If they haven't been asked about adverts, their general answer about such services
+    /// counts.
+    /// </summary>
     private static bool HasUserConsent => !UserManager.Instance.Information.NeedsTutorial
         && Store.LoadInt(CONSENT, ConsentManager.Instance.Choice.GoogleAdsServices ? 1 : 0) == 1;
 
     public bool HasAds(AdPlacement placement) => m_Adverts is { HasAd: true } && !m_Showing.IsOn && m_Settings.Allows(placement);
 
-    /// <summary>The player's answer, which holds until the policy changes.</summary>
+    /// <summary>Saves the player's answer. It is valid until the policy changes.</summary>
     public void SetHasUserConsent(bool hasConsent)
     {
         Store.SaveInt(CONSENT, hasConsent ? 1 : 0);
@@ -65,7 +68,10 @@ public sealed class AdsController : PlayerManager<AdsController>
         m_Adverts?.Start(HasUserConsent);
     }
 
-    /// <summary>True when the advert has been watched to its end. One at a time; the game doesn't take the pause for a sleep.</summary>
+    /// <summary>
+    /// Shows an advert, one at a time. Returns true if it was watched to the end. Purchase mode keeps the game from restarting after the
+    /// pause.
+    /// </summary>
     public async Task<bool> ShowAdAsync(AdPlacement placement)
     {
         if (!HasAds(placement) || m_Adverts is not { } adverts) return false;

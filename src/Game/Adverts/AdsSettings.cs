@@ -3,10 +3,12 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Adverts;
 
-/// <summary>For what the server allows adverts, and to which share of the players. What it leaves out is off.</summary>
+/// <summary>
+/// The features in which the server allows adverts, and the percentage of players who can see them there. Missing values mean no adverts.
+/// </summary>
 internal sealed class AdsSettings : HttpRecord
 {
-    /// <summary>The settings of a server that sends none.</summary>
+    /// <summary>Used if the server sends no settings.</summary>
     public static readonly AdsSettings Everything = new() { AllowAds = true, m_Switches = ForAll(true), m_Percentages = ForAll(100) };
 
     private Dictionary<AdPlacement, bool> m_Switches = ForAll(false);

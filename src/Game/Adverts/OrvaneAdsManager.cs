@@ -6,8 +6,8 @@ using Quillfern.Game.Core.Player;
 namespace Quillfern.Game.Adverts;
 
 /// <summary>
-/// Keeps adverts ready, asking one unit after the other: first those that have failed least, among them those that pay best. A unit without any
-/// rests longer each time.
+/// Keeps adverts ready by asking the service's units one after another: those with the fewest failures first, and among them those with the
+/// highest order. After each failure, a unit pauses longer.
 /// </summary>
 public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, Action adsAvailabilityChanged, CancellationToken disposed)
 {
@@ -23,7 +23,7 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, A
     {
         public AdUnit Unit => unit;
 
-        /// <summary>What the loaded advert pays; null while none is ready.</summary>
+        /// <summary>Revenue of the loaded advert; null while none is ready.</summary>
         public double? Revenue { get; set; }
         public int RetryAttempts { get; set; }
         public double RestsUntil { get; set; }
@@ -33,7 +33,9 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, A
 
     private static double Now => Stage.Current.Time.Real;
 
-    /// <summary>Starts the service, which goes on as long as the player is here. Once it runs, only tells it his new answer.</summary>
+    /// <summary>
+    /// Starts the service, which runs until the player changes. If it is running already, it only gets the player's new answer.
+    /// </summary>
     public void Start(bool hasConsent)
     {
         var isFirst = m_HasConsent is null;
@@ -42,7 +44,7 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, A
         else if (m_IsStarted) sdk.SetHasUserConsent(hasConsent);
     }
 
-    /// <summary>A service that doesn't start in time has no adverts.</summary>
+    /// <summary>Runs the service. If it doesn't start in time, there are no adverts.</summary>
     private async Task Run()
     {
         if (!await Ends(sdk.Start(), LONGEST_START)) return;
@@ -56,7 +58,7 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, A
         }
     }
 
-    /// <summary>Shows the advert that pays best. Null when there is none, or it wasn't watched to its end.</summary>
+    /// <summary>Shows the advert with the highest revenue. Null if there is none, or if it wasn't watched to the end.</summary>
     public async Task<WatchedAd?> ShowAdAsync(string placement)
     {
         if (m_Units.Where(static unit => unit.Revenue is not null).MaxBy(static unit => unit.Revenue) is not { Revenue: { } revenue } best) return null;
@@ -102,7 +104,7 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, A
         }
     }
 
-    /// <summary>Whether the work has ended well, in time.</summary>
+    /// <summary>Waits for a task. Returns whether it has succeeded within the time limit.</summary>
     private async Task<bool> Ends(Task work, float seconds)
     {
         var latest = Now + seconds;

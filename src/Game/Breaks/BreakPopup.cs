@@ -11,10 +11,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Breaks;
 
-/// <param name="Until">Server seconds; 0 when nobody tells.</param>
+/// <param name="Until">Server seconds; 0 if unknown.</param>
 public sealed record Break(long Until) : IPopupArguments<BreakPopup>;
 
-/// <summary>The village sleeps as long as the player's break lasts. Nothing leads past it.</summary>
+/// <summary>Shows the sleeping village while the player takes a break. The popup can't be closed.</summary>
 public sealed class BreakPopup : BasePopup<Break>, IComesAtOnce
 {
     private Label? m_Left;
@@ -67,7 +67,7 @@ public sealed class BreakPopup : BasePopup<Break>, IComesAtOnce
             },
         };
         var cat = new Image("account/cat", 230) { Anchor = Anchors.TopRight, Pivot = Anchors.Bottom, Position = new Vector2(-180, -14) };
-        // He breathes in his sleep.
+        // The cat breathes in its sleep.
         cat.TweenScale(new Vector2(1, 1.03f), 2, Ease.InOutSine).Forever(Rounds.Yoyo);
         m_Panel = new Frame("ui/frame_panel") { Y = -156, Size = new Vector2(1060, 500), Content = { cat, m_Night, m_Morning, new OtherPlayerButton() } };
         CountDown();
@@ -86,7 +86,7 @@ public sealed class BreakPopup : BasePopup<Break>, IComesAtOnce
         m_Morning.Active = !m_Night.Active;
     }
 
-    /// <summary>Fills every window, and begins at its foot.</summary>
+    /// <summary>A night sky that fills a window of any shape, aligned with its lower edge.</summary>
     private sealed class Sky : Node
     {
         private static readonly Vector2 m_Drawn = new(2560, 1440);

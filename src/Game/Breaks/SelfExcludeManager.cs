@@ -19,8 +19,8 @@ using Quillfern.Protocol.Breaks;
 namespace Quillfern.Game.Breaks;
 
 /// <summary>
-/// Keeps players out who take a break from the game. A service of its own says who does; while it is silent, the player's own last answer
-/// holds, and who has none comes in.
+/// Keeps players out who take a break from the game. A separate service knows who does. If it doesn't answer, its last answer about the
+/// player counts. Without any, they can play.
 /// </summary>
 public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
 {
@@ -33,12 +33,12 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     private static DataPairManager Pairs => DataPairManager.Instance;
     private static string CacheKey => "SELF_EXCLUSION_CACHE_" + (GameManager.Instance.Config.Release ? "PROD" : "TEST");
 
-    /// <summary>There is a page on which a break can be begun.</summary>
+    /// <summary>Whether there is a web page on which the player can begin a break.</summary>
     public static bool IsOffered => Pairs.GetBool("SELF_EXCLUSION_BUTTON") && RedirectUrl is not null;
 
     private static Uri? StatusUrl => AddressOf(Pairs.GetString("SELF_EXCLUSION_STATUS_URL", removeBackslash: true));
 
-    /// <summary>The page, with the player's number in it.</summary>
+    /// <summary>Address of that page, with the player's id.</summary>
     private static Uri? RedirectUrl
     {
         get
@@ -51,7 +51,7 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
         }
     }
 
-    /// <summary>Asked after each log-in. True: the player takes a break, and the screen says so.</summary>
+    /// <summary>Checks after each log-in whether the player takes a break. If so, shows that on the screen and returns true.</summary>
     public async Task<bool> CheckSelfExclusion()
     {
         if (!Pairs.GetBool("SELF_EXCLUSION_BUTTON") || StatusUrl is not { } address) return false;
@@ -74,7 +74,7 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
         return isExcluded;
     }
 
-    /// <summary>Nobody calls the player back, and the screen says how long his break lasts, as far as that is known.</summary>
+    /// <summary>Stops all reminders, and shows how long the player's break lasts, if that is known.</summary>
     public static void ShowSelfExcludePopup()
     {
         UserEvents.OnBreakKnown.Raise(true);
@@ -82,11 +82,11 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
         PopupManager.Instance.Show(new Break(until));
     }
 
-    /// <summary>Opens the page on which a break begins.</summary>
+    /// <summary>Opens the web page on which the player can begin a break.</summary>
     public async void SelfExclude()
     {
         if (!IsOffered || m_Opening.IsOn) return;
-        // An older key may be over by now, and none outlives the server that made it.
+        // The key is always requested again: an earlier one may have expired, and is invalid if the server has restarted.
         var credentials = await m_Opening.During(Prove);
         if (IsDestroyed || RedirectUrl is not { } page) return;
         ApplicationManager.Instance.OpenUrl(credentials is null ? $"{page}" : $"{page}&key={Uri.EscapeDataString(credentials.Token)}");
@@ -96,11 +96,11 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
 
     protected override void OnDestroy() => m_OneRequestHandler.Dispose();
 
-    /// <summary>A break has begun in the browser, and the game is still open.</summary>
+    /// <summary>Handles a break that the player has begun in the browser while the game is open.</summary>
     private async void Enter(BreakBegun begun)
     {
         var known = SaveAndLoadProxy.Instance.Load(CacheKey);
-        // The next log-in must know of the break even if the service doesn't answer.
+        // Saved first, so that the next log-in knows about the break even if the service doesn't answer.
         Save(new BreakStatus { Status = BreakStatus.BANNED, Until = begun.Until });
         if (SaveAndLoadProxy.Instance.Load(CacheKey) == known) return;
         await GamesController.Instance.GetUp();
@@ -116,7 +116,10 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
         return await m_OneRequestHandler.CheckExclusion(address, credentials ?? throw new SelfExclusionException("There is no token.", 0), DestroyToken);
     }
 
-    /// <summary>Null when the server refuses. Who wants a break waits for it as long as it takes: without the key the page can't begin one.</summary>
+    /// <summary>
+    /// Requests a key for the service. Null if the server refuses. The request has no shorter time limit, since the web page can't begin a
+    /// break without the key.
+    /// </summary>
     private static async Task<CredentialsTold?> Prove()
     {
         var (platform, client) = ClientInfo;
@@ -135,15 +138,18 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
         _ => ("Google", 10202),
     };
 
-    /// <summary>Each player's own answer, on this device.</summary>
+    /// <summary>Saves the service's answer for the current player on this device.</summary>
     private static void Save(BreakStatus status)
     {
         var isBanned = status.Status.Equals(BreakStatus.BANNED, StringComparison.OrdinalIgnoreCase);
         SaveAndLoadProxy.Instance.Save(CacheKey, !isBanned ? "" : status.Until > 0 ? status.Until.ToString(CultureInfo.InvariantCulture) : NO_END);
     }
 
-    /// <summary>Nothing proves which of a device's guests sits there, so the break of one holds for all of them.</summary>
-    /// <param name="until">Server seconds; 0 when nobody tells.</param>
+    /// <summary>
+    /// Whether the player takes a break. Nothing proves which of the device's guests is playing, so the break of one guest applies to all
+    /// of them.
+    /// </summary>
+    /// <param name="until">Server seconds; 0 if unknown.</param>
     private static bool IsExcluded(out long until)
     {
         var players = GameManager.Instance.LoginType == LoginType.Guest ? DeviceGuests.All.Select(static guest => (long)guest.Player) : [];
@@ -157,7 +163,7 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
         return false;
     }
 
-    /// <summary>Only what a browser and a web service understand.</summary>
+    /// <summary>Returns null if the text isn't a web address.</summary>
     private static Uri? AddressOf(string text) =>
         Uri.TryCreate(text, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp)
             ? address : null;

@@ -11,13 +11,13 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Breaks;
 
-/// <param name="responseCode">That of HTTP; 0 when no answer has come.</param>
+/// <param name="responseCode">The HTTP status; 0 if there was no answer.</param>
 public sealed class SelfExclusionException(string message, int responseCode) : Exception(message)
 {
     public int ResponseCode => responseCode;
 }
 
-/// <summary>Asks the service that keeps breaks, which is none of the game's own servers. It may be slow or away.</summary>
+/// <summary>Asks the service that knows all breaks. It doesn't belong to the game's own servers, and may be slow or unavailable.</summary>
 public sealed class SelfExclusionOneRequestHandler : IDisposable
 {
     private const int MAX_RETRIES = 3;
@@ -29,7 +29,7 @@ public sealed class SelfExclusionOneRequestHandler : IDisposable
     private readonly HttpClient m_Http =
         new(new SocketsHttpHandler { AllowAutoRedirect = false, Proxy = new OutsideProxy() }) { Timeout = Timeout.InfiniteTimeSpan };
 
-    /// <exception cref="SelfExclusionException">When there is no answer after all tries.</exception>
+    /// <exception cref="SelfExclusionException">There was no answer after all attempts.</exception>
     public async Task<BreakStatus> CheckExclusion(Uri address, CredentialsTold credentials, CancellationToken cancelled)
     {
         for (var tries = 1; ; tries++)
@@ -48,7 +48,7 @@ public sealed class SelfExclusionOneRequestHandler : IDisposable
 
     public void Dispose() => m_Http.Dispose();
 
-    /// <summary>What says no will say no again; silence may end.</summary>
+    /// <summary>Whether another attempt makes sense. A service that refuses will refuse again, but a missing answer may come.</summary>
     internal static bool ShouldRetry(int status) => status == 0 || m_RetryErrorCodes.Contains(status);
 
     private async Task<BreakStatus> SendPostRequest(Uri address, CredentialsTold credentials, CancellationToken cancelled)

@@ -5,15 +5,15 @@ using Quillfern.Game.Core.Configuration;
 namespace Quillfern.Game.Bridges;
 
 /// <summary>
-/// Features report what happened here, by name; every bridge that is interested hears of it, in the order in which the bridges were added.
-/// A bridge that fails harms neither the feature nor the other bridges.
+/// Passes actions that features report to the bridges of outside services. Each bridge gets the actions in which it is interested, in the
+/// order in which the bridges were added. A failing bridge harms neither the feature nor the other bridges.
 /// </summary>
 public sealed class APIManager : Singleton<APIManager>
 {
     private readonly List<(Func<IAPIProxy> Make, BuildPlatform[] Platforms)> m_ApisToInit = [];
     private readonly List<IAPIProxy> m_ApiList = [];
 
-    /// <summary>Names a bridge and the platforms on which it runs. To be called before <see cref="Init"/>.</summary>
+    /// <summary>Registers a bridge and the platforms on which it runs. Must be called before <see cref="Init"/>.</summary>
     public void AddAPIProxy(Func<IAPIProxy> make, params BuildPlatform[] platforms) => m_ApisToInit.Add((make, platforms));
 
     /// <summary>Starts the bridges of this platform, once.</summary>
@@ -24,10 +24,10 @@ public sealed class APIManager : Singleton<APIManager>
         m_ApisToInit.Clear();
     }
 
-    /// <summary>Notes what the game does, for reports of faults.</summary>
+    /// <summary>Records a step of the game for error reports.</summary>
     public static void LeaveBreadcrumb(string text)
     {
-        // Also called while the game ends, when no manager is made any more.
+        // This may be called while the game ends, when no manager can be created any more.
         if (HasInstance) Instance.ReportAPIAction(APIActionList.ERROR_TRACKING_BREADCRUMB, text);
     }
 
@@ -45,7 +45,7 @@ public sealed class APIManager : Singleton<APIManager>
 
     private void Start(IAPIProxy api)
     {
-        // Added first: a bridge may hear of its own start.
+        // Added first, since a bridge may be interested in the report of its own start.
         m_ApiList.Add(api);
         api.Start();
         LeaveBreadcrumb($"APIManager; Init; Start proxy: {api.GetType().Name}, proxy.InstanceId: {m_ApiList.Count}");

@@ -2,7 +2,7 @@ using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Game.Bridges;
 
-/// <summary>Puts what the game says of its steps into the log, from which reports of faults take it.</summary>
+/// <summary>Writes the steps of the game to the log, which is part of error reports.</summary>
 public sealed class BreadcrumbBridge : IAPIProxy
 {
     public IReadOnlyCollection<string> InterestedActions { get; } = [APIActionList.ERROR_TRACKING_BREADCRUMB];

@@ -1,9 +1,9 @@
 namespace Quillfern.Game.Bridges;
 
-/// <summary>The bridge to one outside service.</summary>
+/// <summary>Connects the game to one outside service.</summary>
 public interface IAPIProxy
 {
-    /// <summary>Names of <see cref="APIActionList"/>.</summary>
+    /// <summary>Names from <see cref="APIActionList"/>.</summary>
     IReadOnlyCollection<string> InterestedActions { get; }
 
     void Start();

@@ -4,7 +4,7 @@ using Quillfern.Game.Core.Configuration;
 
 namespace Quillfern.Game.Bridges;
 
-/// <summary>The bridges to services outside, each with the builds that know it.</summary>
+/// <summary>Lists the bridges to outside services, with the platforms on which each of them runs.</summary>
 internal static class KnownBridges
 {
     public static void Add(BuildPlatform platform)

@@ -11,21 +11,22 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Game.CatchingUp;
 
 /// <summary>
-/// Asks how the player stands whenever something may have been told in vain: a line was away, or he has left a table before its last word. The
-/// managers take what beside the answer is theirs. Nobody waits for it, and what is told meanwhile holds.
+/// Requests the player's current state whenever the game may have missed a change: after a lost connection, and when the player has left a
+/// table before its last message. The parts of the answer go to the managers that they concern. Nothing waits for the answer, and messages
+/// that arrive in the meantime take precedence.
 /// </summary>
 public sealed class CatchUpManager : PlayerManager<CatchUpManager>
 {
     private const float PAUSE = 1;
 
-    /// <summary>On a slow line the second try has more time, and all others have most.</summary>
+    /// <summary>Limits for the first, the second and all later attempts. They grow for slow connections.</summary>
     private static readonly double[] m_Seconds = [4, 8, 20];
 
     private readonly UserInformation m_Player = UserManager.Instance.Information;
     private readonly Busy m_Asking = new();
     private bool m_IsDue;
 
-    /// <summary>However often it is called meanwhile, the server is asked once more.</summary>
+    /// <summary>Requests the state. If it is called again while a request is running, one more request follows.</summary>
     public async void Ask()
     {
         m_IsDue = true;
@@ -56,6 +57,8 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
         }
     }
 
-    /// <summary>A restart of the game forgets the player at once, and his managers a little later.</summary>
+    /// <summary>
+    /// Whether the player is still logged in. A restart of the game removes the player at once, but their managers a little later.
+    /// </summary>
     private bool IsHere => !IsDestroyed && m_Player == UserManager.Instance.Information;
 }

@@ -15,8 +15,8 @@ using Quillfern.Protocol.Accounts;
 namespace Quillfern.Game.CatchingUp;
 
 /// <summary>
-/// Much of what a day brings comes with its log-in. A game that stays open logs in anew when the player's day has turned: at his first move in a
-/// quiet lobby, and never without him, since whoever logs in has come.
+/// Restarts the game when a new day has begun for the player, since the log-in brings much of what is new that day. It waits until the
+/// player moves the pointer in a quiet lobby, because a log-in counts as a visit.
 /// </summary>
 public sealed class NewDay : PlayerManager<NewDay>, IUpdate
 {
@@ -28,22 +28,22 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
     private double m_BeganAt;
     private bool m_HasPlayed;
 
-    /// <summary>The player's day has turned, and his next move brings all that is new.</summary>
+    /// <summary>Whether a new day has begun since the log-in. The game then restarts at the player's next move.</summary>
     public bool IsDue => PlayerDays.Today > m_Day;
 
     /// <summary>
-    /// Today he hasn't been at a table yet. Until then the free wheel and one more thing want something of him, and all else that does waits. What
-    /// he has won, lost or been given is told at once.
+    /// Whether the player hasn't been at a table today. Until then, only the free wheel and one other popup ask them to do something, and
+    /// everything else of that kind waits. What the player has won, lost or been given is shown at once.
     /// </summary>
     public bool IsMorning => !m_HasPlayed;
 
-    /// <summary>Nothing is open, on its way or at stake.</summary>
+    /// <summary>Whether nothing is open, in progress or at stake.</summary>
     private static bool IsQuiet =>
         Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && PopupManager.Instance.IsQuiet && Stage.Current.Pointer.Held == 0
         && !GamesController.Instance.IsPlaying && !GamesController.Instance.AwaitsChips && !ApplicationManager.Instance.PurchaseMode
         && !ExternalCommunicationManager.Instance.IsBusy;
 
-    /// <summary>Without a question to the player.</summary>
+    /// <summary>Whether the game can log in without asking the player.</summary>
     private static bool CanLogIn => LoginProvider.Last?.Type switch
     {
         LoginType.Guest => true,
@@ -59,8 +59,11 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
         if (IsDue && !m_Asking.IsOn && IsQuiet && CanLogIn) Begin();
     }
 
-    /// <summary>A letter that wants something of him, and that was there before he came, waits until he is back from a table.</summary>
-    /// <param name="happened">In server milliseconds.</param>
+    /// <summary>
+    /// Whether a letter that asks for something has to wait. Letters from before the log-in wait until the player has returned from their
+    /// first table.
+    /// </summary>
+    /// <param name="happened">Server milliseconds.</param>
     public bool CanWait(double happened) => happened < m_BeganAt && (IsMorning || Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE);
 
     protected override void OnCreate()
@@ -73,7 +76,8 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
     private void RecordPlaying(BaseGame game) => m_HasPlayed = m_HasPlayed || Cooldowns.TryTakeToday(PLAYED_TODAY, "1");
 
     /// <summary>
-    /// Asks for something first: where the player is here from another device by now, this one is told so, and doesn't push him out by logging in.
+    /// Restarts the game, but sends another request first. If the player has logged in on another device, the answer says so. A new log-in
+    /// here would end the game there.
     /// </summary>
     private async void Begin()
     {

@@ -13,8 +13,10 @@ public enum Channel
     Community,
 }
 
-/// <summary>One conversation: with a friend, at a table, in the club. Known by its channel and a number: that of the friend or of the table.</summary>
-/// <param name="pace">The player's, in all conversations.</param>
+/// <summary>
+/// One conversation: with a friend, at a table or in the club. Its channel and the id of the friend, table or club identify it.
+/// </summary>
+/// <param name="pace">Limits how much the player writes in all conversations together.</param>
 public sealed class Chat(long id, Channel channel, TalkPace pace)
 {
     private const int MAX_CACHED_MESSAGES = 50;
@@ -27,10 +29,13 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
     public long ID => id;
     public Channel Channel => channel;
 
-    /// <summary>Oldest first.</summary>
+    /// <summary>The oldest message comes first.</summary>
     public IReadOnlyList<Message> Messages => m_Messages;
 
-    /// <summary>What the player has written and not sent. A letter waits for him, also while others play here; words at a table are over with it.</summary>
+    /// <summary>
+    /// What the player has written but not sent. Drafts to friends and to the club are saved; those at a table are lost when the player
+    /// leaves it.
+    /// </summary>
     public string Draft
     {
         get;
@@ -44,16 +49,16 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
         }
     } = channel == Channel.Table ? "" : SaveAndLoadProxy.Instance.Load(KeyOf(channel, id));
 
-    /// <summary>What came later is unread.</summary>
+    /// <summary>Server seconds. Later messages are unread. -1 if the player has never read the conversation.</summary>
     public long LastReadTimestamp { get; set; } = -1;
 
-    /// <summary>Without the player's own lines.</summary>
+    /// <summary>Number of unread messages, without the player's own.</summary>
     public int UnreadMessages => m_Messages.Count(IsUnread);
 
-    /// <summary>Seconds until the player may write here again, after he has been too fast.</summary>
+    /// <summary>Seconds until the player may write here again, after writing too fast.</summary>
     public float CooldownTimeLeft => Math.Max(m_Brake.TimeLeft(Now), (float)pace.TimeLeft(Now));
 
-    /// <summary>What has been read long ago makes room in the rack.</summary>
+    /// <summary>Whether the conversation appears among the letters. It disappears three days after its last message was read.</summary>
     public bool Visible =>
         m_Messages.Count == 0 || UnreadMessages > 0 || TimeManager.Instance.GetLongServerTimeSeconds() < LastReadTimestamp + HIDE_AFTER_SECONDS;
 
@@ -70,9 +75,9 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
 
     internal void Add(Message message)
     {
-        // A club hears of some things afterwards, as of the end of its week.
+        // Some club messages arrive late, such as the result of a week, so they are sorted in by time.
         m_Messages.Insert(channel == Channel.Community ? m_Messages.FindLastIndex(line => line.Timestamp <= message.Timestamp) + 1 : m_Messages.Count, message);
-        // Who asks to be let into a club waits for an answer.
+        // Requests to join the club stay until they are answered.
         if (m_Messages.Count > MAX_CACHED_MESSAGES) m_Messages.RemoveAt(Math.Max(0, m_Messages.FindIndex(static line => line.Type != MessageType.RequestJoin)));
     }
 }

@@ -59,7 +59,7 @@ public static class ChatExhibits
             new ExhibitState("To buy", static node => node.AddComponent(new RunOnStart(() =>
             {
                 node.Find<QuickChat>().Single().Toggle();
-                // When the panel has come to rest.
+                // Waits until the panel has stopped moving.
                 node.DelayedAction(() => node.Find<ChatItem>().First(static item => item.Name == $"Say {ItemIds.SHORT_TEXTS + 4}").Press(), 0.55f);
             }))),
             new ExhibitState("Balloons", static node => node.GetComponent<SampleTable>()!.PlayFrom(TableExhibits.SHOWDOWN, () => Talk(node)))),
@@ -100,7 +100,7 @@ public static class ChatExhibits
             ],
             Inventory = [.. Enumerable.Range(0, 5).Select(static i => new OwnedItem { ItemId = ItemIds.STICKERS + i, Amount = 12 - 2 * i })],
         });
-        // Noon: whatever was said a moment ago was said today.
+        // At noon, the messages of the last minutes are always from today.
         var now = new DateTimeOffset(PlayerDays.Today.AddHours(12)).ToUnixTimeSeconds();
         Write(MARIGOLD, now,
             Line(MARIGOLD, now - 90_000, "That was a lovely hand, dear."), Line(MARIGOLD, now - 89_990, STICKER, MessageType.Sticker),
@@ -149,7 +149,7 @@ public static class ChatExhibits
     private static ExhibitState Showing(string name, Func<ChatOpening> opening) => new(name, node =>
     {
         Popups(node).Show(opening());
-        // There is no line here on which one could write.
+        // Exhibits have no connection, and the conversation would show that as the reason why nobody can write.
         node.AddComponent(new RunOnStart(() => node.Find<ChatVeil>().First().Destroy()));
     });
 }

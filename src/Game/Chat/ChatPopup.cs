@@ -11,12 +11,14 @@ using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
 
-/// <param name="Chat">Null for the talk at the table, or the latest letter.</param>
-/// <param name="ShowsPages">Begins with what can be said without writing.</param>
-/// <param name="Page">Which of that. Null for the page on which the player was last.</param>
+/// <param name="Chat">Null opens the talk at the table, or else the latest letter.</param>
+/// <param name="ShowsPages">Whether the pages with emoticons, short texts and stickers are open from the start.</param>
+/// <param name="Page">Which of these pages is open. Null for the one that the player used last.</param>
 public sealed record ChatOpening(Chat? Chat = null, bool ShowsPages = false, MessageType? Page = null) : IPopupArguments<ChatPopup>;
 
-/// <summary>Letters between friends; at a table its talk, too. There it takes little room, and the game goes on beside it.</summary>
+/// <summary>
+/// Shows the player's letters to friends and, at a table, also the talk there. At a table it is small, and the game continues next to it.
+/// </summary>
 public sealed class ChatPopup : BasePopup<ChatOpening>
 {
     private const float WIDTH = 812;
@@ -30,10 +32,10 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
 
     public override float Dims => m_IsAtTable ? 0 : 0.66f;
 
-    /// <summary>After a gap in the line it is the same table that comes.</summary>
+    /// <summary>Stays open if the connection to the same table was only interrupted.</summary>
     public override bool CloseOnPokerGameDeactivated => GamesController.Instance.Active?.GameId != m_TableId;
 
-    /// <summary>The talk at the table, or the latest letter.</summary>
+    /// <summary>The conversation that opens first: the talk at the table, or else the latest letter.</summary>
     private Chat? First => m_IsAtTable
         ? GamesController.Instance.Active is { } game ? MessagingManager.Instance.FindChat(long.Parse(game.GameId), Channel.Table) : null
         : m_Rack?.Letters.FirstOrDefault();
@@ -61,14 +63,14 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         if (MessagingManager.HasInstance) MessagingManager.Instance.PutAway(read);
     }
 
-    /// <summary>In tall windows the talk has just room between the buttons above it and the player's answers.</summary>
+    /// <summary>In tall windows, the talk only just fits between the buttons above it and the player's answers.</summary>
     protected override void Arrange()
     {
         base.Arrange();
         if (m_Talk is not null) (m_Talk.Y, m_Talk.Scale) = (WindowShape.IsTall ? -25 : -39, Vector2.One);
     }
 
-    /// <summary>At a table from the side where it stands.</summary>
+    /// <summary>At a table, the panel slides in from its side of the window.</summary>
     protected override void OnAppeared()
     {
         if (!m_IsAtTable || Children.LastOrDefault(static child => child is PopupPanel) is not { } panel) return;
@@ -96,7 +98,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         {
             (m_Rack = new LetterRack(new Vector2(112, 850), Select, isFolded: true) { Position = new Vector2(-224, -10) }),
             (m_Place = new Node { Size = new Vector2(432, 850), Position = new Vector2(56, -10) }),
-            // Who looks at the cloth again has heard enough.
+            // A press on the cloth next to the talk closes it.
             new Node { Size = new Vector2(860, 420), Position = new Vector2(634 + 60, 95), With = { new PointerEvents { Clicked = _ => Hide() } } },
         },
     };
@@ -113,7 +115,9 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         return head;
     }
 
-    /// <summary>After a gap in the line all letters come anew. Those of who is no friend any more go.</summary>
+    /// <summary>
+    /// After a lost connection, all letters are new objects. Shows the new one, or another letter if the friendship has ended.
+    /// </summary>
     private void Refresh(Chat changed)
     {
         if (m_Rack?.Selected is not { } read) return;

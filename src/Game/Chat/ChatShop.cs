@@ -9,10 +9,12 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>What can be said with a press. What the player doesn't own is offered to him, and said at once when he has bought it.</summary>
+/// <summary>
+/// Says an emoticon, short text or sticker. If the player doesn't own it, it is offered for sale and said as soon as it is bought.
+/// </summary>
 internal static class ChatShop
 {
-    /// <param name="pressed">Where it is offered.</param>
+    /// <param name="pressed">The node at which an offer appears.</param>
     public static void Say(MessageType type, ItemData item, Node pressed, Action<Message> send)
     {
         if (RecentItems.IsCollected(item)) Send();
@@ -21,7 +23,7 @@ internal static class ChatShop
         void Send() => send(new Message($"{item.ItemId}", type));
     }
 
-    /// <summary>Offers the thing where something was pressed, with its price.</summary>
+    /// <summary>Offers an item with its price, at the node that was pressed.</summary>
     public static void Sell(ItemData item, Node pressed, Action bought) => ItemOffer.Show(pressed, item, () => Buy(item, bought));
 
     private static async void Buy(ItemData item, Action bought)

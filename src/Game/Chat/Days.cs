@@ -5,17 +5,17 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>How conversations write when something was said, by the player's own days.</summary>
+/// <summary>Writes the times and dates of messages, in the player's time zone.</summary>
 internal static class Days
 {
     private const int NAMED = 7;
 
     public static string Time(long unixSeconds) => PlayerDays.ClockAt(unixSeconds).ToString("HH:mm", CultureInfo.InvariantCulture);
 
-    /// <summary>The whole date.</summary>
+    /// <summary>Writes the whole date.</summary>
     public static Text Written(long unixSeconds) => Times.ConvertedDateTime(PlayerDays.Of(unixSeconds), "D");
 
-    /// <summary>Over the lines of a day.</summary>
+    /// <summary>Writes the heading above the messages of a day.</summary>
     public static Text Heading(DateTime day) => (PlayerDays.Today - day).Days switch
     {
         0 => Text.Key("TODAY"),
@@ -24,7 +24,7 @@ internal static class Days
         _ => Times.ConvertedDateTime(day, "m"),
     };
 
-    /// <summary>On a letter: the time, the day, or the date.</summary>
+    /// <summary>Writes the time, the weekday or the date, whichever is enough to place a letter.</summary>
     public static Text Short(long unixSeconds) => PlayerDays.Since(unixSeconds) switch
     {
         0 => Time(unixSeconds),

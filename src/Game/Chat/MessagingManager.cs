@@ -11,8 +11,8 @@ using Quillfern.Protocol.Chat;
 namespace Quillfern.Game.Chat;
 
 /// <summary>
-/// All conversations of the player. Each channel has a feature that carries its lines; the player sees his own when they come back from the
-/// server.
+/// All conversations of the player. Other classes send the messages of each channel. The player's own messages appear when they come back
+/// from the server.
 /// </summary>
 public sealed class MessagingManager : PlayerManager<MessagingManager>
 {
@@ -20,27 +20,29 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     private readonly UnansweredLines m_Unanswered = new();
     private readonly TalkPace m_Pace = new(TalkPace.SPAN);
 
-    /// <summary>How a line is sent, by channel. False when it can't be now.</summary>
+    /// <summary>
+    /// How a message is sent, by channel. The function gets the id of the conversation, and returns false if the message can't be sent now.
+    /// </summary>
     public Dictionary<Channel, Func<long, Message, bool>> Carriers { get; } = [];
 
-    /// <summary>Called when a conversation has got a line, has been read, or has come or gone.</summary>
+    /// <summary>Raised when a conversation has received a message, has been read, or has been added or removed.</summary>
     public readonly Event<Chat> OnChatUpdated = new();
 
-    /// <summary>Called with each line that comes while the game runs.</summary>
+    /// <summary>Raised with each message that arrives while the game runs.</summary>
     public readonly Event<Chat, Message> OnMessageReceived = new();
 
-    /// <summary>Called with a line that is over.</summary>
+    /// <summary>Raised when a message is removed from a conversation, such as an answered request.</summary>
     public readonly Event<Chat, Message> OnMessageRemoved = new();
 
-    /// <summary>Called when the player has read what was new.</summary>
+    /// <summary>Raised when the player has read new messages.</summary>
     public readonly Event<Chat> OnChatRead = new();
 
-    /// <summary>Server seconds until which the player may not write; 0 when he may.</summary>
+    /// <summary>Server seconds until which the player may not write; 0 if they may.</summary>
     public long ChatBannedUntil { get; set; }
 
     public bool ChatBanned => ChatBannedUntil > TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>The latest talk first.</summary>
+    /// <summary>Returns the conversations of a channel, the one with the latest message first.</summary>
     public IReadOnlyList<Chat> GetChatsByChannel(Channel channel) =>
         [.. m_Chats.Where(chat => chat.Channel == channel).OrderByDescending(static chat => chat.LatestTime)];
 
@@ -48,7 +50,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
 
     public Chat? FindChat(long id, Channel channel) => m_Chats.Find(chat => chat.ID == id && chat.Channel == channel);
 
-    /// <summary>The conversation, begun now if there was none.</summary>
+    /// <summary>Returns the conversation. Begins it if there is none.</summary>
     public Chat GetChat(long id, Channel channel)
     {
         if (FindChat(id, channel) is { } known) return known;
@@ -65,13 +67,15 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         OnChatUpdated.Raise(chat);
     }
 
-    /// <summary>A letter that was only opened is none.</summary>
+    /// <summary>Removes a conversation that was opened, but has neither messages nor a draft.</summary>
     internal void PutAway(Chat? letter)
     {
         if (letter is { Channel: Channel.Private, Messages.Count: 0, Draft.Length: 0 } && m_Chats.Contains(letter)) RemoveChat(letter.ID, letter.Channel);
     }
 
-    /// <summary>False when the line has to be kept: the player writes too fast, may not write, or nobody can carry it now.</summary>
+    /// <summary>
+    /// Sends a message. Returns false if it stays with the player, because they write too fast, may not write, or there is no connection.
+    /// </summary>
     public bool SendMessage(Chat chat, Message message)
     {
         if (message.Type == MessageType.Free) message.Value = PlainText.Line(message.Value);
@@ -81,7 +85,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         return true;
     }
 
-    /// <summary>Tells the player why he can't say anything now. False when nothing keeps him from it.</summary>
+    /// <summary>Tells the player why they can't write now. Returns false if nothing keeps them from it.</summary>
     public bool ExplainSilence(Chat? chat)
     {
         if (ChatBanned) ShowBan();
@@ -90,7 +94,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         return true;
     }
 
-    /// <summary>Takes a line that has come, unless its player is muted.</summary>
+    /// <summary>Adds a message that has arrived, unless its sender is muted.</summary>
     public void AddMessage(long id, Channel channel, Message message)
     {
         var isOwn = message.Sender == UserManager.Instance.Information.UserID;
@@ -122,7 +126,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         OnChatUpdated.Raise(chat);
     }
 
-    /// <summary>Puts a conversation in the place of what was known of it.</summary>
+    /// <summary>Replaces a conversation by the one that the server has sent.</summary>
     internal void ReplaceChat(Channel channel, long id, long lastRead, IEnumerable<Message> messages)
     {
         var (chat, before) = (new Chat(id, channel, m_Pace) { LastReadTimestamp = lastRead }, FindChat(id, channel));
@@ -133,18 +137,18 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
             ClearArrivedDraft(chat, message);
         }
         m_Chats.Add(chat);
-        // What was read while the line was away has been told to nobody.
+        // The server doesn't know yet what was read while the connection was lost.
         if (before is { Messages.Count: > 0, UnreadMessages: 0 } && before.LatestTime >= chat.LatestTime) MarkAsRead(chat);
         OnChatUpdated.Raise(chat);
     }
 
-    /// <summary>What has been heard after all doesn't stand where it was written any more.</summary>
+    /// <summary>Clears the draft if it is the message that has just arrived, after it had been given back to the player as lost.</summary>
     private void ClearArrivedDraft(Chat chat, Message heard)
     {
         if (m_Unanswered.Remove(chat.ID, chat.Channel, heard) && chat.Draft == heard.Value) chat.Draft = "";
     }
 
-    /// <summary>Tells the player why his line wasn't taken. What he has written stands where he wrote it.</summary>
+    /// <summary>Tells the player why the server has refused a message, and puts its text back into the input field.</summary>
     public void TakeBack(long id, Channel channel, Message? line, string reason, long bannedUntil)
     {
         if (line is null || !m_Unanswered.Remove(id, channel, line)) ReturnToDraft(id, channel, line);
@@ -175,7 +179,9 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         Hear(GameEvents.OnLoginSuccessful, m_Unanswered.Restore);
     }
 
-    /// <summary>The line was lost on the way, or the server couldn't keep it.</summary>
+    /// <summary>
+    /// Gives messages back that the server hasn't answered. They were lost on the way, or the server couldn't store them.
+    /// </summary>
     private void ReturnLost()
     {
         foreach (var (id, channel, line) in m_Unanswered.TakeOverdue())

@@ -10,7 +10,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>Everybody from whom the player doesn't want to hear, anywhere.</summary>
+/// <summary>The players whom the player has muted everywhere.</summary>
 public sealed class MuteList : PlayerManager<MuteList>
 {
     public IReadOnlyList<MutedPlayer> MutedPlayers { get; private set; } = [];
@@ -19,10 +19,13 @@ public sealed class MuteList : PlayerManager<MuteList>
 
     public bool IsPlayerMuted(long userId) => MutedPlayers.Any(muted => muted.UserId == userId);
 
-    /// <summary>What a muted player says, and his calls to tables. What he does in the club, or asks of it, concerns the others as before.</summary>
+    /// <summary>
+    /// Whether a message is hidden because its sender is muted. That covers talk and invitations to tables, but not what the sender does in
+    /// the club.
+    /// </summary>
     public bool Silences(Message message) => message.Type is <= MessageType.Sticker or MessageType.JoinTable && IsPlayerMuted(message.Sender);
 
-    /// <summary>Asks first. The list changes when the server has taken it.</summary>
+    /// <summary>Asks the player first. The list changes when the server has accepted it.</summary>
     public void AskToChange(int userId, string name)
     {
         var isMuted = IsPlayerMuted(userId);

@@ -8,7 +8,7 @@ using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>The people whom the player has muted, so that he can hear them again.</summary>
+/// <summary>Lists the players who are muted, so that the player can unmute them.</summary>
 public sealed class MutedPlayersPopup : BasePopup
 {
     private const float WIDTH = 860, HEIGHT = 520, TOP = -90;

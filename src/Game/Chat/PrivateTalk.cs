@@ -6,10 +6,10 @@ using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>Letters between friends, over the social line.</summary>
+/// <summary>Exchanges letters between friends over the social connection.</summary>
 public sealed class PrivateTalk : PlayerManager<PrivateTalk>
 {
-    /// <summary>The letters are there, and new ones can be sent.</summary>
+    /// <summary>Whether the letters have arrived, and new ones can be sent.</summary>
     public bool PrivateChatInitialized { get; private set; }
 
     protected override void OnCreate()
@@ -51,7 +51,7 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>
 
     private void CheckConnection() => PrivateChatInitialized &= SocialLayerManager.HasInstance && SocialLayerManager.Instance.IsUserConnectedToZone;
 
-    /// <summary>With a friendship its letters go.</summary>
+    /// <summary>Removes the letters of players who are no longer friends.</summary>
     private static void RemoveFormerFriends()
     {
         foreach (var chat in MessagingManager.Instance.GetChatsByChannel(Channel.Private))

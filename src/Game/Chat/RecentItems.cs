@@ -7,7 +7,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>What can be said without writing, in the order in which the player likes it: what he used last comes first.</summary>
+/// <summary>The emoticons, short texts and stickers that the player can say, with the latest ones first.</summary>
 public sealed class RecentItems : PlayerManager<RecentItems>
 {
     private const string SAVE_KEY = "recently_used_messages_";
@@ -16,13 +16,13 @@ public sealed class RecentItems : PlayerManager<RecentItems>
 
     private readonly Dictionary<MessageType, List<int>> m_Recent = [];
 
-    /// <summary>The page of the talk on which the player was last.</summary>
+    /// <summary>Index of the page that was open last, among emoticons, short texts and stickers.</summary>
     public int LastPage { get; set; }
 
-    /// <summary>Called when something else comes first.</summary>
+    /// <summary>Raised when the order changes.</summary>
     public readonly Event Changed = new();
 
-    /// <summary>Stickers are used up, so only those that the player has count as his.</summary>
+    /// <summary>Whether the player can say the item. Stickers are used up, so at least one has to be left.</summary>
     public static bool IsCollected(ItemData item) =>
         item.HasTag(ItemTags.CHAT_STICKER) ? InventoryManager.Instance.GetInventoryAmount(item) > 0 : InventoryManager.Instance.IsItemOwned(item.ItemId);
 
@@ -36,7 +36,7 @@ public sealed class RecentItems : PlayerManager<RecentItems>
         Changed.Raise();
     }
 
-    /// <summary>Everything of a kind: what was used last, then what fits the moment, then what is the player's.</summary>
+    /// <summary>Returns all items of a type: first those used last, then those with the tag, then those that the player owns.</summary>
     public IReadOnlyList<ItemData> GetAll(MessageType type, string tag = "") =>
     [
         .. Of(type).OrderBy(item => PlaceOf(type, item)).ThenByDescending(item => tag.Length > 0 && item.HasTag(tag))

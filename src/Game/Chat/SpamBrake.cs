@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Chat;
 
-/// <summary>Stops who writes much faster than anybody reads. Times are seconds of the device.</summary>
+/// <summary>Stops a player who writes much faster than anybody can read. Times are seconds of the device's clock.</summary>
 public sealed class SpamBrake
 {
     public const float CHAT_COOLDOWN_SEC = 4;
@@ -14,7 +14,7 @@ public sealed class SpamBrake
 
     public float TimeLeft(double now) => (float)Math.Max(0, m_Until - now);
 
-    /// <summary>Called before each line. False when it has to wait.</summary>
+    /// <summary>Counts a message. Returns false if it has to wait.</summary>
     public bool Pass(double now)
     {
         if (TimeLeft(now) > 0) return false;

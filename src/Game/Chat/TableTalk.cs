@@ -11,18 +11,20 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>Talk at the tables, each over its own line.</summary>
+/// <summary>Exchanges messages at the tables, each over the connection of its own table.</summary>
 public sealed class TableTalk : PlayerManager<TableTalk>
 {
     private readonly Dictionary<long, Speaker> m_Speakers = [];
 
-    /// <summary>Called with the table and the line, also of villagers, who talk only here.</summary>
+    /// <summary>Raised with the id of the table and the message, including those of villagers, who talk only here.</summary>
     public event Action<string, Message>? Said;
 
-    /// <summary>Who somebody was when he last spoke at the table; he may have left since.</summary>
+    /// <summary>Returns the name and picture that a player had when they last spoke at a table. They may have left since.</summary>
     public Speaker? SpeakerOf(long userId) => m_Speakers.GetValueOrDefault(userId);
 
-    /// <summary>The name of the table where this is said, with a number while the player sits at several of that name.</summary>
+    /// <summary>
+    /// Returns the name of the conversation's table. It has a number while the player sits at several tables with the same name.
+    /// </summary>
     public static Text NameOf(Chat chat)
     {
         if (GamesController.Instance.Find($"{chat.ID}") is not { } game) return Text.Key("TABLE_TALK");
@@ -32,7 +34,7 @@ public sealed class TableTalk : PlayerManager<TableTalk>
         return alike.Length == 1 ? name : Text.By(() => $"{name} {number}");
     }
 
-    /// <summary>Something that is only seen at the table, and in no conversation.</summary>
+    /// <summary>Shows a message at the table without adding it to the conversation.</summary>
     public void SayInPassing(string gameId, Message message)
     {
         if (!MuteList.Instance.IsPlayerMuted(message.Sender)) Said.Raise(gameId, message);
@@ -84,14 +86,14 @@ public sealed class TableTalk : PlayerManager<TableTalk>
     }
 }
 
-/// <summary>Whom a line comes from, as it is shown.</summary>
+/// <summary>The sender of a message, as conversations show them.</summary>
 public sealed record Speaker(int UserId, string Name, string Picture, int Level = 0)
 {
     public static Speaker Of(PlayerData friend) => new(friend.UserId, friend.NickName, friend.Avatar, friend.Level);
 
-    /// <summary>What the speaker is where he speaks, such as his rank in a club; empty where all are alike.</summary>
+    /// <summary>The speaker's role in this conversation, such as their rank in a club. Empty where all speakers are equal.</summary>
     public Text Title { get; init; }
 
-    /// <summary>A picture beside the speaker's name; null for most.</summary>
+    /// <summary>A picture next to the speaker's name; null for most speakers.</summary>
     public string? Mark { get; init; }
 }

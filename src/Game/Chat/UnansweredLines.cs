@@ -10,22 +10,22 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Chat;
 
 /// <summary>
-/// What the player has written to friends or to his club, until it comes back from the server. It outlives the program: what a killed one had not
-/// sent stands on its line again.
+/// Messages to friends or to the club that the server hasn't answered yet. They are saved: if the program is killed before a message is
+/// sent, the next start puts its text back into the input field.
 /// </summary>
 internal sealed class UnansweredLines
 {
-    /// <summary>By so many seconds the clocks of both sides may differ.</summary>
+    /// <summary>Seconds by which the clocks of the game and the server may differ.</summary>
     private const long LENIENCE = 120;
 
     private const string KEY = "unansweredLines";
 
-    /// <summary>By then the server has told after a start what it knows.</summary>
+    /// <summary>Seconds after a start by which the server has sent all conversations.</summary>
     private const float AFTER_A_START = 10;
 
     private readonly List<Sent> m_Sent = [];
 
-    /// <summary>Takes those on which the last start has ended.</summary>
+    /// <summary>Loads the messages that were unanswered when the program last ended.</summary>
     public void Restore()
     {
         foreach (var kept in JsonText.Parse(SaveAndLoadProxy.Instance.Load(KEY, "{}")).Objects("lines"))
@@ -35,7 +35,9 @@ internal sealed class UnansweredLines
         }
     }
 
-    /// <summary>At a table nobody answers later.</summary>
+    /// <summary>
+    /// Remembers a message until it is answered. Messages at a table are left out, since nobody answers them after a restart.
+    /// </summary>
     public void Add(Chat chat, Message line)
     {
         if (line.Type != MessageType.Free || chat.Channel == Channel.Table) return;
@@ -44,8 +46,8 @@ internal sealed class UnansweredLines
         Save();
     }
 
-    /// <param name="told">As the server tells it, or gives it back. The same words of an earlier day are none of these.</param>
-    /// <returns>Whether the player had it back by then, as if nobody had got it.</returns>
+    /// <param name="told">The message as the server has sent or refused it. An equal text from an earlier day doesn't count.</param>
+    /// <returns>Whether the text had already been given back to the player as lost.</returns>
     public bool Remove(long id, Channel channel, Message told)
     {
         if (told.Sender > 0 && told.Sender != UserManager.Instance.Information.UserID) return false;
@@ -58,7 +60,7 @@ internal sealed class UnansweredLines
         return isReturned;
     }
 
-    /// <summary>Lines that the player gets back now.</summary>
+    /// <summary>Returns messages that have waited too long, so that the player gets their text back.</summary>
     public IReadOnlyList<(long Id, Channel Channel, Message Line)> TakeOverdue()
     {
         if (m_Sent.Count == 0) return [];
@@ -68,7 +70,7 @@ internal sealed class UnansweredLines
         return [.. overdue.Select(static sent => (sent.Id, sent.Channel, sent.Line))];
     }
 
-    /// <summary>What the player has back is kept where he writes.</summary>
+    /// <summary>Messages that were given back aren't saved here, since they are saved as drafts.</summary>
     private void Save() => SaveAndLoadProxy.Instance.Save(KEY, JsonText.Print(new JsonObject
     {
         ["lines"] = new JsonArray([.. m_Sent.Where(static sent => !sent.IsReturned).Select(static sent =>

@@ -27,8 +27,8 @@ public enum CheatCategory
 }
 
 /// <summary>
-/// Something that those who build the game want to see at once. It shows and changes nothing but what is on the screen; nothing of it is ever
-/// given. <paramref name="IsOn"/> is there for what stays on.
+/// A tool with which developers can see something at once. It only changes what is on the screen, and never gives anything to the player.
+/// <paramref name="IsOn"/> is set for tools that can be switched on and off.
 /// </summary>
 public sealed record Cheat(string Name, CheatCategory Category, Action Action, Func<bool>? IsOn = null)
 {
@@ -96,7 +96,7 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
         new("Remove all Poker States", CheatCategory.Poker, static () => Mark(false, PokerPlayerStatusData.ON_FIRE, PokerPlayerStatusData.CHIP_LEADER)),
     ];
 
-    /// <summary>On the player's own seat, and in this window only.</summary>
+    /// <summary>Marks the player's own seat with a status, in this window only.</summary>
     private static void Mark(bool isOn, params ReadOnlySpan<string> types)
     {
         if (GamesController.Instance.Active is not PokerGame { Table: { Seats.User: { } user } table }) return;

@@ -10,8 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Cheats;
 
 /// <summary>
-/// The tools of those who build the game, dark and plain. The game goes on beside it. It can be dragged by its head, made small and seen
-/// through; wholly gone it lets presses through, and Escape brings it back.
+/// The developers' tools, in a dark and plain panel. The game continues behind it. The panel can be dragged by its head, made smaller and
+/// made transparent. When it is invisible, presses go through it, and Escape shows it again.
 /// </summary>
 public sealed class CheatPopup : BasePopup
 {
@@ -26,7 +26,7 @@ public sealed class CheatPopup : BasePopup
     public override float Dims => 0;
     public override bool AnimateMenu => false;
 
-    /// <summary>The server names those who may see the tools. That gives them no right there.</summary>
+    /// <summary>Whether the server names the player as a developer. That gives them no rights on the server.</summary>
     public static bool IsAllowed => UserManager.Instance.Information.Developer;
 
     public override bool Dismiss()
@@ -111,7 +111,7 @@ public sealed class CheatPopup : BasePopup
         Tween.Between(panel.Size, m_Maximized ? m_MaximizedSize : m_MinimizedSize, 0.2f, size => panel.Size = size, Ease.OutQuad).Of(panel);
     }
 
-    /// <summary>Moves the whole panel.</summary>
+    /// <summary>The head of the panel, by which the panel can be dragged.</summary>
     private sealed class Head : Node, IDrag
     {
         private readonly Func<Node?> m_Panel;
@@ -133,7 +133,7 @@ public sealed class CheatPopup : BasePopup
         }
     }
 
-    /// <summary>Does its thing with a press, and flashes.</summary>
+    /// <summary>A row that runs its tool when it is pressed, and flashes.</summary>
     private sealed class Row : Pressable
     {
         private readonly Cheat m_Cheat;

@@ -5,7 +5,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Cheats;
 
-/// <summary>Tools for those who build the game. Nobody else finds a way to them.</summary>
+/// <summary>Tools for developers. Other players have no access to them.</summary>
 public sealed class CheatsFeature : Feature
 {
     public override IEnumerable<SettingsEntry> InSettings => CheatPopup.IsAllowed ? [new("icons/gear", "SHOW_CHEATS", Open)] : [];

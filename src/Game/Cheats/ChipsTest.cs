@@ -9,7 +9,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Cheats;
 
-/// <summary>The piles of chips as they lie at each kind of table, and for any amount that somebody writes.</summary>
+/// <summary>Shows the piles of chips for the typical amounts at each table, and for any amount that is entered.</summary>
 public sealed class ChipsTest : BasePopup
 {
     private const float CHIP = 44;
@@ -78,7 +78,7 @@ public sealed class ChipsTest : BasePopup
         }
     }
 
-    /// <summary>What lies there in an evening, from the first blind to everybody's all.</summary>
+    /// <summary>Returns typical amounts at a table, from the small blind to the chips of all players together.</summary>
     private IEnumerable<(string Name, long Amount, int Rows)> AmountsAt(Tournament table)
     {
         var (small, big, least, most, seats) = (table.SmallBlind, table.BigBlind, table.MinBuyin, table.MaxBuyin, table.Template.SeatCount);

@@ -9,7 +9,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Cheats;
 
-/// <summary>The last lines of the log, over the game and deaf to the pointer.</summary>
+/// <summary>Shows the latest lines of the log above the game. Presses go through it.</summary>
 public sealed class DebugLogWindow : PlayerManager<DebugLogWindow>, IUpdate
 {
     private const int LINES = 14;
@@ -56,6 +56,6 @@ public sealed class DebugLogWindow : PlayerManager<DebugLogWindow>, IUpdate
         Hear(Log.Written, Record);
     }
 
-    /// <summary>Also from other threads.</summary>
+    /// <summary>Queues a line of the log. May be called on any thread.</summary>
     private void Record(LogLine line) => m_New.Enqueue(line.Text.Length > LONGEST ? line.Text[..LONGEST] : line.Text);
 }

@@ -7,17 +7,17 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Cheats;
 
-/// <summary>What a feature knows, as one text whose links do things. The game goes on behind it.</summary>
+/// <summary>Shows the state of a feature as a text whose links do something. The game continues behind it.</summary>
 public abstract class DebugPanel : BasePopup
 {
     private Label m_DebugText = new("", TextLook.Light, 22);
 
     public override float Dims => 0;
 
-    /// <summary>The text, with marks.</summary>
+    /// <summary>Returns the text with its markup.</summary>
     protected abstract string Write();
 
-    /// <param name="link">The one that has been pressed.</param>
+    /// <param name="link">Name of the link that was pressed.</param>
     protected abstract void FollowLink(string link);
 
     protected void UpdateDebug() => m_DebugText.Text = Text.Marked(Write());

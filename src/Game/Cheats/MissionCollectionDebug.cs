@@ -6,7 +6,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Cheats;
 
-/// <summary>All lists of missions as one text. Its links choose a list, and claim what the server lets be claimed.</summary>
+/// <summary>Shows all lists of missions as text. Links select a list, and claim rewards that the server allows.</summary>
 public sealed class MissionCollectionDebug : DebugPanel
 {
     private const string TAB = "tab_";

@@ -6,7 +6,7 @@ using Quillfern.Protocol.GiftTrain;
 
 namespace Quillfern.Game.Cheats;
 
-/// <summary>The gift train that stood first when this was opened, wagon by wagon. Its links take what the server lets be taken.</summary>
+/// <summary>Shows the wagons of the gift train that was first when this popup opened. Links take what the server allows.</summary>
 public sealed class RollingOffersDebug : DebugPanel
 {
     private const string CLAIM = "claim_";

@@ -8,7 +8,7 @@ using Quillfern.Game.Wheels;
 
 namespace Quillfern.Game.Cheats;
 
-/// <summary>Turns the wheel of the day from one slice to another, either way. Nothing is won.</summary>
+/// <summary>Turns the daily wheel from one slice to another, in either direction. Nothing is won.</summary>
 public sealed class WheelTest : BasePopup
 {
     private SpinningWheelView? m_Wheel;
@@ -45,7 +45,9 @@ public sealed class WheelTest : BasePopup
         };
     }
 
-    /// <summary>What isn't a slice of the wheel counts as none: it begins where it stands, and ends on the first.</summary>
+    /// <summary>
+    /// Spins the wheel. If the start isn't a valid slice, the wheel starts where it stands; if the end isn't, it stops at the first slice.
+    /// </summary>
     private void Spin() => m_Wheel?.Spin(SliceIn(m_To) ?? 0, SliceIn(m_From), m_Direction?.SelectedIndex == 0 ? -1 : 1);
 
     private int? SliceIn(TextField? field) =>

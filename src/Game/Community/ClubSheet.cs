@@ -10,7 +10,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>A player's club in his profile, and what he has brought home from its last fair. Opens its house.</summary>
+/// <summary>Shows a player's club in their profile, with the chest from its last fair. A press opens the club.</summary>
 internal sealed class ClubSheet : Node
 {
     private const float MOST = 276;
@@ -29,7 +29,7 @@ internal sealed class ClubSheet : Node
         if (m_IsOwn) Hear(CommunityEvents.OnCommunityUpdated, Fill);
     }
 
-    /// <summary>The player may join or leave a club while he looks.</summary>
+    /// <summary>Rebuilds the sheet, since the player may join or leave a club while it is open.</summary>
     private void Fill()
     {
         Clear();

@@ -4,15 +4,15 @@ namespace Quillfern.Game.Community;
 
 public static class CommunityEvents
 {
-    /// <summary>The player's club is another than before: somebody has come or gone, its banner has changed, or he has one or none now.</summary>
+    /// <summary>Raised when the player's club has changed: its members or badge, or the player has joined or left one.</summary>
     public static readonly Event OnCommunityUpdated = new();
 
-    /// <summary>The player or one of his mates has earned points, or a new week has begun.</summary>
+    /// <summary>Raised when a member of the player's club has earned points, and when a new week has begun.</summary>
     public static readonly Event OnCommunityChallengeProgressUpdated = new();
 
-    /// <summary>The player has asked a club to take him in, or that is over.</summary>
+    /// <summary>Raised when the player has asked to join a club, and when that request has ended.</summary>
     public static readonly Event OnCommunityApplied = new();
 
-    /// <summary>Raised when a club has refused the player. It may have changed since he last saw it.</summary>
+    /// <summary>Raised when a club has refused the player. The club may have changed since the player last saw it.</summary>
     public static readonly Event OnNotTakenIn = new();
 }

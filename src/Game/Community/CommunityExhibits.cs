@@ -80,7 +80,7 @@ public static class CommunityExhibits
             {
                 Talk();
                 popups.Show(new CommunityToSee(Room: CommunityRoom.Talk));
-                // There is no line here on which one could write.
+                // Exhibits have no connection, and the conversation would show that as the reason why nobody can write.
                 popups.AddComponent(new RunOnStart(() => popups.Find<ChatVeil>().First().Destroy()));
             })),
     ];

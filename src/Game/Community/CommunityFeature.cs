@@ -39,7 +39,7 @@ public sealed class CommunityFeature : Feature
 
     public override IEnumerable<Node> AtChoice(TournamentType game) => [new ClubPointsMark(game)];
 
-    /// <summary>Whoever has no club can be invited into the player's own.</summary>
+    /// <summary>Offers to invite a player into the user's club, if that player has none.</summary>
     public override IEnumerable<ProfileTool> ForPlayer(PlayerProfile player)
     {
         if (CommunityManager.Instance.UserInCommunity

@@ -11,7 +11,7 @@ using Quillfern.Game.Vault;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>The lobby's way to the player's club, with its banner; without one, to all clubs.</summary>
+/// <summary>The lobby's button for the player's club, with its badge. Without a club, it leads to all clubs.</summary>
 public sealed class CommunityHUDButton : FootButton
 {
     private readonly Node m_Banner;
@@ -28,7 +28,7 @@ public sealed class CommunityHUDButton : FootButton
         Add(booster);
     }
 
-    /// <summary>Listens also while the button is hidden, since it comes with the level.</summary>
+    /// <summary>Subscribes here, since the button is hidden until the player reaches its level.</summary>
     protected override void OnCreate()
     {
         Hear(CommunityEvents.OnCommunityUpdated, Refresh);
@@ -38,7 +38,7 @@ public sealed class CommunityHUDButton : FootButton
         Refresh();
     }
 
-    /// <summary>Once an evening, when nothing else has to be told.</summary>
+    /// <summary>Reminds a player without a club once after each start, if nothing more important is shown.</summary>
     protected override void OnStart()
     {
         if (!NewDay.Instance.IsMorning && CommunityManager.CanJoinOrCreateCommunity && CommunityManager.Instance.CommunityID <= 0
@@ -71,7 +71,7 @@ public sealed class CommunityHUDButton : FootButton
         ShowFair();
     }
 
-    /// <summary>How far it is to a better chest.</summary>
+    /// <summary>Shows how many points are missing for a better chest.</summary>
     private void ShowFair()
     {
         if (CommunityChallengeManager.Instance.CurrentChallenge is not { } fair || !CommunityManager.Instance.UserInCommunity) return;

@@ -12,7 +12,7 @@ using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>The wall with the banner, what the club is about, and what the player can do there.</summary>
+/// <summary>The left side of a club's popup: its badge on the wall, its description, and what the player can do there.</summary>
 internal sealed class CommunityHouse : Frame
 {
     private readonly CommunityData m_Club;
@@ -57,7 +57,7 @@ internal sealed class CommunityHouse : Frame
         Content = { new Image(icon, 38) { X = -146 }, new Label(text, TextLook.DarkBold, 24) { Pivot = Anchors.Left, X = -108, MaxWidth = 280 } },
     };
 
-    /// <summary>What the club has won at the ends of weeks. They lead to the board where that is decided.</summary>
+    /// <summary>Builds the rosettes that the club has won at the ends of weeks. A press opens the leaderboard that decides them.</summary>
     private static Row Rosettes(CommunityData club)
     {
         var row = new Row
@@ -107,7 +107,9 @@ internal sealed class CommunityHouse : Frame
         return buttons;
     }
 
-    /// <summary>The founder has to hand the club over first, unless nobody else is there.</summary>
+    /// <summary>
+    /// Asks whether the player really wants to leave. A founder has to make another member the founder first, unless they are alone.
+    /// </summary>
     private void AskToLeave()
     {
         var isAlone = m_Club.Members.Count < 2;
@@ -133,7 +135,7 @@ internal sealed class CommunityHouse : Frame
     {
         var user = UserManager.Instance.Information;
         var isFull = m_Club.Members.Count >= m_Club.MaximumMembers;
-        // Who is invited needn't ask, whatever the club asks of others.
+        // An invited player can join at once, even if the club sets conditions or wants to be asked.
         var (picture, text, isOpen) = m_Invitation > 0 && !isFull ? ("ui/btn_orange", Text.Key("JOIN"), true)
             : Manager.AppliedCommunityId == m_Club.CommunityId ? ("ui/btn_red", Text.Key("TAKE_REQUEST_BACK"), true)
             : user.Level < m_Club.MinimumLevel ? ("ui/btn_orange", Text.Key("LEVEL_X", ("LEVEL", $"{m_Club.MinimumLevel}")), false)

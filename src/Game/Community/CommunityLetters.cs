@@ -7,7 +7,7 @@ using Quillfern.Protocol.Notices;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>What clubs write to players.</summary>
+/// <summary>Describes the letters that clubs send to players.</summary>
 internal static class CommunityLetters
 {
     public static void AddTo(ServerNotices notices)

@@ -9,14 +9,14 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Game.Community;
 
 /// <summary>
-/// Hears what happens in the player's club and what has come of his requests, and tells him where something has failed. What concerns the
-/// club is heard only when the whole of it is known.
+/// Handles the server's messages about the player's club and about their requests to clubs. Shows the player why a request has failed.
+/// Changes in the club are ignored until its full data has arrived.
 /// </summary>
 internal sealed class CommunityLine
 {
     private readonly CommunityManager m_Manager;
 
-    /// <summary>The player has just come into a club by his own doing, and wants to see it.</summary>
+    /// <summary>Whether the club opens as soon as its data has arrived, because the player has just joined it.</summary>
     private bool m_ShowsClub;
 
     public CommunityLine(CommunityManager manager)
@@ -76,7 +76,9 @@ internal sealed class CommunityLine
         CommunityEvents.OnCommunityUpdated.Raise();
     });
 
-    /// <summary>Comes with each new connection, too: what has happened meanwhile was told to nobody.</summary>
+    /// <summary>
+    /// Applies the player's current club. The message also comes with each new connection, since changes in between weren't reported.
+    /// </summary>
     private void Apply(PlayerStatusUpdate update)
     {
         if (update.removeUser || update.userUpdateList.Find(static user => user.userId == User) is not { } own) return;
@@ -103,16 +105,16 @@ internal sealed class CommunityLine
 
     private void Enter(int club)
     {
-        // At a table the way to the club is open, but nobody is led away from his cards.
+        // At a table, nothing opens by itself that would cover the player's cards.
         m_ShowsClub = PopupManager.Instance.TableOnScreen is null;
         if (m_ShowsClub) m_Manager.SeenFromInside = club;
         m_Manager.AppliedCommunityId = -1;
         m_Manager.Enter(club);
-        // Over a new line the club may have been told of before the answer.
+        // After a reconnection, the club's data may arrive before this answer.
         ShowClub();
     }
 
-    /// <summary>Points come after each hand of each member: nothing but their numbers changes then.</summary>
+    /// <summary>Updates a member. Only points change after most hands, so the whole club isn't refreshed then.</summary>
     private void Update(CommunityMemberUpdateData told)
     {
         if (m_Manager.UserCommunity is not { } club) return;
@@ -148,7 +150,10 @@ internal sealed class CommunityLine
         if (userId == User) HandleExit();
     }
 
-    /// <summary>A player who is in the club's house learns at once why he stands outside. All others find a letter.</summary>
+    /// <summary>
+    /// Removes a member who was kicked out. If it is the player and the club is open, a message explains it at once. Otherwise, they find a
+    /// letter.
+    /// </summary>
     private void HandleKick(CommunityData club, int userId)
     {
         var isSeen = userId == User && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>();
@@ -158,7 +163,9 @@ internal sealed class CommunityLine
         PopupManager.Instance.ShowMessage(club.Name, Text.Key("COMMUNITY_ERROR_KICKED"));
     }
 
-    /// <summary>Who was in his club's house stands before the doors of the others then.</summary>
+    /// <summary>
+    /// Handles the end of the player's membership. If the club was open, the popup for players without a club replaces it.
+    /// </summary>
     private void HandleExit()
     {
         if (m_Manager.CommunityID <= 0) return;
@@ -168,15 +175,15 @@ internal sealed class CommunityLine
         if (wasInside) PopupManager.Instance.Show<CommunityPopup>();
     }
 
-    /// <summary>Goes on where something was done, and says why where it wasn't.</summary>
-    /// <param name="failed">The key of the heading.</param>
+    /// <summary>Continues if the server has done what was asked. Otherwise, shows the reason.</summary>
+    /// <param name="failed">Text key of the title of that message.</param>
     private static void Finish(CommunityBaseData answer, string failed, Action? next = null)
     {
         if (answer.IsDone) next?.Invoke();
         else ShowMessage(failed, WordsFor(answer.Reason));
     }
 
-    /// <summary>The key of what is missing for a new club.</summary>
+    /// <summary>Text key for the currency that the player lacks to found a club.</summary>
     public static string TooLittleMoney => CommunityManager.Instance.Config.Config.CostsChips ? "COMMUNITY_ERROR_CHIPS" : "COMMUNITY_ERROR_MONEY";
 
     private static string WordsFor(string reason) => reason switch

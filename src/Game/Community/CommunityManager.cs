@@ -15,8 +15,8 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Game.Community;
 
 /// <summary>
-/// The player's club, the rules of all clubs, and whatever he asks of them. What has come of it, and what others do, is told by
-/// <see cref="CommunityLine"/>.
+/// Knows the player's club and the rules of all clubs, and sends the player's requests. <see cref="CommunityLine"/> handles the answers and
+/// the changes made by others.
 /// </summary>
 public sealed class CommunityManager : PlayerManager<CommunityManager>
 {
@@ -26,24 +26,28 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     private Seconds? m_Refreshed;
     private bool m_HasReminded;
 
-    /// <summary>The club's points when its place was last asked for.</summary>
+    /// <summary>The club's points when its data was last requested.</summary>
     private int m_PointsAtRefresh;
 
     public CommunityGetConfigResponseData Config { get; private set; } = new();
 
-    /// <summary>-1 without a club.</summary>
+    /// <summary>-1 if the player has no club.</summary>
     public int CommunityID { get; private set; } = -1;
 
-    /// <summary>The club into which the player has been led since the start: its letter is no news to him.</summary>
+    /// <summary>
+    /// Id of the club that opened on the screen when the player joined it. They don't need the letter about that any more.
+    /// </summary>
     internal int SeenFromInside { get; set; }
 
-    /// <summary>The club that has sent the player away before his eyes: its letter is no news to him. 0 for none.</summary>
+    /// <summary>
+    /// Id of the club that has kicked the player out while it was open. They don't need the letter about that any more. 0 for none.
+    /// </summary>
     internal int SeenSendingAway { get; set; }
 
-    /// <summary>Null without a club, and until it has been told of.</summary>
+    /// <summary>Null if the player has no club, and until its data has arrived.</summary>
     public CommunityData? UserCommunity { get; private set; }
 
-    /// <summary>The club that the player has asked to take him in; -1 for none.</summary>
+    /// <summary>Id of the club that the player has asked to join; -1 for none.</summary>
     public int AppliedCommunityId
     {
         get;
@@ -57,7 +61,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     public bool UserInCommunity => UserCommunity is not null;
 
-    /// <summary>Null without a club.</summary>
+    /// <summary>Null if the player has no club.</summary>
     public RankType? UserCommunityRank => UserCommunity?.GetMember((int)UserManager.Instance.Information.UserID)?.Rank;
 
     /// <summary>Whether the player may answer requests to join the club.</summary>
@@ -69,7 +73,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     public int MinimumRequiredLevel => Math.Max(Config.Config.MinimumLevelRequiredCreatingCommunity, Config.Config.MinimumLevelRequiredJoiningCommunity);
 
-    /// <summary>Whoever has no club is told of clubs once after each start.</summary>
+    /// <summary>Returns true only for the first call after a start, so that a player without a club is reminded once.</summary>
     public bool TryRemind()
     {
         var isFirst = !m_HasReminded;
@@ -77,7 +81,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
         return isFirst;
     }
 
-    /// <summary>Joins an open club, and asks one that takes people in on request.</summary>
+    /// <summary>Joins an open club, or asks a club that accepts requests.</summary>
     public Task JoinCommunity(int id, CommunityType type) => type switch
     {
         CommunityType.Open => Ask(CommunityCommands.JOIN, new CommunityRequest { CommunityId = id }),
@@ -92,7 +96,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     public Task CreateCommunity(CommunityPlan plan) => Ask(CommunityCommands.CREATE, plan);
 
-    /// <summary>The end of the player's wish for a club of his own; null when it isn't on its way.</summary>
+    /// <summary>Ends when the player's request to found a club is answered. Null if there is none on its way.</summary>
     public static Task? Founding => SocialLayerManager.Instance.Awaited(CommunityCommands.CREATE);
 
     public Task EditCommunity(CommunityPlan plan) => Ask(CommunityCommands.EDIT, plan);
@@ -106,7 +110,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     public Task SetMemberRank(int userId, RankType rank) =>
         Ask(CommunityCommands.CHANGE_RANK, new MemberRequest { UserId = userId, NewRank = rank });
 
-    /// <summary>The player has invited him into his club already.</summary>
+    /// <summary>Whether the player has already invited this user into their club.</summary>
     public bool HasInvited(int userId) => m_Invited.Contains(userId);
 
     public async Task SendCommunityInvite(int userId)
@@ -118,13 +122,16 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     public Task AcceptCommunityInvite(int notificationId) =>
         Ask(CommunityCommands.ACCEPT_INVITE, new AcceptCommunityInvite { NotificationId = notificationId });
 
-    /// <summary>Null when there was no answer.</summary>
+    /// <summary>Returns null if there is no answer.</summary>
     public async Task<CommunitySearchResponseData?> SearchCommunity(CommunitySearchRequestData wanted) => await Fetch(wanted);
 
-    /// <summary>Null when there is no such club any more, or no answer.</summary>
+    /// <summary>Returns null if the club doesn't exist any more, or if there is no answer.</summary>
     public async Task<CommunityData?> GetProfile(int id) => (await Fetch(new CommunityGetProfileRequestData { CommunityId = id }))?.Community;
 
-    /// <summary>What the others have done meanwhile: not everybody tells it at once. Without the line there is no other way to know the club.</summary>
+    /// <summary>
+    /// Requests the club's data, once a minute at most. Not every change is reported when it happens, and without the social connection
+    /// there is no other source.
+    /// </summary>
     public async Task RefreshOwnClub(bool bypassCooldown = false)
     {
         if (CommunityID <= 0 || UserInCommunity && !bypassCooldown && m_Refreshed?.IsOver() == false) return;
@@ -132,7 +139,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
         if (await GetProfile(CommunityID) is { } club && !IsDestroyed && club.CommunityId == CommunityID) Apply(club);
     }
 
-    /// <summary>Asks for the club's place among all clubs if its points have changed, at most once a minute.</summary>
+    /// <summary>Requests the club's rank among all clubs if its points have changed, once a minute at most.</summary>
     public void RefreshPlace()
     {
         if (ClubPoints != m_PointsAtRefresh) _ = RefreshOwnClub();
@@ -140,7 +147,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     private static int ClubPoints => CommunityChallengeManager.Instance.CurrentChallenge?.Progress ?? 0;
 
-    /// <summary>What the player may sew with: for his club, or for one that he is about to found.</summary>
+    /// <summary>Returns the badge parts that the player can use, for their club or for one that they are about to found.</summary>
     public async Task<CommunityGetBadgePartsResponseData?> GetBadgeParts() =>
         await Fetch(new CommunityGetBadgePartsRequestData { CommunityId = Math.Max(0, CommunityID) });
 
@@ -154,7 +161,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
         Hear(SocialLayerManager.Instance.Joined, OpenRoom);
     }
 
-    /// <summary>The player belongs to a club, or to none any more. What there is to know of the club is on its way.</summary>
+    /// <summary>Sets the player's club, or -1 for none. The club's data follows later.</summary>
     internal void Enter(int id)
     {
         if (id == CommunityID) return;
@@ -201,8 +208,8 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
         return reply.IsAnswered;
     });
 
-    /// <summary>Ends when the answer has come, or nothing has come for long. What has come of it is told by <see cref="CommunityLine"/>.</summary>
-    /// <returns>False when nothing has come.</returns>
+    /// <summary>Sends a request and waits for an answer. <see cref="CommunityLine"/> handles what the answer says.</summary>
+    /// <returns>False if there was no answer.</returns>
     private async Task<bool> Ask(string command, SocketRecord request)
     {
         if (await SocialLayerManager.Instance.Ask(command, request) is not null) return true;

@@ -11,7 +11,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>Two doors for who has no club: into one that there is, and into one of his own.</summary>
+/// <summary>Shown to players without a club. One door leads to the existing clubs, the other one to founding a club.</summary>
 public sealed class CommunityPopup : BasePopup
 {
     private const float BEFORE_UNLOCKED = 2, FADE = 0.33f;
@@ -85,7 +85,7 @@ public sealed class CommunityPopup : BasePopup
         };
     }
 
-    /// <summary>A brass lock with the level that opens it, over both doors.</summary>
+    /// <summary>Builds a lock over both doors, with the level at which they open.</summary>
     private static Node Lock() => new()
     {
         Name = "LevelLock",
@@ -114,7 +114,7 @@ public sealed class CommunityPopup : BasePopup
         var strip = m_Strip;
         strip.Clear();
         var id = CommunityManager.Instance.AppliedCommunityId;
-        // The strip needs room under the doors.
+        // The strip with the requested club needs room below the doors.
         m_Panel?.Size = new Vector2(1300, id > 0 ? 800 : 704);
         m_Doors.Y = id > 0 ? 0 : -46;
         if (id <= 0 || await CommunityManager.Instance.GetProfile(id) is not { } club) return;

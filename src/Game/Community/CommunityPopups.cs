@@ -2,10 +2,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>The way into a club, and out of all that is open of it.</summary>
+/// <summary>Opens the popups of clubs, and closes all of them.</summary>
 internal static class CommunityPopups
 {
-    /// <summary>The player's club, or the lane with all others.</summary>
+    /// <summary>Opens the player's club. Without one, opens the popup that leads to all clubs.</summary>
     public static void Open()
     {
         if (CommunityManager.Instance.CommunityID > 0) PopupManager.Instance.Show(new CommunityToSee());

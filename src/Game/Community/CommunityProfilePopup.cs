@@ -11,7 +11,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>The rooms of one's own club. Others show their members only.</summary>
+/// <summary>The pages of the player's own club. Other clubs only show their members.</summary>
 public enum CommunityRoom
 {
     Fair,
@@ -19,11 +19,11 @@ public enum CommunityRoom
     Talk,
 }
 
-/// <param name="CommunityId">0 for the player's own.</param>
-/// <param name="Invitation">The number of the letter by which the club has invited him.</param>
+/// <param name="CommunityId">0 for the player's own club.</param>
+/// <param name="Invitation">Id of the letter with the club's invitation; 0 without one.</param>
 public sealed record CommunityToSee(int CommunityId = 0, CommunityRoom Room = CommunityRoom.Fair, int Invitation = 0) : IPopupArguments<CommunityProfilePopup>;
 
-/// <summary>A club's house: the banner on the wall, and beside it who belongs to it and what is going on.</summary>
+/// <summary>Shows a club: its badge and description on the left, and on the right its fair, members or conversation.</summary>
 public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
 {
     private const float WIDTH = 924, HEIGHT = 752, UNDER_TABS = 84;
@@ -98,8 +98,8 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         if (!IsOwn) _ = Visit(isReload: true);
     }
 
-    /// <summary>The answer belongs to the panel that has asked for it, whichever club has been opened since.</summary>
-    /// <param name="isReload">The player has already been told why the club refuses him.</param>
+    /// <summary>Requests the club's data. The answer is ignored if another club has been opened since.</summary>
+    /// <param name="isReload">Whether the player already knows why the club has refused them.</param>
     private async Task Visit(bool isReload = false)
     {
         var panel = m_Panel;
@@ -122,13 +122,13 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         m_Panel?.TurnTitle(club.Name, 0);
         m_House.Clear();
         m_House.Add(new CommunityHouse(club, IsOwn, Arguments.Invitation));
-        // Requests to join have buttons only for members who may answer them.
+        // Buttons for join requests depend on the player's rank, so the page is rebuilt if that has changed.
         if (m_Room.Children is [Loader] || m_Talk is not null && m_MayLetIn != Clubs.MayLetIn) Enter();
         else m_Members?.Show(club);
         Count();
     }
 
-    /// <summary>The way itself is followed by its view; a new week has a new one.</summary>
+    /// <summary>Rebuilds the page of the fair for a new week. Within a week, the page updates itself.</summary>
     private void RefreshFair()
     {
         if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Fair && CommunityChallengeManager.Instance.CurrentChallenge != m_Challenge) Enter();
@@ -170,7 +170,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
 
     private void Count(Chat.Chat chat)
     {
-        // After a gap in the line the whole talk comes anew.
+        // After a reconnection, the conversation is a new object.
         if (chat.Channel == Channel.Community && m_Talk is not null && chat != m_Talk && chat == CommunityTalk.Chat) Enter();
         else Count();
     }

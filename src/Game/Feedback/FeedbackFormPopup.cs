@@ -13,8 +13,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Feedback;
 
 /// <summary>
-/// A line to those who build the game. It reaches them with the events of the game. Where the server runs on the player's own machine nobody
-/// reads those, so it is written to a file that he can hand on.
+/// Sends a text to the developers of the game, together with its analytics events. If the server runs on the player's own machine, nobody
+/// reads those. The text is then written to a file that the player can pass on.
 /// </summary>
 public sealed class FeedbackFormPopup : BasePopup
 {

@@ -11,8 +11,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Feedback;
 
 /// <summary>
-/// Asks a player who comes back from a table with more chips whether he likes the game: twice at the most, at least a day apart, and never
-/// again once he has answered.
+/// Asks players who return from a table with more chips whether they like the game. It asks at most twice, at least a day apart, and not
+/// again after an answer.
 /// </summary>
 public sealed class FeedbackManager : Singleton<FeedbackManager>
 {
@@ -28,7 +28,7 @@ public sealed class FeedbackManager : Singleton<FeedbackManager>
 
     private static SaveAndLoadProxy Store => SaveAndLoadProxy.Instance;
 
-    /// <summary>The player has had his say.</summary>
+    /// <summary>Records that the player has answered, so that they aren't asked again.</summary>
     public void FeedbackClicked()
     {
         Store.SaveInt(FEEDBACK_CLICKED_SAVE_KEY, 1);
@@ -48,7 +48,10 @@ public sealed class FeedbackManager : Singleton<FeedbackManager>
             && Cooldowns.IsDue(FEEDBACK_TIME_SHOWN, TimeManager.TIME_ONE_DAY_IN_SECONDS, UserManager.Instance.Information.CreationDate);
     }
 
-    /// <summary>Who comes back to his seat has left chips there, and counts from when he first sat down.</summary>
+    /// <summary>
+    /// Records the chips with which the player sits down. If they return to their seat, some chips are still at the table, so the earlier
+    /// amount stays.
+    /// </summary>
     private void NoteChips(BaseGame game)
     {
         if (!game.MayHaveSeat) m_ChipsOnPokerStart = Wallet.Instance.Chips;

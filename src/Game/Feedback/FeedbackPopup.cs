@@ -9,7 +9,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Feedback;
 
-/// <summary>Asks whether the player likes the game. Who does is asked to tell others, who doesn't to tell us.</summary>
+/// <summary>Asks whether the player likes the game. If so, it suggests rating the game; otherwise, it asks for criticism.</summary>
 public sealed class FeedbackPopup : BasePopup
 {
     protected override Node Build() => new PopupPanel(Text.Key("FEEDBACK"), OnCloseClicked)
@@ -31,7 +31,7 @@ public sealed class FeedbackPopup : BasePopup
         },
     };
 
-    /// <summary>Escape closes it as the cross does.</summary>
+    /// <summary>Does the same as the cross when Escape is pressed.</summary>
     public override bool Dismiss()
     {
         OnCloseClicked();

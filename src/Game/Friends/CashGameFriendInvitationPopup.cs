@@ -17,16 +17,16 @@ namespace Quillfern.Game.Friends;
 
 public sealed record FriendInvitation(PlayerData Friend, Tournament Tournament, string GameId) : IPopupArguments<CashGameFriendInvitationPopup>
 {
-    /// <summary>At a table of the friend's where there is room, if there is one.</summary>
+    /// <summary>Offers a seat next to a friend, at one of their tables that has a free one.</summary>
     public static void Show(PlayerData friend)
     {
         if (FriendStatus.Of(friend.UserId).OpenTable is { } room && FriendStatus.TournamentOf(room.saloonId) is { } table)
             Show(friend, table, room.gameId, table.MinBuyin);
-        // Somebody else has taken the chair since it was offered.
+        // The last free seat was taken after it had been offered.
         else PopupManager.Instance.ShowMessage(Text.Key("TABLE_FULL"), Text.Key("sorry_game_table_is_full"));
     }
 
-    /// <param name="buyIn">What everybody pays at a table with a cup.</param>
+    /// <param name="buyIn">The entry fee, if a cup is played at the table.</param>
     public static void Show(PlayerData friend, Tournament table, string gameId, long buyIn)
     {
         if (SeatChecks.WhyNot(table, gameId) is { HasHelp: true })
@@ -42,7 +42,7 @@ public sealed record FriendInvitation(PlayerData Friend, Tournament Tournament, 
     }
 }
 
-/// <summary>The chair beside a friend is free: asks how many chips the player brings.</summary>
+/// <summary>Asks how many chips the player wants to bring to the free seat next to a friend.</summary>
 public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
 {
     private Label m_SelectedBuyinText = new("", TextLook.Hero, 84);
@@ -52,7 +52,7 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
 
     private Tournament Table => Arguments.Tournament;
 
-    /// <summary>At blackjack beginners, too, may bring as much as they like.</summary>
+    /// <summary>The amounts to choose from. At blackjack, beginners may also bring as much as they like.</summary>
     private BuyInRange Range => Table.Type == TournamentType.Blackjack ? BuyInRange.Of(Table, int.MaxValue) : BuyInRange.Of(Table);
 
     protected override Node Build()

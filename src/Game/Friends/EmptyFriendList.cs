@@ -5,10 +5,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Friends;
 
-/// <summary>For who has no friends yet: Pembrik knows somebody who always opens.</summary>
+/// <summary>Shown to players without friends. Pembrik suggests a villager who accepts every request.</summary>
 internal sealed class EmptyFriendList : Frame
 {
-    /// <param name="write">Takes the code of that somebody.</param>
+    /// <param name="write">Called with the villager's friend code.</param>
     public EmptyFriendList(Action<string> write) : base("ui/frame_well")
     {
         var (name, code) = FriendsManager.Instance.Neighbour;

@@ -8,12 +8,12 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Friends;
 
-/// <summary>The player's friend code, which says so when it has been copied.</summary>
+/// <summary>Shows the player's friend code, and briefly a confirmation when it has been copied.</summary>
 public sealed class FriendCode : Label
 {
     public FriendCode(float size) : base(FriendsManager.Instance.ReferrerKey, TextLook.DarkBold, size) => Name = "FriendCode";
 
-    /// <summary>The code with its name, a mark that tells what it is good for, and a button that copies it.</summary>
+    /// <summary>Builds a panel with the code, a button that explains its use, and one that copies it.</summary>
     public static Frame InWell()
     {
         var code = new FriendCode(30) { Pivot = Anchors.Left, Position = new Vector2(-148, -16), MaxWidth = 160 };

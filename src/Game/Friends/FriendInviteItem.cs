@@ -8,7 +8,7 @@ using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Friends;
 
-/// <summary>A friend who can be called to the table, if he is there and isn't sitting at it.</summary>
+/// <summary>A friend who can be invited to the table if they are online and not sitting there already.</summary>
 internal sealed class FriendInviteItem : FriendRow
 {
     private readonly BaseGame m_Game;

@@ -12,12 +12,12 @@ namespace Quillfern.Game.Friends;
 
 public sealed record CallToTable(BaseGame Game) : IPopupArguments<FriendInviteToTablePopup>;
 
-/// <summary>A drawer from the right edge with all who can be called to the table.</summary>
+/// <summary>A drawer at the right edge with everybody who can be invited to the table.</summary>
 public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
 {
     private const float WIDTH = 616, HEIGHT = 820, MARGIN = 24;
 
-    /// <summary>Below it the player goes on answering.</summary>
+    /// <summary>Raises the drawer, so that the player's answers below it can still be pressed.</summary>
     private const float ABOVE_ANSWERS = 66;
     private const float SECONDS = 0.5f;
 
@@ -32,7 +32,7 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
     public override bool AnimateMenu => false;
     public override bool CloseOnPokerGameDeactivated => true;
 
-    /// <summary>Left of the tiles of the open tables, which would hide the buttons.</summary>
+    /// <summary>X position of the open drawer. It leaves room for the tiles of the open tables, which would cover its buttons.</summary>
     private static float Rest => -MARGIN - MultiTableSelector.Reach;
 
     protected override Node Build()

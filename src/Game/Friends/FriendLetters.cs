@@ -6,7 +6,7 @@ using Quillfern.Protocol.Notices;
 
 namespace Quillfern.Game.Friends;
 
-/// <summary>The letters by which people become friends.</summary>
+/// <summary>Describes the letters about friend requests.</summary>
 internal static class FriendLetters
 {
     public static void AddTo(ServerNotices notices)
@@ -15,7 +15,7 @@ internal static class FriendLetters
         notices.Kinds[FriendNotices.REQUEST_ACCEPTED] = Accepted;
     }
 
-    /// <summary>Says yes, and tells the player when that can't be done.</summary>
+    /// <summary>Accepts a request. Tells the player if that fails.</summary>
     public static Task Accept(Notice request) =>
         ServerNotices.Instance.Accept(request, new() { Title = Text.Key("ACCEPT_REQUEST_FAILED"), Message = Text.Key("ACCEPT_REQUEST_FAILED_MESSAGE") });
 
@@ -31,7 +31,7 @@ internal static class FriendLetters
         ],
     };
 
-    /// <summary>Has done its part when it has been seen.</summary>
+    /// <summary>Describes the letter about an accepted request. It is deleted on the server as soon as the player has seen it.</summary>
     private static Notification Accepted(Notice notice) => Of(notice, "FRIEND_REQUEST_ACCEPTED") with
     {
         Action = static () => PopupManager.Instance.Show(new FriendList()),

@@ -14,7 +14,7 @@ namespace Quillfern.Game.Friends;
 
 public sealed record FriendList(bool ShowsRequests = false) : IPopupArguments<FriendListPopup>;
 
-/// <summary>The player's own door with his code, his friends with a lantern at each door, and those who knock.</summary>
+/// <summary>Shows the player's friend code on their own door, their friends, and the requests of people who want to become one.</summary>
 public sealed class FriendListPopup : BasePopup<FriendList>
 {
     private static readonly Vector2 m_Place = new(218, -45);
@@ -60,7 +60,7 @@ public sealed class FriendListPopup : BasePopup<FriendList>
         ShowPage();
     }
 
-    /// <summary>The friend whose letters the friends button has counted may stand further down.</summary>
+    /// <summary>Scrolls to a friend who has sent unread letters, since the badge on the friends button counts them.</summary>
     protected override void OnAppeared() =>
         m_Rows?.Reveal(static friend => MessagingManager.Instance.FindChat(friend.UserId, Channel.Private)?.UnreadMessages > 0);
 

@@ -7,7 +7,7 @@ using Quillfern.Protocol.Notices;
 
 namespace Quillfern.Game.Friends;
 
-/// <summary>Somebody who would like to be a friend.</summary>
+/// <summary>A person who wants to become the player's friend.</summary>
 internal sealed class FriendRequestListItem : Frame
 {
     public FriendRequestListItem(Notice request) : base("ui/frame_sheet")

@@ -10,14 +10,15 @@ namespace Quillfern.Game.Friends;
 
 internal abstract class FriendRow(string picture) : Frame(picture)
 {
-    /// <summary>Shows the friend as he is now.</summary>
+    /// <summary>Shows the friend's latest data.</summary>
     public abstract void Refresh(PlayerData friend);
 }
 
 /// <summary>
-/// All friends, one under the other. When somebody comes or goes the rows glide to their new places, save the one that the player looks at.
+/// Lists all friends in a column. When the order changes, the rows glide to their new places, except for the one that the player is looking
+/// at.
 /// </summary>
-/// <param name="step">From one row to the next.</param>
+/// <param name="step">Distance between two rows.</param>
 internal sealed class FriendRows(float width, float step, Func<PlayerData, FriendRow> make) : Node
 {
     private const float SECONDS = 0.33f, BETWEEN = 8;
@@ -31,7 +32,9 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
         else if (m_Release is not { IsDone: false }) m_Release = Run(ArrangeWhenReleased());
     }
 
-    /// <summary>Scrolls to the first friend who is wanted, unless one of them is in sight.</summary>
+    /// <summary>
+    /// Scrolls to the first friend for whom <paramref name="isWanted"/> is true, unless one of these friends is visible already.
+    /// </summary>
     public void Reveal(Func<PlayerData, bool> isWanted)
     {
         FriendRow[] wanted =
@@ -49,7 +52,7 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
         }
     }
 
-    /// <summary>Nothing moves away under a press.</summary>
+    /// <summary>Waits until the player holds no button, so that no row moves away under a press.</summary>
     private IEnumerator ArrangeWhenReleased()
     {
         yield return new Until(static () => Stage.Current.Pointer.Held == 0);
@@ -86,9 +89,12 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
         Size = new Vector2(width, height);
     }
 
-    /// <summary>Who reads, or points at a row, keeps it where it is. Who stands at the top sees what comes there.</summary>
-    /// <param name="height">Of all rows together, from now on.</param>
-    /// <returns>How far the list is scrolled for that.</returns>
+    /// <summary>
+    /// Scrolls so that one row keeps its place in the window: the one under the pointer, or else the first visible one. At the top of the
+    /// list, nothing is scrolled, so that new rows can appear there.
+    /// </summary>
+    /// <param name="height">Height of all rows together after the change.</param>
+    /// <returns>How far the list has been scrolled.</returns>
     private float KeepInPlace(IReadOnlyList<PlayerData> friends, float height)
     {
         if (!IsActiveInTree || View is not { } view) return 0;

@@ -14,7 +14,7 @@ using Quillfern.Protocol.Social;
 
 namespace Quillfern.Game.Friends;
 
-/// <summary>What a friend is doing now, and what one can do with him.</summary>
+/// <summary>What a friend is doing, and what the player can do with them now. The user is null if the friend is offline.</summary>
 public readonly record struct FriendStatus(SFSGameServerUser? User)
 {
     private static readonly TextLook m_Fern = TextLook.Dark with { Name = "FernOnPaper", Top = "#17694E", Bottom = "#17694E" };
@@ -26,7 +26,10 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
 
     public bool InGame => User is { InGame: true };
 
-    /// <summary>A table where there is room beside the friend: at poker, at a cup that waits for players, or at blackjack.</summary>
+    /// <summary>
+    /// A table where a seat next to the friend is free: of a cash game, a cup that still waits for players, or blackjack. Null if there is
+    /// none.
+    /// </summary>
     public SFSPlayerRoomData? OpenTable => Open(TournamentType.CashGame) ?? Open(TournamentType.SitNGo) ?? Open(TournamentType.Blackjack);
 
     public string Lantern => "people/lantern_" + (InGame ? "table" : IsOnline ? "on" : "off");
@@ -49,7 +52,7 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
         _ => Text.Key("PLAYING_POKER"),
     };
 
-    /// <summary>Who plays blackjack by himself wants nobody beside him.</summary>
+    /// <summary>Finds a table of this type with a free seat. Private blackjack tables are left out.</summary>
     private SFSPlayerRoomData? Open(TournamentType game) => User?.roomStatusList.FirstOrDefault(room =>
         room.seatAvailable
         && Tournament.Convert(room.gameType) == game
@@ -57,13 +60,13 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
         && TournamentOf(room.saloonId) is { IsTutorial: false } table
         && SeatChecks.WhyNot(table, room.gameId) is null or { HasHelp: true });
 
-    /// <summary>What may take a chair beside somebody away.</summary>
+    /// <summary>Events after which a seat beside a friend may be gone.</summary>
     public static IEnumerable<IHeard> Changes => [OnlineUsers.Instance.Changed, SocialLayerEvents.OnServerStatusChanged];
 
-    /// <summary>To the chair beside somebody who waits at a table, as long as he is there.</summary>
+    /// <summary>Returns the way to a seat next to a player. It is closed if that player has left the table.</summary>
     public static Destination WayBeside(PlayerData friend, Tournament table, string gameId, Action sitDown)
     {
-        // The server tells only of friends and members of the same club.
+        // The server only reports friends and members of the player's club, so nothing is known about others.
         var isGone = Of(friend.UserId) is { User: { } user } ? user.roomStatusList.All(room => room.gameId != gameId)
             : FriendsManager.Instance.IsFriend(friend.UserId) || CommunityManager.Instance.UserCommunity?.GetMember(friend.UserId) is not null;
         return isGone ? new(sitDown, Text.Key("X_HAS_LEFT", ("NAME", friend.NickName))) : SeatChecks.WayTo(table, sitDown, gameId);
@@ -71,16 +74,24 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
 
     public static Tournament? TournamentOf(int saloonId) => TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.SaloonId == saloonId);
 
-    /// <summary>Whether somebody could be called to a table: there is a line to him, and a chair. Nobody comes later to a cup.</summary>
+    /// <summary>
+    /// Whether anybody can be invited to a table. That needs a connection and a free seat, and a cup must not have begun.
+    /// </summary>
     public static bool HasRoom(BaseGame game) => SocialLayerManager.Instance.IsUserConnectedToZone
         && game.Table.Seats.Players.Count < game.Table.Seats.Size && game.GetComponent<Cup>() is not { IsPlayedFor: true };
 
-    /// <summary>Why a friend can't sit down at a cash table yet: the level at which it opens. Empty if they can, and at cups, which they can unlock.</summary>
+    /// <summary>
+    /// Why a friend can't sit down at a cash table yet: the level at which it opens. Empty if they can, and for cups, since they can unlock
+    /// those.
+    /// </summary>
     public static Text WhyLocked(PlayerData friend, BaseGame game) => game.Tournament is { IsKnockout: false } table && friend.Level < table.Template.Level
         ? Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", Amounts.Written(table.Template.Level)))
         : "";
 
-    /// <summary>Whether it makes sense to call him to the player's table. Who learns isn't called away, and nobody plays blackjack at two tables.</summary>
+    /// <summary>
+    /// Whether it makes sense to invite the friend to the player's table. Friends in a lesson aren't disturbed, and nobody can play
+    /// blackjack at two tables.
+    /// </summary>
     public bool CanBeCalledTo(BaseGame game) =>
         User is { } user
             && HasRoom(game) && user.roomStatusList.All(room => room.gameId != game.GameId && TournamentOf(room.saloonId) is not { IsTutorial: true })

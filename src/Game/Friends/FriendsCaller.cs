@@ -6,7 +6,7 @@ using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Friends;
 
-/// <summary>Tells on the way to the friends how many people have something to say.</summary>
+/// <summary>Shows on the friends button how many friend requests and unread letters there are.</summary>
 internal sealed class FriendsCaller : Component
 {
     protected override void OnEnable()

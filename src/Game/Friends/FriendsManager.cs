@@ -18,23 +18,23 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Friends;
 
-/// <summary>The player's friends: who they are, how one becomes and ceases to be one.</summary>
+/// <summary>The player's friends. Sends friend requests and ends friendships.</summary>
 public sealed class FriendsManager : PlayerManager<FriendsManager>
 {
     private IReadOnlyList<PlayerData> m_Friends = [];
     private readonly HashSet<int> m_Ended = [], m_Asked = [];
     private int m_AnnouncedPassings;
 
-    /// <summary>Called when somebody has become a friend or is none any more, and when the order of the list may be another.</summary>
+    /// <summary>Raised when a friend has been added or removed, and when the order of the list may have changed.</summary>
     public readonly Event OnFriendListUpdated = new();
 
-    /// <summary>The code at the player's door, by which others find him. Written small.</summary>
+    /// <summary>The player's friend code in lower case, by which others can find them.</summary>
     public string ReferrerKey { get; private set; } = "";
 
-    /// <summary>Somebody who always opens, for players without friends.</summary>
+    /// <summary>A villager who accepts every friend request, for players without friends.</summary>
     public (string Name, string Code) Neighbour { get; private set; } = ("", "");
 
-    /// <summary>Friends who are here come first, then who stands highest on the ladder, then the richest.</summary>
+    /// <summary>Returns the friends. Those who are online come first, then those with the highest league, then the richest.</summary>
     public IReadOnlyList<PlayerData> GetFriendList() =>
     [
         .. m_Friends.OrderByDescending(static friend => OnlineUsers.Instance.GetGameServerUser(friend.UserId) is not null)
@@ -45,10 +45,10 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 
     public bool IsFriend(int userId) => GetFriend(userId) is not null;
 
-    /// <summary>The player has ended this friendship himself.</summary>
+    /// <summary>Whether the player has ended the friendship with this user.</summary>
     public bool HasLeft(int userId) => m_Ended.Contains(userId);
 
-    /// <summary>The player has asked for this friendship, and would be refused if he did so again.</summary>
+    /// <summary>Whether the player has sent this user a friend request. The server would refuse a second one.</summary>
     public bool HasAsked(int userId) => m_Asked.Contains(userId);
 
     public async Task UpdateFriendList() => await Fetch();
@@ -71,12 +71,12 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
         else if (!IsDestroyed) await Fetch();
     }
 
-    /// <summary>Asks the owner of a code for his friendship, and tells the player what has come of it.</summary>
-    /// <returns>False when the code has to be looked at again.</returns>
+    /// <summary>Sends a friend request to the owner of a code, and tells the player how it went.</summary>
+    /// <returns>False if the player should correct the code.</returns>
     public async Task<bool> SendFriendRequest(string friendCode) =>
         await Send(new SendFriendRequest { Code = friendCode.ToUpperInvariant() }) is { IsDone: true };
 
-    /// <summary>Asks somebody for his friendship, and tells the player what has come of it.</summary>
+    /// <summary>Sends a friend request, and tells the player how it went.</summary>
     public async Task SendFriendRequest(int userId)
     {
         m_Asked.Add(userId);
@@ -86,7 +86,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     protected override void OnCreate()
     {
         Hear(LoadEvents.OnGameDataRead, Load);
-        // What has happened during a gap was told to nobody.
+        // Changes during a lost connection weren't reported.
         Hear(SocialLayerManager.Instance.Joined, Refresh);
         Hear(OnlineUsers.Instance.Changed, UpdateFriend);
         Hear(UserEvents.OnAvatarChanged, UpdateAvatar);
@@ -144,7 +144,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 
     private void AnnouncePassing(PlayerData friend, LeaguePlace place)
     {
-        // Before the first rank everybody is ahead.
+        // Everybody is ahead of a player without a league, so that is no news.
         if (LeagueManager.Instance is not { LeaguesAvailable: true, Unranked: false } leagues || leagues.Data.Find(place) is not { } rank) return;
         if (m_AnnouncedPassings++ >= DataPairManager.Instance.GetInt("MAX_IN_GAME_LEAGUE_NOTIFICATIONS", int.MaxValue)) return;
         NotificationManager.Instance.EnqueueNotification(new Notification
@@ -164,12 +164,12 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
         });
     }
 
-    /// <returns>Null without an answer.</returns>
+    /// <returns>Null if there was no answer.</returns>
     private async Task<FriendRequestSent?> Send(SendFriendRequest request)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(request);
         if (IsDestroyed || !reply.IsResult(out var sent)) return null;
-        // The player wouldn't have asked if he had known it.
+        // The list is outdated, or the player wouldn't have sent the request.
         if (sent.Message == FriendRefusal.FRIENDS_ALREADY) Refresh();
         PopupManager.Instance.Show(sent.AreFriends
             ? new MessagePopupParams { Title = sent.UserName, Message = Text.Key("FRIEND_REQUEST_ACCEPTED") }

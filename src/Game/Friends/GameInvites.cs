@@ -15,7 +15,7 @@ using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Friends;
 
-/// <summary>Calls friends to the player's table, and brings him their calls.</summary>
+/// <summary>Invites friends to the player's table, and shows their invitations to the player.</summary>
 public sealed class GameInvites : PlayerManager<GameInvites>
 {
     private const float GAME_INVITE_COOLDOWN_TIMER = 10;
@@ -24,17 +24,20 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     private readonly HashSet<int> m_Called = [];
     private readonly List<GameInvite> m_Received = [];
 
-    /// <summary>Makes a row for whoever else can be called to a table, over all friends; null for nobody.</summary>
+    /// <summary>
+    /// Create a row with which a whole group can be invited, such as the club. The rows stand above the friends. A function returns null if
+    /// there is no such group.
+    /// </summary>
     public List<Func<BaseGame, Node?>> Groups { get; } = [];
 
-    /// <summary>There is room, and a friend or a group, whether or not they are here now.</summary>
+    /// <summary>Whether the table has a free seat, and the player has a friend or a group to invite, even if nobody is online.</summary>
     public bool KnowsSomebodyFor(BaseGame game) =>
         FriendStatus.HasRoom(game) && (FriendsManager.Instance.GetFriendList().Count > 0 || Groups.Any(group => group(game) is not null));
 
-    /// <summary>Called when somebody has been called, and when he may be called again.</summary>
+    /// <summary>Raised when a friend has been invited, and when they can be invited again.</summary>
     public readonly Event Changed = new();
 
-    /// <summary>The player has been called a moment ago.</summary>
+    /// <summary>Whether the player has just invited this friend.</summary>
     public bool IsCalled(int userId) => m_Called.Contains(userId);
 
     public void SendGameInvite(int userId, BaseGame game)
@@ -54,7 +57,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         Hear(GamesControllerEvents.OnGameStarted, RemoveInvitesTo);
     }
 
-    /// <summary>Who sits at the table has heard the call to it.</summary>
+    /// <summary>Removes invitations to a table at which the player has sat down.</summary>
     private void RemoveInvitesTo(BaseGame game) => Remove(invite => invite.gameId == game.GameId);
 
     private static void ChooseFriends()
@@ -62,7 +65,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         if (GamesController.Instance.Active is { } game) PopupManager.Instance.ActivePopupManager.Show(new CallToTable(game));
     }
 
-    /// <summary>Who has left his table calls nobody there any more.</summary>
+    /// <summary>Removes the invitations of a friend who has left the table.</summary>
     private void RemoveOutdated(int userId)
     {
         var tables = OnlineUsers.Instance.GetGameServerUser(userId)?.roomStatusList ?? [];
@@ -91,13 +94,13 @@ public sealed class GameInvites : PlayerManager<GameInvites>
             || FriendsManager.Instance.GetFriend(invite.sender) is not { } friend
             || FriendStatus.TournamentOf(invite.locationId) is not { } table)
             return;
-        // Who learns isn't called away.
+        // A player in a lesson isn't disturbed.
         if (GamesController.Instance.Active is { Tournament.IsTutorial: true }) return;
-        // Of a table above his level he hears all the same: a friend is thinking of him.
+        // Invitations to a table above the player's level are shown, too, since it is nice to know that a friend is thinking of them.
         var way = SeatChecks.WayTo(table, () => FriendInvitation.Show(friend, table, invite.gameId, invite.buyin), invite.gameId);
         if (way.Closed is not null && !table.Locked) return;
         if (m_Received.Exists(known => known.sender == invite.sender && known.gameId == invite.gameId && known.calledAt == invite.calledAt)) return;
-        // Who calls from several tables means the one from which he has called last.
+        // If a friend invites the player to several tables, only the latest invitation counts.
         Remove(earlier => earlier.sender == invite.sender && earlier.gameId != invite.gameId);
         m_Received.Add(invite);
         NotificationManager.Instance.EnqueueNotification(new Notification

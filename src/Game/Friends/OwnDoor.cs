@@ -5,7 +5,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Friends;
 
-/// <summary>The player's own door with his code on the plate, and a line for the code of somebody else.</summary>
+/// <summary>The player's own door with their friend code, and a field for the code of somebody else.</summary>
 internal sealed class OwnDoor : Frame
 {
     private const string DRAFT = "friendCode";

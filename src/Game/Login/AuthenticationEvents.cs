@@ -2,7 +2,7 @@ using Quillfern.Engine;
 
 namespace Quillfern.Game.Login;
 
-/// <summary>The log-in as it goes from the buttons to the server and back, whichever way the player chooses.</summary>
+/// <summary>Events of the log-in, from the player's choice to the server's answer. They are the same for all providers.</summary>
 public static class AuthenticationEvents
 {
     public static readonly Event OnPlayAsGuestSelected = new();
@@ -10,29 +10,37 @@ public static class AuthenticationEvents
     public static readonly Event OnFacebookLoginSelected = new();
     public static readonly Event OnAppleLoginSelected = new();
 
-    /// <summary>The player wants to be known by his address: at once when this device remembers him, else he is asked.</summary>
+    /// <summary>
+    /// Raised when the player wants to log in by e-mail. If this device remembers the account, the log-in starts at once; otherwise the
+    /// player is asked.
+    /// </summary>
     public static readonly Event OnEmailLoginSelected = new();
 
-    /// <summary>The address and the password that the player has written.</summary>
+    /// <summary>Raised with the e-mail address and the password that the player has entered.</summary>
     public static readonly Event<string, string> OnUserEmailLogin = new();
 
     /// <inheritdoc cref="OnUserEmailLogin"/>
     public static readonly Event<string, string> OnUserEmailRegister = new();
 
-    /// <summary>What opens an e-mail account is ready, and nobody is signed in. True: the player has written it, and his device hasn't remembered it.</summary>
+    /// <summary>
+    /// Raised with the credentials of an e-mail account, before anybody is logged in. The value is true if the player has just entered
+    /// them, and false if the device remembered them.
+    /// </summary>
     public static readonly Event<string, bool> OnUserEmailLoginProviderTokenResponse = new();
 
     public static readonly Event OnUserLoginSuccessful = new();
 
-    /// <summary>With the reason, a word of the server or a sentence, and the server seconds that belong to it, or 0.</summary>
+    /// <summary>
+    /// Raised with the reason and the time that belongs to it, in server seconds, or 0. The reason is a code of the server or a sentence.
+    /// </summary>
     public static readonly Event<string, long> OnUserLoginFailed = new();
 
-    /// <summary>With the reason: a word of the server, or a sentence.</summary>
+    /// <summary>Raised with the reason, which is a code of the server or a sentence.</summary>
     public static readonly Event<string> OnUserRegisterFailed = new();
 
     /// <inheritdoc cref="OnUserRegisterFailed"/>
     public static readonly Event<string> OnCredentialValidationFailed = new();
 
-    /// <summary>The player is in.</summary>
+    /// <summary>Raised when the player is logged in and the game begins to load.</summary>
     public static readonly Event LogInComplete = new();
 }

@@ -6,14 +6,14 @@ using Quillfern.Protocol.Accounts;
 namespace Quillfern.Game.Login;
 
 /// <summary>
-/// Who plays on this device without an address. Mostly there is one guest, whoever sits there. While one waits to be deleted somebody else may
-/// begin beside him, and neither loses his purse by it.
+/// The guests of this device: players without an e-mail account. Usually there is only one. If a guest's account is about to be deleted,
+/// another guest can start on the same device, and both keep their own purse.
 /// </summary>
 public static class DeviceGuests
 {
     private static string Folder => Stage.Current.Host.DataFolder;
 
-    /// <summary>Who has come last is the first. Whose time is over opens nothing any more.</summary>
+    /// <summary>The guests, the latest one first. Guests whose accounts have been deleted by now are left out. Never empty.</summary>
     public static IReadOnlyList<KnownGuest> All
     {
         get
@@ -25,13 +25,13 @@ public static class DeviceGuests
         }
     }
 
-    /// <summary>A guest has come in.</summary>
+    /// <summary>Remembers a guest who has logged in.</summary>
     public static void Add(string secret, LoggedIn login) => PutFirst(new(secret, login.UserId, login.DeletedAt));
 
-    /// <summary>The next start opens this one.</summary>
+    /// <summary>Makes a guest the one who is logged in at the next start.</summary>
     public static void PutFirst(KnownGuest guest) => Save([guest, .. All.Where(other => other.Secret != guest.Secret)]);
 
-    /// <summary>The one who is here has signed the guest book: nothing on this device opens his purse.</summary>
+    /// <summary>Removes the latest guest, who has created an e-mail account. This device alone no longer opens their purse.</summary>
     public static void LetGo()
     {
         if (All is { Count: > 1 } all) Save([.. all.Skip(1)]);

@@ -7,8 +7,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Login;
 
-/// <summary>What has to be known before anybody logs in: whether the player is old enough, and that he agrees.</summary>
-/// <param name="goOn">Called when he has answered, or needn't.</param>
+/// <summary>
+/// Asks what has to be clear before the log-in: whether the player is old enough, and whether they accept the privacy policy.
+/// </summary>
+/// <param name="goOn">Called when the questions are answered or not needed.</param>
 internal sealed class EntryQuestions(LoginManager login, Action goOn)
 {
     private const string AGE_GATE_NOT_REQUIRED_SENT = "ageGateNotRequiredSent";
@@ -18,7 +20,7 @@ internal sealed class EntryQuestions(LoginManager login, Action goOn)
         var store = PlatformAgeVerificationController.Instance;
         var asked = store.RunAsync(login.DestroyToken);
         if (!asked.IsCompleted && !PlatformAgeVerificationController.DontWait) await asked;
-        // The store's answer about who is too young holds at every start.
+        // While the store is being asked, the game may restart. The wait also ends here if the store reports a player who is too young.
         if (login.IsDestroyed) return;
         if (!GameManager.Instance.AgeGateRequired) ReportOnce();
         if (!store.VerificationPassed && GameManager.Instance.AgeGateRequired && !AgeMemory.IsConfirmed)

@@ -21,8 +21,8 @@ using Quillfern.Protocol.Members;
 namespace Quillfern.Game.Login;
 
 /// <summary>
-/// Takes the player from the loaded configuration to the loading of his data: age, consent, then the log-in of last time by itself, or the start
-/// screen's buttons. Whatever goes wrong ends at these buttons. Lives on the start scene.
+/// Leads the player from the loaded configuration to the loading of their data. It asks for age and consent, then repeats the device's last
+/// log-in or shows the buttons of the start screen. After any failure, the buttons appear again. Belongs to the start scene.
 /// </summary>
 public sealed class LoginManager : Component
 {
@@ -58,17 +58,21 @@ public sealed class LoginManager : Component
         }
     }
 
-    /// <summary>The guest would come in as a stranger. First he hears why, and can still put things right.</summary>
+    /// <summary>
+    /// Explains that the device's guest account is lost. Without this, the guest would silently begin with a new purse; now they can still
+    /// restore the data.
+    /// </summary>
     private static void ExplainLostGuest()
     {
         GameEvents.OnShowLoginScreen.Raise();
         PopupManager.Instance.ShowMessage(Text.Key("GUEST_LOST"), Text.Key("GUEST_LOST_MESSAGE", ("FOLDER", Stage.Current.Host.DataFolder)));
     }
 
-    /// <param name="beginsAnew">The player has pressed for it, so that he gets a new purse where the device's guest has signed the book.</param>
+    /// <param name="beginsAnew">Whether the player has pressed the button. If the device's guest has created an e-mail account since, the
+    /// player then gets a new purse.</param>
     private void HandleLoginAsGuest(bool beginsAnew)
     {
-        // The box that offers to try again outlives the scene.
+        // The popup that offers another attempt can stay open longer than the scene.
         if (IsDestroyed) return;
         var secret = DeviceGuests.All[0].Secret;
         _ = LogIn(new ProviderProof(LoginProvider.Guest, GameManager.Instance.Config.BuildPlatformText, secret, BeginsAnew: beginsAnew));
@@ -92,7 +96,7 @@ public sealed class LoginManager : Component
     private void HandleLoginWithFacebook() => _ = LogIn(FacebookAuthentication.Instance.Authenticate());
     private void HandleAppleLoginSelected() => _ = LogIn(AppleAuthentication.Instance.Register());
 
-    /// <summary>By a service of others, which may fail, or in which the player may change his mind.</summary>
+    /// <summary>Logs in with the proof of another provider. That may fail, and the player may cancel it.</summary>
     private async Task LogIn(Task<ProviderProof?> proving)
     {
         var proof = await proving;
@@ -118,12 +122,15 @@ public sealed class LoginManager : Component
         if (proof.Provider == LoginProvider.Email) ShowEmailFailure(kind);
         else if (m_Refusal.Reason == EmailRefusals.SIGNED)
             PopupManager.Instance.ShowMessage(Text.Key("GUEST_HAS_SIGNED"), Text.Key("GUEST_HAS_SIGNED_MESSAGE"));
-        // Refusals and a lost line have their own words already.
+        // Refusals and connection problems have shown their own messages.
         else if (kind == ReplyKind.Empty && proof.Provider == LoginProvider.Guest)
             ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("TRY_AGAIN"), () => HandleLoginAsGuest(proof.BeginsAnew));
     }
 
-    /// <summary>The guest book says what is wrong. It is open unless the device has tried what it remembers.</summary>
+    /// <summary>
+    /// Shows why the log-in by e-mail has failed. Its popup is open if the player has entered the data, and opens now if the device
+    /// remembered them.
+    /// </summary>
     private void ShowEmailFailure(ReplyKind kind)
     {
         if (m_Refusal.Reason.Length == 0) AuthenticationEvents.OnUserLoginFailed.Raise(EmailReasons.Of(kind), 0);
@@ -131,7 +138,7 @@ public sealed class LoginManager : Component
         {
             var email = EmailCredentials.Read(EmailAccountManager.StoredToken).Email;
             PopupManager.Instance.Show(new EmailLogin(email) { Refusal = m_Refusal.Reason, RefusalTime = m_Refusal.Time });
-            // After too many tries of somebody else it may be right all the same.
+            // If somebody else has made too many attempts, the password may still be right.
             if (m_Refusal.Reason != EmailRefusals.TOO_MANY_TRIES) EmailAccountManager.Delete();
         }
     }
@@ -140,7 +147,7 @@ public sealed class LoginManager : Component
 
     private async void Continue(LoggedIn login, ProviderProof proof)
     {
-        // Stored before the player is known: the log-in of last time belongs to the device.
+        // The log-in is saved before the player is set, since it belongs to the device and not to one player.
         if (proof.Provider == LoginProvider.Email) AuthenticationEvents.OnUserLoginSuccessful.Raise();
         ConnectAccountManager.SaveLastLogin(proof);
         DataProcessManager.Instance.InitialiseUserData(login);
@@ -158,7 +165,10 @@ public sealed class LoginManager : Component
         }
     }
 
-    /// <summary>Whoever sits there isn't the guest who waits to be deleted. But who takes a break finds no way round it.</summary>
+    /// <summary>
+    /// Starts the game for another guest, because the current one waits for the deletion of their account. A player who takes a break can't
+    /// evade it this way.
+    /// </summary>
     private async Task LetOtherGuestIn()
     {
         if (await IsKeptOut() || IsDestroyed || ApplicationManager.Instance.Restarting) return;
@@ -166,7 +176,7 @@ public sealed class LoginManager : Component
         ApplicationManager.Instance.RestartGame();
     }
 
-    /// <summary>The player takes a break from the game. When nobody can find that out, he comes in.</summary>
+    /// <summary>Whether the player takes a break from the game. If that can't be found out, they may play.</summary>
     private static async Task<bool> IsKeptOut()
     {
         try
@@ -180,14 +190,15 @@ public sealed class LoginManager : Component
         }
     }
 
-    /// <summary>Lets the player in, unless he takes a break from the game. Whom nobody has asked yet says first what he allows.</summary>
+    /// <summary>Starts the game, unless the player takes a break. A player who hasn't accepted the privacy policy is asked first.</summary>
     private async Task LetIn()
     {
         var isKeptOut = await IsKeptOut();
         if (IsDestroyed || ApplicationManager.Instance.Restarting) return;
         if (isKeptOut)
         {
-            // Whoever wants his purse may have waited for just that.
+            // Somebody who wants to steal the account may have waited for the break, so the player is asked even now whether they requested
+            // a new password.
             EmailAccountManager.Instance.AskForLetter(isKeptOut: true);
             return;
         }

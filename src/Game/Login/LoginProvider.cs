@@ -15,12 +15,12 @@ public enum LoginType
 }
 
 /// <summary>
-/// A way to prove who one is. <paramref name="LastLogin"/> are the words by which the device remembers it; what needs a service that this
-/// build doesn't have is not available, and no screen offers it.
+/// A way to prove the player's identity. <paramref name="LastLogin"/> are the names under which the device may have saved it. A provider
+/// whose service is missing in this build isn't available, and no screen offers it.
 /// </summary>
 public sealed record LoginProvider(LoginType Type, params string[] LastLogin)
 {
-    /// <summary>The key under which the device's last log-in is kept, whoever is signed in.</summary>
+    /// <summary>The key of the device's last log-in. It is the same for all players.</summary>
     private const string LAST_LOGIN = "userLastLoginSaveKey_-1";
 
     public static readonly LoginProvider Guest = new(LoginType.Guest, "guest");
@@ -48,7 +48,7 @@ public sealed record LoginProvider(LoginType Type, params string[] LastLogin)
         _ => false,
     };
 
-    /// <summary>How this device has logged in the last time. Null when it hasn't, or can't do so any more.</summary>
+    /// <summary>The provider of this device's last log-in. Null if there was none, or if it isn't available any more.</summary>
     public static LoginProvider? Last
     {
         get
@@ -60,9 +60,9 @@ public sealed record LoginProvider(LoginType Type, params string[] LastLogin)
         }
     }
 
-    /// <summary>The next start asks who wants to play.</summary>
+    /// <summary>Deletes the last log-in, so that the next start shows the buttons.</summary>
     public static void Clear() => SaveAndLoadProxy.Instance.Plain.Delete(LAST_LOGIN);
 
-    /// <summary>The next start logs in the same way.</summary>
+    /// <summary>Saves this provider, so that the next start uses it.</summary>
     public void Remember() => SaveAndLoadProxy.Instance.Plain.Set(LAST_LOGIN, LastLogin[0]);
 }

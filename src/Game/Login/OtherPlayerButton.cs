@@ -5,7 +5,7 @@ using Quillfern.Game.Core.Lifecycle;
 
 namespace Quillfern.Game.Login;
 
-/// <summary>Below a panel that bars the way for one player: nobody else on this computer has to stay out with him.</summary>
+/// <summary>Stands below a panel that keeps one player out of the game, and lets another player of this computer log in.</summary>
 public sealed class OtherPlayerButton : Button
 {
     public OtherPlayerButton() : base("ui/btn_naked_small", Text.Key("OTHER_PLAYER"), static () => ApplicationManager.Instance.ChangePlayer(), 26)

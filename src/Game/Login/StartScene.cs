@@ -3,10 +3,10 @@ using Quillfern.Game.Core.Scenes;
 
 namespace Quillfern.Game.Login;
 
-/// <summary>Where the game begins: the log-in, which mostly runs by itself.</summary>
+/// <summary>The first scene of the game, with the log-in. It mostly needs no action of the player.</summary>
 public static class StartScene
 {
-    /// <summary>The first popups come at once, so what they are made of is ready before.</summary>
+    /// <summary>Includes the pictures of the first popups, since these open at once.</summary>
     public static Scene Scene => new(SceneNames.START_SCENE, Build,
     [
         .. Stage.Current.Host.Pictures.In("ui"), .. Stage.Current.Host.Pictures.In("host"), .. Stage.Current.Host.Pictures.In("robin"),

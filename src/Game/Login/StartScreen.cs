@@ -13,14 +13,14 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Login;
 
 /// <summary>
-/// The village at evening, its two hosts, and the buttons to sign in while that is up to the player. A press only tells the log-in, which
-/// does the work; the buttons come back when it fails.
+/// Shows the village in the evening with its two hosts. The log-in buttons appear if the player has to choose. A press only notifies the
+/// log-in, and the buttons return if it fails.
 /// </summary>
 public sealed class StartScreen : Node
 {
     private const int BANNED = 403;
 
-    /// <summary>The question before it has gone by then, and with it the host who asked it.</summary>
+    /// <summary>Seconds until the hosts appear, so that the host of the previous popup has disappeared.</summary>
     private const float PAUSE = 0.2f;
 
     private readonly Logo m_Logo = new();
@@ -84,7 +84,7 @@ public sealed class StartScreen : Node
         HideLogin();
     }
 
-    /// <summary>The two hosts come in from their sides, the buttons after them.</summary>
+    /// <summary>Brings in the two hosts from both sides, then the buttons.</summary>
     public void ShowLogin()
     {
         if (m_LoginOptions.Active) return;
@@ -125,8 +125,8 @@ public sealed class StartScreen : Node
     }
 
     /// <summary>
-    /// Nobody knows who sits there. Who waits to be deleted comes first: then both ways are open, back into his purse and past it. Where
-    /// several stay, each says who he is.
+    /// Logs in as a guest. If one guest's account waits for deletion, that guest comes first, since they can then choose between keeping
+    /// the account and starting as another guest. If there are several guests of one kind, the player is asked which one they are.
     /// </summary>
     private static void GuestLoginClicked()
     {
@@ -144,7 +144,7 @@ public sealed class StartScreen : Node
 
     private static void EmailRegisterClicked() => PopupManager.Instance.Show(new EmailRegistration());
 
-    /// <summary>A log-in is under way. Mostly it takes too short for anything to turn.</summary>
+    /// <summary>Hides the buttons during a log-in. The waiting sign appears late, since a log-in is usually quick.</summary>
     private void HideOptions()
     {
         (m_LoginOptions.Active, m_Waiting.Active) = (false, true);

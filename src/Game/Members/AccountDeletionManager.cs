@@ -13,12 +13,12 @@ using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Members;
 
-/// <summary>Leads out of the game for good, and back in again while there is time.</summary>
+/// <summary>Lets players delete their account, and keep it after all as long as there is time.</summary>
 public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
 {
     private const string WORD = "DELETE";
 
-    /// <summary>Under which the day is kept on which the server forgets a player.</summary>
+    /// <summary>Key of the day on which the server deletes a player's account.</summary>
     private const string DAY = "deletedAt";
 
     private Farewell? m_Farewell;
@@ -26,7 +26,7 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
     private static ExternalCommunicationManager Line => ExternalCommunicationManager.Instance;
     private static IPopupManager Popups => PopupManager.Instance.ActivePopupManager;
 
-    /// <summary>Asks three times, the last time for a word.</summary>
+    /// <summary>Asks three times. The last time, the player has to type a word.</summary>
     public static void StartDeletionProcess() => Popups.Show(new DeletionQuestion(() => Popups.Show(new DecisionPopupParams
     {
         Title = Text.Key("DELETE_ACCOUNT"),
@@ -40,20 +40,24 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
             "account/suitcase", Instance.RequestAccountDeletion)),
     })));
 
-    /// <summary>The player can only go on by staying. Asked again when the server doesn't take it back.</summary>
-    /// <param name="letOtherIn">For a guest, who may be somebody else. Null for who has proved who he is.</param>
+    /// <summary>
+    /// Asks a player who has just logged in to keep their account, since they can't play otherwise. If the server doesn't cancel the
+    /// deletion, the popup stays open.
+    /// </summary>
+    /// <param name="letOtherIn">Continues with another guest of this device. Null if the player has proved their identity, for example by
+    /// e-mail.</param>
     public static void StartCancellationProcess(long deletedAt, Action onCancel, Func<Task>? letOtherIn) =>
         PopupManager.Instance.Show(new PendingDeletion(deletedAt, onCancel, letOtherIn));
 
-    /// <summary>From that day on nothing of the signed-in player is left here either.</summary>
-    /// <param name="deletedAt">Server seconds; 0 for who stays.</param>
+    /// <summary>Stores the day on which the account is deleted, so that this device deletes the player's data then, too.</summary>
+    /// <param name="deletedAt">Server seconds; 0 if the player stays.</param>
     public static void NoteDay(long deletedAt)
     {
         if (deletedAt > 0) SaveAndLoadProxy.Instance.SaveLong(DAY, deletedAt);
         else SaveAndLoadProxy.Instance.Delete(DAY);
     }
 
-    /// <summary>Whether the account stays.</summary>
+    /// <summary>Cancels the deletion. Returns whether the account stays.</summary>
     public static async Task<bool> Cancel()
     {
         var reply = await Line.Ask(new CancelAccountDeletion());
@@ -73,7 +77,10 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
         Hear(GameEvents.OnShowLoginScreen, SayFarewell);
     }
 
-    /// <summary>What was told to services stands there for all players, and no line says for whom: nobody reads it, so all of it goes.</summary>
+    /// <summary>
+    /// Deletes the data of players whose accounts are deleted by now. The records for outside services don't name their player and nobody
+    /// reads them, so all of them are deleted.
+    /// </summary>
     private static void ClearRooms()
     {
         var store = SaveAndLoadProxy.Instance.Plain;

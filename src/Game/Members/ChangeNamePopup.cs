@@ -10,7 +10,7 @@ using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Members;
 
-/// <summary>The plate on the player's door, which writes along. It hangs askew while it can't be his name.</summary>
+/// <summary>Changes the player's name. The plate on their door shows it as they type, and hangs askew while the name isn't valid.</summary>
 public sealed class ChangeNamePopup : BasePopup
 {
     private const string DRAFT = "name";
@@ -70,7 +70,9 @@ public sealed class ChangeNamePopup : BasePopup
 
     protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, ShowTimeLeft);
 
-    /// <summary>Too early for another name, or none is allowed at all: the field is deaf.</summary>
+    /// <summary>
+    /// Shows when the player may choose another name. Until then, or if the server refuses all names, the field is disabled.
+    /// </summary>
     private void ShowTimeLeft()
     {
         if (m_TimeLeftText is null || m_Name is null) return;
@@ -101,7 +103,7 @@ public sealed class ChangeNamePopup : BasePopup
             answer = await Names.Change(name.Trim());
             if (answer is { NameAllowed: true }) Drafts.Instance.End(DRAFT, name);
         });
-        // Closed meanwhile, and perhaps opened again.
+        // The popup may have been closed and opened again while the server was asked.
         if (IsDestroyed || !IsOpen || field != m_Name) return;
         if (answer is { NameAllowed: true })
         {

@@ -9,13 +9,13 @@ using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Members;
 
-/// <param name="Profiles">The signed-in player, then the one whom the address opens.</param>
-/// <param name="VerificationToken">Goes back with the choice.</param>
+/// <param name="Profiles">The player who is logged in, then the one to whom the e-mail account belongs.</param>
+/// <param name="VerificationToken">Is sent back with the choice.</param>
 /// <param name="KeptUntil"><inheritdoc cref="AccountConnected.KeptUntil" path="/summary"/></param>
 public sealed record ProfileChoice(IReadOnlyList<ChooseAccountData> Profiles, string VerificationToken, long KeptUntil = 0)
     : IPopupArguments<ChooseAccountPopup>;
 
-/// <summary>Two players belong to one person, who says with which of them he goes on.</summary>
+/// <summary>Asks a person who owns two accounts which of them to continue with.</summary>
 public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
 {
     private readonly Dictionary<int, Node> m_Marks = [];
@@ -29,7 +29,7 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
     {
         m_Marks.Clear();
         m_SelectedUserID = -1;
-        // Who goes on as the other one leaves the tables at which he sits.
+        // Continuing as the other player means leaving the current tables, which can cost chips.
         m_Cost = new Label("", TextLook.Faint, 25)
         {
             Name = "Cost",

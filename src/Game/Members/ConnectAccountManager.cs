@@ -15,34 +15,34 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Members;
 
-/// <summary>Connects accounts of other services and those by e-mail to whoever is signed in.</summary>
+/// <summary>Connects e-mail accounts and those of other services to the player who is logged in.</summary>
 public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
 {
     private const string CONNECT_ACCOUNT_UPSELL_TIME_SHOWN = "connectAccountUpsellTimeShownSaveKey";
 
-    /// <summary>By which the last choice between two players has come.</summary>
+    /// <summary>The proof of identity that led to the latest choice between two players.</summary>
     private ProviderProof? m_ToChoose;
     private readonly Busy m_Proving = new();
     private bool m_WasRefused;
 
-    /// <summary>The two players of the last choice.</summary>
+    /// <summary>The two players of the latest choice.</summary>
     public IReadOnlyList<ChooseAccountData> AccountList { get; private set; } = [];
 
     private static ExternalCommunicationManager Line => ExternalCommunicationManager.Instance;
     private static bool IsSignedIn => UserManager.Instance.Information.UserID != -1;
 
-    /// <summary>With what the player has written.</summary>
+    /// <summary>Uses an address and a password that the player has just entered.</summary>
     public void Login(string email, string password) => Login(new EmailCredentials(email, password).Token, isWritten: true);
 
-    /// <summary>Connects the account when somebody is signed in, else logs in with it.</summary>
-    /// <param name="isWritten">False for what the device remembers.</param>
+    /// <summary>Connects the account if a player is logged in. Otherwise, logs in with it.</summary>
+    /// <param name="isWritten">Whether the player has just entered the credentials. False if the device remembered them.</param>
     public void Login(string token, bool isWritten)
     {
         if (IsSignedIn) _ = ConnectAccountProvider(new(LoginProvider.Email, EmailCredentials.PROVIDER, token));
         else AuthenticationEvents.OnUserEmailLoginProviderTokenResponse.Raise(token, isWritten);
     }
 
-    /// <summary>Remembers for the next start by what the server has let the player in.</summary>
+    /// <summary>Saves the provider of a successful log-in, so that the next start uses it again.</summary>
     public static void SaveLastLogin(ProviderProof proof)
     {
         proof.Provider.Remember();
@@ -52,7 +52,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     public void ConnectFacebook() => _ = Connect(FacebookAuthentication.Instance.Authenticate);
     public void ConnectApple() => _ = Connect(AppleAuthentication.Instance.Register);
 
-    /// <summary>Says which of two players he wants to be. The game begins anew as that one.</summary>
+    /// <summary>Tells the server which of the two players to continue as, and restarts the game as that one.</summary>
     public async Task ChooseProfile(int userId, string verificationToken)
     {
         var reply = await Line.Ask(new ChooseProfile { UserId = userId, VerificationToken = verificationToken });
@@ -62,7 +62,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
             SaveLastLogin(proof);
             if (userId == UserManager.Instance.Information.UserID)
             {
-                // From now on the guest's secret opens the other purse.
+                // From now on, the guest's secret opens the purse of the other player.
                 if (GameManager.Instance.LoginType == LoginType.Guest) DeviceGuests.PutFirst(DeviceGuests.All[0] with { Player = AccountList[1].UserID });
                 RememberSigning(proof, choice.Chips);
             }
@@ -80,7 +80,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         Hear(GameEvents.OnGameDataProcessed, OfferConnection);
     }
 
-    /// <summary>By a service of others, which may fail, or in which the player may change his mind.</summary>
+    /// <summary>Connects an account of another service. That may fail, and the player may cancel it.</summary>
     private async Task Connect(Func<Task<ProviderProof?>> prove)
     {
         if (m_Proving.IsOn) return;
@@ -88,7 +88,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
         if (!IsDestroyed && proof is not null) await ConnectAccountProvider(proof);
     }
 
-    /// <summary>Once a week, for those who are known by the social network alone.</summary>
+    /// <summary>Suggests an e-mail account once a week to players who only use the social network.</summary>
     private static void OfferConnection()
     {
         var connected = ConnectProviderManager.Instance;
@@ -102,11 +102,14 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     {
         if (proof.Provider != LoginProvider.Email) return;
         ConnectProviderManager.Instance.JustSigned = (EmailCredentials.Read(proof.Token).Email, chips);
-        // Until the game has begun anew, when nothing is held back any more.
+        // Keeps the gift out of the chips counter until the game has restarted, which ends every such hold.
         _ = Wallet.Instance.Hold(chips);
     }
 
-    /// <summary>Who comes back to a table finds the gift in his purse, and reads of it later. In the lobby it flies there.</summary>
+    /// <summary>
+    /// Shows the gift for a new e-mail account. In the lobby, it flies to the purse. A player who returns to a table already has it there,
+    /// and reads about it later.
+    /// </summary>
     private static void ShowSigningGift()
     {
         var signed = ConnectProviderManager.Instance.JustSigned;
@@ -128,7 +131,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     {
         m_WasRefused = false;
         var reply = await Line.Ask(new ConnectAccount { Provider = proof.Name, ProviderToken = proof.Token });
-        // Of this try only: the next one may be on its way already.
+        // The flag is reset at once, since the next attempt may have begun already and gets a result of its own.
         var wasRefused = m_WasRefused;
         m_WasRefused = false;
         if (IsDestroyed || wasRefused) return;

@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Members;
 
-/// <summary>Tells a guest what he would lose with this computer, and how to keep it.</summary>
+/// <summary>Explains to guests that they would lose their purse together with this computer, and how to keep it.</summary>
 public sealed class ConnectAccountPopup : BasePopup
 {
     private static readonly Vector2 m_Left = new(-56, 0);

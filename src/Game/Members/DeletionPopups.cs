@@ -11,10 +11,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Members;
 
-/// <summary>A suitcase on the felt, and under it what there is to say.</summary>
+/// <summary>A popup with a suitcase on felt, and text and buttons below it.</summary>
 public abstract class SuitcasePopup<T> : BasePopup<T> where T : class
 {
-    /// <param name="aside">What lies beside the suitcase.</param>
+    /// <param name="aside">Shown next to the suitcase.</param>
     protected static PopupPanel Make(Text title, Text headline, Text message, Node buttons, Node? aside = null, Action? close = null) => new(title, close)
     {
         Size = new Vector2(920, 0),
@@ -45,7 +45,7 @@ public abstract class SuitcasePopup<T> : BasePopup<T> where T : class
 
 public sealed record DeletionQuestion(Action Go) : IPopupArguments<DeletionPopup>;
 
-/// <summary>Says what goes with the account.</summary>
+/// <summary>Explains what is deleted together with the account.</summary>
 public sealed class DeletionPopup : SuitcasePopup<DeletionQuestion>
 {
     protected override IEnumerable<IHeard> Follows => [GamesControllerEvents.OnLeavingCostChanged];
@@ -66,8 +66,8 @@ public sealed class DeletionPopup : SuitcasePopup<DeletionQuestion>
     }
 }
 
-/// <param name="DeletedAt">Server seconds; 0 when the server doesn't tell.</param>
-/// <param name="HasEmail">He has come in by e-mail. The guest of this device may be somebody else.</param>
+/// <param name="DeletedAt">Server seconds; 0 if unknown.</param>
+/// <param name="HasEmail">Whether the player had logged in by e-mail, and not as a guest of this device.</param>
 public sealed record Farewell(long DeletedAt, bool HasEmail) : IPopupArguments<FarewellPopup>;
 
 public sealed class FarewellPopup : SuitcasePopup<Farewell>
@@ -86,11 +86,11 @@ public sealed class FarewellPopup : SuitcasePopup<Farewell>
     };
 }
 
-/// <param name="DeletedAt">Server seconds; 0 when the server doesn't tell.</param>
-/// <param name="LetOtherIn">For who says that he is another guest of this computer. Null where that can't be.</param>
+/// <param name="DeletedAt">Server seconds; 0 if unknown.</param>
+/// <param name="LetOtherIn">Continues with another guest of this computer. Null if the player can't be another guest.</param>
 public sealed record PendingDeletion(long DeletedAt, Action Stays, Func<Task>? LetOtherIn = null) : IPopupArguments<PendingDeletionPopup>;
 
-/// <summary>Bars the way for who has asked to be deleted, until he takes it back.</summary>
+/// <summary>Keeps players out of the game who have requested the deletion of their account, until they cancel it.</summary>
 public sealed class PendingDeletionPopup : SuitcasePopup<PendingDeletion>
 {
     private bool m_Stays;
@@ -132,7 +132,7 @@ public sealed class PendingDeletionPopup : SuitcasePopup<PendingDeletion>
                 { Name = "CancelDeletionButton", Size = new Vector2(520, 116), IsArmed = true },
             left);
         var others = new OtherPlayerButton();
-        // Another guest has his own way there.
+        // Another guest has a button of their own above, so this one only leads back to the log-in.
         if (Arguments.LetOtherIn is not null) others.Text = Text.Key("BACK_TO_LOG_IN");
         panel.Add(others);
         return panel;
@@ -140,7 +140,7 @@ public sealed class PendingDeletionPopup : SuitcasePopup<PendingDeletion>
 
     protected override void OnHidden() => m_Stays = false;
 
-    /// <summary>Who has begun beside him already goes on there.</summary>
+    /// <summary>Text of the button for another guest, with their name if they have started to play on this device.</summary>
     private static Text Other => DeviceGuests.All.FirstOrDefault(static guest => guest is { LeavesAt: 0, Player: > 0 }) is { } other
         ? Text.Key("SOMEBODY_ELSE_GOES_ON", ("NAME", NameKeeper.NameOf(other.Player)))
         : Text.Key("SOMEBODY_ELSE_BEGINS");
@@ -152,7 +152,7 @@ public sealed class PendingDeletionPopup : SuitcasePopup<PendingDeletion>
         return Make(Text.Key("GOOD_TO_HAVE_YOU_BACK"), Text.Key("ACCOUNT_STAYS"), Text.Key("ACCOUNT_STAYS_MESSAGE"), new Node(), host);
     }
 
-    /// <summary>The host is glad for a moment, then the game begins.</summary>
+    /// <summary>Cancels the deletion. The host celebrates for a moment before the game starts.</summary>
     private async Task Cancel()
     {
         if (!await AccountDeletionManager.Cancel() || IsDestroyed || !IsOpen) return;

@@ -14,24 +14,24 @@ using Quillfern.Protocol.Members;
 namespace Quillfern.Game.Members;
 
 /// <summary>
-/// Makes and opens e-mail accounts by what is written into the guest book. What opens the last one is kept for the next start, encrypted
-/// and outside the preferences.
+/// Creates and opens e-mail accounts with what the player enters into the guest book. The credentials of the last log-in are kept for the
+/// next start, encrypted and outside the preferences.
 /// </summary>
 public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
 {
     private const string EMAIL_CREDENTIALS_SAVE_KEY = "emailCredentialsSaveKey";
 
-    /// <summary>What the player has written last.</summary>
+    /// <summary>The credentials that the player entered last.</summary>
     private EmailCredentials m_Credentials = new("", "");
 
-    /// <summary>What opens the account of the last log-in; empty when this device doesn't remember any.</summary>
+    /// <summary>The credentials of the last log-in; empty if this device doesn't remember any.</summary>
     public static string StoredToken => Storage.Load();
 
     private static ProtectedStorage Storage => new(Stage.Current.Host.DataFolder, EMAIL_CREDENTIALS_SAVE_KEY);
 
     public static void Remember(string token) => Storage.Save(token);
 
-    /// <summary>The account doesn't open any more.</summary>
+    /// <summary>Deletes the stored credentials, since they don't open the account any more.</summary>
     public static void Delete() => Storage.Delete();
 
     protected override void OnCreate()
@@ -42,14 +42,16 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
         ExternalCommunicationManager.Instance.Listen<PasswordAsked>(HandlePasswordRequest);
     }
 
-    /// <summary>In the browser, where a new password is chosen.</summary>
+    /// <summary>Opens the web page on which the player can choose a new password.</summary>
     public static void OpenPasswordPage() => ApplicationManager.Instance.OpenUrl(PasswordPage);
 
-    /// <summary>Empty when the server has none.</summary>
+    /// <summary>Address of that page; empty if the server has none.</summary>
     public static string PasswordPage => DataPairManager.Instance.GetString("URL_FORGOT_PASSWORD", removeBackslash: true);
 
-    /// <summary>Somebody has said that he has forgotten the password to this purse. Only its owner knows whether that was he.</summary>
-    /// <param name="isKeptOut">The player takes a break, and sees nothing but the window that says so.</param>
+    /// <summary>
+    /// Asks the player whether it was them who said that they had forgotten the password to this account. Somebody else may have done it.
+    /// </summary>
+    /// <param name="isKeptOut">Whether the player takes a break, and only sees the popup that says so.</param>
     public void AskForLetter(bool isKeptOut = false)
     {
         if (UserManager.Instance.Information.PasswordAskedAt is not (> 0 and var askedAt)) return;
@@ -58,7 +60,7 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
             Title = Text.Key("WAS_IT_YOU"),
             Message = Text.Key("WAS_IT_YOU_MESSAGE", ("DATE", MomentOf(askedAt))),
             NoAction = static () => _ = ExternalCommunicationManager.Instance.Ask(new WithdrawPasswordLetter()),
-            // Asked again at the next log-in.
+            // If the player only closes the popup, it appears again at the next log-in.
             CloseAction = static () => { },
             IsUrgent = isKeptOut,
         };
@@ -66,7 +68,9 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
         else PopupManager.Instance.EnqueuePopup(question);
     }
 
-    /// <summary>The player has written the password that was his own until somebody has chosen another one.</summary>
+    /// <summary>
+    /// Offers to restore the player's previous password, which they have just entered. It had been replaced, perhaps by somebody else.
+    /// </summary>
     /// <param name="changedAt">Server seconds.</param>
     public void OfferOldPassword(long changedAt)
     {
@@ -80,7 +84,7 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
         });
     }
 
-    /// <summary>While the game is open.</summary>
+    /// <summary>Handles a request for a new password that is made while the game is open.</summary>
     private void HandlePasswordRequest(PasswordAsked asked)
     {
         var user = UserManager.Instance.Information;
@@ -120,7 +124,7 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new CreateEmailAccount { Email = email, Password = password });
         if (IsDestroyed) return;
-        // An address that is known may be his own: he has signed before and hasn't heard of it.
+        // A known address may be the player's own: they may have created the account before without getting the answer.
         if (reply.IsResult(out var created) && (created.Success || created.ErrorMessage == EmailRefusals.ALREADY_USED))
             ConnectAccountManager.Instance.Login(email, password);
         else AuthenticationEvents.OnUserRegisterFailed.Raise(created?.ErrorMessage is { Length: > 0 } why ? why : EmailReasons.Of(reply.Kind));

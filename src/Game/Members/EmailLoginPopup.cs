@@ -7,11 +7,11 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Members;
 
-/// <param name="HasForgotten">The browser shows where a new password is chosen.</param>
+/// <param name="HasForgotten">Whether the player is choosing a new password in the browser.</param>
 public sealed record EmailLogin(string Email = "", bool IsTurned = false, bool HasForgotten = false)
     : GuestBookPage(Email, IsTurned), IPopupArguments<EmailLoginPopup>;
 
-/// <summary>For those who stand in the guest book already.</summary>
+/// <summary>Logs in with an existing e-mail account.</summary>
 public sealed class EmailLoginPopup : EmailPopup<EmailLogin>
 {
     protected override int TurnDirection => Arguments.HasForgotten ? 1 : -1;

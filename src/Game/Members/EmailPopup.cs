@@ -8,11 +8,13 @@ using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Members;
 
-/// <param name="Email">What the player has written on another page already.</param>
-/// <param name="IsTurned">He comes from that page, so the book is open.</param>
+/// <param name="Email">The address that the player has entered on another page.</param>
+/// <param name="IsTurned">Whether the player comes from another page, so that the book is open already.</param>
 public abstract record GuestBookPage(string Email, bool IsTurned)
 {
-    /// <summary>Why the player has to sign in by hand, when the device has tried by itself.</summary>
+    /// <summary>
+    /// The server's reason for refusing the credentials that the device remembered. Empty if the player has opened the page.
+    /// </summary>
     public string Refusal { get; init; } = "";
 
     /// <summary>Server seconds that belong to the <see cref="Refusal"/>.</summary>
@@ -20,8 +22,8 @@ public abstract record GuestBookPage(string Email, bool IsTurned)
 }
 
 /// <summary>
-/// An address, a password and one button. It only tells what has been written: the log-in or, for who is signed in, the connection does the
-/// work, and tells how it ended.
+/// A page with an address, a password and a button. It only raises an event with what the player has entered. The log-in reacts to it or,
+/// if a player is logged in, the connection of accounts. They report the result by events, too.
 /// </summary>
 public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBookPage
 {
@@ -36,18 +38,18 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
     public override bool FullScreenPopup => true;
     public override float Dims => Stage.Current.Scenes.Current == SceneNames.START_SCENE ? 0.4f : 0.66f;
 
-    /// <summary>The written address, without the spaces that come along when it is copied.</summary>
+    /// <summary>The entered address, without spaces that were copied along with it.</summary>
     protected string Email => m_Email?.Value.Trim() ?? "";
 
-    /// <summary>1 when one turns the leaves forwards to come here.</summary>
+    /// <summary>The direction in which leaves turn to this page: 1 for forwards, -1 for back.</summary>
     protected abstract int TurnDirection { get; }
 
-    /// <summary>What the button does with what has been written.</summary>
+    /// <summary>Handles a press on the button.</summary>
     protected abstract void Send(string email, string password);
 
     protected GuestBook Open(Text title, Node greeting, Node page) => m_Book = new GuestBook(title, greeting, page, Hide);
 
-    /// <summary>The page to write on. <paramref name="under"/> stands below the password.</summary>
+    /// <summary>Creates the page with the input fields. <paramref name="under"/> is placed below the password.</summary>
     protected Node WritePage(Text passwordHint, Text button, Node under)
     {
         m_Email = new FormField(Text.Key("EMAIL"), Text.Key("EMAIL_HINT"), GuestBook.PAGE_WIDTH) { Name = "Email", Y = 220 };
@@ -83,7 +85,7 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
         if (m_Book is not null) m_Book.Scale = new Vector2(Math.Clamp((Extent.X - 100) / WIDTH, 1, WindowShape.Grown));
     }
 
-    /// <summary>Grey until the address can be one.</summary>
+    /// <summary>Disables the button while the address can't be valid.</summary>
     private void Judge()
     {
         var isValid = EmailCredentials.IsValidEmail(Email);
@@ -98,7 +100,7 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
         Send(Email, m_Password.Value);
     }
 
-    /// <summary>Why the server has refused, in view of what the player wants here.</summary>
+    /// <summary>Converts the server's reason for a refusal into one that suits this page.</summary>
     protected virtual string AdaptReason(string reason) => reason;
 
     private void Refuse(string reason) => Refuse(reason, 0);

@@ -6,22 +6,22 @@ using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Members;
 
-/// <summary>Why an e-mail account couldn't be opened or made, in the player's language.</summary>
+/// <summary>Explains in the player's language why an e-mail account couldn't be opened or created.</summary>
 public static class EmailReasons
 {
-    /// <summary>No answer at all.</summary>
+    /// <summary>The server hasn't answered.</summary>
     public const string NO_SERVER = "emaillogin_calling_auth_server_failed";
 
-    /// <summary>Nothing has been written as password.</summary>
+    /// <summary>The player hasn't entered a password.</summary>
     public const string NO_PASSWORD = "emaillogin_password_missing";
 
-    /// <summary>The refusal stands in a box of its own, and the book can only be written in again.</summary>
+    /// <summary>Another popup has shown the refusal, so the page only has to accept input again.</summary>
     public const string TOLD_ELSEWHERE = "";
 
-    /// <summary>Why there is no result, when the server gives no reason for the book.</summary>
+    /// <summary>Returns the reason for a reply without a result, if the server hasn't given a more precise one.</summary>
     public static string Of(ReplyKind kind) => kind == ReplyKind.Refused ? TOLD_ELSEWHERE : NO_SERVER;
 
-    /// <param name="time">Server seconds, where they belong to the reason.</param>
+    /// <param name="time">Server seconds that belong to the reason; 0 if there are none.</param>
     public static Text GetLoginErrorText(string reason, long time = 0) => reason switch
     {
         EmailRefusals.ALREADY_USED => Text.Key("EMAIL_ALREADY_USED"),
@@ -39,6 +39,6 @@ public static class EmailReasons
 
     public static Text DateOf(long time) => Times.Date(DateTimeOffset.FromUnixTimeSeconds(time).LocalDateTime);
 
-    /// <summary>Whether the reason is about the address; everything else stands under the password.</summary>
+    /// <summary>Whether the reason concerns the address. All others are shown below the password.</summary>
     public static bool IsOfAddress(string reason) => reason is EmailRefusals.ALREADY_USED or EmailRefusals.NOT_VALID;
 }

@@ -10,7 +10,7 @@ namespace Quillfern.Game.Members;
 
 public sealed record EmailRegistration(string Email = "", bool IsTurned = false) : GuestBookPage(Email, IsTurned), IPopupArguments<EmailRegistrationPopup>;
 
-/// <summary>For those who want to stand in the guest book.</summary>
+/// <summary>Creates an e-mail account.</summary>
 public sealed class EmailRegistrationPopup : EmailPopup<EmailRegistration>
 {
     protected override int TurnDirection => 1;
@@ -29,7 +29,9 @@ public sealed class EmailRegistrationPopup : EmailPopup<EmailRegistration>
 
     protected override void Send(string email, string password) => AuthenticationEvents.OnUserEmailRegister.Raise(email, password);
 
-    /// <summary>A password is only tried where somebody has signed with this address.</summary>
+    /// <summary>
+    /// A wrong password means here that the address is already in use. Otherwise, nothing would have been compared with it.
+    /// </summary>
     protected override string AdaptReason(string reason) => reason == EmailRefusals.INCORRECT ? EmailRefusals.ALREADY_USED : reason;
 
     private void LoginClicked()

@@ -7,7 +7,9 @@ using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.Members;
 
-/// <summary>Whoever has an account stands in this book. On its left page Halvestra greets, the right one is written on.</summary>
+/// <summary>
+/// The book in which players create and open e-mail accounts. Mr Halvestra greets them on the left page, and they write on the right one.
+/// </summary>
 public sealed class GuestBook : Node
 {
     public const float PAGE_WIDTH = 560;
@@ -34,7 +36,7 @@ public sealed class GuestBook : Node
         Add(m_Quill);
     }
 
-    /// <summary>The left page, which also leads to another one.</summary>
+    /// <summary>Creates the left page, with a button that leads to another page.</summary>
     public static Node Greeting(Text title, Text message, Text question, Text other, Action turn) => new()
     {
         Content =
@@ -57,7 +59,7 @@ public sealed class GuestBook : Node
         },
     };
 
-    /// <summary>Unfolds from its spine; then one can read.</summary>
+    /// <summary>Unfolds the book from its spine, then shows its pages.</summary>
     public void Open()
     {
         m_Cover.Scale = new Vector2(0.1f, 1);
@@ -66,8 +68,8 @@ public sealed class GuestBook : Node
         m_Written.TweenAlpha(1, 0.2f, Ease.Linear).Delay(OPENING - 0.1f).Unscaled();
     }
 
-    /// <summary>A leaf goes over from one side to the other; what it uncovers is there already.</summary>
-    /// <param name="way">1 for a page further on, -1 for one before.</param>
+    /// <summary>Turns a leaf. The new page is already visible below it.</summary>
+    /// <param name="way">1 for forwards, -1 for back.</param>
     public void Turn(int way)
     {
         SoundManager.Instance.PlaySound(SoundNames.CARD_DEAL);
@@ -82,7 +84,7 @@ public sealed class GuestBook : Node
         leaf.TweenAlpha(0, TURNING / 4, Ease.Linear).Delay(TURNING * 0.75f).Unscaled().OnComplete(leaf.Destroy);
     }
 
-    /// <summary>The quill writes along the foot of the page.</summary>
+    /// <summary>Moves the quill along the bottom of the page, as if the player signed there.</summary>
     public void Sign()
     {
         m_Quill.Active = true;

@@ -9,7 +9,7 @@ namespace Quillfern.Game.Members;
 
 public sealed record GuestChoice(IReadOnlyList<KnownGuest> Guests, Action<KnownGuest> Choose) : IPopupArguments<GuestChoicePopup>;
 
-/// <summary>Several guests have a purse on this computer, and whoever sits there says which is his.</summary>
+/// <summary>Asks the player which of this computer's guests they are.</summary>
 public sealed class GuestChoicePopup : BasePopup<GuestChoice>
 {
     protected override Node Build()

@@ -20,7 +20,7 @@ public sealed class MembersFeature : Feature
         _ = AccountDeletionManager.Instance;
     }
 
-    /// <summary>For those who have something to lose.</summary>
+    /// <summary>Suggests an e-mail account to guests, since they can lose their purse.</summary>
     public override IEnumerable<HamburgerEntry> InMenu => ConnectProviderManager.Instance.IsGuestAccount
         ? [new("icons/mail", Text.Key("SIGN_GUEST_BOOK"), static () => PopupManager.Instance.Show<ConnectAccountPopup>())]
         : [];
@@ -51,7 +51,7 @@ public sealed class MembersFeature : Feature
         ];
     }
 
-    /// <summary>Only what there is a page for.</summary>
+    /// <summary>Returns a settings entry for a help page, if that page exists.</summary>
     private static IEnumerable<SettingsEntry> Help(string icon, string key, string page) =>
         HelpshiftConfigManager.HasPage(page) ? [new(icon, key, () => HelpshiftConfigManager.ShowPage(page))] : [];
 }

@@ -13,29 +13,29 @@ using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Members;
 
-/// <summary>The player's name, as far as he can change it.</summary>
+/// <summary>Changes the player's name, and remembers the names of all players on this device.</summary>
 public sealed class NameKeeper : PlayerManager<NameKeeper>
 {
     private const int NAME_CHANGE_EDIT_DISABLED = 1100;
 
-    /// <summary>Under which each player's name is kept, for who has to be told apart from others here.</summary>
+    /// <summary>Key of a player's name. The stored names distinguish the guests of this device.</summary>
     private const string NAME = "playerName";
 
     private long m_NextNameChangeAllowedTime;
 
-    /// <summary>The server takes no name from this player any more, until he begins anew.</summary>
+    /// <summary>Whether the server refuses any new name of this player. Checked again after a restart of the game.</summary>
     public bool IsDisabled { get; private set; }
 
-    /// <summary>By the server's clock; 0 when the player may.</summary>
+    /// <summary>Seconds until the player may change their name; 0 if they may now.</summary>
     public long SecondsUntilChange => m_NextNameChangeAllowedTime == 0
         ? 0 : Math.Max(0, 1 + m_NextNameChangeAllowedTime - TimeManager.Instance.GetLongServerTimeSeconds());
 
-    /// <summary>As he was called when he last played here.</summary>
+    /// <summary>Returns the name that a player had when they last played on this device.</summary>
     public static Text NameOf(int player) => SaveAndLoadProxy.Instance.Plain.Get($"{NAME}_{player}", "") is { Length: > 0 } name
         ? Words.ReformatName(name)
         : Text.Key("GUEST_X", ("ID", player.ToString(CultureInfo.InvariantCulture)));
 
-    /// <summary>Changes the player's name. Null when there is no answer, or a refusal, which has its own words.</summary>
+    /// <summary>Changes the player's name. Returns null if there was no answer, or a refusal that has shown its own message.</summary>
     public async Task<CharacterChanged?> Change(string name)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new ChangeCharacter { Nickname = name });

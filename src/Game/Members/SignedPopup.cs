@@ -6,10 +6,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Members;
 
-/// <param name="Gift">Flies into the purse where that doesn't show it yet.</param>
+/// <param name="Gift">Flies to the purse, unless the purse already includes it.</param>
 public sealed record Signed(string Email, Reward? Gift) : IPopupArguments<SignedPopup>;
 
-/// <summary>Tells somebody who played as a guest until now that his purse is kept for him everywhere.</summary>
+/// <summary>Tells a former guest that they can reach their purse from every device now.</summary>
 public sealed class SignedPopup : BasePopup<Signed>
 {
     private static readonly Vector2 m_Gift = new(180, 134);

@@ -8,17 +8,19 @@ public enum NetStatus
     PendingVerification,
     Error,
 
-    /// <summary>Something answered, but not our server.</summary>
+    /// <summary>Another server has answered, such as the log-in page of a wireless network.</summary>
     Mismatch,
     NetVerified,
 }
 
-/// <summary>Tells whether the game server can be reached at all.</summary>
+/// <summary>Checks whether the game server can be reached.</summary>
 public interface IReachability
 {
     NetStatus Status { get; }
 
-    /// <summary>Every change, and the end of every forced check even when nothing has changed.</summary>
+    /// <summary>
+    /// Raised when the status changes, and after each check by <see cref="Verify"/>, even if the status is the same as before.
+    /// </summary>
     Event<NetStatus> StatusChanged { get; }
 
     void Verify();

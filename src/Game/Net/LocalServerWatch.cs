@@ -9,20 +9,24 @@ using Quillfern.Protocol.Hosting;
 namespace Quillfern.Game.Net;
 
 /// <summary>Why the server doesn't start.</summary>
-/// <param name="Words">The server's own.</param>
+/// <param name="Words">The server's own explanation.</param>
 public sealed record ServerTrouble(ServerEnd End, string Words);
 
-/// <summary>A server that the host runs for this game alone, and starts again and again.</summary>
+/// <summary>The server that belongs to this game alone. The host restarts it whenever it ends.</summary>
 public interface ILocalServer
 {
-    /// <summary>Null while the server runs, or is expected to.</summary>
+    /// <summary>Null while the server runs or is starting.</summary>
     ServerTrouble? Trouble { get; }
 
-    /// <summary>The number of who plays at this game, or has played last. It is he who closes it. 0 before the first log-in.</summary>
+    /// <summary>
+    /// Id of the player who is logged in, or was last. When the game closes the server, it names this player. 0 before the first log-in.
+    /// </summary>
     long Player { get; set; }
 }
 
-/// <summary>Tells the player what keeps his server from starting and what to do about it. The game goes on as soon as that is done.</summary>
+/// <summary>
+/// Tells the player what keeps the local server from starting, and what they can do. The game continues as soon as the server runs.
+/// </summary>
 public sealed class LocalServerWatch(ILocalServer server, ConnectionBoxes boxes) : Component, IUpdate
 {
     private ServerTrouble? m_ShownTrouble;
@@ -45,7 +49,7 @@ public sealed class LocalServerWatch(ILocalServer server, ConnectionBoxes boxes)
         if (trouble?.End == m_ShownTrouble?.End) return;
         m_ShownTrouble = trouble;
         boxes.Explain(trouble is null ? null : Explain(trouble));
-        // What was asked for meanwhile has been given up.
+        // Requests that were sent in the meantime have been given up, so the game has to load again.
         if (trouble is null && ExternalCommunicationManager.Instance.IsOpen) ApplicationManager.Instance.RestartGame();
     }
 }

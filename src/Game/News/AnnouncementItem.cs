@@ -8,7 +8,7 @@ using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.News;
 
-/// <summary>A headline, with a mark as long as its article hasn't been read.</summary>
+/// <summary>A headline, which is marked until its article has been read.</summary>
 internal sealed class AnnouncementItem : Pressable
 {
     private readonly Action<AnnouncementItem> m_Select;

@@ -17,7 +17,9 @@ using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.News;
 
-/// <summary>The news of the village: which there are, and which the player has read. What is new comes to him by itself, once he has settled in.</summary>
+/// <summary>
+/// The village's news, and which of them the player has read. New ones open by themselves or arrive as letters, except for beginners.
+/// </summary>
 public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
 {
     private IReadOnlyList<Announcement> m_Announcements = [];
@@ -26,14 +28,14 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     /// <summary>Raised when news have come or gone, or have been read.</summary>
     public readonly Event Changed = new();
 
-    /// <summary>The news of now, the newest first.</summary>
+    /// <summary>The current news, with the newest first.</summary>
     public IReadOnlyList<Announcement> Announcements => [.. m_Announcements.Where(static news => Now >= news.StartTime && Now < news.EndTime)];
 
     public int UnreadAnnouncements => Announcements.Count(news => !IsRead(news));
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>The player has read the news. What comes daily is new again the next day.</summary>
+    /// <summary>Whether the player has read the news. Daily news are unread again on the next day.</summary>
     public bool IsRead(Announcement news)
     {
         const int DAY = TimeManager.TIME_ONE_DAY_IN_SECONDS;
@@ -55,7 +57,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         Hear(CouponManager.Instance.Redeemed, RemoveCoupon);
     }
 
-    /// <summary>An article whose coupon has been used offers nothing any more.</summary>
+    /// <summary>Removes the article about a coupon that has been redeemed.</summary>
     private void RemoveCoupon(string coupon)
     {
         foreach (var news in m_Announcements.Where(news => coupon.Equals(news.Extras.CouponCode, StringComparison.OrdinalIgnoreCase)).ToArray())
@@ -72,7 +74,10 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         await Ask();
     }
 
-    /// <summary>What begins while the game runs brings its article then. A new day brings all of them when the player is back.</summary>
+    /// <summary>
+    /// Requests the news when an event begins while the game is running. After the end of a day, the game restarts and gets all of them
+    /// anyway.
+    /// </summary>
     private void Handle(GameEvent one)
     {
         if (one.State == GameEventState.Active && one.Data.StartDate > m_AskedAt && !NewDay.Instance.IsDue) _ = Ask();

@@ -11,10 +11,10 @@ using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.News;
 
-/// <param name="First">What is read first; else the newest.</param>
+/// <param name="First">The article that opens first; null for the newest one.</param>
 public sealed record Paper(Announcement? First = null) : IPopupArguments<AnnouncementPopup>;
 
-/// <summary>The village's evening paper: headlines, and the article of the one that is chosen.</summary>
+/// <summary>The village's evening paper, with headlines and the selected article.</summary>
 public sealed class AnnouncementPopup : BasePopup<Paper>
 {
     private const float HEIGHT = 752;
@@ -27,7 +27,7 @@ public sealed class AnnouncementPopup : BasePopup<Paper>
     private Article? m_Article;
     private AnnouncementItem? m_Chosen;
 
-    /// <summary>What an article leads to may end while it is read.</summary>
+    /// <summary>The articles' buttons lead to events, missions and tables, which may end while the paper is open.</summary>
     protected override IEnumerable<IHeard> Follows => [GameEventsEvents.OnGameEventUpdated, MissionEvents.OnListsChanged, TournamentManager.Instance.Changed];
 
     protected override Node Build()
@@ -37,7 +37,7 @@ public sealed class AnnouncementPopup : BasePopup<Paper>
         (m_Article, m_Chosen) = (null, null);
         var list = new Column { Spacing = 8, Padding = new Edges(10, 10, 4, 10), FillsAcross = true, Size = new Vector2(384, 0), Anchor = Anchors.TopLeft };
         var all = AnnouncementManager.Instance.Announcements;
-        // What is being read isn't taken away when its time is over.
+        // An article that is being read stays, even if it has expired.
         if (IsDrawnAnew && chosen is not null && all.All(news => news.Id != chosen.Id))
             all = [.. all.Append(chosen).OrderByDescending(static news => news.StartTime)];
         foreach (var news in all)

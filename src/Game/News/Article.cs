@@ -7,12 +7,12 @@ using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.News;
 
-/// <summary>One page of the paper. What is long scrolls below its head.</summary>
+/// <summary>An article of the paper. A long one scrolls below the head of the page.</summary>
 internal sealed class Article : Node
 {
     private const float WIDTH = 876;
 
-    /// <param name="close">Called when the article leads to something else.</param>
+    /// <param name="close">Called when the player follows the article's button.</param>
     public Article(Announcement news, Vector2 size, Action close)
     {
         Size = size;
@@ -37,7 +37,7 @@ internal sealed class Article : Node
         Add(new ScrollView { Stretch = new Edges(4, 74, 4, 6), Content = { page } });
     }
 
-    /// <summary>What the button says that leads on.</summary>
+    /// <summary>Returns the text of the button below an article.</summary>
     public static Text WordFor(Announcement news) => Text.Key(news.ActionText.Length > 0 ? news.ActionText : "MORE_INFO");
 
     private static Node Lead(Announcement news, Action close) => new()
@@ -50,7 +50,7 @@ internal sealed class Article : Node
         },
     };
 
-    /// <summary>A page of words ends with the house's quill.</summary>
+    /// <summary>Creates the house's quill, which ends an article without a button.</summary>
     private static Node Quill() => new()
     {
         Size = new Vector2(WIDTH, 130),

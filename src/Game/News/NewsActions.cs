@@ -10,10 +10,10 @@ using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.News;
 
-/// <summary>Where the buttons of news lead.</summary>
+/// <summary>Decides where the buttons of news lead.</summary>
 internal static class NewsActions
 {
-    /// <summary>Null where the news has no button, or one for something that isn't there.</summary>
+    /// <summary>Returns null if the news has no button, or if its destination doesn't exist.</summary>
     public static Destination? WayOf(Announcement news) => news.Action switch
     {
         Announcement.PLAY_NOW => ToTables(news.Extras.TemplateIds),
@@ -23,7 +23,7 @@ internal static class NewsActions
         _ => Destinations.To(news.Action),
     };
 
-    /// <summary>To the table that suits the player best, of those that are named, or of all with cash.</summary>
+    /// <summary>Leads to the most suitable of the named tables for the player. If none are named, all cash tables are considered.</summary>
     private static Destination? ToTables(IReadOnlyList<int> templates)
     {
         if (templates.Count == 0) return Destinations.To(MissionGroupType.CashGame.Destination);
@@ -33,7 +33,7 @@ internal static class NewsActions
             .Select(game => Destinations.To(game.Destination, [.. games[Tournament.Convert(game.Saloon)]])).FirstOrDefault(static way => way is not null);
     }
 
-    /// <summary>The wheel that the news is about, for which there has to be a token.</summary>
+    /// <summary>Returns the wheel that the news is about. Null if there is no token for it.</summary>
     private static SpinningWheelItem? WheelOf(Announcement news) =>
         ItemManager.Instance.ItemList.FirstOrDefault(token =>
             token.Type == ItemTypes.SPIN_TOKEN && token.SpinningWheelConfigId == news.Extras.SpinningWheel) is { } token

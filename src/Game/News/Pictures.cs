@@ -11,10 +11,10 @@ internal static class Pictures
 {
     private const float FRAME = 6;
 
-    /// <summary>The coupon as it is drawn, and the paper on it that is left for words.</summary>
+    /// <summary>Size of the drawn coupon. X position and width of the free paper on it, where the code is written.</summary>
     private static readonly Vector2 m_Coupon = new(960, 350), m_Paper = new(124, 590);
 
-    /// <summary>The coupon that the news brings, else its picture. Null where it has neither.</summary>
+    /// <summary>Returns the coupon of the news, or else its picture. Null if it has neither.</summary>
     public static Node? Of(Announcement news, Vector2 size)
     {
         if (news.Extras.CouponCode is not { Length: > 0 } code) return Framed(news.Image, size);
@@ -30,12 +30,14 @@ internal static class Pictures
         };
     }
 
-    /// <summary>A picture that fills its place, whatever its own shape. Null for what this version of the game doesn't know.</summary>
+    /// <summary>
+    /// Returns a picture that fills the given size and is cropped if necessary. Null if this version of the game doesn't have it.
+    /// </summary>
     public static Node? Filling(string address, Vector2 size) => DownloadManager.DrawingOf(address) is { } drawing
         ? new Node { Size = size, Clips = true, Content = { new Image(drawing) { Stretch = 0, Scaling = Scaling.Cover } } }
         : null;
 
-    /// <summary>The picture of an address on paper, with a frame round it.</summary>
+    /// <summary>Returns the picture with a frame around it. Null if this version of the game doesn't have it.</summary>
     private static Node? Framed(string address, Vector2 size) => Filling(address, size - new Vector2(2 * FRAME)) is { } picture
         ? new Node { Size = size, Content = { picture, new Frame("ui/frame_picture") { Stretch = 0 } } }
         : null;

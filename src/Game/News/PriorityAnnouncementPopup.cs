@@ -10,7 +10,7 @@ namespace Quillfern.Game.News;
 
 public sealed record Poster(Announcement News) : IPopupArguments<PriorityAnnouncementPopup>;
 
-/// <summary>News that everybody should see, on the board on the village green.</summary>
+/// <summary>Shows important news on the notice board of the village green.</summary>
 public sealed class PriorityAnnouncementPopup : BasePopup<Poster>
 {
     private const float UNROLL_SECONDS = 0.4f;
@@ -24,7 +24,7 @@ public sealed class PriorityAnnouncementPopup : BasePopup<Poster>
     public override bool FullScreenPopup => true;
     public override bool AnimateMenu => false;
 
-    /// <summary>Several follow each other on the same board.</summary>
+    /// <summary>If there are several important news, the same board shows them one after another.</summary>
     protected override bool ShowsOneByOne => true;
 
     protected override Node Build()
@@ -66,7 +66,7 @@ public sealed class PriorityAnnouncementPopup : BasePopup<Poster>
         m_Button.TweenScale(1, 0.3f, Ease.OutBack).Delay(UNROLL_SECONDS);
     }
 
-    /// <summary>The poster, or the article where there is none.</summary>
+    /// <summary>Returns the poster, or the article if there is none.</summary>
     private static Node Sheet(Announcement news)
     {
         if (Pictures.Filling(news.Poster, m_Size) is { } poster)

@@ -9,23 +9,26 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Notices;
 
 /// <summary>
-/// In the lower left corner, with Pembrik on its edge. A call to a table has a wick that burns down. Where seats leave little room under them, and
-/// in a lobby whose lower edge is full, the letter is low and wide.
+/// A letter that Pembrik brings to the lower left corner. An invitation to a table has a wick that burns down. The letter is low and wide
+/// where the seats leave little room below them, and in tall windows of the lobby.
 /// </summary>
 internal sealed class BroughtLetter : NotificationToast.Letter
 {
     private const float LEFT = 12, AWAY = -940;
 
-    /// <summary>At a table above the round buttons, or where the answers take the whole lower edge, above these.</summary>
+    /// <summary>
+    /// Distance from the lower edge of the window: in the lobby, at a table above the round buttons, and in tall windows above the player's
+    /// answers.
+    /// </summary>
     private const float BOTTOM = 16, OVER_TALK = 106, OVER_ANSWERS = 132;
 
-    /// <summary>From the middle of a tall window down to the seat over the letter.</summary>
+    /// <summary>Distance from the centre of a tall window down to the seat above the letter.</summary>
     private const float SEAT_BELOW_MIDDLE = 350;
 
-    /// <summary>What Pembrik's head needs above the letter, and the cross above and beside it.</summary>
+    /// <summary>The room for Pembrik's head above the letter, for the cross above it, and for the cross next to it.</summary>
     private const float ABOVE = 96, CROSS = 30, BESIDE = 20;
 
-    /// <summary>From the letter's left edge to Pembrik, and from the right one, where the cross is.</summary>
+    /// <summary>Distance from Pembrik to the letter's left edge, and to its right edge, where the cross is.</summary>
     private const float BEHIND_EDGE = 74, BEFORE_CROSS = 124;
 
     private const float MOVES = 0.3f, LOOKS_AGAIN = 0.4f;
@@ -53,12 +56,12 @@ internal sealed class BroughtLetter : NotificationToast.Letter
         m_Grown = Math.Clamp(room, 1, WindowShape.Grown);
         if (WindowShape.IsTall && (!m_IsAtTable || room < 1) && (News.Answers > 0 || News.IsFleeting)) m_Paper.LieLow(m_IsAtTable);
         else m_Paper.StandUp();
-        // Left of the player's seat his experience rises, which a letter with one answer would hide.
+        // The player's experience rises to the left of their seat. A letter with one answer would cover it, so it comes from the right.
         m_IsRight = m_IsAtTable && room < 1 && News.Answers < 2;
         m_Home = new Vector2(m_IsRight
             ? canvas.X - m_Paper.Format.X - CROSS - LEFT : LEFT, !m_IsAtTable ? BOTTOM : WindowShape.IsTall ? OVER_ANSWERS : OVER_TALK);
         m_Paper.Pembrik.X = m_IsRight ? m_Paper.Format.X / 2 - BEFORE_CROSS : BEHIND_EDGE - m_Paper.Format.X / 2;
-        // Where it is larger, Pembrik's head must stay under the league's name.
+        // An enlarged letter has to leave room for Pembrik's head below the name of the league.
         if (!m_IsAtTable && WindowShape.IsTall)
             m_Home = canvas - (m_Paper.Format + new Vector2(CROSS + BESIDE, m_Grown > 1 ? ABOVE : 0)) * m_Grown - new Vector2(0, HangingLetter.TopOf(canvas));
         if (m_KeepsClear is null) (Y, Scale) = (m_Home.Y, new Vector2(m_Grown));
@@ -83,14 +86,16 @@ internal sealed class BroughtLetter : NotificationToast.Letter
         this.TweenX(Outside, 0.3f, Ease.InCubic).OnComplete(gone);
     }
 
-    /// <summary>Beyond the nearer side of the window.</summary>
+    /// <summary>X position outside the window, on the side that is nearer.</summary>
     private float Outside => m_Place.X > LEFT ? Stage.Current.Screen.Canvas.X + BESIDE : AWAY;
 
-    /// <summary>What isn't fleeting waits until nothing is open.</summary>
+    /// <summary>
+    /// Returns the letter's place. Only a fleeting letter has to avoid an open popup; all others wait until it has closed.
+    /// </summary>
     private Vector2 FindRoom()
     {
         if (!News.IsFleeting) return m_Home;
-        // A popup leaves little room under it, and so do the seats beside a small game: there the letter is small, and Pembrik has flown on.
+        // Next to an open popup or the seats of a small game, there is little room. The letter shrinks then, and Pembrik disappears.
         var isSlim = PopupManager.Instance.TopInSight is { } open && (open.Dims > 0 || m_Paper.IsLow);
         if (isSlim != m_IsSlim)
         {
@@ -102,7 +107,9 @@ internal sealed class BroughtLetter : NotificationToast.Letter
         return RoomBeside.For(this, (m_Paper.Format + around) * (isSlim ? 1 : m_Grown), m_Home);
     }
 
-    /// <summary>A call can't wait until the player has closed what he opens meanwhile, so it goes out of the way.</summary>
+    /// <summary>
+    /// Keeps the letter away from popups that open while it is shown. It can't wait until they close, since an invitation ends soon.
+    /// </summary>
     private IEnumerator KeepClear()
     {
         while (true)

@@ -7,19 +7,24 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
 
-/// <summary>The sheet of a <see cref="BroughtLetter"/>, with Pembrik behind its edge: words and picture, and the answers under or beside them.</summary>
+/// <summary>
+/// The paper of a <see cref="BroughtLetter"/>, with Pembrik behind its edge. The answers are below the text or next to it.
+/// </summary>
 internal sealed class BroughtPaper : Node
 {
-    /// <summary>With answers under the words.</summary>
+    /// <summary>Height of a letter with the answers below the text.</summary>
     public const float HEIGHT = 248;
 
     private const float WIDTH = 448, HEIGHT_OF_WORDS = 164;
     private const float LOW = 150, WIDTH_FOR_ONE = 688, WIDTH_FOR_TWO = 856;
 
-    /// <summary>Of a letter with two answers at a table. There is no room for it beside the player's seat, so it lies under all that comes up there.</summary>
+    /// <summary>
+    /// Size of a letter with two answers at a table, and the scale of its picture. There is no room for it next to the player's seat, so it
+    /// lies below everything that appears there.
+    /// </summary>
     private const float LOWEST = 108, WIDTH_UNDER_SEAT = 1000, SMALLER_PICTURE = 0.84f;
 
-    /// <summary>So far Pembrik stands behind the letter: above it are the village and a seat.</summary>
+    /// <summary>How much of Pembrik the letter hides. He must not reach into the village or a seat above.</summary>
     private const float BEHIND = 46;
     private const float WICK = 180;
 
@@ -53,15 +58,15 @@ internal sealed class BroughtPaper : Node
 
     public Mascot Pembrik { get; } = new("robin", new Vector2(240, 375)) { Scale = new Vector2(0.4f) };
 
-    /// <summary>How large the sheet is now.</summary>
+    /// <summary>Current size of the paper.</summary>
     public Vector2 Format => m_Sheet.Size;
 
     public bool IsLow => Format.Y <= LOW;
 
-    /// <summary>The answers under the words.</summary>
+    /// <summary>Arranges the answers below the text.</summary>
     public void StandUp()
     {
-        // Without anything to press it is a short one.
+        // Without answers and wick, the letter can be shorter.
         var height = m_News.Answers > 0 || m_News.IsFleeting ? HEIGHT : HEIGHT_OF_WORDS;
         var lower = (HEIGHT - height) / 2;
         Cut(new Vector2(WIDTH, height));
@@ -74,7 +79,7 @@ internal sealed class BroughtPaper : Node
         m_Cross.Position = new Vector2(192, height / 2 - 8);
     }
 
-    /// <summary>The answers beside the words.</summary>
+    /// <summary>Arranges the answers next to the text.</summary>
     public void LieLow(bool isAtTable)
     {
         var isLowest = isAtTable && m_News.Answers > 1;
@@ -90,7 +95,7 @@ internal sealed class BroughtPaper : Node
         m_Cross.Position = new Vector2(width / 2 - 6, isLowest ? 18 : 30);
     }
 
-    /// <summary>The wick is burnt down after so many seconds.</summary>
+    /// <summary>Makes the wick burn down in this time.</summary>
     public void Burn(float seconds) =>
         Tween.To(m_Wick, static wick => wick.Size.X, static (wick, width) => wick.Size = new Vector2(width, 10), 10, seconds, Ease.Linear);
 

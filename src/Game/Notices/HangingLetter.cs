@@ -8,23 +8,30 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
 
-/// <summary>On two cords between the counters and the round buttons, where nothing is but sky.</summary>
+/// <summary>
+/// A letter that hangs on two cords in the lobby, between the counters and the round buttons. Only the sky is behind it there.
+/// </summary>
 internal sealed class HangingLetter : NotificationToast.Letter
 {
     private const float WIDTH = 780, HEIGHT = 190;
 
-    /// <summary>Of the width in tall windows, where a league's name stands beside it.</summary>
+    /// <summary>How much narrower the letter is in tall windows, where the name of a league needs room next to it.</summary>
     private const float NARROWER = 80;
     private const float ANSWER = 170;
     private const float SECONDS = 0.33f;
 
-    /// <summary>Beside the window's edge, and beside the buttons in its corner.</summary>
+    /// <summary>
+    /// Distance from the right edge of the window: in tall windows, and in all others, where round buttons are in the corner.
+    /// </summary>
     private const float MARGIN = 24, BESIDE_BUTTONS = 214;
 
-    /// <summary>From the upper edge down to under these buttons, and from the letter's own edge to its paper.</summary>
+    /// <summary>Distance from the window's upper edge to below the round buttons, and from the letter's upper edge to its paper.</summary>
     private const float UNDER_BUTTONS = 116, PAPER = 46;
 
-    /// <summary>So much lower the letter hides no league's name. In windows up to this height the tables are in the way.</summary>
+    /// <summary>
+    /// How much lower the letter hangs in very tall windows, so that it doesn't cover the name of a league. Up to this window height, the
+    /// tables are in the way.
+    /// </summary>
     private const float UNDER_LEAGUE = 64, FULL_HEIGHT = 1500;
 
     private const float CORD = 66;
@@ -40,7 +47,7 @@ internal sealed class HangingLetter : NotificationToast.Letter
         (Anchor, Pivot, Y, Size) = (Anchors.TopRight, Anchors.Top, HEIGHT + UNDER_BUTTONS, new Vector2(WIDTH, HEIGHT));
         var answers = Buttons(ANSWER);
         (answers.Anchor, answers.Position) = (Anchors.Right, new Vector2(-24, 4));
-        // Words without a picture begin beside the eyelet of the cord.
+        // Without a picture, the text begins next to the eyelet of the cord.
         var left = News.Icon is null ? 84 : 156;
         m_TakenWidth = left + 32 + News.Answers * (ANSWER + 12);
         m_Paper = Paper(new Vector2(WIDTH, 138));
@@ -68,7 +75,7 @@ internal sealed class HangingLetter : NotificationToast.Letter
         });
         m_Paper.Add(answers);
         m_Hung.Add(m_Paper);
-        // Longer than it mostly needs to be.
+        // The cords are longer than most windows need.
         for (var i = 3; i >= 0; i--)
             foreach (var cords in m_Cords) cords.Add(new Image("news/cord", 24) { Anchor = Anchors.Top, Y = 6 + i * CORD });
         m_Hung.Add(m_Cords);
@@ -77,10 +84,10 @@ internal sealed class HangingLetter : NotificationToast.Letter
 
     public override string Sound => SoundNames.SELECT;
 
-    /// <summary>From a tall window's upper edge down to where letters have room.</summary>
+    /// <summary>Returns the distance from the upper edge of a tall window to the place for letters.</summary>
     public static float TopOf(Vector2 canvas) => UNDER_BUTTONS * WindowShape.Grown + Math.Clamp((canvas.Y - FULL_HEIGHT) / 2, 0, UNDER_LEAGUE);
 
-    /// <summary>In tall windows the purse takes the room beside the buttons, and there is some under them.</summary>
+    /// <summary>In tall windows, the letter hangs below the round buttons, since the counters take the room next to them.</summary>
     public override void Fit(Vector2 canvas)
     {
         var width = WIDTH - (WindowShape.IsTall ? NARROWER : 0);
@@ -88,13 +95,13 @@ internal sealed class HangingLetter : NotificationToast.Letter
         m_Paper.Size = new Vector2(width, m_Paper.Size.Y);
         m_Stripes.Size = new Vector2(width - 40, m_Stripes.Size.Y);
         m_Title.MaxWidth = width - m_TakenWidth;
-        // Beside two answers the words need a third line.
+        // Next to two answers, the text needs a third line.
         var isCrowded = WindowShape.IsTall && News.Answers > 1;
         m_Title.Y = isCrowded ? 44 : 34;
         (m_Message.Size, m_Message.Y) = (new Vector2(width - m_TakenWidth, isCrowded ? 84 : 60), isCrowded ? -17 : -12);
         X = -width / 2 - (WindowShape.IsTall ? MARGIN : BESIDE_BUTTONS);
         m_Hung.Y = WindowShape.IsTall ? PAPER - TopOf(canvas) : 0;
-        // Beside the buttons, too.
+        // The cords have to pass next to the round buttons.
         m_Cords[1].X = WindowShape.IsTall ? 90 : 330;
         m_Cords[0].X = -m_Cords[1].X;
     }

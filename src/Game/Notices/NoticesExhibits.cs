@@ -27,10 +27,10 @@ public static class NoticesExhibits
             new ExhibitState("Empty", static node => node.Find<PopupLayer>().Single().Show<MessagesPopup>())),
     ];
 
-    /// <summary>Hangs in the lobby.</summary>
+    /// <summary>Creates a letter that hangs in the lobby.</summary>
     internal static NotificationToast Gift() => new(Gift("", 0, Text.Key("GIFT_FOR_YOU"), Text.Key("GIFT_WELCOME", ("GIFT", Chips)), "calendar/gift"));
 
-    /// <summary>Comes to wherever the player is.</summary>
+    /// <summary>Creates an invitation to a table, which the player gets wherever they are.</summary>
     internal static NotificationToast Call(bool isAtTable = false) => new(Friend with
     {
         Title = Text.Key("X_CALLS_YOU", ("NAME", "Marigold")),
@@ -40,7 +40,7 @@ public static class NoticesExhibits
         DisplayTime = 30,
     }, isAtTable);
 
-    /// <summary>Lies beside a table.</summary>
+    /// <summary>Creates a letter that is shown at a table.</summary>
     internal static NotificationToast Request() => new(Friend, isAtTable: true);
 
     private static ExhibitState BesideTable(string name, string words) =>

@@ -21,7 +21,7 @@ public sealed class NoticesFeature : Feature
         { Name = "LetterBoxButton", Place = HudPlace.LetterBox, Plate = Text.Key("MESSAGES"), With = { new LetterBoxCaller() } },
     ];
 
-    /// <summary>Also for a table, where the letter box is out of reach.</summary>
+    /// <summary>The menu leads to the letters, too, since a table has no letter box.</summary>
     public override IEnumerable<HamburgerEntry> InMenu =>
     [
         new("village/letterbox", Text.Key("MESSAGES"), static () => PopupManager.Instance.Show<MessagesPopup>())

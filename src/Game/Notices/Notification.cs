@@ -9,56 +9,61 @@ public enum ImportanceLevel
     Low,
     High,
 
-    /// <summary>Takes the place of what is being shown.</summary>
+    /// <summary>Replaces the letter that is being shown.</summary>
     Urgent,
 }
 
-/// <param name="Picture">Such as "ui/btn_green_small".</param>
+/// <param name="Picture">Name of the button's picture, such as "ui/btn_green_small".</param>
 public sealed record NotificationButton(Text Label, string Picture, Func<Task> Press);
 
-/// <summary>Something that the player is told in passing, by a letter that goes again, and that may lie in his letter box afterwards.</summary>
+/// <summary>News for the player. It is shown as a letter for some seconds, and may stay in the letter box after that.</summary>
 public sealed record Notification
 {
-    /// <summary>Of two letters with the same ID only the first counts.</summary>
+    /// <summary>Identifies the letter. Another one with the same ID is ignored.</summary>
     public required string ID { get; init; }
     public ImportanceLevel Importance { get; init; }
 
-    /// <summary>When what the letter tells has happened, in server milliseconds.</summary>
+    /// <summary>Server milliseconds at which the reported event happened.</summary>
     public double FireTime { get; init; }
     public Text Title { get; init; }
     public Text Message { get; init; }
 
-    /// <summary>Makes the letter's picture, so many units wide. Without one the words begin at the left.</summary>
+    /// <summary>Creates the letter's picture with the given width. Null for a letter without a picture.</summary>
     public Func<float, Node>? Icon { get; init; }
 
-    /// <summary>What a press on the letter opens, where it hangs and in the box.</summary>
+    /// <summary>Opens what the letter is about when it is pressed. If this is null, a press on a new letter opens the letter box.</summary>
     public Action? Action { get; init; }
     public IReadOnlyList<NotificationButton> Buttons { get; init; } = [];
 
-    /// <summary>Takes what the letter brings, once. Null when that can't be had any more.</summary>
+    /// <summary>
+    /// Takes the letter's gift, which works only once. Returns null if it isn't available any more. Null for a letter without a gift.
+    /// </summary>
     public Func<Task<Reward?>>? Gift { get; init; }
 
     public int Answers => Buttons.Count + (Gift is null ? 0 : 1);
 
-    /// <summary>Seconds for which it is shown.</summary>
+    /// <summary>Seconds for which the letter is shown.</summary>
     public float DisplayTime { get; init; } = 7;
 
-    /// <summary>Of no use any more when it has been shown, such as a call to a table.</summary>
+    /// <summary>Whether the letter is worthless after it was shown, such as an invitation to a table.</summary>
     public bool IsFleeting { get; init; }
 
-    /// <summary>Lies in the letter box until the player has dealt with it.</summary>
+    /// <summary>Whether the letter stays in the letter box until the player has answered or deleted it.</summary>
     public bool IsInBox { get; init; }
 
-    /// <summary>Called when the player puts it away there.</summary>
+    /// <summary>Called when the player deletes the letter from the letter box.</summary>
     public Action? PutAway { get; init; }
 
-    /// <summary>Called when the letter has been on the screen.</summary>
+    /// <summary>Called when the letter has been shown.</summary>
     public Action? WhenGone { get; init; }
 
-    /// <summary>Wants something of the player. What waits for the player at the beginning of a day comes after the first table.</summary>
+    /// <summary>
+    /// Whether the letter asks the player to do something. If it was waiting when the player arrived, it is only shown after their first
+    /// table of the day.
+    /// </summary>
     public bool Asks { get; init; }
 
-    /// <summary>Asked before the letter is shown: what has waited may be past, and isn't told then.</summary>
+    /// <summary>Checked right before the letter is shown. If it returns false, the news is outdated and isn't shown.</summary>
     public Func<bool>? IsTrue { get; init; }
 
     public bool Shown { get; set; }

@@ -8,21 +8,21 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
 
-/// <summary>Holds what the player is to be told, and shows one thing after the other: the most important first, then the oldest.</summary>
+/// <summary>Shows the player's letters one after another: the most important first, then the oldest.</summary>
 public sealed class NotificationManager : PlayerManager<NotificationManager>, IUpdate
 {
     private readonly List<Notification> m_Notifications = [];
     private NotificationToast? m_Toast;
     private bool m_IsLobbySeen;
 
-    /// <summary>Called when the list has changed.</summary>
+    /// <summary>Raised when the list has changed.</summary>
     public readonly Event Changed = new();
 
     public IReadOnlyList<Notification> GetNotifications() => m_Notifications;
 
     public Notification? GetNotification(string id) => m_Notifications.Find(held => held.ID == id);
 
-    /// <summary>False when the letter is known already.</summary>
+    /// <summary>Adds a letter. Returns false if there is one with the same ID.</summary>
     public bool EnqueueNotification(Notification notification)
     {
         if (GetNotification(notification.ID) is not null) return false;
@@ -42,12 +42,12 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         return true;
     }
 
-    /// <summary>Who reads something else isn't disturbed, nor who learns.</summary>
+    /// <summary>Whether a letter may appear. It must not disturb a player who is reading something else or is in a lesson.</summary>
     private static bool IsFree => Stage.Current.Scenes.Current == SceneNames.POKER_SCENE
         ? PopupManager.Instance is { TableOnScreen.IsTutorial: false, TopInSight: null }
         : PopupManager.Instance.IsQuiet;
 
-    /// <summary>At a table something else may lie where letters come, as the player's answers do in tall windows.</summary>
+    /// <summary>Whether something else needs the room for letters, such as the player's answers in tall windows.</summary>
     private bool IsRoomTaken =>
         !TalkCorner.IsFreeFor(m_Toast) || WindowShape.IsTall && PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true } || IsShowdown;
 
@@ -61,14 +61,14 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         var isUrgent = m_Toast is { Notification.Importance: ImportanceLevel.Urgent };
         if (m_Toast is not null && (IsRoomTaken || !isUrgent && PopupManager.Instance.TopInSight is not null))
         {
-            // It would cover what the player wants to press. The letter box keeps it; what never lies there comes again if it went unread, and
-            // what is urgent in any case.
-            // After a showdown any unread letter comes again: the player has only looked at the cards.
+            // The letter would cover what the player wants to press. If it stays in the letter box, it isn't shown again. Any other letter
+            // is shown again if there was no time to read it, and an urgent one in any case. A showdown interrupts every letter, so even
+            // those of the letter box are shown again if they weren't read.
             m_Toast.Notification.Shown = m_Toast.Notification.IsInBox && !IsShowdown || m_Toast.IsRead && !isUrgent;
             m_Toast.Leave();
             return;
         }
-        // The list is short and sorted: the first that fits is the next.
+        // The list is sorted, so the first suitable letter is the next one.
         Notification? next = null;
         foreach (var held in m_Notifications)
         {
@@ -114,7 +114,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         shown.WhenGone?.Invoke();
     }
 
-    /// <summary>What was being read is shown once more in the next scene, where letters come in another way.</summary>
+    /// <summary>Shows the current letter again in the next scene, since letters look different there.</summary>
     private void BeginAnew(string scene)
     {
         if (m_Toast is not { IsLeaving: false }) return;

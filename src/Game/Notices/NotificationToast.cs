@@ -10,8 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Notices;
 
 /// <summary>
-/// A letter with news: it hangs from the upper edge of the lobby, and at a table Pembrik brings it to the corner where no seat is. It
-/// blocks nothing and goes by itself.
+/// A letter with news. In the lobby, it hangs from the upper edge; at a table, Pembrik brings it to a corner without seats. It blocks
+/// nothing and disappears by itself.
 /// </summary>
 public sealed class NotificationToast : Node
 {
@@ -34,7 +34,7 @@ public sealed class NotificationToast : Node
 
     public bool IsLeaving { get; private set; }
 
-    /// <summary>The letter has been there long enough to be read.</summary>
+    /// <summary>Whether the letter has been visible long enough to be read.</summary>
     public bool IsRead => m_Reading.IsOver();
 
     public void Leave()
@@ -52,7 +52,7 @@ public sealed class NotificationToast : Node
         Run(LeaveInTime());
     }
 
-    /// <summary>What leads nowhere itself is found in the box.</summary>
+    /// <summary>Opens what the letter is about, or the letter box if it leads nowhere.</summary>
     internal void Open()
     {
         (Notification.Action ?? PopupManager.Instance.Show<MessagesPopup>)();
@@ -68,19 +68,19 @@ public sealed class NotificationToast : Node
     protected override bool Arranges => true;
     protected override void Arrange() => m_Letter.Fit(Extent);
 
-    /// <summary>How a letter looks, comes and goes.</summary>
+    /// <summary>The look of a letter, and how it appears and disappears.</summary>
     internal abstract class Letter(NotificationToast toast) : Node
     {
         protected Notification News => toast.Notification;
 
         public abstract string Sound { get; }
 
-        /// <summary>Gives the letter its size, and the place where it comes to rest, in a window of this canvas.</summary>
+        /// <summary>Sets the letter's size and its final place, for a window with this canvas.</summary>
         public abstract void Fit(Vector2 canvas);
         public abstract void Come();
         public abstract void Go(Action gone);
 
-        /// <summary>What answers lets the letter go, when the answer has been taken.</summary>
+        /// <summary>Creates the buttons. After a press, the letter disappears as soon as the answer has been handled.</summary>
         protected Row Buttons(float width)
         {
             var row = new Row { Spacing = 12 };
@@ -95,7 +95,7 @@ public sealed class NotificationToast : Node
             return row;
         }
 
-        /// <summary>Where the letter's gift flies from.</summary>
+        /// <summary>The node from which the letter's gift flies.</summary>
         protected Node? Picture { get; set; }
 
         private Button GiftButton(float width)

@@ -7,28 +7,29 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Notices;
 
 /// <summary>
-/// Finds room for a call along the sides of the window, beside whatever is open: where nothing can be pressed, and as little as possible is hidden.
+/// Finds a place at the side of the window for an invitation while a popup is open. The place covers no controls if possible, and as little
+/// else as possible.
 /// </summary>
 internal static class RoomBeside
 {
     private const float EDGE = 12, STEP = 40;
 
-    /// <summary>A control under the call is worse than any amount of paper.</summary>
+    /// <summary>Weight of a covered control, compared with empty paper.</summary>
     private const float CONTROL = 100;
 
-    /// <summary>Words and amounts are missed more than empty paper.</summary>
+    /// <summary>Weight of covered text, compared with empty paper.</summary>
     private const float WORDS = 10;
 
-    /// <summary>What takes nearly the whole width only keeps presses off what lies under it.</summary>
+    /// <summary>Share of the window's width. Wider nodes aren't controls, but only keep presses away from what is behind them.</summary>
     private const float WIDEST = 0.8f;
 
-    /// <param name="call">Keeps its size. Its own parts are in nobody's way.</param>
-    /// <param name="home">The call's corner where it lies as long as nothing is open, from the lower left one of the window.</param>
+    /// <param name="call">The invitation. Its own controls don't count as covered.</param>
+    /// <param name="home">The invitation's lower left corner while nothing is open, measured from that of the window.</param>
     public static Vector2 For(Node call, Vector2 size, Vector2 home)
     {
         if (PopupManager.Instance.TopInSight is not { } open) return home;
         var canvas = Stage.Current.Screen.Canvas;
-        // Beside what leaves the rest in the light, that can be pressed, too.
+        // If the popup doesn't darken the rest of the window, the controls there can be pressed, too.
         var controls = BoxesOf((open.Dims > 0 ? open : Stage.Current.Root).Find<Node>()
             .Where(node => node.MeetsPointer && node.AnswersInput && node.Extent.X * node.WorldScale < WIDEST * canvas.X && !IsIn(call, node)));
         var papers = BoxesOf([.. open.Find<PopupPanel>(), .. open.Find<Mascot>()]);
@@ -58,7 +59,7 @@ internal static class RoomBeside
         return part is not null;
     }
 
-    /// <summary>The area that two boxes have in common.</summary>
+    /// <summary>Returns the area that two boxes have in common.</summary>
     private static float Shared(Box one, Box other) =>
         Math.Max(0, Math.Min(one.Right, other.Right) - Math.Max(one.Left, other.Left)) * Math.Max(
             0, Math.Min(one.Top, other.Top) - Math.Max(one.Bottom, other.Bottom));

@@ -12,26 +12,26 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Notices;
 
-/// <summary>The letters that wait for the player on the server, and his answers to them.</summary>
+/// <summary>The letters that the server stores for the player, and the player's answers to them.</summary>
 public sealed class ServerNotices : PlayerManager<ServerNotices>
 {
     private const string LETTERS_BROUGHT = "lettersBrought";
 
-    /// <summary>Answers that are on their way, by the numbers of their letters.</summary>
+    /// <summary>Answers that are on their way, by the ids of their letters.</summary>
     private readonly Dictionary<int, Task<bool>> m_Accepting = [];
 
     public IReadOnlyList<Notice> All { get; private set; } = [];
 
     /// <summary>
-    /// How a letter is shown, by its type; null when its feature shows it in another way. Features add those that they send; what nobody
-    /// knows isn't shown.
+    /// Converts a letter for display, by its type. Features add the types that they send, and return null for letters that they show in
+    /// another way. Letters of unknown types aren't shown.
     /// </summary>
     public Dictionary<string, Func<Notice, Notification?>> Kinds { get; } = [];
 
-    /// <summary>Called when there are other letters than before.</summary>
+    /// <summary>Raised when letters have been added or removed.</summary>
     public readonly Event Changed = new();
 
-    /// <summary>Letters that still lie in his box, by their names.</summary>
+    /// <summary>The IDs of letters in the letter box that have been shown before.</summary>
     private static string[] Brought
     {
         get => SaveAndLoadProxy.Instance.Load(LETTERS_BROUGHT).Split(',');
@@ -40,11 +40,12 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
 
     public IReadOnlyList<Notice> Of(string type) => [.. All.Where(notice => notice.Type == type)];
 
-    /// <summary>Says yes to a letter, or takes what it brings. False when it can't be done.</summary>
-    /// <param name="failed">Says so to the player. Refusals of the server and lost lines have told why by then.</param>
+    /// <summary>Accepts a request or takes a gift. Returns false if that fails.</summary>
+    /// <param name="failed">Shown if it fails without an explanation. Refusals and connection problems show their own messages.</param>
     public async Task<bool> Accept(Notice notice, MessagePopupParams failed)
     {
-        // It may hang in the lobby and lie in a list as well. Who presses there, too, waits for the first answer, and gets nothing of his own.
+        // The same letter may hang in the lobby and be in a list. If the player accepts it twice, the second call waits for the first
+        // answer and gets nothing.
         if (m_Accepting.TryGetValue(notice.Id, out var first))
         {
             await first;
@@ -70,7 +71,7 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
         return false;
     }
 
-    /// <summary>Declines what the letter asks, or tells that it has been read.</summary>
+    /// <summary>Declines a request, or reports that the player has read the letter.</summary>
     public async Task PutAway(Notice notice)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new DeleteNotification { Id = notice.Id });
@@ -95,7 +96,7 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
         Changed.Raise();
     }
 
-    /// <summary>What has been brought to the player, or seen by him in his letter box, isn't brought once more, except for gifts.</summary>
+    /// <summary>Adds a letter. If it has been shown or was seen in the letter box, it isn't shown again, unless it brings a gift.</summary>
     private static void Hold(Notification letter)
     {
         if (letter is { IsInBox: true, Gift: null })
@@ -111,7 +112,7 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     protected override void OnCreate()
     {
         Hear(LoadEvents.OnGameDataRead, Load);
-        // Also after a gap, in which nothing was told.
+        // Changes during a lost connection weren't reported.
         Hear(SocialLayerManager.Instance.Joined, Refresh);
         SocialLayerManager.Instance.Listen<EmptyRecord>(NoticeEvents.ON_UPDATED, _ => Refresh());
     }

@@ -7,7 +7,7 @@ namespace Quillfern.Game.Notices;
 
 internal static class UnreadStripes
 {
-    /// <summary>The stripes of a letter that is still to be read.</summary>
+    /// <summary>Creates the striped edge of an unread letter.</summary>
     public static Node Edge(float width) => new()
     {
         Anchor = Anchors.Bottom,

@@ -5,7 +5,9 @@ using Quillfern.Game.Net.Pictures;
 
 namespace Quillfern.Game.Profiles;
 
-/// <summary>Where somebody comes from. Nothing where nobody knows, and for a flag that this version of the game hasn't drawn.</summary>
+/// <summary>
+/// The flag of a player's country. Invisible if the country is unknown, or if this version of the game doesn't have the flag.
+/// </summary>
 internal sealed class CountryFlag : Image
 {
     public CountryFlag(float width, string address)

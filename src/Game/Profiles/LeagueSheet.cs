@@ -10,10 +10,10 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Profiles;
 
-/// <summary>Where on the ladder a player stands, and where that is from one's own place. Opens the hill of leagues.</summary>
+/// <summary>Shows a player's league, and how far it is from that of the game's own player. A press opens the hill of leagues.</summary>
 internal sealed class LeagueSheet : Node
 {
-    /// <param name="isNarrow">Something else stands beside it.</param>
+    /// <param name="isNarrow">Whether something else stands next to it.</param>
     public LeagueSheet(PlayerProfile profile, bool isNarrow)
     {
         var (data, place) = (LeagueManager.Instance.Data, profile.League ?? LeaguePlace.Unranked);
@@ -51,7 +51,7 @@ internal sealed class LeagueSheet : Node
         });
     }
 
-    /// <summary>Without the flag, for which there is no room.</summary>
+    /// <summary>Creates a progress bar without the usual flag, for which there is no room.</summary>
     private static ProgressBar SmallBar(LeaguesData data)
     {
         var bar = new ProgressBar(284, 22) { Anchor = Anchors.Left, Position = new Vector2(152, -46), ShowsText = false };

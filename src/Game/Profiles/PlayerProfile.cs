@@ -7,7 +7,7 @@ using Quillfern.Protocol.Profiles;
 
 namespace Quillfern.Game.Profiles;
 
-/// <summary>What everybody may know of a player. Features read their own part of <see cref="All"/>.</summary>
+/// <summary>The public data of a player. Features read their own parts from <see cref="All"/>.</summary>
 public sealed record PlayerProfile
 {
     public JsonElement All { get; init; }
@@ -20,15 +20,15 @@ public sealed record PlayerProfile
     public string Avatar { get; init; } = "";
     public long CreationDate { get; init; }
 
-    /// <summary>The address of the picture of his country's flag; empty where nobody knows.</summary>
+    /// <summary>The address of the picture of the country's flag; empty if the country is unknown.</summary>
     public string Flag { get; init; } = "";
 
-    /// <summary>Null where there are no leagues.</summary>
+    /// <summary>Null if there are no leagues.</summary>
     public LeaguePlace? League { get; init; }
     public UserStatistics Statistics { get; init; } = new();
     public IReadOnlyList<UserTrophyData> Trophies { get; init; } = [];
 
-    /// <summary>How many friends the player has; null where nobody tells.</summary>
+    /// <summary>Number of friends; null if unknown.</summary>
     public int? Friends { get; init; }
 
     public static PlayerProfile Of(Protocol.Profiles.Profile told)
@@ -54,8 +54,8 @@ public sealed record PlayerProfile
         };
     }
 
-    /// <summary>What the game knows of its own player, which is newer than what anybody tells.</summary>
-    /// <param name="told">Null before the server has answered.</param>
+    /// <summary>Returns the profile of the game's own player. The game knows newer data about them than the server has sent.</summary>
+    /// <param name="told">The profile from the server; null until it has answered.</param>
     public static PlayerProfile OfUser(PlayerProfile? told = null)
     {
         var user = UserManager.Instance.Information;

@@ -10,17 +10,20 @@ using Quillfern.Protocol.Profiles;
 
 namespace Quillfern.Game.Profiles;
 
-/// <param name="GameId">The table at which he was met; empty elsewhere.</param>
+/// <param name="GameId">The table at which the profile was opened; empty elsewhere.</param>
 public sealed record PlayerToSee(long UserId, string GameId = "") : IPopupArguments<PlayersProfilePopup>;
 
-/// <summary>Somebody else: who he is, how he has fared, and what one can do about him.</summary>
+/// <summary>Shows the profile of another player, with buttons for what can be done about them.</summary>
 public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
 {
     private PopupPanel? m_Panel;
     private PlayerProfile? m_Profile;
     private object? m_Shown;
 
-    /// <summary>How the player stands to the one whose profile this is, and what a friend has and does now.</summary>
+    /// <summary>
+    /// The friendship with the player, a friend's latest data, and whether the player is muted. The profile is rebuilt when any of it
+    /// changes.
+    /// </summary>
     private object Standing => (FriendsManager.Instance.GetFriend((int)Arguments.UserId) is { } friend
         ? (friend.Chips, friend.Level, FriendStatus.Of(friend.UserId).OpenTable?.gameId)
         : default((long, int, string?)?), MuteList.Instance.IsPlayerMuted(Arguments.UserId));
@@ -31,7 +34,7 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
         return m_Panel = new PopupPanel(" ", Hide) { Size = new Vector2(1440, 860), Y = -12, Content = { new Loader(120) { Name = "Loader" } } };
     }
 
-    /// <summary>The answer belongs to the panel that has asked for it, whoever has been opened since.</summary>
+    /// <summary>Requests the profile. The answer is ignored if another profile has been opened since.</summary>
     protected override async void OnShown()
     {
         Hear(FriendsManager.Instance.OnFriendListUpdated, Refresh);
@@ -105,7 +108,7 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
         void Press()
         {
             tool.Press();
-            // Its place stays empty: the next tool doesn't come under the pointer.
+            // The button only becomes invisible, so that the next one doesn't move under the pointer.
             if (tool.IsDoneOnce) (round.Interactable, round.Alpha) = (false, 0);
         }
     }

@@ -11,7 +11,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Profiles;
 
-/// <summary>How a player has fared at the tables: his league, his best hand and his numbers.</summary>
+/// <summary>The page with a player's league, best hand and statistics.</summary>
 internal sealed class PokerPage : Node
 {
     private const float WIDTH = ProfilePages.WIDTH, HALF = WIDTH / 2 - 8, ROW = 50;
@@ -52,7 +52,10 @@ internal sealed class PokerPage : Node
         };
     }
 
-    /// <summary>The five that were held; faint backs until there is a hand. One whose cards nobody knows any more has none here.</summary>
+    /// <summary>
+    /// Creates the five cards of the best hand, or faint backs if there is none yet. Shows nothing if the hand is known but its cards
+    /// aren't.
+    /// </summary>
     private static Node Fan(UserStatistics numbers)
     {
         var (fan, hasHand) = (new Node { Position = new Vector2(214, -20) }, numbers.BestHand.Length > 0);

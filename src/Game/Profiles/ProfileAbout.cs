@@ -16,7 +16,9 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Profiles;
 
-/// <summary>The sheet on the left of each profile: face, name and chips. What stands under them depends on whose profile it is.</summary>
+/// <summary>
+/// The left side of every profile, with face, name and chips. The content below them differs between the player's own profile and others.
+/// </summary>
 internal sealed class ProfileAbout : Frame
 {
     private const float WIDTH = 360, FACE = 264;
@@ -57,7 +59,7 @@ internal sealed class ProfileAbout : Frame
         Add(chips);
         badge.Position = chips.Position + new Vector2(148, 4);
         Add(badge);
-        // Its balloons rise over the purse.
+        // Comes last, so that its balloons appear above the chips.
         Add(end);
     }
 

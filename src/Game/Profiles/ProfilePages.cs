@@ -7,10 +7,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Profiles;
 
-/// <param name="Build">Made anew each time the player turns to it.</param>
+/// <param name="Build">Creates the page each time the player opens it.</param>
 public sealed record ProfilePage(Text Name, Func<Node> Build);
 
-/// <summary>The right side of each profile: pages under their tabs. A single page needs none.</summary>
+/// <summary>The right side of every profile: pages with tabs. A single page has no tabs.</summary>
 internal sealed class ProfilePages : Node
 {
     public const float WIDTH = 924;
@@ -34,7 +34,7 @@ internal sealed class ProfilePages : Node
         Add(tabs);
     }
 
-    /// <summary>Takes newer numbers, and stays where the player is.</summary>
+    /// <summary>Shows newer data, and stays on the current page.</summary>
     public void Show(PlayerProfile player)
     {
         m_Pages = [new(Text.Key("POKER"), () => new PokerPage(player)), .. Features.Bring(feature => feature.InProfile(player))];

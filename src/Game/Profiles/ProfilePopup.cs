@@ -17,7 +17,7 @@ using Quillfern.Protocol.Profiles;
 
 namespace Quillfern.Game.Profiles;
 
-/// <summary>The signed-in player: who he is, how far he has come, and how he has fared at the tables.</summary>
+/// <summary>Shows the profile of the game's own player.</summary>
 public sealed class ProfilePopup : BasePopup
 {
     /// <summary>Null until the server has answered.</summary>
@@ -36,12 +36,12 @@ public sealed class ProfilePopup : BasePopup
         {
             Size = new Vector2(1440, 860),
             Y = -12,
-            // What explains something on the left lies over the pages.
+            // The left side comes last, so that its explanations appear above the pages.
             Content = { new ProfilePages(profile) { Position = new Vector2(218, -3) }, new ProfileAbout(profile, End()) { Position = new Vector2(-468, -3) } },
         };
     }
 
-    /// <summary>Numbers of the log-in may be some hands old.</summary>
+    /// <summary>Requests the latest statistics, since those from the log-in may be some hands old.</summary>
     protected override async void OnShown()
     {
         if (!ExternalCommunicationManager.Instance.TokenIsSet) return;
@@ -61,7 +61,7 @@ public sealed class ProfilePopup : BasePopup
         return end;
     }
 
-    /// <summary>How far it is to the next level, and what that pays.</summary>
+    /// <summary>Shows the progress to the next level and the reward for it.</summary>
     private static Node Level()
     {
         var level = new Node { Y = -150 };
@@ -103,7 +103,7 @@ public sealed class ProfilePopup : BasePopup
         return level;
     }
 
-    /// <summary>A tournament that the next level opens.</summary>
+    /// <summary>A type of cup that the next level unlocks. Null if there is none.</summary>
     private static Tournament? NextTable => TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo)
         .Concat(TournamentManager.Instance.GetTournamentsByType(TournamentType.SpinAndPlay))
         .FirstOrDefault(static table =>

@@ -2,15 +2,15 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Profiles;
 
-/// <summary>Something to do with a player whose profile is open: a round button under his name.</summary>
+/// <summary>An action for the player whose profile is open. It appears as a round button below their name.</summary>
 public sealed record ProfileTool(string Icon, Text Word, Action Press)
 {
-    /// <summary>The large button below the others. Of several the first one is shown.</summary>
+    /// <summary>Whether it is shown as the large button below the others. There is only room for the first such action.</summary>
     public bool IsMain { get; init; }
 
-    /// <summary>The tool goes when it has been pressed.</summary>
+    /// <summary>Whether the button disappears after a press.</summary>
     public bool IsDoneOnce { get; init; }
 
-    /// <summary>"blue" for everyday tools, "orange" for what is done most of all, "naked" for those that are seldom needed.</summary>
+    /// <summary>"blue" for everyday actions, "orange" for the most common one, and "naked" for those that are rarely needed.</summary>
     public string Colour { get; init; } = "naked";
 }

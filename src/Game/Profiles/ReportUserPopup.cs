@@ -15,7 +15,7 @@ public sealed record PlayerToReport(PlayerProfile Player, string GameId) : IPopu
 
     private string Key => $"{Player.UserId}";
 
-    /// <summary>Asks what he has done, if the player hasn't told it today.</summary>
+    /// <summary>Asks what the other player has done, unless the user has already reported them today.</summary>
     public void Ask()
     {
         if (Cooldowns.HasTakenToday(REPORTED, Key)) PopupManager.Instance.ShowMessage(Text.Key("ALREADY_SENT"), Text.Key("USER_ALREADY_REPORTED_MESSAGE"));
@@ -25,7 +25,7 @@ public sealed record PlayerToReport(PlayerProfile Player, string GameId) : IPopu
     internal void NoteReported() => Cooldowns.TryTakeToday(REPORTED, Key);
 }
 
-/// <summary>Asks what somebody has done. One report an evening is enough for each player, from everybody who plays here.</summary>
+/// <summary>Asks what another player has done. Each user of this device can report the same player once a day.</summary>
 public sealed class ReportUserPopup : BasePopup<PlayerToReport>
 {
     private static readonly (string Icon, string Reason)[] m_Reasons =
@@ -73,7 +73,7 @@ public sealed class ReportUserPopup : BasePopup<PlayerToReport>
         Hide();
         var reply = await ExternalCommunicationManager.Instance.Ask(
             new ReportUser { ReportedUserId = asked.Player.UserId, Reason = reason, GameId = asked.GameId });
-        // Otherwise it may be tried again.
+        // After a failure, the player can try again.
         if (!reply.IsResult(out _)) return;
         asked.NoteReported();
         ParentPopupManager.Show(new MessagePopupParams { Title = Text.Key("SUCCESFULLY_SENT"), Message = Text.Key("USER_REPORTED_MESSAGE") });

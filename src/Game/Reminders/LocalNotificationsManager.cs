@@ -7,8 +7,8 @@ using Quillfern.Game.Core.Events;
 namespace Quillfern.Game.Reminders;
 
 /// <summary>
-/// Reminds the player of what waits for him while he looks at another window. What was planned when the game ended stands in a file, for
-/// whatever could tell him then. Whoever looks at the game again sees for himself.
+/// Reminds players of what is ready while they look at another window. When the game ends, its planned reminders stay in a file, so that
+/// another program can show them. They are deleted when the player looks at the game again.
 /// </summary>
 public sealed class LocalNotificationsManager : PlayerManager<LocalNotificationsManager>
 {
@@ -39,14 +39,17 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
         Hear(Stage.Current.Quitting, Plan);
     }
 
-    /// <summary>Who plays needs no reminder of last time's. If the game has begun anew while nobody looked, it plans at once.</summary>
+    /// <summary>
+    /// Deletes the reminders of the previous run, since the player is here. If the game has restarted in the background, it plans new ones
+    /// at once.
+    /// </summary>
     private void PlanAnew()
     {
         m_IsAway = false;
         if (File.Exists(BookFile)) ClearAllNotifications();
     }
 
-    /// <summary>Who takes a break from the game isn't called back.</summary>
+    /// <summary>Deletes the reminders of a player who takes a break from the game.</summary>
     private void HandleBreak(bool isExcluded)
     {
         m_IsExcluded = isExcluded;

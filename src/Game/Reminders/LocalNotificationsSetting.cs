@@ -3,8 +3,8 @@ using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Game.Reminders;
 
-/// <summary>A switch of the player's, for everything that reminds him of one thing.</summary>
-/// <param name="Key">Under which the switch is kept.</param>
+/// <summary>A switch for all reminders of one topic.</summary>
+/// <param name="Key">The key under which the switch is saved.</param>
 public sealed record LocalNotificationsSetting(string Key, string Icon, Text Name, params IReadOnlyList<NotificationType> Types)
 {
     public static IReadOnlyList<LocalNotificationsSetting> All { get; } =
@@ -35,7 +35,7 @@ public sealed record LocalNotificationsSetting(string Key, string Icon, Text Nam
         new("RECEIVE_FREE_DAILY_WHEEL_LOCAL_NOTIFICATIONS", "icons/wheel", Text.Key("DAILY_WHEEL"), NotificationType.FreeDailyWheelReady),
     ];
 
-    /// <summary>On, as long as the player hasn't switched it off.</summary>
+    /// <summary>Whether the player gets these reminders. They do until they switch them off.</summary>
     public bool Enabled
     {
         get => SaveAndLoadProxy.Instance.LoadBool(Key, true);

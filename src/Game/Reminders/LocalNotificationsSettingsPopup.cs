@@ -7,7 +7,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Reminders;
 
-/// <summary>Of what Pembrik may remind the player. The large switch is on while one of the small ones is, and turns them all.</summary>
+/// <summary>
+/// Lets the player choose what Pembrik reminds them of. The large switch is on if any of the small ones is, and changes all of them.
+/// </summary>
 public sealed class LocalNotificationsSettingsPopup : BasePopup
 {
     private const float SWEEP = 0.03f;
@@ -56,7 +58,7 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
         return panel;
     }
 
-    /// <summary>The whole row can be pressed.</summary>
+    /// <summary>Creates a row that can be pressed anywhere.</summary>
     private Sheet Row(LocalNotificationsSetting setting, Vector2 place)
     {
         var toggle = m_Switches[setting] = new Toggle(setting.Enabled, on => Turn(setting, on), width: 120) { Name = setting.Key, X = 214 };

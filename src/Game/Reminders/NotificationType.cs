@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Reminders;
 
-/// <summary>Of what the player can be reminded. The numbers stand in the file of reminders.</summary>
+/// <summary>What the player can be reminded of. The numbers are saved in the file of reminders.</summary>
 public enum NotificationType
 {
     BoardwalkRollReady = 2,

@@ -4,14 +4,16 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Reminders;
 
-/// <summary>A sentence for the player while he is elsewhere, in the language in which he has left.</summary>
-/// <param name="FireTime">Seconds by the host's clock.</param>
+/// <summary>A message for a player who looks elsewhere, in the language that the game had when they left.</summary>
+/// <param name="FireTime">Seconds of the host's clock.</param>
 public sealed record Reminder(NotificationType Type, double FireTime)
 {
-    /// <summary>Seconds. Nobody is called for what he could have waited for.</summary>
+    /// <summary>Seconds. There is no reminder for something that was about to be ready when the player left.</summary>
     public const int NEARLY_READY = 2;
 
-    /// <summary>For what begins at the same moment as other things: not everything comes at the same minute.</summary>
+    /// <summary>
+    /// A random delay in seconds for things that are always ready at the same time of day, so that reminders don't arrive all at once.
+    /// </summary>
     public static int SomeMinutes => Random.Shared.Next(600);
 
     private readonly string m_Key = Type switch

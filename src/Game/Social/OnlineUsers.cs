@@ -4,24 +4,26 @@ using Quillfern.Protocol.Social;
 
 namespace Quillfern.Game.Social;
 
-/// <summary>The people whom the player knows and who are here now, himself included, and the tables where they sit.</summary>
+/// <summary>The player, their friends and the members of their club who are online, with the tables where they sit.</summary>
 public sealed class OnlineUsers : PlayerManager<OnlineUsers>
 {
     private readonly Dictionary<int, SFSGameServerUser> m_Users = [];
 
-    /// <summary>Called with the number of somebody who has come, gone, or is elsewhere now.</summary>
+    /// <summary>Raised with the id of a user who has come online, gone offline or changed tables.</summary>
     public readonly Event<int> Changed = new();
 
-    /// <summary>Null for everybody who isn't here.</summary>
+    /// <summary>Returns null for users who are offline or unknown.</summary>
     public SFSGameServerUser? GetGameServerUser(int userId) => m_Users.GetValueOrDefault(userId);
 
-    /// <summary>Somebody whom the player knows sits there, and no chair is free beside him.</summary>
+    /// <summary>
+    /// Whether an online friend or club member sits at the table and no seat is free there. False if nothing is known about it.
+    /// </summary>
     public bool IsFull(string gameId) =>
         m_Users.Values.SelectMany(static user => user.roomStatusList).FirstOrDefault(room => room.gameId == gameId) is { seatAvailable: false };
 
     protected override void OnCreate()
     {
-        // The server tells of everybody anew.
+        // After a reconnection, the server sends all users again.
         Hear(SocialLayerManager.Instance.Joined, m_Users.Clear);
         SocialLayerManager.Instance.Listen<PlayerStatusUpdate>(PlayerStatusUpdate.NAME, Apply);
     }

@@ -5,21 +5,21 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Social;
 
-/// <summary>One connection to the social server. It has no room, and is ready when the server has taken the player in.</summary>
+/// <summary>A connection to the social server. It has no room, and is ready when the server has accepted the player.</summary>
 internal sealed class SocialClientServerServiceComponent : BaseClientServerServiceComponent
 {
     public SocialClientServerServiceComponent() => Zone = SocialCommands.ZONE;
 
-    /// <summary>The player is online: requests are taken from now on.</summary>
+    /// <summary>Raised when the player is online and requests can be sent.</summary>
     public event Action? OnServerJoined;
 
-    /// <summary>What features have to say to each other.</summary>
+    /// <summary>Raised with all messages that features handle.</summary>
     public event Action<string, SocketObject>? OnCommand;
 
     protected override string Title => "The social line";
     protected override float DisconnectAfterSeconds => 20;
 
-    /// <summary>The server leads on.</summary>
+    /// <summary>Requests nothing, since the server sends the next message by itself.</summary>
     protected override void HandleLogin() { }
 
     protected override bool OnExtensionResponse(string command, SocketObject payload)

@@ -4,6 +4,6 @@ namespace Quillfern.Game.Social;
 
 public static class SocialLayerEvents
 {
-    /// <summary>The line has come, gone, or is on its way.</summary>
+    /// <summary>Raised when the connection to the social server has been established or lost, or is being restored.</summary>
     public static readonly Event OnServerStatusChanged = new();
 }

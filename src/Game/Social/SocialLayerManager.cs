@@ -21,8 +21,8 @@ public enum UserZoneStatus
 }
 
 /// <summary>
-/// The line to the social server, there from the log-in on and made anew after each loss. Features speak over it by commands of their own.
-/// What is asked during a gap is lost; what was asked before, and pays or says something, is sent again.
+/// The connection to the social server. It starts after the log-in, and is replaced after each loss. Features use it for their own
+/// commands. Requests made while it is lost are dropped. Earlier ones that pay or say something are sent again.
 /// </summary>
 public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
 {
@@ -34,7 +34,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
     private SocialServerStatus m_Server = new();
     private bool m_IsOver;
 
-    /// <summary>Called for each new connection: whoever needs something of the server asks for it now.</summary>
+    /// <summary>Raised with each new connection. Features then request the data that they need.</summary>
     public readonly Event Joined = new();
 
     public UserZoneStatus UserZoneStatus
@@ -50,11 +50,11 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
 
     public bool IsUserConnectedToZone => UserZoneStatus == UserZoneStatus.Connected;
 
-    /// <summary>Takes a command of the server, until the player changes.</summary>
+    /// <summary>Subscribes to a command of the server, until the player changes.</summary>
     public void Listen<T>(string command, Action<T> take) where T : SocketRecord, new() =>
         m_Listeners[command] = m_Listeners.GetValueOrDefault(command) + (payload => take(SocketRecord.Read<T>(payload)));
 
-    /// <summary>False without a connection: nothing is sent then, and nothing will be.</summary>
+    /// <summary>Sends a request. Returns false if there is no connection; the request isn't sent later either.</summary>
     public bool Send(string command, SocketRecord? request = null)
     {
         if (!IsUserConnectedToZone || m_SocialLayer is null) return false;
@@ -62,8 +62,8 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
         return true;
     }
 
-    /// <summary>Asks for something that pays or says something, and that is carried out once whatever the line does.</summary>
-    /// <returns>Null without a connection, or when no answer has come for long.</returns>
+    /// <summary>Sends a request that pays or says something. The server carries it out only once, even if it has to be repeated.</summary>
+    /// <returns>Null if there is no connection, or no answer in time.</returns>
     /// <inheritdoc cref="Outbox.Ask"/>
     public Task<Answers?> Ask(string command, SocketRecord request, bool isNew = false, bool lapses = false) =>
         !IsUserConnectedToZone || m_SocialLayer is null
@@ -73,7 +73,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
     /// <inheritdoc cref="Outbox.Awaited"/>
     public Task? Awaited(string command) => m_SocialLayer is null ? null : Outbox.Instance.Awaited(m_SocialLayer, command);
 
-    /// <summary>Says something that is to be heard once. False without a connection: it isn't sent then.</summary>
+    /// <summary>Sends something that the player says. Returns false if there is no connection; it isn't sent later either.</summary>
     public bool Say(string command, SocketRecord request)
     {
         if (IsUserConnectedToZone) _ = Ask(command, request, isNew: true);
@@ -83,7 +83,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
     protected override void OnCreate()
     {
         Hear(LoadEvents.OnGameDataRead, data => TakeAddress(HttpRecord.Read<SocialServerAddressTold>(data.All).Server));
-        // As when the player is here from another device: nobody would let him in, however often he called.
+        // One such error says that the player is logged in on another device. The server would refuse every new connection then.
         Hear(ExternalCommunicationEvents.OnErrorReceived, error => m_IsOver |= error.EndsThisRun);
     }
 
@@ -135,7 +135,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
         line.Init();
     }
 
-    /// <summary>The old connection is of no use any more, and the next one is on its way.</summary>
+    /// <summary>Gives up the old connection, and opens a new one after a while.</summary>
     private void InitReconnect()
     {
         if (UserZoneStatus == UserZoneStatus.WaitingForReconnect) return;

@@ -12,8 +12,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Bridges.Analytics;
 
 /// <summary>
-/// Collects events of the game and posts them to the game server, several at once. What has not been taken there is kept on the device, and
-/// goes with the next start.
+/// Collects events of the game and posts several at once to the game server. Events that the server hasn't received are stored on the
+/// device and sent after the next start.
 /// </summary>
 public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
 {
@@ -26,7 +26,9 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
     private double m_NextAt;
     private readonly Busy m_Uploading = new();
 
-    /// <summary>Keeps an event until there are enough for an upload, or sends all that is kept right away.</summary>
+    /// <summary>
+    /// Stores an event until there are enough for an upload. If <paramref name="immediately"/> is true, all stored events are sent now.
+    /// </summary>
     public void SendAnalytics(GameAnalyticsEvent happened, bool immediately = false)
     {
         m_CachedEvents.Add(happened.Seal());
@@ -48,7 +50,10 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
         Hear(LoadEvents.OnMainFadeOutCompleted, Upload);
     }
 
-    /// <summary>What is left of this player. The server takes whatever comes for that of whoever is signed in.</summary>
+    /// <summary>
+    /// Loads the stored events of the current player. Those of other players must not be mixed in, since the server assigns all events to
+    /// the player who is logged in.
+    /// </summary>
     private void Load()
     {
         m_CachedEvents.Clear();

@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Bridges.Analytics;
 
-/// <summary>Tells the game server which offers players see, and which they press.</summary>
+/// <summary>Reports to the game server which offers players see and press.</summary>
 public sealed class KafkaAPIProxy : IAPIProxy
 {
     public IReadOnlyCollection<string> InterestedActions { get; } = [APIActionList.DEAL_EVENT];

@@ -8,7 +8,7 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Bridges.Outside;
 
-/// <summary>Tells the attribution service of log-ins, of some levels and of purchases, and what the player allows.</summary>
+/// <summary>Reports log-ins, some levels, purchases and the player's consent to the attribution service.</summary>
 public sealed class AppsFlyerAPIProxy(IAttributionSdk sdk, Live owner) : IAPIProxy
 {
     private static readonly int[] m_Levels = [3, 7, 10, 13, 16, 20];

@@ -3,16 +3,18 @@ using Quillfern.Game.Login.Consent;
 
 namespace Quillfern.Game.Bridges.Outside;
 
-/// <summary>The service that counts what players do in an app.</summary>
+/// <summary>A service that counts what players do in an app.</summary>
 public interface IAppAnalyticsSdk
 {
-    /// <summary>Whether it can be used on this device. It may take its time.</summary>
+    /// <summary>Whether the service can be used on this device. The answer may take some time.</summary>
     Task<bool> CheckDependencies();
     void LogEvent(string name, IReadOnlyDictionary<string, string> values);
     void SetConsent(bool ads, bool analytics);
 }
 
-/// <summary>Hands named events to the service. Those that come before it is ready wait, but not for ever and not without an end.</summary>
+/// <summary>
+/// Passes named events to the service. Until it is ready, events are queued, but only for a limited time and up to a limited number.
+/// </summary>
 public sealed class FirebaseAPIProxy(IAppAnalyticsSdk sdk) : IAPIProxy, IDisposable
 {
     private const float LONGEST_START = 30;
@@ -101,7 +103,7 @@ public sealed class FirebaseAPIProxy(IAppAnalyticsSdk sdk) : IAPIProxy, IDisposa
     }
 }
 
-/// <summary>Notes what the service would be told, as far as the player allows it.</summary>
+/// <summary>Records what the service would receive, as far as the player allows it.</summary>
 internal sealed class RecordedAppAnalytics : IAppAnalyticsSdk
 {
     private readonly ServiceRecorder m_Recorder = new("analytics");

@@ -5,7 +5,7 @@ using Quillfern.Game.Core.Player;
 
 namespace Quillfern.Game.Bridges.Outside;
 
-/// <summary>The service where players read answers and ask questions.</summary>
+/// <summary>The help desk, where players read answers and ask questions.</summary>
 public interface IHelpDeskSdk
 {
     void Install();
@@ -16,7 +16,7 @@ public interface IHelpDeskSdk
     void ShowConversation(IReadOnlyDictionary<string, string> player);
 }
 
-/// <summary>Opens the help desk, and tells it who asks.</summary>
+/// <summary>Opens the help desk, and tells it who the player is.</summary>
 public sealed class HelpshiftAPIProxy(IHelpDeskSdk sdk) : IAPIProxy
 {
     public IReadOnlyCollection<string> InterestedActions { get; } =
@@ -63,7 +63,7 @@ public sealed class HelpshiftAPIProxy(IHelpDeskSdk sdk) : IAPIProxy
     }
 }
 
-/// <summary>Notes what the help desk would be asked.</summary>
+/// <summary>Records what the help desk would receive.</summary>
 internal sealed class RecordedHelpDesk : IHelpDeskSdk
 {
     private readonly ServiceRecorder m_Recorder = new("help-desk");

@@ -2,10 +2,10 @@ using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Game.Bridges.Outside;
 
-/// <summary>What a player allows a service that tells where players come from.</summary>
+/// <summary>What a player allows the attribution service to do.</summary>
 public readonly record struct AttributionConsent(bool DataUsage, bool AdsPersonalisation, bool AdStorage);
 
-/// <summary>The service that tells where players come from.</summary>
+/// <summary>The attribution service, which finds out how players have come to the game.</summary>
 public interface IAttributionSdk
 {
     void Init();
@@ -15,7 +15,10 @@ public interface IAttributionSdk
     void SendEvent(string name, IReadOnlyDictionary<string, string> values);
 }
 
-/// <summary>Notes what the service would be told. Nothing about the player is kept before he has allowed it, and nothing but his refusal after it.</summary>
+/// <summary>
+/// Records what the service would receive. Nothing is recorded before the player has allowed it. If they refuse, only the refusal is
+/// recorded.
+/// </summary>
 internal sealed class RecordedAttribution : IAttributionSdk
 {
     private const int MOST_WAITING = 100;

@@ -6,7 +6,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Bridges.Outside;
 
-/// <summary>Stands where an outside service would be: each call becomes a line of a file in the player's folder, and goes nowhere else.</summary>
+/// <summary>Replaces an outside service. Each call becomes a line in a file in the player's folder, and is sent nowhere.</summary>
 internal sealed class ServiceRecorder(string service)
 {
     private const long MOST_BYTES = 1024 * 1024;
@@ -15,7 +15,7 @@ internal sealed class ServiceRecorder(string service)
 
     private static string Folder => Path.Combine(Stage.Current.Host.DataFolder, "services");
 
-    /// <summary>Whatever any service was told.</summary>
+    /// <summary>Deletes the records of all services.</summary>
     public static void DeleteAll()
     {
         try
@@ -35,7 +35,7 @@ internal sealed class ServiceRecorder(string service)
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(m_File)!);
-            // Begun anew before it fills anybody's disk.
+            // A large file is deleted and begun again, so that it never fills the disk.
             if (File.Exists(m_File) && new FileInfo(m_File).Length > MOST_BYTES) File.Delete(m_File);
             File.AppendAllText(m_File, JsonText.Print(line) + "\n", Encoding.UTF8);
         }

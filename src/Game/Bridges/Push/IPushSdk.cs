@@ -1,15 +1,15 @@
 namespace Quillfern.Game.Bridges.Push;
 
-/// <summary>The service that brings notices to a device while the game is closed. It answers when it likes.</summary>
+/// <summary>The service that shows notifications on a device while the game is closed. Its answers may take any time.</summary>
 public interface IPushSdk
 {
-    /// <summary>A notice has come, with its words.</summary>
+    /// <summary>Raised with the text of each notification that arrives.</summary>
     event Action<string>? Received;
 
-    /// <summary>Asks the player, unless the device remembers his answer.</summary>
+    /// <summary>Asks the player for permission, unless the device remembers their answer.</summary>
     Task<bool> RequestPermission();
 
-    /// <summary>By which the game's server finds this device. Never part of a log.</summary>
+    /// <summary>Returns the token by which the game server reaches this device. It must never be logged.</summary>
     Task<string> GetToken();
     void SetUserId(string id);
     void SetDate(string key, long seconds);

@@ -10,21 +10,21 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Bridges.Push;
 
 /// <summary>
-/// Asks once at the start whether the device may show notices, and tells the server where to send them. Nothing waits for the answer: it may
-/// come before the log-in or long after it.
+/// Asks once at the start whether the device may show notifications, and tells the server where to send them. Nothing waits for the answer,
+/// which may arrive before the log-in or long after it.
 /// </summary>
 public sealed class PushNotificationManager : Singleton<PushNotificationManager>
 {
     private bool m_LoggedIn;
     private bool m_UpdatedToken;
 
-    /// <summary>Null where there is none, as on a desktop.</summary>
+    /// <summary>Null if there is no such service, as on desktops.</summary>
     public static IPushSdk? Service { get; set; }
 
-    /// <summary>Raised with the words of each notice that comes while the game runs.</summary>
+    /// <summary>Raised with the text of each notification that arrives while the game runs.</summary>
     public event Action<string>? OnDidReceivePushNotification;
 
-    /// <summary>Empty as long as the player hasn't allowed notices.</summary>
+    /// <summary>Empty until the player has allowed notifications.</summary>
     public string PushToken { get; private set; } = "";
 
     protected override void OnCreate()

@@ -13,7 +13,7 @@ using Quillfern.Protocol.Tables;
 namespace Quillfern.Game.Chat;
 
 /// <summary>
-/// Villagers say something about a hand now and then, and one of them returns the player's first greeting at each table. In a lesson only
+/// Makes villagers comment on a hand now and then, and lets one of them return the player's first greeting at each table. In a lesson, only
 /// Mr Halvestra talks.
 /// </summary>
 internal sealed class BotManager : PlayerManager<BotManager>
@@ -21,7 +21,7 @@ internal sealed class BotManager : PlayerManager<BotManager>
     /// <summary>Chances in percent.</summary>
     private const int WON = 20, LOST = 12, ALWAYS = 100;
 
-    /// <summary>The tables at which somebody has returned the player's greeting.</summary>
+    /// <summary>The tables at which a villager has returned the player's greeting.</summary>
     private readonly HashSet<string> m_Greeted = [];
 
     protected override void OnCreate()

@@ -9,19 +9,21 @@ using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>What somebody at a table has just said, beside his seat and towards the cloth. The next thing takes its place.</summary>
+/// <summary>
+/// Shows what somebody at a table has just said, next to their seat on the side of the cloth. The next message replaces it.
+/// </summary>
 internal sealed class PlayerChatView : Node
 {
     private const int MOST_LETTERS = 20;
     private const float SECONDS = 3.2f;
     private const float EMOTICON = 92, STICKER = 190;
 
-    /// <summary>How far a balloon rises, and the height of the largest, which has to stay in the window over the uppermost seats.</summary>
+    /// <summary>How far a balloon rises, and the height of the largest one, which has to fit into the window above the top seats.</summary>
     private const float RISES = 15, HIGHEST = 158;
 
     private readonly int m_Side;
 
-    /// <param name="side">Where the cloth is: -1 left, 1 right.</param>
+    /// <param name="side">The side on which the cloth is: -1 for left, 1 for right.</param>
     public PlayerChatView(int side) => (m_Side, Layer, Position) = (side, UiLayers.Hud, new Vector2(side * 64, 66));
 
     public void Show(Message message)

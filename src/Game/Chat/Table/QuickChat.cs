@@ -17,20 +17,22 @@ using Quillfern.Protocol.Items;
 namespace Quillfern.Game.Chat;
 
 /// <summary>
-/// Things to say with one press, over the round smile: all of them when that is pressed, and at the end of each hand a few that fit how it
-/// went, until the next one begins.
+/// Emoticons, short texts and stickers to say with one press, above the round button with the smile. The button opens all of them. At the
+/// end of each hand, a few that suit its result are suggested until the next hand begins.
 /// </summary>
 public sealed class QuickChat : Node, IUpdate
 {
     private const float WIDTH = 604, SMALL_WIDTH = 430, PADDING = 22;
 
-    /// <summary>How high a few words reach, and what a neighbour takes beside and below the middle of his seat.</summary>
+    /// <summary>Height of the small panel, and the room that a neighbour needs on both sides of their seat's centre and below it.</summary>
     private const float SMALL_HEIGHT = 230, BESIDE_SEAT = 110, BELOW_SEAT = 130;
 
-    /// <summary>A few words in one row stand under the seats, beside the round buttons.</summary>
+    /// <summary>
+    /// In tall windows, suggestions can be a single row below the seats, to the right of the round buttons and above the player's answers.
+    /// </summary>
     private const float BESIDE_BUTTONS = 312, OVER_ANSWERS = 136, ROW_SCALE = 0.8f, ROW_PADDING = 10;
 
-    /// <summary>How far a panel comes up to its place.</summary>
+    /// <summary>How far a panel rises when it opens.</summary>
     private const float RISE = 80;
 
     private const float SECONDS_BEFORE = 1, SECONDS_SHOWN = 4;
@@ -39,7 +41,7 @@ public sealed class QuickChat : Node, IUpdate
     private readonly Node m_Backdrop;
     private Node? m_Panel;
 
-    /// <summary>To which the panel rises.</summary>
+    /// <summary>The height to which the panel rises.</summary>
     private float m_Height;
     private Routine? m_Offering;
     private IDisposable? m_Escape;
@@ -50,7 +52,7 @@ public sealed class QuickChat : Node, IUpdate
         m_Game = game;
         Anchor = Anchors.BottomLeft;
         Add(m_Backdrop = new Node { Active = false, Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => Hide() } } });
-        // While the winners are seen: afterwards the next hand begins at once.
+        // Suggestions appear while the winners are shown, since the next hand begins right after that.
         Hear(game.Table.Events.OnUserPlayed, (_, hasWon) => Offer(hasWon));
         Hear(game.Table.Events.OnUserNeeded, () =>
         {
@@ -72,10 +74,12 @@ public sealed class QuickChat : Node, IUpdate
 
     protected override bool Arranges => true;
 
-    /// <summary>Over the round smile, wherever that is in this shape of window.</summary>
+    /// <summary>Stays above the round button with the smile, which stands elsewhere in tall windows.</summary>
     protected override void Arrange() => Position = new Vector2(158 * WindowShape.Grown - 132, 140 + TablePlaces.TalkIsHigherBy);
 
-    /// <summary>The player's turn takes it away. In tall windows the answers need its room, so there it can't be opened meanwhile either.</summary>
+    /// <summary>
+    /// Closes the panel when the player's turn begins. In tall windows it stays closed during the turn, since the answers need its room.
+    /// </summary>
     public void Update()
     {
         var isAsked = m_Game.Table.IsUserToAct;
@@ -83,7 +87,10 @@ public sealed class QuickChat : Node, IUpdate
         m_WasAsked = isAsked;
     }
 
-    /// <summary>Out of sight the panel would keep the room from what can be read.</summary>
+    /// <summary>
+    /// Closes the panel when the player looks at another table. Even out of sight, an open panel keeps letters and notices from appearing
+    /// in its corner.
+    /// </summary>
     private void HideAtOtherTable(BaseGame active)
     {
         if (active != m_Game) Hide();
@@ -96,12 +103,12 @@ public sealed class QuickChat : Node, IUpdate
         if (isAll || MessagingManager.Instance.ExplainSilence(Talk)) return;
         Show(isOffer: false, "");
         m_Backdrop.Active = true;
-        // Who opens it in his own turn answers over it with one press.
+        // During the player's own turn, the answers stay free, so that one press is enough to answer.
         m_Backdrop.Y = m_Game.Table.IsUserToAct ? m_Backdrop.Size.Y / 2 + PokerDecisionView.HEIGHT - Y : 0;
         m_Escape = Stage.Current.Keyboard.OnEscape(Hide);
     }
 
-    /// <summary>The player goes on elsewhere. The round smile sees to that itself.</summary>
+    /// <summary>Closes the panel when the player presses something else. The button with the smile closes it by itself.</summary>
     private void HideFor(Pressable pressed)
     {
         if (m_Backdrop.Active && pressed is not (ChatItem or RoundHUDButton { Place: HudPlace.Emoticons })) Hide();
@@ -109,9 +116,9 @@ public sealed class QuickChat : Node, IUpdate
 
     private void Offer(bool hasWon)
     {
-        // Nobody reads while hands fly by.
+        // Hands that are played at once, after a lost connection, leave no time to read.
         if (m_Game.Table.Queue.InstantAnimation || m_Panel is not null || MessagingManager.Instance.ChatBanned) return;
-        // Who is alone has nobody to say it to.
+        // A player who is alone has nobody to talk to.
         if (m_Game.Table.Seats.Players.Count < 2) return;
         m_Offering = Run(OfferForAMoment(hasWon ? ItemTags.QUICK_CHAT_WON : ItemTags.QUICK_CHAT_LOST));
     }
@@ -126,7 +133,7 @@ public sealed class QuickChat : Node, IUpdate
             var shown = m_Panel;
             yield return null;
             if (m_Panel != shown) yield break;
-            // It has its place by now, and can't be seen yet.
+            // By now the panel has been arranged, but it is still invisible.
             var isFree = !CoversCards();
             if (isFree) yield return new Seconds(SECONDS_SHOWN);
             if (m_Panel == shown) Hide();
@@ -134,17 +141,17 @@ public sealed class QuickChat : Node, IUpdate
         }
     }
 
-    /// <summary>The player has found words of his own.</summary>
+    /// <summary>Closes the suggestions when the player says something.</summary>
     private void EndOffer(Chat chat, Message message)
     {
         if (m_IsOffer && chat.Channel == Channel.Table && message.Sender == UserManager.Instance.Information.UserID) Hide();
     }
 
-    /// <summary>Open cards, and what they are worth, reach further than the face beside them.</summary>
+    /// <summary>Whether the panel covers open cards or their description, which need more room than the face next to them.</summary>
     private bool CoversCards()
     {
         if (m_Panel is not { } panel || m_Game.View is not { } view) return false;
-        // It still rises to its place.
+        // The panel is still rising, so this uses the place where it will stop.
         var room = panel.Box.In(panel.World * Matrix3x2.CreateTranslation(0, (m_Height - panel.Y) * WorldScale));
         return view.Find<HoleCards>().Where(static cards => cards.IsShown).SelectMany(static cards => cards.Children)
             .Any(part => part.Active && Meet(part.Box.In(part.World), room));
@@ -153,7 +160,7 @@ public sealed class QuickChat : Node, IUpdate
     private static bool Meet(Box one, Box other) =>
         one.Left < other.Right && other.Left < one.Right && one.Bottom < other.Top && other.Bottom < one.Top;
 
-    /// <summary>A panel of this width would lie over one of them.</summary>
+    /// <summary>Whether a panel of this width would cover one of the neighbours.</summary>
     private bool IsCloseToSeats(float width) => m_Game.View is TableView view && view.Seats.Any(seat => IsClose(seat, width));
 
     private bool IsClose(PokerPlayerView seat, float width)
@@ -162,7 +169,9 @@ public sealed class QuickChat : Node, IUpdate
         return place.X - BESIDE_SEAT * size < width && place.Y - BELOW_SEAT * size < SMALL_HEIGHT;
     }
 
-    /// <summary>Offered are a few only, in so little room that all faces and cards stay in sight: at some tables a neighbour sits close by.</summary>
+    /// <summary>
+    /// Opens the panel. Suggestions are few, so that all faces and cards stay visible: at some tables, a neighbour sits close to the panel.
+    /// </summary>
     private void Show(bool isOffer, string tag, bool isSmall = false)
     {
         m_IsOffer = isOffer;
@@ -177,7 +186,7 @@ public sealed class QuickChat : Node, IUpdate
         {
             var (pictures, words) = isSmall ? (4, 1) : (6, 2);
             var stickers = Items(MessageType.Sticker, 2, "").ToArray();
-            // Who has none sees what there is to be had.
+            // A player without stickers sees one that they can buy.
             if (stickers.Length == 0)
                 stickers = [.. RecentItems.Instance.GetAll(MessageType.Sticker).Take(1).Select(sticker => Say(MessageType.Sticker, sticker))];
             foreach (var sticker in stickers) sticker.Scale = new Vector2(0.6f);
@@ -193,7 +202,10 @@ public sealed class QuickChat : Node, IUpdate
         Open(list, Vector2.Zero);
     }
 
-    /// <summary>For where even a small panel would lie over a neighbour. Null when the player has nothing that fits.</summary>
+    /// <summary>
+    /// Builds a row of suggestions, for tables where even the small panel would cover a neighbour. Null if the player owns nothing
+    /// suitable.
+    /// </summary>
     private Row? RowOf(string tag)
     {
         var items = Items(MessageType.Emoticon, 2, tag).Concat(Items(MessageType.ShortText, 1, tag)).ToArray();
@@ -217,7 +229,7 @@ public sealed class QuickChat : Node, IUpdate
             Pivot = Anchors.BottomLeft,
             X = place.X,
             Scale = new Vector2(scale),
-            // The places along the table's edge stay under it, for the pointer too.
+            // The places along the edge of the table stay below the panel, so that they aren't pressed through it.
             Layer = UiLayers.Hud,
             With = { new PointerEvents() },
             Content =
@@ -242,7 +254,7 @@ public sealed class QuickChat : Node, IUpdate
 
     private ChatItem Say(MessageType type, ItemData item) => new(type, item, button => ChatShop.Say(type, item, button, Send), isOnPanel: true);
 
-    /// <param name="type">Of most of them: it tells how much room each has.</param>
+    /// <param name="type">The type of most items. It decides how much room each gets.</param>
     private static void AddTo(Column list, MessageType type, int across, IEnumerable<ChatItem> items)
     {
         var cell = ChatItem.SizeOf(type, isOnPanel: true);

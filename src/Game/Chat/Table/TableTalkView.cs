@@ -6,10 +6,10 @@ using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>Shows at the tables what is said there, and offers something to say after each hand.</summary>
+/// <summary>Shows what is said at the tables, and adds the panel with which the player answers.</summary>
 internal sealed class TableTalkView : PlayerManager<TableTalkView>
 {
-    /// <summary>Opens or closes everything that can be said at the table on the screen.</summary>
+    /// <summary>Opens or closes the panel with everything that can be said at the table on the screen.</summary>
     public static void ToggleQuickChat()
     {
         if (GamesController.Instance.Active?.View?.Find<QuickChat>().FirstOrDefault() is { } chat) chat.Toggle();
@@ -26,11 +26,11 @@ internal sealed class TableTalkView : PlayerManager<TableTalkView>
         if (!game.Tournament.IsTutorial) game.View?.Add(new QuickChat(game));
     }
 
-    /// <summary>Shows a line at the seat of whoever has said it.</summary>
+    /// <summary>Shows a message at the seat of its sender.</summary>
     internal static void Show(Node? table, Message message)
     {
         if (table?.Find<PokerPlayerView>().FirstOrDefault(seat => seat.Player.UserID == message.Sender) is not { } seat) return;
-        // The own cards lie on the right of the own face.
+        // The player's own cards lie to the right of their face, so the balloon appears on the left.
         if (seat.Find<PlayerChatView>().FirstOrDefault() is not { } balloon)
             seat.Add(balloon = new PlayerChatView(seat.X > 0 || seat.Player.IsClientUser ? -1 : 1));
         balloon.Show(message);

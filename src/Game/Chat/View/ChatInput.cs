@@ -8,7 +8,7 @@ using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>The line on which the player writes, with the way to everything that can be said without writing.</summary>
+/// <summary>The input field of a conversation, with a button for emoticons, short texts and stickers.</summary>
 internal sealed class ChatInput : Node
 {
     private readonly Chat m_Chat;
@@ -18,8 +18,8 @@ internal sealed class ChatInput : Node
     private readonly Frame m_Closed = new("ui/frame_well") { Stretch = new Edges(0, 4), Active = false };
     private readonly Label m_Reason;
 
-    /// <param name="sent">Called for each line that has gone out.</param>
-    /// <param name="showPages">The round smile was pressed.</param>
+    /// <param name="sent">Called for each message that was sent.</param>
+    /// <param name="showPages">Called when the button with the smile is pressed.</param>
     public ChatInput(Chat chat, Text hint, float width, Action sent, Action showPages)
     {
         (m_Chat, m_Sent, Size) = (chat, sent, new Vector2(width, 88));
@@ -45,7 +45,7 @@ internal sealed class ChatInput : Node
         Add(m_Line, m_Closed);
     }
 
-    /// <summary>Why the player can't write here now, in place of the line. Empty while they can.</summary>
+    /// <summary>Explains, in place of the input field, why the player can't write here now. Empty while they can.</summary>
     public Text Reason
     {
         set
@@ -62,10 +62,10 @@ internal sealed class ChatInput : Node
         ShowDraft(m_Chat);
     }
 
-    /// <summary>Who opens a talk can write at once.</summary>
+    /// <summary>Puts the cursor into the field, so that the player can write as soon as the conversation opens.</summary>
     protected override void OnStart() => Write();
 
-    /// <summary>Puts the cursor on the line.</summary>
+    /// <summary>Puts the cursor into the field.</summary>
     public void Write()
     {
         if (m_Line.Active) Stage.Current.Keyboard.Focus(m_Field);
@@ -76,24 +76,24 @@ internal sealed class ChatInput : Node
         if (MessagingManager.Instance.SendMessage(m_Chat, message)) m_Sent();
     }
 
-    /// <summary>What hasn't gone out stays on the line.</summary>
+    /// <summary>Sends the text. If that fails, it stays in the field.</summary>
     private void SendText()
     {
-        // A press on the arrow has taken the cursor away.
+        // The press on the send button has moved the focus away from the field.
         Write();
         if (!MessagingManager.Instance.SendMessage(m_Chat, new Message(m_Field.Value, MessageType.Free))) return;
         m_Field.Value = "";
         m_Sent();
     }
 
-    /// <summary>What lay over the talk, as the word that a line wasn't taken, is gone.</summary>
+    /// <summary>Puts the cursor back into the field when a popup above the conversation has closed.</summary>
     private void FocusAgain(BasePopup? top)
     {
         for (Node? above = this; above is not null && top is not null; above = above.Parent)
             if (above == top) Write();
     }
 
-    /// <summary>A line that wasn't taken after all stands on it again.</summary>
+    /// <summary>Shows the saved draft again, which contains the text of messages that couldn't be sent.</summary>
     private void ShowDraft(Chat chat)
     {
         if (chat == m_Chat) m_Field.Value = chat.Draft;

@@ -9,7 +9,9 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>One thing that can be said with a press. What the player doesn't own is faded, with its price.</summary>
+/// <summary>
+/// A button that says an emoticon, a short text or a sticker. Items that the player doesn't own are faded and show their price.
+/// </summary>
 internal sealed class ChatItem : Pressable
 {
     private const float EMOTICON = 76, STICKER = 132;
@@ -17,7 +19,7 @@ internal sealed class ChatItem : Pressable
     private readonly Action<ChatItem> m_Press;
     private readonly Node m_Face = new() { Stretch = 0 };
 
-    /// <param name="isOnPanel">It stands on the dark panel of a table, not on paper.</param>
+    /// <param name="isOnPanel">Whether the button is on the dark panel of a table instead of on paper.</param>
     public ChatItem(MessageType type, ItemData item, Action<ChatItem> press, bool isOnPanel = false)
     {
         (m_Press, Name, Size) = (press, $"Say {item.ItemId}", SizeOf(type, isOnPanel));

@@ -10,7 +10,9 @@ using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>One line of a conversation: the player's own on the right, those of others beside their faces. As high as its words.</summary>
+/// <summary>
+/// One message of a conversation: the player's own on the right, those of others next to their faces. Its height depends on the text.
+/// </summary>
 internal sealed class ChatLine : Node
 {
     private const float FACE = 72, FACE_ROOM = 92;
@@ -21,7 +23,7 @@ internal sealed class ChatLine : Node
 
     private static readonly Colour m_Own = "#D3F0C6";
 
-    /// <summary>Inks for the names of speakers. Everybody keeps his own.</summary>
+    /// <summary>Text colours for the names of speakers. Each speaker keeps the same one.</summary>
     private static readonly TextLook[] m_Names =
     [
         .. ((string[])["#17694E", "#9A4E10", "#25508A", "#8A2630", "#5B3A8E", "#7A5510"])
@@ -30,9 +32,9 @@ internal sealed class ChatLine : Node
 
     private readonly Node? m_Face;
 
-    /// <param name="showsName">Several people talk here.</param>
-    /// <param name="goesOn">He has said the line before it, too.</param>
-    /// <param name="showsTime">Beside the words, or under them where there is no room for it.</param>
+    /// <param name="showsName">Whether the conversation has several speakers, so that their names are shown.</param>
+    /// <param name="goesOn">Whether the previous message has the same sender.</param>
+    /// <param name="showsTime">Whether the time appears: next to the text, or below it if there is no room.</param>
     public ChatLine(Message message, Speaker? speaker, float width, bool showsName, bool goesOn, bool showsTime)
     {
         Message = message;
@@ -67,10 +69,10 @@ internal sealed class ChatLine : Node
 
     public Message Message { get; }
 
-    /// <summary>Another line of the same person follows: his face stands beside that.</summary>
+    /// <summary>Hides the face, because the next message has the same sender and shows it instead.</summary>
     public void GiveFaceOn() => m_Face?.Active = false;
 
-    /// <summary>The line has just been said.</summary>
+    /// <summary>Animates a message that has just been said.</summary>
     public void Spring()
     {
         var content = Children[0];

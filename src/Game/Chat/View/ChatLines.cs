@@ -8,8 +8,8 @@ using Quillfern.Protocol.Chat;
 namespace Quillfern.Game.Chat;
 
 /// <summary>
-/// The lines of one conversation under plates with their days. Who stands at the end sees each new one; who reads what was said before keeps his
-/// place, and is told that something new is below.
+/// The messages of a conversation, with a heading for each day. At the end of the list, new messages scroll into view. If the player reads
+/// older ones, the list doesn't move, and a button says that there are new ones below.
 /// </summary>
 internal sealed class ChatLines : Frame
 {
@@ -29,7 +29,8 @@ internal sealed class ChatLines : Frame
     private DateTime m_Day;
     private ChatLine? m_Last;
 
-    /// <param name="eventOf">Makes what stands for lines that nobody has said; null for all others.</param>
+    /// <param name="eventOf">Creates the node for messages that report an event, such as a new club member. Returns null for all
+    /// others.</param>
     /// <param name="isPinned">Whether a message stays below all others.</param>
     public ChatLines(Chat chat, Func<long, Speaker?> speakerOf, float width, bool showsNames, Func<Message, Node?>? eventOf, Func<Message, bool>? isPinned)
         : base("ui/frame_sheet")
@@ -52,9 +53,9 @@ internal sealed class ChatLines : Frame
     {
         if (m_Shown.Exists(shown => shown.Message == message)) return;
         var follows = IsAtEnd || Said.IsOwn(message);
-        // Who reads keeps his place, also when older lines go.
+        // The messages that the player is reading stay in place, even when older ones are removed.
         var seen = follows ? [] : m_Shown.Where(shown => m_View.ShowsPartOf(shown.Node)).Select(shown => (shown.Message, Place: PlaceOf(shown.Node))).ToArray();
-        // What a club is told afterwards, as the end of its week, has its place among the older lines.
+        // Some club messages arrive late, such as the result of a week, and belong among the older ones.
         if (m_Shown is not [.., var last] || m_Chat.Messages[^1] != message && last.Message.Timestamp > message.Timestamp) LayAll();
         else Append(message);
         if (m_Last?.Message == message) m_Last.Spring();
@@ -73,19 +74,19 @@ internal sealed class ChatLines : Frame
         m_New.Active |= m_Shown is [.., var newest] && newest.Message == message;
     }
 
-    /// <summary>Adds what has been said since they were made, while nobody told them.</summary>
+    /// <summary>Adds the messages that have arrived while the conversation was hidden.</summary>
     public void CatchUp()
     {
         foreach (var message in m_Chat.Messages.Except(m_Shown.Select(static shown => shown.Message)).ToArray()) Add(message);
     }
 
-    /// <summary>The message is over, and nobody needs to see it any more.</summary>
+    /// <summary>Removes a message that no longer matters.</summary>
     public void Remove(Message message)
     {
         if (m_Shown.FindIndex(shown => shown.Message == message) is >= 0 and var index) RemoveAt(index);
     }
 
-    /// <summary>There is more room, or less. Who stands at the end stays there.</summary>
+    /// <summary>Changes the size of the list. If the player was at the end, they stay there.</summary>
     public void FitInto(Vector2 size)
     {
         var wasAtEnd = IsAtEnd;
@@ -102,7 +103,7 @@ internal sealed class ChatLines : Frame
         m_View.Normalised = Vector2.Zero;
     }
 
-    /// <summary>How high its upper edge stands in the view.</summary>
+    /// <summary>Returns the height at which the upper edge of a message is in the view.</summary>
     private float PlaceOf(Node line) => m_View.ToLocal(line.ToWorld(new Vector2(0, line.Box.Top))).Y;
 
     private void LayAll()
@@ -122,15 +123,15 @@ internal sealed class ChatLines : Frame
         var node = isPinned ? happened! : LineOf(message, happened);
         (isPinned ? m_Pinned : m_Lines).Add(node);
         m_Shown.Add((message, node));
-        // As many as the conversation keeps.
+        // The list shows as many messages as the conversation keeps.
         while (m_Shown.Count > m_Chat.Messages.Count) RemoveAt(Math.Max(0, m_Shown.FindIndex(shown => !m_Chat.Messages.Contains(shown.Message))));
     }
 
-    /// <summary>Begins a new day first if the message is the first of it.</summary>
+    /// <summary>Creates the node of a message. If it is the first one of a day, the heading comes before it.</summary>
     private Node LineOf(Message message, Node? happened)
     {
         var day = PlayerDays.Of(message.Timestamp);
-        // At a table everything is of tonight.
+        // A table's messages are all from the same evening, so they need no headings.
         if (day != m_Day && m_Chat.Channel != Channel.Table) m_Lines.Add(Plate(day));
         var goesOn = happened is null && m_Last is not null && day == m_Day && m_Last.Message.Sender == message.Sender;
         if (goesOn) m_Last?.GiveFaceOn();
@@ -140,7 +141,7 @@ internal sealed class ChatLines : Frame
         return happened ?? m_Last!;
     }
 
-    /// <summary>With the last line of a day its plate goes.</summary>
+    /// <summary>Removes a message, and the heading of its day if no other message is left there.</summary>
     private void RemoveAt(int index)
     {
         var node = m_Shown[index].Node;
@@ -171,7 +172,7 @@ internal sealed class ChatLines : Frame
         },
     };
 
-    /// <summary>Before the first line.</summary>
+    /// <summary>Builds the reminder of the house rules that stands in an empty conversation.</summary>
     private Label HouseRules()
     {
         var rules = new Label(Text.Key("HOUSE_RULES_CHAT_INFO"), TextLook.Faint, 24) { Size = new Vector2(m_Width - 40, 0), Wraps = true, LineHeight = 1.4f };

@@ -9,14 +9,14 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>What can be done about a conversation besides talking. A press beside it closes it, and so does Escape.</summary>
+/// <summary>The menu of a conversation, for everything except talking. A press next to it closes it, and so does Escape.</summary>
 internal sealed class ChatOptions : Frame
 {
     private const float WIDTH = 300;
 
     private IDisposable? m_Escape;
 
-    /// <param name="friend">Null at a table, where nobody is alone.</param>
+    /// <param name="friend">The friend in a private conversation. Null at a table, where several players talk.</param>
     public ChatOptions(Speaker? friend) : base("ui/balloon")
     {
         (Pivot, Layer) = (Anchors.TopRight, UiLayers.Popups);

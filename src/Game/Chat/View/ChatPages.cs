@@ -8,7 +8,9 @@ using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>Emoticons, short texts and stickers, what was used last first. What isn't owned can be bought here.</summary>
+/// <summary>
+/// Pages with emoticons, short texts and stickers. The ones used last come first. The player can buy those that they don't own.
+/// </summary>
 internal sealed class ChatPages : Frame
 {
     private const float TABS_HEIGHT = 68, MARGIN = 16;
@@ -21,7 +23,7 @@ internal sealed class ChatPages : Frame
     private readonly OptionsSlider m_Tabs;
     private readonly ScrollView m_View = new() { Stretch = new Edges(MARGIN, TABS_HEIGHT + 2 * MARGIN, 0, 8) };
 
-    /// <param name="page">Null for the last one.</param>
+    /// <param name="page">The page that opens first. Null for the one used last.</param>
     public ChatPages(Vector2 size, Action<Message> send, MessageType? page = null) : base("ui/frame_well")
     {
         if (page is { } wanted) RecentItems.Instance.LastPage = Array.IndexOf(m_Types, wanted);

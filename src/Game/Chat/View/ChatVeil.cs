@@ -11,8 +11,9 @@ using Quillfern.Game.Tables;
 namespace Quillfern.Game.Chat;
 
 /// <summary>
-/// Tells why the player can't write in a conversation now. It covers the letters of a muted friend, and all talk while the player has to pause.
-/// Otherwise the talk can still be read, and the reason takes the place of the line. What the player has written stays on it.
+/// Explains why the player can't write in a conversation. The explanation covers the letters of a muted friend, and any conversation while
+/// the player has to pause. In all other cases, the messages stay readable and the reason replaces the input field. The player's unsent
+/// text is kept.
 /// </summary>
 internal sealed class ChatVeil : Node, IUpdate
 {
@@ -27,7 +28,7 @@ internal sealed class ChatVeil : Node, IUpdate
     private int m_Shown;
     private float m_LongestPause;
 
-    /// <param name="input">Deaf meanwhile.</param>
+    /// <param name="input">Can't be used while the player may not write.</param>
     public ChatVeil(Chat chat, ChatInput input, float width)
     {
         (m_Chat, m_Input, Stretch) = (chat, input, 0);
@@ -72,7 +73,7 @@ internal sealed class ChatVeil : Node, IUpdate
         (m_Title.Y, m_Reason.Y) = m_IsTooFast ? (-76, -134) : (36, -36);
     }
 
-    /// <summary>Empty if nothing keeps the player from writing.</summary>
+    /// <summary>Returns the reason why the player can't write. Empty if there is none.</summary>
     private Text WhyNot()
     {
         var messaging = MessagingManager.Instance;
@@ -81,7 +82,7 @@ internal sealed class ChatVeil : Node, IUpdate
         return m_Chat.Channel == Channel.Private && SitsBesideHim() ? Text.Key("CHAT_DISABLED_SAME_ROOM") : "";
     }
 
-    /// <summary>Nobody whispers at a table.</summary>
+    /// <summary>Whether the friend sits at one of the player's tables. They are meant to talk there, so that everybody hears it.</summary>
     private bool SitsBesideHim() =>
         GamesController.Instance.Games.Count > 0
         && FriendStatus.Of((int)m_Chat.ID).User?.roomStatusList.Any(static room => GamesController.Instance.Find(room.gameId) is not null) == true;

@@ -7,7 +7,7 @@ using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>The lines of a conversation, and below them what one can say.</summary>
+/// <summary>The messages of a conversation, with the input field below them.</summary>
 internal sealed class Conversation : Node
 {
     private const float INPUT_HEIGHT = 104, PAGES_HEIGHT = 346;
@@ -18,11 +18,12 @@ internal sealed class Conversation : Node
     private readonly float m_Top;
     private ChatPages? m_Pages;
 
-    /// <param name="speakerOf">Who has said something, by his number.</param>
-    /// <param name="top">Room above the lines, for whoever shows the conversation.</param>
-    /// <param name="showsNames">Several people talk here.</param>
-    /// <param name="sent">Called for each line that has gone out.</param>
-    /// <param name="eventOf">Makes what stands for lines that nobody has said; null for all others.</param>
+    /// <param name="speakerOf">Returns the speaker with this player id.</param>
+    /// <param name="top">Height that stays free above the messages.</param>
+    /// <param name="showsNames">Whether the conversation has several speakers, so that their names are shown.</param>
+    /// <param name="sent">Called for each message that was sent.</param>
+    /// <param name="eventOf">Creates the node for messages that report an event, such as a new club member. Returns null for all
+    /// others.</param>
     /// <param name="isPinned">Whether a message stays below all others.</param>
     public Conversation(
         Chat chat,

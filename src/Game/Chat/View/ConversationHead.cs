@@ -10,7 +10,7 @@ using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>The friend over his letters: what he is doing, and the way to his table.</summary>
+/// <summary>Shows a friend above their letters: what they are doing, and a button that leads to their table.</summary>
 internal sealed class ConversationHead : Node
 {
     private readonly PlayerData m_Friend;

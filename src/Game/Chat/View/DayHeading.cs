@@ -5,7 +5,7 @@ using Quillfern.Game.Core.Events;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>Says which day the lines under it are of, also when midnight passes meanwhile.</summary>
+/// <summary>The heading above the messages of a day. It changes when midnight passes, for example from "today" to "yesterday".</summary>
 internal sealed class DayHeading(DateTime day) : Label(Days.Heading(day), TextLook.Faint, 20)
 {
     private DateTime m_Today = PlayerDays.Today;

@@ -10,8 +10,8 @@ using Quillfern.Protocol.Items;
 namespace Quillfern.Game.Chat;
 
 /// <summary>
-/// Offers something to say that the player doesn't own: a balloon at the pressed thing, with the price on its one button. A press elsewhere,
-/// Escape and the player's turn take the balloon away.
+/// Offers an item that the player doesn't own. A balloon with the price on a button appears at the pressed node. It closes when the player
+/// presses elsewhere, when Escape is pressed, and when the player's turn begins.
 /// </summary>
 internal sealed class ItemOffer : Node, IUpdate
 {

@@ -9,7 +9,7 @@ using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>Each conversation is a letter in the rack, the latest on top. Unread ones are sealed, with their number in the wax.</summary>
+/// <summary>Lists conversations as letters, the latest on top. Unread letters have a wax seal with the number of new messages.</summary>
 internal sealed class LetterRack : Frame
 {
     private const float LETTER = 400;
@@ -19,8 +19,8 @@ internal sealed class LetterRack : Frame
     private readonly ScrollView m_View = new() { Stretch = new Edges(0, 8, 0, 104) };
     private object[] m_Shown = [];
 
-    /// <param name="open">A letter was pressed.</param>
-    /// <param name="isFolded">Shows faces only, so that a table stays in sight.</param>
+    /// <param name="open">Called with the letter that was pressed.</param>
+    /// <param name="isFolded">Whether only faces are shown, so that the table stays visible.</param>
     public LetterRack(Vector2 size, Action<Chat> open, bool isFolded) : base("ui/frame_well")
     {
         (Size, m_Open, m_IsFolded) = (size, open, isFolded);
@@ -31,7 +31,7 @@ internal sealed class LetterRack : Frame
             { Name = "NewLetterButton", Icon = "icons/pencil", Anchor = Anchors.Bottom, Y = 16, Size = new Vector2(size.X - 36, 84) });
     }
 
-    /// <summary>The conversation that is being read.</summary>
+    /// <summary>The conversation that the player is reading.</summary>
     public Chat? Selected
     {
         get;
@@ -42,7 +42,7 @@ internal sealed class LetterRack : Frame
         }
     }
 
-    /// <summary>Conversations that the player can go on with, and whatever he reads now.</summary>
+    /// <summary>Letters to and from friends, including the one that the player is reading.</summary>
     public IReadOnlyList<Chat> Letters =>
         [.. MessagingManager.Instance.GetChatsByChannel(Channel.Private)
             .Where(chat => (chat.Visible || chat == Selected) && FriendsManager.Instance.IsFriend((int)chat.ID))];
@@ -57,7 +57,9 @@ internal sealed class LetterRack : Frame
 
     private void Refresh(Chat chat) => Show();
 
-    /// <summary>Much is said that concerns no letter, and nobody should miss the one that he presses.</summary>
+    /// <summary>
+    /// Rebuilds the list only if it has changed. Many updates don't concern it, and a rebuild could swallow the player's press.
+    /// </summary>
     private void Show()
     {
         object[] shown =
@@ -82,7 +84,7 @@ internal sealed class LetterRack : Frame
         foreach (var chat in Letters)
             if (FriendsManager.Instance.GetFriend((int)chat.ID) is { } friend)
                 rack.Add(Pressed(chat, m_IsFolded ? FriendFace(chat, friend) : Letter(chat, friend)));
-        // Where letters will lie.
+        // Empty envelopes show where letters will appear.
         if (rack.Children.Count == 0)
             for (var alpha = 0.6f; alpha > 0.1f; alpha -= 0.2f)
                 rack.Add(new Node { Size = new Vector2(LETTER, 140), Content = { new Image("people/letter", LETTER) { Alpha = alpha } } });
@@ -124,7 +126,7 @@ internal sealed class LetterRack : Frame
         };
     }
 
-    /// <summary>With the table's name, since there may be several.</summary>
+    /// <summary>Shows the table's name, since the player may sit at several tables.</summary>
     private Node TableFace(Chat chat) => new Frame(chat == Selected ? "ui/frame_lit" : "ui/frame_sheet")
     {
         Size = new Vector2(100, 128),

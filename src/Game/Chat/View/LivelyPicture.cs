@@ -5,14 +5,14 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>An emoticon or a sticker in a conversation. While it can be seen it moves, in the way that suits its face.</summary>
+/// <summary>An emoticon or a sticker in a conversation. While it is visible, it moves in a way that suits its expression.</summary>
 internal sealed class LivelyPicture : Node, IUpdate
 {
     private readonly Image m_Picture;
     private readonly Motion m_Motion;
     private ScrollView? m_View;
 
-    /// <param name="look">Its face, by which the motion is chosen.</param>
+    /// <param name="look">Name of the expression, which decides the motion.</param>
     public LivelyPicture(Picture picture, string look, float size)
     {
         (Size, m_Motion) = (new Vector2(size), MotionOf(look));
@@ -60,7 +60,7 @@ internal sealed class LivelyPicture : Node, IUpdate
         m_View = above as ScrollView;
     }
 
-    /// <param name="seconds">A whole part of a minute, so that nothing jumps when the next one begins.</param>
+    /// <param name="seconds">Duration of a wave. It has to divide a minute, since the clock starts again at 0 after each minute.</param>
     private static float Wave(float now, float seconds) => MathF.Sin(now * MathF.Tau / seconds);
 
     private static Motion MotionOf(string look) => look switch

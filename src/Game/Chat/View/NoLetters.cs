@@ -5,7 +5,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>For who hasn't written to anybody yet.</summary>
+/// <summary>Shown to players who have no letters yet.</summary>
 internal sealed class NoLetters : Frame
 {
     public NoLetters() : base("ui/frame_sheet")

@@ -8,22 +8,22 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>A line as it is read, whatever it is made of.</summary>
+/// <summary>Describes a message of any type as text or picture.</summary>
 internal static class Said
 {
-    /// <summary>Under this name the server puts a key of the texts, where a villager speaks.</summary>
+    /// <summary>Under this name, a villager's message contains the key of its text.</summary>
     private const string KEY = "key";
 
     public static bool IsOwn(Message message) => message.Sender == UserManager.Instance.Information.UserID;
 
     public static ItemData? ItemOf(Message message) => message.ItemId > 0 ? ItemManager.Instance.GetItemData(message.ItemId) : null;
 
-    /// <summary>The drawing of an emoticon or a sticker; null for words.</summary>
+    /// <summary>Returns the drawing of an emoticon or a sticker. Null for texts.</summary>
     public static Picture? PictureOf(Message message) => message.Type is MessageType.Emoticon or MessageType.Sticker ? PictureOf(ItemOf(message)) : null;
 
     public static Picture? PictureOf(ItemData? item) => item is { ImageUrl: ['a', 'r', 't', '/', .. var name] } ? Stage.Current.Host.Pictures[name] : null;
 
-    /// <summary>What others write is plain text. Empty for pictures, and for things that nobody knows.</summary>
+    /// <summary>Returns the text of a message. What players write is shown as plain text. Empty for pictures and unknown items.</summary>
     public static Text WordsOf(Message message) => message.Type switch
     {
         MessageType.Free when message.Args.Text(KEY) is { Length: > 0 } key => Text.Key(key),
@@ -32,7 +32,7 @@ internal static class Said
         _ => "",
     };
 
-    /// <summary>In a few words, for the outside of a letter.</summary>
+    /// <summary>Describes a message in a few words, for the outside of a letter.</summary>
     public static Text Summary(Message message) => message.Type switch
     {
         MessageType.Sticker or MessageType.Emoticon when IsOwn(message) && ItemOf(message) is { } item =>

@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>The seal of unread lines, with their number. Not there when all has been read.</summary>
+/// <summary>The seal on a letter with the number of unread messages. Invisible if there are none.</summary>
 internal sealed class Wax : Node
 {
     public Wax(int unread, float size)

@@ -6,7 +6,9 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>A roll of cloth without an end, to be pulled aside. What comes to rest in the middle is chosen.</summary>
+/// <summary>
+/// An endless roll of cloth with badge parts, which the player drags sideways. The part that stops in the middle is chosen.
+/// </summary>
 internal sealed class BadgeRoll : Node, IDrag, IWheel, IUpdate
 {
     private const float STEP = 112, IN_SIGHT = 2.4f;
@@ -16,7 +18,7 @@ internal sealed class BadgeRoll : Node, IDrag, IWheel, IUpdate
     private readonly Action<CommunityBadgePart> m_Choose;
     private readonly Node[] m_Pieces;
 
-    /// <summary>What lies in the middle, counted in pieces from the first one.</summary>
+    /// <summary>Position of the roll: the index of the part in the middle, with fractions while the roll moves.</summary>
     private float m_At;
     private int m_Chosen;
     private bool m_IsDragged;
@@ -72,7 +74,7 @@ internal sealed class BadgeRoll : Node, IDrag, IWheel, IUpdate
         m_Choose(m_Parts[index]);
     }
 
-    /// <summary>The shorter way round.</summary>
+    /// <summary>Returns the distance between two positions, in parts and in the shorter direction.</summary>
     private float From(float one, float other)
     {
         var way = (other - one) % m_Parts.Count;

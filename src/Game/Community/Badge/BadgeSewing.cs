@@ -7,7 +7,9 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>The sewing table: the large banner, three rolls of signs, patterns and cloth, and dots for the pattern's colour.</summary>
+/// <summary>
+/// The editor of a club's badge: a large banner, three rolls with signs, patterns and cloth, and dots for the colour of the pattern.
+/// </summary>
 internal sealed class BadgeSewing : Frame
 {
     private const float WAVE = 0.3f;
@@ -17,7 +19,7 @@ internal sealed class BadgeSewing : Frame
     private readonly Row m_Dots = new() { Spacing = 10, Y = -338 };
     private CommunityGetBadgePartsResponseData? m_Parts;
 
-    /// <param name="badge">Where the sewing begins.</param>
+    /// <param name="badge">The badge that is shown first.</param>
     public BadgeSewing(CommunityBadge badge) : base("ui/frame_felt")
     {
         Badge = badge;
@@ -30,12 +32,14 @@ internal sealed class BadgeSewing : Frame
         Add(m_Dots);
     }
 
-    /// <summary>Called when something on the banner has been exchanged.</summary>
+    /// <summary>Raised when the player has changed a part of the badge.</summary>
     public event Action? Changed;
 
     public CommunityBadge Badge { get; private set; }
 
-    /// <summary>Until it is known which pieces of the board can be used there are only the village's own signs.</summary>
+    /// <summary>
+    /// Shows the parts that all clubs can use, until the server has said which pieces of the board the player can use, too.
+    /// </summary>
     protected override async void OnStart()
     {
         var config = CommunityManager.Instance.Config;
@@ -49,7 +53,7 @@ internal sealed class BadgeSewing : Frame
         if (await CommunityManager.Instance.GetBadgeParts() is { } parts && !IsDestroyed) ShowParts(parts);
     }
 
-    /// <summary>The first of each roll.</summary>
+    /// <summary>Returns the badge that a new club starts with.</summary>
     public static CommunityBadge FirstOfAll()
     {
         var config = CommunityManager.Instance.Config;

@@ -7,10 +7,10 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>A club's banner as it hangs on its rod. All its pictures have one size, so they lie on each other.</summary>
+/// <summary>A club's badge as a banner on a rod. All its pictures have the same size and cover each other.</summary>
 public sealed class CommunityBadgeView : Node
 {
-    /// <summary>The sign's part of the banner, and how far it hangs above the middle.</summary>
+    /// <summary>Size of the sign and its distance above the centre, as shares of the banner's width.</summary>
     private const float SIGN = 0.56f, SIGN_RISE = 0.035f;
     private const float HEIGHT = 256 / 224f;
 
@@ -26,7 +26,7 @@ public sealed class CommunityBadgeView : Node
         if (badge is not null) Show(badge);
     }
 
-    /// <summary>A part that nobody knows gives way to the first of its kind.</summary>
+    /// <summary>Shows a badge. An unknown part is replaced by the first one of its kind.</summary>
     public void Show(CommunityBadge badge)
     {
         var parts = CommunityManager.Instance.Config;
@@ -50,7 +50,7 @@ public sealed class CommunityBadgeView : Node
     public static string DrawingOf(CommunityBadgePart part) =>
         part.ImageUrl is ['a', 'r', 't', '/', .. var name] && Stage.Current.Host.Pictures.Has(name) ? name : "icons/club";
 
-    /// <summary>A sign of the village, or a piece of the board.</summary>
+    /// <summary>Returns the drawing of a sign, which is one of the village's or a piece of the board.</summary>
     private static string? SignOf(int id) =>
         CommunityManager.Instance.Config.PartsOf(CommunityBadgePartType.Token).FirstOrDefault(part => part.PartId == id) is { } sign
         ? DrawingOf(sign)

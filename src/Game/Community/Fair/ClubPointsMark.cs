@@ -11,7 +11,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>Tells on a game's card, and where one of its tables is chosen, what a win brings to the player's club. A press explains it.</summary>
+/// <summary>
+/// Shows on a game's card, and where its table is chosen, how many points a win earns for the player's club. A press explains it.
+/// </summary>
 internal sealed class ClubPointsMark : Node
 {
     private const string IS_SHOWN = "SHOW_COMMUNITY_POINTS_INFORMATION";

@@ -18,8 +18,8 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.Community;
 
 /// <summary>
-/// The club's way to the fair. The server counts: whenever a member earns points, everybody hears how many there are then. This knows how
-/// far the club has come, shows once what a week has brought, and opens the chest.
+/// The club's weekly challenge, in which its members earn points for the fair. The server counts the points and reports them to all
+/// members. This class knows the progress, shows the result of each week once, and opens the chest.
 /// </summary>
 public sealed class CommunityChallengeManager : PlayerManager<CommunityChallengeManager>
 {
@@ -31,18 +31,20 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     private readonly Busy m_Asking = new(), m_Claiming = new();
     private int m_Announced, m_Completed;
 
-    /// <summary>Null without a club, and until it has been told of.</summary>
+    /// <summary>Null if the player has no club, and until the data has arrived.</summary>
     public CommunityChallenge? CurrentChallenge { get; private set; }
 
-    /// <summary>Null when the player had no club at the end of the last week.</summary>
+    /// <summary>Null if the player had no club at the end of last week.</summary>
     public CommunityChallengeResult? LastChallengeResult { get; private set; }
 
-    /// <summary>What the player has seen of the way. Where nobody has looked yet, it is what there was at first.</summary>
+    /// <summary>
+    /// The progress that the player has seen. Until they look for the first time, it is the one at which the data first arrived.
+    /// </summary>
     public FairSeen Seen { get; internal set; }
 
     public long SecondsLeft => Math.Max(0, (CurrentChallenge?.EndTime ?? 0) - TimeManager.Instance.GetLongServerTimeSeconds());
 
-    /// <summary>What becomes of the player's chests and points when he leaves his club now.</summary>
+    /// <summary>Explains what happens to the player's chests and points if they leave their club now.</summary>
     public IEnumerable<Text> LostByLeaving
     {
         get
@@ -57,7 +59,8 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         }
     }
 
-    /// <param name="bypassCooldown">Something has happened. Otherwise it is asked for once a minute.</param>
+    /// <param name="bypassCooldown">Whether the data is needed because something has changed. Otherwise, it is requested once a minute at
+    /// most.</param>
     public async void GetCommunityChallengeInfo(bool bypassCooldown)
     {
         if (m_Asking.IsOn || !ExternalCommunicationManager.Instance.TokenIsSet || CommunityManager.Instance.CommunityID <= 0
@@ -68,10 +71,10 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         if (!IsDestroyed && reply.IsResult(out var told)) Apply(told);
     }
 
-    /// <summary>Opens the oldest chest that waits, and shows what was in it.</summary>
+    /// <summary>Opens the oldest unopened chest and shows its contents.</summary>
     public async Task ClaimChallengeReward()
     {
-        // Who has left his club meanwhile has its chest among his things.
+        // If the player has left the club since, the chest is among their items.
         if (m_Claiming.IsOn || !CommunityManager.Instance.UserInCommunity) return;
         var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimChallengeReward()));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
@@ -87,7 +90,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         GetCommunityChallengeInfo(bypassCooldown: true);
     }
 
-    /// <summary>Points for the club, which the player has found in a chest.</summary>
+    /// <summary>Describes how the player uses an item that earns points for their club.</summary>
     public static ItemAction Token { get; } = new(Text.Key("USE"), static token => InventoryManager.Instance.UseItem(token))
     { WhyNot = static () => CommunityManager.Instance.UserInCommunity ? (Text?)null : Text.Key("CLUB_TOKEN_NEEDS_CLUB") };
 
@@ -98,7 +101,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
             (known.Progress, known.PersonalProgress, known.IsClaimed) = (now.Progress, now.PersonalProgress, now.IsClaimed);
         else
         {
-            // Everybody begins anew, and the club has another place.
+            // A new week has begun, so the club's rank among all clubs has changed.
             if (CurrentChallenge is not null && told.Challenge is not null) _ = CommunityManager.Instance.RefreshOwnClub(bypassCooldown: true);
             CurrentChallenge = told.Challenge;
         }
@@ -108,7 +111,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         ShowCompleted();
     }
 
-    /// <summary>A member has earned points, the player or another one.</summary>
+    /// <summary>Applies the points of a member, who may be the player.</summary>
     internal void Apply(CommunityMemberUpdateData told)
     {
         if (CurrentChallenge is not { } challenge || told.ChallengeId < challenge.ChallengeId) return;
@@ -128,7 +131,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
 
     protected override void OnCreate()
     {
-        // Comes with each new connection: what has happened meanwhile was told to nobody.
+        // This message comes with each new connection. Changes in between weren't reported.
         SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, _ => GetCommunityChallengeInfo(bypassCooldown: true));
         GamesController.Instance.Listen<CommunityChallengeProgress>(CommunityChallengeProgress.NAME, ShowAtSeat);
         ExternalCommunicationManager.Instance.Listen<CommunityReceivePointsResponseData>(static told => PopupManager.Instance.Show(
@@ -138,7 +141,10 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         Hear(TimeEvents.OnSecondPassed, BeginNext);
     }
 
-    /// <summary>Under the experience, which comes with the same hand. The name of the player's hand is on the other side of the seat.</summary>
+    /// <summary>
+    /// Shows the points that the player has just earned. They appear below the experience, on the side of the seat that doesn't show the
+    /// name of the hand.
+    /// </summary>
     private static void ShowAtSeat(BaseGame game, CommunityChallengeProgress told)
     {
         if (game.View is not TableView { UserSeat: { } seat }) return;
@@ -155,20 +161,20 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
     }
 
-    /// <summary>Also when the first answer hasn't come.</summary>
+    /// <summary>Requests the next week when this one is over. Repeats the request while there is no answer.</summary>
     private void BeginNext()
     {
         if (CommunityManager.Instance.UserInCommunity && SecondsLeft == 0) GetCommunityChallengeInfo(bypassCooldown: false);
     }
 
-    /// <summary>Once, and again as long as the chest hasn't been opened.</summary>
+    /// <summary>Shows the result of last week once, and again after each start until the chest has been opened.</summary>
     private void ShowResult()
     {
         if (LastChallengeResult is not { } result || m_Announced == result.LastChallengeId || !IsNews(result)) return;
         m_Announced = result.LastChallengeId;
         PopupManager.Instance.Enqueue(() =>
         {
-            // The player may have opened it on the fair's page meanwhile.
+            // The player may have opened the chest on the page of the fair by now.
             if (LastChallengeResult is { } now && now.LastChallengeId == result.LastChallengeId && IsNews(now)) PopupManager.Instance.Show(new FairResult(now));
         });
     }
@@ -176,7 +182,10 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     private static bool IsNews(CommunityChallengeResult result) =>
         result.IsChestClaimable || SaveAndLoadProxy.Instance.LoadInt(RESULT_SEEN) != result.LastChallengeId;
 
-    /// <summary>That the best chest is reached is celebrated once, whoever has brought the last points and when. Later starts remind of it.</summary>
+    /// <summary>
+    /// Celebrates once that the best chest is reached, even if that happened while the player was away. Later starts only remind them of
+    /// it.
+    /// </summary>
     private void ShowCompleted()
     {
         if (CurrentChallenge is not { CanClaimFinalReward: true } full || m_Completed == full.ChallengeId) return;
@@ -194,7 +203,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     internal static void NoteSeen(CommunityChallengeResult result) => SaveAndLoadProxy.Instance.SaveInt(RESULT_SEEN, result.LastChallengeId);
 }
 
-/// <summary>How far the way has been shown to the player.</summary>
+/// <summary>The progress that the player has seen: the points of the club and their own.</summary>
 public readonly record struct FairSeen(int ChallengeId, int Progress, int Personal)
 {
     public static FairSeen Of(CommunityChallenge challenge) => new(challenge.ChallengeId, challenge.Progress, challenge.PersonalProgress);

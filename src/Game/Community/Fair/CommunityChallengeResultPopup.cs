@@ -14,14 +14,14 @@ namespace Quillfern.Game.Community;
 public sealed record FairResult(CommunityChallengeResult Result) : IPopupArguments<CommunityChallengeResultPopup>;
 
 /// <summary>
-/// The fair is over: the player's chest, and how the club and each of its members have fared. Closing the popup opens the chest, too, except when the
-/// game ends: then the chest waits for the next start.
+/// Shows the result of a week: the player's chest, and the points of the club and its members. Closing the popup opens the chest as well.
+/// If the game ends first, the popup appears again after the next start.
 /// </summary>
 public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
 {
     private const int FIREWORKS = 3;
 
-    /// <summary>By then the chest's evening hides the lobby.</summary>
+    /// <summary>Seconds after which the scene of the opened chest covers the lobby.</summary>
     private const float UNTIL_COVERED = 0.4f;
 
     private static readonly Vector2 m_InfoButton = new(-80, -32);
@@ -43,7 +43,7 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
         return panel;
     }
 
-    /// <summary>Tells what is in the chest, also when it was missed.</summary>
+    /// <summary>Adds a button that explains what is in the chest, or was in it if the player has missed it.</summary>
     private static void AddInfo(Node panel, ItemData chest)
     {
         var info = new ItemInfo { Position = m_InfoButton + new Vector2(0, 34) };
@@ -64,7 +64,7 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
         return true;
     }
 
-    /// <summary>The chest comes over this window before that goes: whatever waits for a quiet lobby waits on.</summary>
+    /// <summary>Opens the chest before this popup closes, so that popups that wait for a free lobby don't appear in between.</summary>
     private async Task GoOn()
     {
         if (m_IsOpening) return;

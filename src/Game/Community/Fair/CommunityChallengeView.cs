@@ -7,8 +7,8 @@ using Quillfern.Protocol.Community;
 namespace Quillfern.Game.Community;
 
 /// <summary>
-/// The club's week: the road to the fair, and the player's own chest. What has happened since he last looked is played before his eyes, stop
-/// by stop and then metal by metal. Where he closes it in between, it goes on from there the next time.
+/// The page of the fair, with the club's road and the player's own chest. It plays the progress that the player hasn't seen yet, first the
+/// club's and then their own. If the page closes early, it continues from there the next time.
 /// </summary>
 internal sealed class CommunityChallengeView : Node
 {

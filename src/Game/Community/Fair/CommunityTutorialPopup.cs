@@ -4,7 +4,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>Explains clubs and their fair in a few words.</summary>
+/// <summary>Briefly explains clubs and their fair.</summary>
 public sealed class CommunityTutorialPopup : BasePopup
 {
     protected override Node Build() => ExplainingPanel.Make(Text.Key("HOW_CLUBS_WORK"), Hide, "community_faq",

@@ -3,16 +3,18 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>How metals are called, and what chests look like.</summary>
+/// <summary>Names and pictures of the fair's chests, which come in several metals.</summary>
 internal static class Fair
 {
     public const string SMALLEST = "bronze";
 
-    /// <summary>"silver", in the player's language.</summary>
+    /// <summary>Returns the name of a metal in the player's language, such as "silver".</summary>
     public static Text NameOf(string tier) => Text.Key("CLUB_TIER_" + tier.ToUpperInvariant());
 
     public static string ChestOf(string tier) => "items/chest_club_" + (tier.Length > 0 ? tier : SMALLEST);
 
-    /// <summary>Of the metal that the player has reached; of the first one before that.</summary>
+    /// <summary>
+    /// Returns the picture of a chest in the metal that the player has reached. Before the first one, it is of the lowest metal.
+    /// </summary>
     public static string ChestOf(CommunityChallenge challenge) => ChestOf(challenge.Tiers[Math.Max(0, challenge.TierReached)].LanguageKeyTierName);
 }

@@ -6,7 +6,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>The chest of a week that is over. As long as it waits to be opened it shakes now and then.</summary>
+/// <summary>The chest of a past week. It shakes now and then until it is opened.</summary>
 internal sealed class FairChest : Image
 {
     private const float WIDTH = 400, ANGLE = 5, SECONDS = 0.1f, BETWEEN = 1.4f;

@@ -7,12 +7,13 @@ using Quillfern.Protocol.Community;
 namespace Quillfern.Game.Community;
 
 /// <summary>
-/// Tells in passing that the chest has grown or is of a better metal, wherever the player is. When none is better any more, that is celebrated instead.
+/// Notifies the player, wherever they are, that their chest has become larger or is of a better metal. The best chest is celebrated by a
+/// popup instead.
 /// </summary>
 internal static class FairNews
 {
-    /// <param name="tier">What had been reached before, as the size.</param>
-    /// <param name="level">The size.</param>
+    /// <param name="tier">Index of the metal before the latest points; -1 for none.</param>
+    /// <param name="level">Index of the size before the latest points; -1 for none.</param>
     public static void Announce(CommunityChallenge challenge, int tier, int level)
     {
         if (challenge.TierReached > tier)
@@ -26,7 +27,7 @@ internal static class FairNews
                 Text.Key("LARGER_CHEST_INFO", ("SIZE", challenge.Levels[challenge.LevelReached].Title)));
     }
 
-    /// <summary>The best of all chests waits to be opened, which has been celebrated already.</summary>
+    /// <summary>Reminds the player that the best chest can be opened, after that has been celebrated once.</summary>
     public static void Remind(CommunityChallenge challenge) =>
         Announce("community_challenge_completed", challenge, Text.Key("CART_IS_FULL"), Text.Key("CART_IS_FULL_INFO"));
 

@@ -10,7 +10,9 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>The road with a chest at each stop. The further the cart comes, the larger everybody's chest is.</summary>
+/// <summary>
+/// The club's road to the fair, with a chest at each stop. The further the cart gets, the larger are the chests of all members.
+/// </summary>
 internal sealed class FairRoad : Node
 {
     private const float ROLL_SECONDS = 0.5f, START = -440, BESIDE_CHEST = 0.3f;
@@ -49,7 +51,7 @@ internal sealed class FairRoad : Node
             Y = -50,
             Content = { new Image("people/cart", 148) { Scale = new Vector2(-1, 1) }, new CommunityBadgeView(64, banner) { Position = new Vector2(25, 48) } },
         };
-        // At first it looks round the edge.
+        // Before the first points, only the front of the cart is visible.
         Add(new Node { Size = new Vector2(904, 310), Clips = true, Content = { m_Cart } });
         Add(new Fit
         {
@@ -60,11 +62,11 @@ internal sealed class FairRoad : Node
         });
     }
 
-    /// <summary>The way back to what the last week has brought.</summary>
+    /// <summary>Adds a button that shows the result of last week.</summary>
     public void OfferLast() =>
         Add(new RoundButton("ui/btn_round_naked", "icons/chest", ShowLast, 80) { Name = "LastFairButton", Position = new Vector2(404, 112) });
 
-    /// <summary>Stands there at once.</summary>
+    /// <summary>Moves the cart without animation.</summary>
     public void Show(int points)
     {
         Tween.Kill(m_Cart);
@@ -72,7 +74,7 @@ internal sealed class FairRoad : Node
         for (var i = 0; i < m_Stops.Count; i++) Colour(i, isReached: i <= m_Challenge.LevelAt(points));
     }
 
-    /// <summary>Rolls on. A chest that it comes to takes colour and hops.</summary>
+    /// <summary>Animates the cart. A chest that it reaches gets its colours and hops.</summary>
     public void RollTo(int points)
     {
         var reached = m_Challenge.LevelAt(points);
@@ -85,13 +87,13 @@ internal sealed class FairRoad : Node
         });
     }
 
-    /// <summary>All chests are of the player's own metal.</summary>
+    /// <summary>Shows all chests in the metal that the player has reached.</summary>
     public void Dress(string tier)
     {
         foreach (var (chest, _) in m_Stops) chest.Show(Fair.ChestOf(tier));
     }
 
-    /// <summary>The chest may have been opened since the road was drawn.</summary>
+    /// <summary>Shows the latest result, since the chest may have been opened since the road was built.</summary>
     private static void ShowLast()
     {
         if (CommunityChallengeManager.Instance.LastChallengeResult is { } last) PopupManager.Instance.Show(new FairResult(last));
@@ -117,7 +119,7 @@ internal sealed class FairRoad : Node
         sign.Look = isReached ? TextLook.Gold : TextLook.Soft;
     }
 
-    /// <summary>Between two stops the cart keeps clear of their chests.</summary>
+    /// <summary>Returns the position of the cart. Between two stops, it keeps away from their chests.</summary>
     private float PlaceOf(int points)
     {
         var reached = m_Challenge.LevelAt(points);

@@ -9,7 +9,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>What the player's own points make of his chest: metal by metal, and how far it is to the next.</summary>
+/// <summary>Shows the metal of the player's chest, which depends on their own points, and how many are missing for the next one.</summary>
 internal sealed class OwnChest : Frame
 {
     private const float WIDTH = 924, BAR = 560;
@@ -46,8 +46,8 @@ internal sealed class OwnChest : Frame
     }
 
     /// <param name="personal">The player's own points.</param>
-    /// <param name="all">Those of the club.</param>
-    /// <param name="isGrowing">The bar grows from where it was.</param>
+    /// <param name="all">The points of the club.</param>
+    /// <param name="isGrowing">Whether the bar is animated from its previous value.</param>
     public void Show(int personal, int all, bool isGrowing = false)
     {
         var (tier, level) = (m_Challenge.TierAt(personal), m_Challenge.LevelAt(all));
@@ -70,7 +70,7 @@ internal sealed class OwnChest : Frame
         ShowWhetherItOpens();
     }
 
-    /// <summary>The chest opens once, also when nothing else has changed.</summary>
+    /// <summary>Shows the button that opens the chest if it can be opened, and the opened chest after that.</summary>
     public void ShowWhetherItOpens()
     {
         m_Open.Active = m_Challenge.CanClaimFinalReward;
@@ -87,7 +87,7 @@ internal sealed class OwnChest : Frame
         ? Text.Key("NO_CHEST_YET")
         : Text.Key("YOUR_CHEST_X_Y", ("TIER", Fair.NameOf(m_Challenge.Tiers[tier].LanguageKeyTierName)), ("SIZE", m_Challenge.Levels[level].Title));
 
-    /// <summary>Tells what is in a chest of that metal, in the size that all have by now.</summary>
+    /// <summary>Shows the contents of a chest of this metal, in the size that the club has reached.</summary>
     private void LookInto(int tier)
     {
         if (ItemManager.Instance.GetItemData(m_Challenge.ChestOf(tier, m_Level)) is not { } chest) return;

@@ -11,7 +11,9 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>What can be done with a member: only what the player's own rank allows. A press beside it closes it, and so does Escape.</summary>
+/// <summary>
+/// The menu for a member, with the actions that the player's rank allows. A press next to it closes it, and so does Escape.
+/// </summary>
 internal sealed class CommunityMemberActionList : Node
 {
     private const float WIDTH = 340, EDGE = 14, SECONDS = 0.33f;
@@ -31,7 +33,7 @@ internal sealed class CommunityMemberActionList : Node
 
     public void Hide() => (Active, Member) = (false, null);
 
-    /// <param name="own">The player as a member of the same club.</param>
+    /// <param name="own">The player's own membership in the same club.</param>
     /// <param name="place">The right end of the member's row.</param>
     public void Show(CommunityMember member, CommunityMember? own, Vector2 place)
     {

@@ -10,7 +10,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>A member with his rank and his chips. A press opens his profile.</summary>
+/// <summary>A row with a member's rank and chips. A press opens their profile.</summary>
 internal sealed class CommunityMemberItem : Node
 {
     private const float LANTERN = 68;
@@ -67,12 +67,12 @@ internal sealed class CommunityMemberItem : Node
 
     public CommunityMember Member { get; }
 
-    /// <summary>Nobody has done more this week.</summary>
+    /// <summary>Whether no other member has earned more points this week.</summary>
     public bool IsBest { get => m_Best.Active; init => m_Best.Active = value; }
 
     public static Text TitleOf(RankType rank) => Text.Key("COMMUNITY_RANK_" + (int)rank);
 
-    /// <summary>What the player has done this week, and the chest that it is worth.</summary>
+    /// <summary>Shows the points that the member has earned this week, and the chest that they reach with them.</summary>
     public void ShowPoints(int points)
     {
         m_Points.Text = points > 0 ? Amounts.Written(points) : "";
@@ -83,7 +83,7 @@ internal sealed class CommunityMemberItem : Node
         if (tier >= 0) m_Chest.Show(Fair.ChestOf(fair!.Tiers[tier].LanguageKeyTierName));
     }
 
-    /// <summary>Whoever is here is shown as he is now.</summary>
+    /// <summary>Shows whether the member is online, with their current level and chips if so.</summary>
     public void ShowWhetherHere()
     {
         var status = FriendStatus.Of(Member.UserId);
@@ -94,7 +94,9 @@ internal sealed class CommunityMemberItem : Node
         m_Face.IsAway = m_ShowsWhetherHere && !status.IsOnline;
     }
 
-    /// <summary>Others are followed by the list; what the player owns is known at once.</summary>
+    /// <summary>
+    /// The list refreshes the other members. The player's own chips change more often, so this row listens to them itself.
+    /// </summary>
     protected override void OnEnable()
     {
         if (m_IsUser) Hear(Wallet.Instance.Shown, ShowWhetherHere);

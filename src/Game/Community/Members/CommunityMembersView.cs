@@ -8,7 +8,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>All members: those who have done most this week first, and under a line those who are still to come.</summary>
+/// <summary>Lists the members, those with the most points this week first. Members without points follow below a line.</summary>
 internal sealed class CommunityMembersView : Node
 {
     private readonly bool m_IsOwn;
@@ -20,7 +20,7 @@ internal sealed class CommunityMembersView : Node
     private CommunityData? m_Club;
     private OwnRowBelow? m_Own;
 
-    /// <param name="isOwn">It is the player's club: he sees who is here.</param>
+    /// <param name="isOwn">Whether it is the player's own club, so that they see who is online.</param>
     public CommunityMembersView(bool isOwn)
     {
         m_IsOwn = isOwn;
@@ -29,7 +29,9 @@ internal sealed class CommunityMembersView : Node
         Add(m_Menu);
     }
 
-    /// <summary>Everybody stays in his place until the list is opened again, or somebody comes, goes or rises.</summary>
+    /// <summary>
+    /// Shows the members. The order only changes when the list is opened again, or when a member joins, leaves or gets another rank.
+    /// </summary>
     public void Show(CommunityData club)
     {
         m_Club = club;

@@ -5,7 +5,9 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>A copy of the player's own row at the foot of a long list, for as long as the row itself is out of sight.</summary>
+/// <summary>
+/// A copy of the player's own row at the bottom of a long list. It is visible while the row itself is scrolled out of sight.
+/// </summary>
 internal sealed class OwnRowBelow : Node
 {
     private const float SECONDS = 0.1f, RISE = 60, EDGE = 10;
@@ -38,7 +40,7 @@ internal sealed class OwnRowBelow : Node
         if (m_Own.IsDestroyed || m_Well.View.Shows(m_Own) == m_IsInSight) return;
         m_IsInSight = !m_IsInSight;
         Interactable = !m_IsInSight;
-        // In line with the other rows.
+        // Aligns the copy with the other rows.
         (X, Size) = (Parent!.ToLocal(m_Own.ToWorld(m_Own.Box.Centre)).X - Parent.Box.Centre.X, m_Own.Box.Size);
         m_Well.Foot = m_IsInSight ? 0 : Size.Y + EDGE;
         this.TweenAlpha(m_IsInSight ? 0 : 1, SECONDS, Ease.Linear).Replacing();

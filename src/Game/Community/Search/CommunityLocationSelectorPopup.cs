@@ -10,7 +10,7 @@ namespace Quillfern.Game.Community;
 
 public sealed record LocationChoice(CommunityLocation Now, Action<CommunityLocation> Choose) : IPopupArguments<CommunityLocationSelectorPopup>;
 
-/// <summary>Where in the world a club is at home.</summary>
+/// <summary>Lets the player choose the region of a club.</summary>
 public sealed class CommunityLocationSelectorPopup : BasePopup<LocationChoice>
 {
     protected override Node Build()

@@ -8,7 +8,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>A club that has been found. A press looks in, its button joins.</summary>
+/// <summary>A club in the search results. A press opens it, and its button joins it.</summary>
 internal sealed class CommunitySearchItem : Node
 {
     private static readonly TextLook m_Fern = TextLook.Dark with { Name = "FernOnPaper", Top = "#17694E", Bottom = "#17694E" };
@@ -68,7 +68,7 @@ internal sealed class CommunitySearchItem : Node
             { Name = m_Club.CommunityType == CommunityType.Open ? "Join" : "Ask", Size = new Vector2(190, 78) });
     }
 
-    /// <summary>Empty where there is a way in.</summary>
+    /// <summary>Returns the reason why the player can't join. Empty if they can.</summary>
     private Text WhyNot()
     {
         var (manager, user) = (CommunityManager.Instance, UserManager.Instance.Information);

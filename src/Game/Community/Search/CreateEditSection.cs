@@ -10,7 +10,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>Sews a banner and tells what the club is about. A founded club keeps its name.</summary>
+/// <summary>Edits a club's badge, description and conditions. The name can only be chosen when the club is founded.</summary>
 internal sealed class CreateEditSection : Node
 {
     private const int LONGEST_DESCRIPTION = 200;
@@ -27,7 +27,7 @@ internal sealed class CreateEditSection : Node
     private readonly Label m_Place = new("", TextLook.Faint, 26) { Pivot = Anchors.Right, X = 276, MaxWidth = 300 };
     private readonly Button m_Save;
 
-    /// <param name="done">Called when an edited club has been saved. A new one opens by itself.</param>
+    /// <param name="done">Called when changes to a club have been saved. A new club opens by itself.</param>
     public CreateEditSection(bool isNew, Action done)
     {
         var (manager, club) = (CommunityManager.Instance, isNew ? null : CommunityManager.Instance.UserCommunity);
@@ -91,7 +91,7 @@ internal sealed class CreateEditSection : Node
 
     private static CommunityConfig Rules => CommunityManager.Instance.Config.Config;
 
-    /// <summary>A new club's banner is always another.</summary>
+    /// <summary>Whether the badge has been changed. Always true for a new club.</summary>
     private bool HasOtherBadge => !m_Sewing.Badge.Equals(m_Old?.Badge);
 
     private bool HasOtherRules => m_Old is not { } old || (m_About.Value.Trim(), m_Plan.Type, m_Plan.MinimumLevel, m_Plan.MinimumChips, m_Plan.LocationId)
@@ -156,7 +156,9 @@ internal sealed class CreateEditSection : Node
         Judge();
     }
 
-    /// <summary>An amount between two steps goes to the next one.</summary>
+    /// <summary>
+    /// Raises or lowers the required chips to the next step. A value between two steps moves to the nearer one in that direction.
+    /// </summary>
     private void Step(int direction)
     {
         m_Plan.MinimumChips = direction > 0
@@ -191,7 +193,9 @@ internal sealed class CreateEditSection : Node
         if (!IsDestroyed) m_Done();
     }
 
-    /// <summary>What speaks against a name, before anybody thinks of its price. Null for nothing; the server has the last word.</summary>
+    /// <summary>
+    /// Returns what is wrong with a name, before the player is asked to pay. Null if nothing is; the server still decides.
+    /// </summary>
     private static async Task<Text?> WhyNot(string name)
     {
         if (!ClubNames.IsName(name)) return Text.Key("COMMUNITY_ERROR_INVALID_NAME");

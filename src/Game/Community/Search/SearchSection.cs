@@ -8,12 +8,12 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>The lane with all banners. Shows clubs at once, before anything is written.</summary>
+/// <summary>Searches for clubs. It shows some at once, before the player has entered anything.</summary>
 internal sealed class SearchSection : Node
 {
     private static readonly (int From, int To)[] m_Parts = [(1, 10), (11, 25), (26, int.MaxValue)];
 
-    /// <summary>At first all sizes, then small clubs, and always larger ones.</summary>
+    /// <summary>The choices for the number of members: first any number, then ranges in ascending order.</summary>
     private readonly (int From, int To)[] m_Sizes =
         [(1, Most), .. m_Parts.Where(static size => size.From <= Most).Select(static size => (size.From, Math.Min(size.To, Most)))];
 
@@ -63,7 +63,7 @@ internal sealed class SearchSection : Node
 
     protected override void OnEnable() => Hear(CommunityEvents.OnNotTakenIn, SearchAgain);
 
-    /// <summary>What was found last is there at once, and is looked up again.</summary>
+    /// <summary>Shows the previous results at once, and repeats the search.</summary>
     protected override void OnStart()
     {
         if (m_Wanted.Found is { } found) Show(found);
@@ -78,7 +78,7 @@ internal sealed class SearchSection : Node
 
     private string WordsFor(int size) => $"{m_Sizes[size].From} – {m_Sizes[size].To}";
 
-    /// <summary>Each press takes the next one.</summary>
+    /// <summary>Selects the next range of members.</summary>
     private void ChooseSize()
     {
         m_Wanted.Size = (m_Wanted.Size + 1) % m_Sizes.Length;
@@ -92,7 +92,7 @@ internal sealed class SearchSection : Node
         SearchAgain();
     }
 
-    /// <summary>Searches at once, or again as soon as the running search has ended.</summary>
+    /// <summary>Starts a search. If one is running, the next one starts when it has ended.</summary>
     private void SearchAgain()
     {
         m_IsOutdated = true;
@@ -131,7 +131,7 @@ internal sealed class SearchSection : Node
         if (!IsDestroyed && !m_IsOutdated) Show(found);
     }
 
-    /// <param name="found">Null when nobody has answered.</param>
+    /// <param name="found">Null if there was no answer.</param>
     internal void Show(CommunitySearchResponseData? found)
     {
         m_Wanted.Found = found;
@@ -143,13 +143,13 @@ internal sealed class SearchSection : Node
     }
 }
 
-/// <summary>For which clubs the player has looked last, and what was found.</summary>
+/// <summary>The player's latest search, with its results.</summary>
 internal sealed class ClubSearch
 {
     public string Name { get; set; } = "";
     public CommunityLocation Location { get; set; } = CommunityManager.Instance.Config.Locations.FirstOrDefault() ?? new();
 
-    /// <summary>A place in the list of sizes.</summary>
+    /// <summary>Index in the list of sizes.</summary>
     public int Size { get; set; }
 
     public bool OnlyEligible { get; set; } = CommunityManager.CanJoinOrCreateCommunity;

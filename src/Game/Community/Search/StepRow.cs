@@ -4,7 +4,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>A value that goes up and down in steps.</summary>
+/// <summary>A row with a value that two buttons raise and lower in steps.</summary>
 internal sealed class StepRow : Frame
 {
     public StepRow(string icon, string name, Func<Text> value, Action<int> step) : base("ui/frame_sheet")

@@ -8,7 +8,7 @@ using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>Calls the whole club to a table with one press, as long as there is room.</summary>
+/// <summary>Invites the whole club to the player's table with one press, while seats are free.</summary>
 internal sealed class ClubCallRow : Frame
 {
     private readonly BaseGame m_Game;
@@ -24,7 +24,7 @@ internal sealed class ClubCallRow : Frame
         Show();
     }
 
-    /// <summary>Null without a club.</summary>
+    /// <summary>Returns null if the player has no club.</summary>
     public static Node? For(BaseGame game) => CommunityManager.Instance.UserCommunity is { } club ? new ClubCallRow(club.Name, game) : null;
 
     protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, Show);

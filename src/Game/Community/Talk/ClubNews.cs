@@ -8,7 +8,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>Something that has happened in the club, between its members' lines.</summary>
+/// <summary>Reports an event in the club, such as a new member, between the messages of its members.</summary>
 internal sealed class ClubNews : Node
 {
     private const float WIDTH = 880, HEIGHT = 52;
@@ -19,7 +19,7 @@ internal sealed class ClubNews : Node
         Add(new Row { Spacing = 10, Content = { new Image(icon, 34), new Label(text, TextLook.Faint, 22) { MaxWidth = WIDTH - 90 } } });
     }
 
-    /// <summary>Null for what somebody has said.</summary>
+    /// <summary>Builds the node for a message that reports an event. Null for what a member has said.</summary>
     public static Node? Of(Message message) => message.Type switch
     {
         <= MessageType.Sticker => null,

@@ -13,7 +13,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>The talk of the player's club, over the social line. What he has read is known on his device.</summary>
+/// <summary>The conversation of the player's club, over the social connection. The device stores how far the player has read.</summary>
 public sealed class CommunityTalk : PlayerManager<CommunityTalk>
 {
     public const long SECONDS_OF_A_CALL = 60;
@@ -22,14 +22,14 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
 
     private readonly HashSet<string> m_Announced = [];
 
-    /// <summary>Calls of which the player is told, or is to be told.</summary>
+    /// <summary>Invitations to tables that have been announced to the player and are still valid.</summary>
     private readonly List<Message> m_Calls = [];
     private Seconds? m_Called;
 
-    /// <summary>The club has been called to a table a moment ago.</summary>
+    /// <summary>Whether the player has invited the club to a table less than half a minute ago.</summary>
     public bool HasCalled => m_Called?.IsOver() == false;
 
-    /// <summary>Null without a club.</summary>
+    /// <summary>Null if the player has no club.</summary>
     public static Chat.Chat? Chat =>
         CommunityManager.Instance.UserCommunity is { } club ? MessagingManager.Instance.FindChat(club.CommunityId, Channel.Community) : null;
 
@@ -39,7 +39,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     /// <summary>Whether the message is a request to join that the player may answer.</summary>
     public static bool AwaitsAnswer(Message message) => message.Type == MessageType.RequestJoin && CommunityManager.Instance.MayLetIn;
 
-    /// <summary>A call to a table can be followed for a minute.</summary>
+    /// <summary>Whether an invitation to a table is still valid, which it is for a minute.</summary>
     public static bool IsOpen(Message call) => TimeManager.Instance.GetLongServerTimeSeconds() < call.Timestamp + SECONDS_OF_A_CALL;
 
     public void CallToTable(BaseGame game)
@@ -68,7 +68,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
         MessagingManager.Instance.ReplaceChat(
             Channel.Community, told.Community.CommunityId, Math.Max(SaveAndLoadProxy.Instance.LoadLong(READ), told.JoinedAt),
             told.Messages.Where(static message => !MuteList.Instance.Silences(message)));
-        // Somebody may have called while the line was away.
+        // Somebody may have invited the club while the connection was lost.
         foreach (var message in told.Messages.Where(static message => message.Type == MessageType.JoinTable && IsOpen(message))) Announce(message);
     }
 
@@ -87,7 +87,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
             MessagingManager.Instance.TakeBack(chat.ID, Channel.Community, told.Message, told.Reason, told.ChatBanUntil);
             return;
         }
-        // First, since who has the talk before him reads the line as soon as it stands there.
+        // Comes first, since an open conversation marks the message as read when it is added, and that removes the announcement.
         if (message.Type == MessageType.JoinTable) Announce(message);
         MessagingManager.Instance.AddMessage(chat.ID, Channel.Community, message);
     }
@@ -98,7 +98,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
             MessagingManager.Instance.RemoveMessage(chat, message);
     }
 
-    /// <summary>With the club its talk goes, and its calls.</summary>
+    /// <summary>Removes the conversation and the invitations of a club that the player has left.</summary>
     private void RemoveOtherClubs()
     {
         foreach (var chat in MessagingManager.Instance.GetChatsByChannel(Channel.Community))
@@ -111,7 +111,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
 
     private static string NoteOf(Message call) => $"community_table_invite_{call.Sender}";
 
-    /// <summary>Who sits at the table has heard the call to it.</summary>
+    /// <summary>Removes invitations to a table at which the player has sat down.</summary>
     private void RemoveCallsTo(BaseGame game) => Remove(call => call.Args.Text(TalkArguments.GAME) == game.GameId);
 
     private void Remove(Predicate<Message> isOver)
@@ -129,7 +129,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
             || GamesController.Instance.Find(call.Args.Text(TalkArguments.GAME)) is not null || Chat?.LastReadTimestamp > call.Timestamp
             || !m_Announced.Add(call.Args.Text(TalkArguments.ID)))
             return;
-        // Who calls twice means his last table.
+        // If a member invites the club again, only their latest table counts.
         Remove(earlier => earlier.Sender == call.Sender);
         m_Calls.Add(call);
         this.DelayedAction(() => Remove(one => one == call), call.Timestamp + SECONDS_OF_A_CALL - TimeManager.Instance.GetLongServerTimeSeconds());

@@ -10,7 +10,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>Somebody knocks. Who may open the door finds the answers beside him.</summary>
+/// <summary>A request to join the club. Members who may answer it see the buttons for that.</summary>
 internal sealed class JoinRequest : Node
 {
     public JoinRequest(Message request)

@@ -15,7 +15,9 @@ using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>A member calls everybody to his table. For a minute one can follow; then it is a line like others.</summary>
+/// <summary>
+/// A member's invitation to their table. For a minute it has a button that leads there; after that, only the text remains.
+/// </summary>
 internal sealed class TableCall : Node
 {
     private const float WIDTH = 880;

@@ -4,8 +4,8 @@ using Quillfern.Game.Core.Storage;
 namespace Quillfern.Game.Login.Age;
 
 /// <summary>
-/// How this device's question about age has ended. It is nobody's business, so it is kept like a password and told to no report; a log-out
-/// forgets it.
+/// Remembers on this device how the question about the player's age ended. The answer is private, so it is stored like a password and left
+/// out of all reports. A log-out deletes it.
 /// </summary>
 internal static class AgeMemory
 {

@@ -12,10 +12,12 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Login.Age;
 
-/// <param name="Verified">The player is old enough.</param>
+/// <param name="Verified">Called when the player has said that they are old enough.</param>
 public sealed record AgeQuestion(Action Verified) : IPopupArguments<AgeVerificationPopupNew>;
 
-/// <summary>Asks how old the player is, and whether that is right. Who is too young finds the gate closed, now and at every later start.</summary>
+/// <summary>
+/// Asks for the player's age, and whether it is correct. A player who is too young can't play, now or after any later start.
+/// </summary>
 public sealed class AgeVerificationPopupNew : BasePopup<AgeQuestion>
 {
     public const int MINIMUM_AGE = 21;
@@ -154,7 +156,7 @@ public sealed class AgeVerificationPopupNew : BasePopup<AgeQuestion>
         Arguments.Verified();
     }
 
-    /// <summary>Shows who hasn't touched it yet what can be moved.</summary>
+    /// <summary>Makes the slider's handle hop if the player hasn't moved it yet.</summary>
     private async Task HopOnce(StepSlider slider)
     {
         if (await Waits.WaitForSeconds(1, DestroyToken) && !slider.IsDestroyed && slider.Place == 0) slider.TweenShake(0, 8, slider.X, 0.3f);

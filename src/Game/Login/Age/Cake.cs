@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Login.Age;
 
-/// <summary>A candle for every ten years. The next one grows with each year.</summary>
+/// <summary>A cake with a candle for every ten years of age. The last candle grows with each year.</summary>
 internal sealed class Cake : Node
 {
     private const int CANDLES = 6;
@@ -41,7 +41,7 @@ internal sealed class Cake : Node
         }
     }
 
-    /// <summary>From left to right, one after the other.</summary>
+    /// <summary>Blows the candles out one by one, from left to right.</summary>
     public void BlowOut()
     {
         for (var i = 0; i < CANDLES; i++) m_Flames[i].TweenAlpha(0, 0.1f, Ease.Linear).Delay(i * 0.05f);

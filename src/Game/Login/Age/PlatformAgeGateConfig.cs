@@ -5,15 +5,15 @@ using Quillfern.Game.Login.Age.Signals;
 
 namespace Quillfern.Game.Login.Age;
 
-/// <summary>How the server wants the question about age to be put to a store.</summary>
+/// <summary>The server's settings for asking a store about the player's age.</summary>
 public sealed record PlatformSection
 {
     public bool Enabled { get; init; }
 
-    /// <summary>Plays a scenario in place of the store.</summary>
+    /// <summary>Whether a scenario replaces the store's answers.</summary>
     public bool TestMode { get; init; }
 
-    /// <summary>Asks for the age at once.</summary>
+    /// <summary>Whether the game asks for the age without first asking if the store knows the player.</summary>
     public bool IgnoreEligibility { get; init; }
     public string? Scenario { get; init; }
     public int? AgeLower { get; init; }
@@ -42,7 +42,7 @@ public sealed record PlatformAgeGateConfig
     public PlatformSection? Ios { get; init; }
     public PlatformSection? Android { get; init; }
 
-    /// <summary>Null for stores that know nothing of ages.</summary>
+    /// <summary>Returns the settings for a store. Null for stores that can't tell the player's age.</summary>
     public PlatformSection? For(BuildPlatform platform) => platform switch
     {
         BuildPlatform.GooglePlay => Android,

@@ -8,8 +8,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Login.Age;
 
 /// <summary>
-/// Asks the store how old the player is, where it knows that and the server wants it. Whom the store vouches for isn't asked by the game; who is
-/// too young stays outside; in every other case the game asks itself.
+/// Asks the store for the player's age, if the store can tell it and the server wants to know. An adult isn't asked again by the game. A
+/// player who is too young can't play. In all other cases, the game itself asks.
 /// </summary>
 public sealed class PlatformAgeVerificationController : Singleton<PlatformAgeVerificationController>
 {
@@ -17,13 +17,13 @@ public sealed class PlatformAgeVerificationController : Singleton<PlatformAgeVer
 
     public AgeVerificationService Service { get; } = new();
 
-    /// <summary>The store has vouched for an adult in this run.</summary>
+    /// <summary>Whether the store has confirmed since this start that the player is an adult.</summary>
     public bool VerificationPassed { get; private set; }
 
-    /// <summary>The log-in goes on meanwhile.</summary>
+    /// <summary>Whether the log-in continues while the store is being asked.</summary>
     public static bool DontWait => DataPairManager.Instance.GetBool("WAIT_FOR_PLATFORM_AGE_GATE_PLUGIN");
 
-    /// <summary>Ends when the game may go on; never for who is too young.</summary>
+    /// <summary>Asks the store. The task ends when the game may continue, and never if the player is too young.</summary>
     public async Task RunAsync(CancellationToken cancelled)
     {
         VerificationPassed = false;

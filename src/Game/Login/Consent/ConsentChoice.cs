@@ -2,7 +2,7 @@ using Quillfern.Engine.Storage;
 
 namespace Quillfern.Game.Login.Consent;
 
-/// <summary>What a player allows.</summary>
+/// <summary>What a player has agreed to.</summary>
 public sealed record ConsentChoice(
     bool Remarketing, bool Segmentation, bool Newsletter, bool GoogleAdsServices, bool GoogleAnalyticsServices)
 {
@@ -16,7 +16,7 @@ public sealed record ConsentChoice(
 
     public static readonly ConsentChoice All = new(true, true, true, true, true);
 
-    /// <param name="whose">Ends each key.</param>
+    /// <param name="whose">Suffix of each key, which stands for one player.</param>
     public static ConsentChoice Load(StoredPreferences from, string whose)
     {
         return new ConsentChoice(

@@ -14,9 +14,9 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Login.Consent;
 
 /// <summary>
-/// Knows what the player allows, and whether he has agreed to the privacy policy of today. Each player answers for himself: what is said before
-/// the log-in holds for who logs in next, unless he has answered already. The server's switch <c>ORVANE_GDPR_FLOW_ENABLED</c> chooses between two
-/// policies with texts and links of their own.
+/// Knows what the player allows, and whether they have accepted the current privacy policy. Each player decides for themselves. A choice
+/// made before the log-in applies to the player who logs in next, unless that player has made one already. The server's switch
+/// <c>ORVANE_GDPR_FLOW_ENABLED</c> selects one of two policies, each with its own texts and links.
 /// </summary>
 public sealed class ConsentManager : Singleton<ConsentManager>
 {
@@ -28,25 +28,28 @@ public sealed class ConsentManager : Singleton<ConsentManager>
 
     private sealed record PrivacyPolicyConfig(int PrivacyPolicyVersion, string PrivacyPolicyLanguageKey);
 
-    /// <summary>Ends the keys of what is said before the log-in.</summary>
+    /// <summary>Suffix of the keys for a choice made before the log-in.</summary>
     private const string NOBODY = "";
 
     private PrivacyPolicyConfig? m_PrivacyPolicyConfig;
 
-    /// <summary>Set by a choice before the log-in, until the server has been told of it.</summary>
+    /// <summary>Whether the player's choice was made before the log-in and still has to be sent to the server.</summary>
     private bool m_SendPushSettingsToServerLater;
 
-    /// <summary>What the server puts into the texts of consent.</summary>
+    /// <summary>Values that the server inserts into the texts about consent.</summary>
     public IReadOnlyList<KeyValuePair<string, string>> ConsentDataPairs { get; private set; } = [];
 
-    /// <summary>The signed-in player's. Before the log-in, what has been said for who comes next.</summary>
+    /// <summary>The choice of the player who is logged in. Before the log-in, the one for the player who logs in next.</summary>
     public ConsentChoice Choice => ConsentChoice.Load(Store, Whose);
     public bool OrvaneGDPRFlowEnabled => DataPairManager.Instance.GetBool(ORVANE_GDPR_FLOW_ENABLED);
 
-    /// <summary>The signed-in player hasn't answered yet. Before the log-in: nobody on this device has.</summary>
+    /// <summary>
+    /// Whether the player hasn't accepted the current policy yet. Before the log-in: whether nobody on this device has done so for the next
+    /// player.
+    /// </summary>
     public bool IsNewPrivacyPolicyAvailable => Store.Get(GDPR_POLICY_VERSION_ACCEPTED + Whose, 0) != CurrentVersion;
 
-    /// <summary>Goes with the log-in: what has been said for who comes next, if anything.</summary>
+    /// <summary>The choice that the log-in sends to the server; null if none has been made before it.</summary>
     public Protocol.Accounts.Consent? ForLogin => ConsentChoice.IsIn(Store, NOBODY) ? ToConsent() : null;
 
     public string PrivacyPolicyLanguageKey =>
@@ -59,7 +62,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
     private static StoredPreferences Store => SaveAndLoadProxy.Instance.Plain;
     private static string Whose => UserManager.Instance.Information.UserID is > 0 and var player ? $"_{player}" : NOBODY;
 
-    /// <summary>Takes from the server's switches what is about consent.</summary>
+    /// <summary>Reads the settings about consent from the server's data pairs.</summary>
     public void Init(IEnumerable<KeyValuePair<string, string>> dataPairs)
     {
         ConsentDataPairs = [.. dataPairs.Where(static pair => pair.Key.Contains("GDPR", StringComparison.Ordinal))];
@@ -67,7 +70,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
             ReadPolicy(DataPairManager.Instance.GetString(ORVANE_PRIVACY_POLICY_CONFIG, removeBackslash: true));
     }
 
-    /// <summary>Keeps a choice, which also accepts the policy, and tells the server as soon as it knows the player.</summary>
+    /// <summary>Saves a choice, which also accepts the policy. The server gets it at once if a player is logged in.</summary>
     public void SetGDPRSettings(ConsentChoice choice, bool settingsOnly)
     {
         Save(choice);
@@ -75,7 +78,9 @@ public sealed class ConsentManager : Singleton<ConsentManager>
         ReportRemarketing();
     }
 
-    /// <summary>Somebody has logged in. From now on his own choice holds.</summary>
+    /// <summary>
+    /// Called after a log-in. The player's own choice applies from now on, or the one made before the log-in if they have none.
+    /// </summary>
     public void FollowPlayer()
     {
         var said = ConsentChoice.IsIn(Store, NOBODY) ? ConsentChoice.Load(Store, NOBODY) : null;
@@ -85,7 +90,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
         else APIManager.Instance.ReportAPIAction(APIActionList.CONSENT_SETTINGS_SENT);
     }
 
-    /// <summary>What the server is told, with each log-in and with each change.</summary>
+    /// <summary>Describes the choice for the server, which gets it with each log-in and each change.</summary>
     public Protocol.Accounts.Consent ToConsent(bool settingsOnly = false)
     {
         var choice = Choice;
@@ -129,7 +134,9 @@ public sealed class ConsentManager : Singleton<ConsentManager>
         _ = UserService.SetGdprSettings(ToConsent());
     }
 
-    /// <summary>A policy that can't be used is as good as none: it must neither stop the start nor let anybody past the question.</summary>
+    /// <summary>
+    /// Reads the server's policy. An unusable one is ignored: it must neither stop the start nor let players skip the question.
+    /// </summary>
     private void ReadPolicy(string text)
     {
         try

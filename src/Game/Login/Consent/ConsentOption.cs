@@ -6,7 +6,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Login.Consent;
 
-/// <summary>One thing to allow: its name, a switch unless the game can't do without, and more words when it is pressed.</summary>
+/// <summary>
+/// Something that the player can allow. It shows its name, a switch unless the game depends on it, and an explanation when it is pressed.
+/// </summary>
 internal sealed class ConsentOption
 {
     private const float WIDTH = 948;
@@ -17,9 +19,9 @@ internal sealed class ConsentOption
     private readonly Image m_Arrow = new("icons/arrow_right", 42) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 44, Tint = m_Brass };
     private readonly Node m_Information;
 
-    /// <param name="name">Part of its texts' keys.</param>
-    /// <param name="isOn">Null for what is always on.</param>
-    /// <param name="pressed">Called when the player wants to read more, or has read it.</param>
+    /// <param name="name">Part of the keys of its texts.</param>
+    /// <param name="isOn">Null if it can't be switched off.</param>
+    /// <param name="pressed">Called when the player opens or closes the explanation.</param>
     public ConsentOption(string name, bool? isOn, Action<ConsentOption> pressed)
     {
         Name = name;

@@ -8,13 +8,13 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Login.Consent;
 
-/// <param name="Answered">Called when the player has chosen. The log-in waits for it.</param>
-/// <param name="OnlySettings">Shows the options alone, for a change of mind.</param>
+/// <param name="Answered">Called when the player has chosen. The log-in waits for that.</param>
+/// <param name="OnlySettings">Whether only the options are shown, for a player who wants to change them.</param>
 public sealed record ConsentQuestion(Action? Answered = null, bool OnlySettings = false) : IPopupArguments<ConsentPopup>;
 
 /// <summary>
-/// Tells what the game keeps of the player and lets him choose. Before the log-in there is no way past it; from the settings it can be
-/// left.
+/// Explains what the game stores about the player, and lets them choose what they allow. Before the log-in, the player has to answer; from
+/// the settings, they can leave without a change.
 /// </summary>
 public sealed class ConsentPopup : BasePopup<ConsentQuestion>
 {
@@ -41,7 +41,7 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
         return new Node { Size = new Vector2(WIDTH, 912), Position = new Vector2(136, -28), Content = { host, panel } };
     }
 
-    /// <summary>From the options, Escape leads back as the arrow does.</summary>
+    /// <summary>Leads from the options back to the explanation, like the arrow, when Escape is pressed.</summary>
     public override bool Dismiss()
     {
         if (OnlySettings || m_Choosing is not { Active: true }) return base.Dismiss();
@@ -143,12 +143,12 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
         Position = new Vector2(side * (HALF + 16) / 2, -332),
     };
 
-    /// <summary>The server's own values stand in the texts by their keys.</summary>
+    /// <summary>Returns a text in which the server's values replace their keys.</summary>
     private static Text Fill(string key) => Text.Key(
         key,
         [
             .. Consent.ConsentDataPairs.Select(static pair => (pair.Key, (Text)pair.Value.Replace("\\", "", StringComparison.Ordinal))),
-            // A game that was given other servers can't speak for them.
+            // If the game uses other servers, it can't promise what happens to the data there.
             ("WHERE_IT_GOES", Text.Key(GameManager.Instance.Config.IsOnThisMachine ? "GDPR_KEPT_HERE" : "GDPR_KEPT_ELSEWHERE")),
         ]);
 
@@ -158,7 +158,7 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
         if (m_Choosing is not null) m_Choosing.Active = !isReading;
     }
 
-    /// <summary>One explanation at a time, so that the list stays short.</summary>
+    /// <summary>Opens one explanation and closes the others, so that the list stays short.</summary>
     private void ShowMoreInformation(ConsentOption clicked)
     {
         foreach (var option in m_Options) option.IsOpen = option == clicked && !option.IsOpen;
@@ -168,7 +168,7 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
 
     private void OnClickSaveAndClose()
     {
-        // What isn't offered stays as it is.
+        // Options that aren't offered keep their values.
         var inGroups = Consent.OrvaneGDPRFlowEnabled ? Consent.Choice.Segmentation : IsOn("GROUPS");
         Save(new ConsentChoice(IsOn("OFFERS"), inGroups, IsOn("NEWSLETTER"), IsOn("ADS_SERVICES"), IsOn("ANALYTICS_SERVICES")));
 

@@ -13,35 +13,35 @@ public enum AppleCredentialState
     Transferred,
 }
 
-/// <param name="IdentityToken">Comes with the first log-in only.</param>
+/// <param name="IdentityToken">Only set at the first log-in.</param>
 public sealed record AppleCredential(string UserId, string? IdentityToken = null, string? FullName = null);
 
-/// <summary>The system's own sign-in. A call that fails throws.</summary>
+/// <summary>The log-in of the operating system. A call that fails throws.</summary>
 public interface IAppleSignIn
 {
-    /// <summary>Asks the player.</summary>
+    /// <summary>Asks the player to log in.</summary>
     Task<AppleCredential> SignIn();
 
-    /// <summary>Without asking, when the system remembers the player. Null for a password that it offers instead.</summary>
+    /// <summary>Logs in without asking, if the system remembers the player. Null if it offers a password instead.</summary>
     Task<AppleCredential?> QuickLogin();
     Task<AppleCredentialState> GetCredentialState(string userId);
 }
 
-/// <summary>Signs in by the system that the device belongs to.</summary>
+/// <summary>Logs in with the account of the operating system.</summary>
 public sealed class AppleAuthentication : Singleton<AppleAuthentication>
 {
     private const string APPLE_USERID_SAVE_KEY = "AppleUserId";
 
-    /// <summary>Null on every other system.</summary>
+    /// <summary>Null on other systems.</summary>
     public IAppleSignIn? System { get; set; }
 
-    /// <summary>The server lets in whoever brings this id.</summary>
+    /// <summary>Stored like a password, since this id is enough to log in.</summary>
     private static ProtectedStorage Storage => new(Stage.Current.Host.DataFolder, APPLE_USERID_SAVE_KEY);
 
-    /// <summary>The player has pressed the button. Null when nothing came of it.</summary>
+    /// <summary>Logs in after a press on the button. Null if that fails.</summary>
     public Task<ProviderProof?> Register() => Try(async system => Prove(await system.SignIn()));
 
-    /// <summary>At the start, for who has logged in this way before.</summary>
+    /// <summary>Logs in at the start, if the player has used this provider before. Null if that fails.</summary>
     public Task<ProviderProof?> Login() => Try(async system =>
     {
         var id = Storage.Load();

@@ -4,25 +4,25 @@ using Quillfern.Protocol.Accounts;
 
 namespace Quillfern.Game.Login.Providers;
 
-/// <summary>What proves the player to the server, by whichever provider.</summary>
+/// <summary>Proves the player's identity to the server, for any provider.</summary>
 public sealed record ProviderProof(
     LoginProvider Provider, string Name, string Token, string ExtraData = "", IReadOnlyList<ProviderFriend>? Friends = null, bool BeginsAnew = false)
 {
     /// <inheritdoc cref="LogIn.IsWritten"/>
     public bool IsWritten { get; init; }
 
-    /// <summary>Keeps the token out of every text.</summary>
+    /// <summary>Keeps the token out of logs and messages.</summary>
     public override string ToString() => Name;
 }
 
-/// <summary>Leads through the social network's start and log-in, one at a time.</summary>
+/// <summary>Starts the social network and logs the player in. Only one log-in runs at a time.</summary>
 public sealed class FacebookAuthentication : Singleton<FacebookAuthentication>
 {
     private const float LONGEST_WAIT_FOR_FRIENDS = 10;
 
     private TaskCompletionSource<ProviderProof?>? m_Running;
 
-    /// <summary>Null when the player didn't want to, or it failed.</summary>
+    /// <summary>Null if the player has cancelled it, or if it has failed.</summary>
     public Task<ProviderProof?> Authenticate()
     {
         if (m_Running is not null) return m_Running.Task;

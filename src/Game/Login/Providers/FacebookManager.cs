@@ -9,8 +9,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Login.Providers;
 
 /// <summary>
-/// The bridge to the social network: its start, the log-in with the permissions that the game needs, and the friends who play too. It never waits
-/// for ever, and can be tried again after each failure.
+/// Connects the game to the social network: starts it, logs in with the permissions that the game needs, and finds friends who play, too.
+/// Every wait has a limit, and every step can be repeated after a failure.
 /// </summary>
 public sealed class FacebookManager : Singleton<FacebookManager>
 {
@@ -23,12 +23,12 @@ public sealed class FacebookManager : Singleton<FacebookManager>
     private readonly Busy m_Starting = new();
     private IReadOnlyList<ProviderFriend>? m_Friends;
 
-    /// <summary>Null where there is no such network.</summary>
+    /// <summary>Null if this system has no such network.</summary>
     public ISocialNetwork? Network { get; set; }
 
     public bool IsReady => Network is { IsInitialized: true };
 
-    /// <summary>Starts the network's program, once at a time.</summary>
+    /// <summary>Starts the network's program, unless it is starting already.</summary>
     public async void Init()
     {
         if (m_Starting.IsOn || Network is not { } network) return;
@@ -52,7 +52,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
         }
     }
 
-    /// <summary>Asks until the player has allowed what the game needs, or doesn't want to.</summary>
+    /// <summary>Logs the player in. Asks again until they have given the permissions that the game needs, or cancel.</summary>
     public void Login()
     {
         if (Network is not { } network) FacebookEvents.OnLoginFailed.Raise("There is no social network here.");
@@ -66,7 +66,10 @@ public sealed class FacebookManager : Singleton<FacebookManager>
         if (Network is { IsLoggedIn: true } network) network.LogOut();
     }
 
-    /// <summary>The player's friends there who have the game. Asked for once; what fails gives none, and is asked again the next time.</summary>
+    /// <summary>
+    /// Returns the player's friends in the network who have the game. The list is only requested once. After a failure it is empty, and the
+    /// next call repeats the request.
+    /// </summary>
     public Task<IReadOnlyList<ProviderFriend>> GetFacebookFriendsList()
     {
         if (m_Friends is not null || Network is not { } network) return Task.FromResult(m_Friends ?? []);

@@ -1,15 +1,15 @@
 namespace Quillfern.Game.Login.Providers;
 
-/// <param name="Error">Null when there was none.</param>
+/// <param name="Error">Null if there was none.</param>
 public readonly record struct SocialLogin(string? Error, bool IsCancelled);
 
-/// <summary>The social network's own program beside the game. Where there is none, the game offers nothing of it.</summary>
+/// <summary>The social network's own program next to the game. On systems without it, the game offers none of its features.</summary>
 public interface ISocialNetwork
 {
     bool IsInitialized { get; }
     bool IsLoggedIn { get; }
 
-    /// <summary>Empty without a log-in. Never part of a log.</summary>
+    /// <summary>Empty if nobody is logged in. Must never be logged.</summary>
     string AccessToken { get; }
 
     void Initialize();
@@ -17,9 +17,9 @@ public interface ISocialNetwork
     void LogIn(IReadOnlyList<string> permissions, Action<SocialLogin> done);
     void LogOut();
 
-    /// <summary>Asks for something by its path. Null when nothing comes back.</summary>
+    /// <summary>Requests data by its path. The reply is null if there is no answer.</summary>
     void Request(string query, Action<string?> reply);
 
-    /// <summary>Whether the network may follow what the player does.</summary>
+    /// <summary>Allows or forbids the network to track what the player does.</summary>
     void SetTracking(bool isAllowed);
 }

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Accounts;
 
 namespace Quillfern.Game.Login.Providers;
 
-/// <summary>The page around a game in a browser knows who the player is, and tells it piece by piece.</summary>
+/// <summary>Logs in a player whose browser page knows them. The page passes its data in separate calls.</summary>
 public sealed class WebAuthentication : Singleton<WebAuthentication>
 {
     private string m_ExtraData = "";
@@ -12,7 +12,7 @@ public sealed class WebAuthentication : Singleton<WebAuthentication>
     private string m_UserToken = "";
     private TaskCompletionSource<ProviderProof>? m_Running;
 
-    /// <summary>Asks the page to tell what it knows.</summary>
+    /// <summary>Asks the page for its data.</summary>
     public Task<ProviderProof> Authenticate(Action sendSessionInfo)
     {
         var asked = m_Running = new();
@@ -23,13 +23,13 @@ public sealed class WebAuthentication : Singleton<WebAuthentication>
     public void SetExtraData(string text) => m_ExtraData = text;
     public void SetProviderToken(string token) => m_ProviderToken = token;
 
-    /// <summary>With commas between them.</summary>
+    /// <summary>Sets the ids of friends, separated by commas.</summary>
     public void SetFriendIds(string ids) => m_FriendIds = ids;
 
-    /// <summary>The token of the social network, which then names the friends itself.</summary>
+    /// <summary>Sets the token of the social network. With it, the friends come from the network itself.</summary>
     public void SetFbUserToken(string token) => m_UserToken = token;
 
-    /// <summary>The page has told everything.</summary>
+    /// <summary>Called by the page when it has passed all data.</summary>
     public async void StartLoginFromExternalJavascript()
     {
         if (m_Running is not { } asked) return;

@@ -14,11 +14,14 @@ public enum AttemptState
 
 public readonly record struct Attempt(AttemptState State, int Status, byte[] Body, string Note)
 {
-    /// <summary>The server itself says that it can't serve: there is no use in asking again.</summary>
+    /// <summary>Whether the server itself reports that it can't serve requests. Repeating the request is no use then.</summary>
     public bool IsServiceError => State == AttemptState.Finished && Status is >= 500 and <= 503;
 }
 
-/// <summary>Posts texts and fetches files. Trusts one certificate where one is named, and the system's otherwise.</summary>
+/// <summary>
+/// Posts texts and downloads files. If the configuration names a certificate, only that one is trusted; otherwise those that the system
+/// trusts.
+/// </summary>
 public sealed class ApiClient : IDisposable
 {
     private const int MOST_BYTES = 64 * 1024 * 1024;
@@ -32,7 +35,7 @@ public sealed class ApiClient : IDisposable
             Proxy = new OutsideProxy(),
             ConnectTimeout = TimeSpan.FromSeconds(20),
             AutomaticDecompression = DecompressionMethods.GZip,
-            // A server that came back at another moment must not meet connections of its earlier life for long.
+            // Connections that are idle are closed soon, so that none outlives a restart of the server for long.
             PooledConnectionIdleTimeout = TimeSpan.FromSeconds(15),
         };
         if (config.ServerCertificate is { } file)
@@ -48,7 +51,7 @@ public sealed class ApiClient : IDisposable
         m_Client.DefaultRequestHeaders.UserAgent.ParseAdd($"Quillfern/{config.BuildVersion} (QF {config.BuildVersion}; {config.BuildPlatformText})");
     }
 
-    /// <summary>Never throws: every end is told by the attempt.</summary>
+    /// <summary>Posts a text. Never throws: the attempt says how it ended.</summary>
     public Task<Attempt> Post(string address, string data, TimeSpan limit, CancellationToken cancelled) => Guard(
         async token =>
         {
@@ -58,7 +61,7 @@ public sealed class ApiClient : IDisposable
         },
         limit, cancelled);
 
-    /// <summary>Never throws either. What is larger than <paramref name="mostBytes"/> counts as an error.</summary>
+    /// <summary>Downloads a file. Never throws. A file larger than <paramref name="mostBytes"/> counts as an error.</summary>
     public Task<Attempt> Get(string address, TimeSpan limit, CancellationToken cancelled, int mostBytes = MOST_BYTES) => Guard(
         async token =>
         {
@@ -92,7 +95,7 @@ public sealed class ApiClient : IDisposable
         }
         catch (Exception fault)
         {
-            // Whatever it was: a command that nobody ends would hold up all others.
+            // Every exception has to end the attempt: a command that never ends would hold up all others.
             return new Attempt(AttemptState.Error, 0, [], fault.InnerException?.Message ?? fault.Message);
         }
     }

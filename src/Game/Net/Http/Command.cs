@@ -3,10 +3,12 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Net.Http;
 
-/// <summary>A command that waits for its reply. Its text is fixed when it is queued, so that a repeat is the same to the letter.</summary>
+/// <summary>
+/// A command that waits for its reply. Its text is fixed when it is queued, so that every repeat sends exactly the same text.
+/// </summary>
 internal abstract class Command(string path, int id, string text, TimeSpan limit, string? answer, Delivery delivery)
 {
-    /// <summary>The name of its own result. Null where several may come.</summary>
+    /// <summary>Name of the command's own result. Null if results of several names may answer it.</summary>
     public string? Answer { get; } = answer;
 
     public string Path { get; } = path;
@@ -15,18 +17,20 @@ internal abstract class Command(string path, int id, string text, TimeSpan limit
     public TimeSpan Limit { get; } = limit;
     public Delivery Delivery { get; } = delivery;
 
-    /// <summary>Something newer has been told since the command was sent.</summary>
+    /// <summary>
+    /// Whether another reply has arrived since this command was queued, so that its own reply may describe an older state of the player.
+    /// </summary>
     public bool IsOutdated { get; set; }
 
     public bool IsSent { get; set; }
 
-    /// <summary>Made so far.</summary>
+    /// <summary>Number of repeats so far.</summary>
     public int Retries { get; set; }
 
-    /// <summary>Reads the own result. Called away from the game thread.</summary>
+    /// <summary>Reads the command's own result. Called outside the game thread.</summary>
     public abstract object? Read(JsonElement result);
 
-    /// <summary>Ends the caller's wait. A second end is ignored.</summary>
+    /// <summary>Ends the caller's wait. A second call is ignored.</summary>
     public abstract void End(ReplyKind kind, object? value = null, ErrorMessageObject? error = null);
 }
 

@@ -9,13 +9,16 @@ using Quillfern.Game.Core.Player;
 namespace Quillfern.Game.Net.Http;
 
 /// <summary>
-/// Sends commands one after the other, in the order in which they were given; heartbeats overtake. A command that brings no valid reply
-/// is repeated as <see cref="RetryRules"/> say; whatever happens, its caller gets an end.
+/// Sends commands one after another, in the order in which they were queued; only those whose delivery overtakes, such as heartbeats, are
+/// sent at once. A command without a valid reply is repeated as <see cref="RetryRules"/> say. Every caller gets a reply in the end, even if
+/// it only says that the command was given up.
 /// </summary>
 internal sealed class CommandQueue(
     BaseConfig config, ApiClient client, IReachability reachability, IConnectionBoxes boxes, ResultListeners listeners) : Component
 {
-    /// <summary>How long a command waits for the line to come back before the player is offered a restart.</summary>
+    /// <summary>
+    /// Seconds for which a command waits until the server can be reached again. After that, the player is offered a restart.
+    /// </summary>
     private const float LONGEST_WAIT_FOR_LINE = 40;
 
     private readonly List<Command> m_Commands = [];
@@ -30,7 +33,7 @@ internal sealed class CommandQueue(
         Process();
     }
 
-    /// <summary>Gives up everything, for a restart of the game.</summary>
+    /// <summary>Gives up all commands, because the game restarts.</summary>
     public void Reset()
     {
         m_Aborted.Cancel();
@@ -82,7 +85,9 @@ internal sealed class CommandQueue(
         GiveUp(command);
     }
 
-    /// <summary>Posts the command once and reads what comes back, both away from the game thread. Without a valid reply there is no envelope.</summary>
+    /// <summary>
+    /// Posts the command once and reads the reply, both outside the game thread. The envelope is null without a valid reply.
+    /// </summary>
     private async Task<(Attempt, Envelope?)> Ask(string address, Command command, CancellationToken aborted)
     {
         var attempt = await client.Post(address, command.Text, command.Limit, aborted).ConfigureAwait(false);
@@ -99,13 +104,15 @@ internal sealed class CommandQueue(
         }
     }
 
-    /// <summary>What the game does by itself is worth no box, as long as nothing else waits behind it.</summary>
+    /// <summary>Shows the player a problem with the connection, but only if they wait for a command and not just the game itself.</summary>
     private void ShowProblem(string messageKey)
     {
         if (m_Commands.Exists(static command => command.Delivery.IsAwaited)) boxes.ShowProblem(messageKey);
     }
 
-    /// <summary>What the player waits for doesn't wait until the game's own questions have been repeated.</summary>
+    /// <summary>
+    /// Moves a request of the game itself to the end of the queue instead of repeating it, if the player waits for another command.
+    /// </summary>
     private bool TryRequeue(Command command)
     {
         if (command.Delivery.IsAwaited || !m_Commands.Exists(static other => other is { Delivery.IsAwaited: true, IsSent: false })) return false;
@@ -128,7 +135,7 @@ internal sealed class CommandQueue(
     private void Finish(Command command, Envelope envelope)
     {
         if (envelope.Time is { } time) TimeManager.Instance.ServerTime = time;
-        // Taken off before the results are told: a listener may send the next command at once.
+        // The command is removed before anyone learns its results, since a listener may send the next one at once.
         m_Commands.Remove(command);
         if (command.Delivery.TellsStanding && (command.IsOutdated || envelope.Results.Any(static result => result.Bank?.Number < Wallet.Instance.Number)))
         {
@@ -144,7 +151,7 @@ internal sealed class CommandQueue(
             Log.Info($"{command.Path} is refused.");
             if (!command.Delivery.IsReport || result.Error.BarsTheWay) ExternalCommunicationEvents.OnErrorReceived.Raise(result.Error);
         }
-        // What stands before the own result is known before the caller goes on.
+        // Results in front of the command's own one are delivered before its caller continues.
         var first = envelope.Results.TakeWhile(static result => result is { Value: null, Error: null }).Count();
         DeliverOthers(envelope.Results.Take(first));
         End(command, envelope.Results);

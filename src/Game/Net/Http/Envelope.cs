@@ -6,17 +6,19 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Net.Http;
 
-/// <param name="CmdId">The command that it answers.</param>
-/// <param name="Bank">What the player owns now, where the server tells it.</param>
-/// <param name="Error">Why the server refuses.</param>
-/// <param name="Value">What the command's reader has made of its own result.</param>
-/// <param name="Other">Hands a result that the command hasn't asked for to whoever listens to its name.</param>
+/// <param name="CmdId">The id of the command that the result answers.</param>
+/// <param name="Bank">The player's balance, if the server has sent it.</param>
+/// <param name="Error">The server's refusal, if it has refused the command.</param>
+/// <param name="Value">The command's own result as a record. Null for any other result.</param>
+/// <param name="Other">Hands a result that the command hasn't asked for to its listeners. Null if there are none.</param>
 internal sealed record Result(int CmdId, Balance? Bank, ErrorMessageObject? Error, object? Value, Action? Other = null);
 
-/// <summary>A reply as it came: the server's time in milliseconds and its results.</summary>
+/// <summary>A reply of the server, with the server's time in milliseconds.</summary>
 internal sealed record Envelope(double? Time, IReadOnlyList<Result> Results)
 {
-    /// <summary>Null when the text is no valid reply. Heavy for large ones: not on the game thread.</summary>
+    /// <summary>
+    /// Returns null if the text is no valid reply. Must not run on the game thread, since large replies take long to read.
+    /// </summary>
     public static Envelope? Read(byte[] text, Command command, ResultListeners listeners)
     {
         try
@@ -45,7 +47,7 @@ internal sealed record Envelope(double? Time, IReadOnlyList<Result> Results)
         }
         catch (Exception fault)
         {
-            // One result that can't be read must not cost the others.
+            // One unreadable result must not keep the others from being delivered.
             Log.Error($"The result {body.Text("cmd")} of {command.Path} can't be read.", fault);
             return result;
         }

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Net.Http;
 
-/// <summary>A refusal as the server words it. The game acts on <see cref="MessageCode"/>.</summary>
+/// <summary>A refusal in the server's words. The game acts on <see cref="MessageCode"/>.</summary>
 public sealed record ErrorMessageObject
 {
     public int MessageCode { get; init; } = -1;
@@ -11,13 +11,15 @@ public sealed record ErrorMessageObject
     public string MessageKey { get; init; } = "";
     public string ServiceMethod { get; init; } = "";
 
-    /// <summary>The key of a table's name.</summary>
+    /// <summary>Text key of the name of the table that the refusal is about.</summary>
     public string Table { get; init; } = "";
 
-    /// <summary>Whether nothing can follow but an update, the end of a maintenance, or the end of the game elsewhere.</summary>
+    /// <summary>
+    /// Whether the game can't continue until it is updated, the maintenance is over, or the player has quit it on another device.
+    /// </summary>
     public bool EndsThisRun => MessageCode is 108 or 109 or 410 or 817;
 
-    /// <summary>Whether the player is kept from playing, and has to know, whatever was asked for.</summary>
+    /// <summary>Whether the player can't play at all and has to be told, even if only the game itself has sent the request.</summary>
     public bool BarsTheWay => EndsThisRun || MessageCode is 403 or 437;
 
     public static ErrorMessageObject Read(JsonElement from) => new()

@@ -4,9 +4,11 @@ namespace Quillfern.Game.Net.Http;
 
 public static class ExternalCommunicationEvents
 {
-    /// <summary>Every refusal, whoever has asked.</summary>
+    /// <summary>
+    /// Raised when the server refuses something that the player has asked for, and with each refusal that keeps them from playing at all.
+    /// </summary>
     public static readonly Event<ErrorMessageObject> OnErrorReceived = new();
 
-    /// <summary>Called with the end of each request for whose answer somebody waits, over whichever line.</summary>
+    /// <summary>Raised when the player begins to wait for an answer, over HTTP or a socket. The task ends with the answer.</summary>
     public static readonly Event<Task> OnAsked = new();
 }

@@ -13,8 +13,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Net.Http;
 
 /// <summary>
-/// The one way to the game server's commands. Services call <see cref="Call{T}"/>; what comes back is a typed record, a refusal, nothing,
-/// or the news that it was given up.
+/// Sends all HTTP commands to the game server. Services use <see cref="Ask{T}"/> or <see cref="Call{T}"/>. The reply is a typed record, a
+/// refusal or empty, or it says that the command was given up.
 /// </summary>
 public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicationManager>, ISession
 {
@@ -33,17 +33,17 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
 
     public IReachability Reachability => Open.Reachability;
 
-    /// <summary>Whether an answer is on its way.</summary>
+    /// <summary>Whether a command has been sent and not been answered yet.</summary>
     public bool IsBusy => m_Line?.Queue.IsBusy == true;
 
-    /// <summary>The server's address is known.</summary>
+    /// <summary>Whether the server's address is known.</summary>
     public bool IsOpen => m_Line is not null;
 
-    /// <summary>True from a log-in until the game begins anew.</summary>
+    /// <summary>Whether a player has logged in since the game last started or restarted.</summary>
     public bool TokenIsSet => m_Line?.Token.TokenIsSet == true;
     public bool IsTokenExpired => Open.Token.State != TokenState.Active;
 
-    /// <summary>Called when only a restart of the game can bring the line back.</summary>
+    /// <summary>Raised when only a restart of the game can restore the connection.</summary>
     public readonly Event Lost = new();
 
     private Line Open => m_Line ?? throw new InvalidOperationException("The line to the server has not been opened yet.");
@@ -67,18 +67,18 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
         });
     }
 
-    /// <summary>A value that every later request carries.</summary>
+    /// <summary>Sets a value that every later request contains.</summary>
     public void SetMasterVariable(string key, JsonNode value) => m_MasterVariables[key] = value;
 
-    /// <summary>Takes every result of this kind that comes beside an answer or in the place of one, until the player changes.</summary>
+    /// <summary>Subscribes to all results of this type that no command has asked for, until the game restarts.</summary>
     public void Listen<T>(Action<T> take) where T : HttpResult, new() => m_Listeners.Add(take);
 
-    /// <summary>Queues a command whose request and result are records that both sides share.</summary>
+    /// <summary>Queues a command whose request and result are records shared with the server.</summary>
     public Task<Reply<T>> Ask<T>(HttpRequest<T> request, TimeSpan? limit = null) where T : HttpResult, new() =>
         Wallet.Instance.Await(Call($"v1.0/{request.Path}.json", request.ToJson(), HttpRecord.Read<T>, limit, new T().Name, request.Delivery));
 
-    /// <summary>Queues a command. <paramref name="read"/> turns its result into a record, away from the game thread.</summary>
-    /// <param name="answer">The name of that result; null where several may come.</param>
+    /// <summary>Queues a command. <paramref name="read"/> turns its result into a record, outside the game thread.</summary>
+    /// <param name="answer">Name of the command's own result. Null if results of several names may answer it.</param>
     public Task<Reply<T>> Call<T>(
         string path, JsonObject body, Func<JsonElement, T> read, TimeSpan? limit = null, string? answer = null, Delivery? delivery = null) where T : class
     {
@@ -95,7 +95,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
         return command.Reply;
     }
 
-    /// <summary>For commands of whose result nothing matters but that it has come.</summary>
+    /// <summary>Queues a command whose caller only needs to know that it has been answered.</summary>
     public Task<Reply<string>> Call(string path, JsonObject? body = null, Delivery? delivery = null) =>
         Call(path, body ?? [], static result => result.Text("cmd"), delivery: delivery);
 
@@ -107,7 +107,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
         return Task.Run(() => files.Fetch(address, mostBytes, limit, read, cancelled), CancellationToken.None);
     }
 
-    /// <summary>After a log-in: from now on the token is watched.</summary>
+    /// <summary>Sets the log-in token that all later requests contain, and starts to check that the server still accepts it.</summary>
     public void SetToken(long userId, string token)
     {
         Log.KeepSecret(token);
@@ -117,19 +117,19 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
         Open.Token.Reset();
     }
 
-    /// <summary>A table's server has seen the token in use.</summary>
+    /// <summary>Records that a table's server has just accepted the token.</summary>
     public void ResetTokenExpiringTime() => Open.Token.Confirm();
 
     public void CheckTokenExpired() => Open.Token.Check();
 
-    /// <summary>While the server is in maintenance nobody asks it for anything.</summary>
+    /// <summary>Stops checking the token, so that the game sends nothing while the server is in maintenance.</summary>
     public void StopTokenWatch() => Open.Token.IsPaused = true;
 
     public void ResetValuesDuringRestartGame()
     {
         Open.Queue.Reset();
         m_Listeners.Clear();
-        // Until somebody logs in there is nothing to confirm.
+        // There is no token to check until a player logs in.
         Open.Token.TokenIsSet = false;
         Open.Token.Reset();
     }

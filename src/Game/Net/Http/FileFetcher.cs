@@ -4,15 +4,15 @@ using Quillfern.Game.Net.Http.Cache;
 
 namespace Quillfern.Game.Net.Http;
 
-/// <summary>Gets plain files, past the queue of commands: from the cache where they were asked for before, else from the network.</summary>
+/// <summary>Reads plain files from the cache, or downloads them if they aren't there. They don't wait in the queue of commands.</summary>
 internal sealed class FileFetcher(BaseConfig config, ApiClient client, DiskCache cache) : IDisposable
 {
     private readonly string m_OwnHost = new Uri(config.ApiUrl).Host;
 
-    /// <summary>The certificate of a local server counts for that server only.</summary>
+    /// <summary>For files on other servers: the certificate of a local server is only trusted for that server.</summary>
     private readonly ApiClient m_Outside = new(new BaseConfig());
 
-    /// <summary>Null when the file can't be had or can't be read, which the log tells. Only what could be read is kept.</summary>
+    /// <summary>Returns null if the file can't be downloaded or read; the log says why. Only files that could be read are cached.</summary>
     public async Task<T?> Fetch<T>(string address, int mostBytes, TimeSpan limit, Func<byte[], T> read, CancellationToken cancelled)
         where T : class
     {

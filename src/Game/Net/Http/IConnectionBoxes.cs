@@ -1,21 +1,23 @@
 namespace Quillfern.Game.Net.Http;
 
-/// <summary>What the player is told about the line. Texts are keys.</summary>
+/// <summary>Shows the player problems with the connection. All texts are keys.</summary>
 public interface IConnectionBoxes
 {
-    /// <summary>A box without button, while the game tries by itself. A second one changes nothing.</summary>
+    /// <summary>Shows a box without a button, while the game itself keeps trying. Does nothing if a box is open already.</summary>
     void ShowProblem(string messageKey);
 
-    /// <summary>The game has no need to try any more. An offer to restart stays: what was given up is still missing.</summary>
+    /// <summary>
+    /// Closes the box of <see cref="ShowProblem"/>. An offer to restart stays open, since what was given up is still missing.
+    /// </summary>
     void HideProblem();
 
-    /// <summary>The line was down and is back: whatever was said of it is over.</summary>
+    /// <summary>Closes all boxes, because the server can be reached again. Restarts the game if loading it had been given up.</summary>
     void WelcomeLine();
 
-    /// <summary>A box whose one button restarts the game.</summary>
+    /// <summary>Shows a box whose only button restarts the game.</summary>
     void ShowRestart(string messageKey);
 
-    /// <summary>The game begins anew, and nothing of this holds any more.</summary>
+    /// <summary>Closes all boxes, because the game restarts.</summary>
     void Clear();
 
     void ShowReconnecting();

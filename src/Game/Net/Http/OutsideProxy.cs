@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Quillfern.Game.Net.Http;
 
-/// <summary>The proxy that the system names, for everything but this machine: what runs here is found by nobody else.</summary>
+/// <summary>Uses the system's proxy, except for addresses on this machine, which a proxy can't reach.</summary>
 internal sealed class OutsideProxy : IWebProxy
 {
     private readonly IWebProxy m_System = HttpClient.DefaultProxy;

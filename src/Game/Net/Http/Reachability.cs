@@ -4,7 +4,8 @@ using Quillfern.Engine;
 namespace Quillfern.Game.Net.Http;
 
 /// <summary>
-/// Asks the server's check page: at the start, when it is told to, and again and again while the line is down.
+/// Requests the server's check page: at the start, after each call of <see cref="Verify"/>, and repeatedly while the server can't be
+/// reached.
 /// </summary>
 public sealed class Reachability(ApiClient client, string address) : Component, IReachability, IUpdate
 {
@@ -33,7 +34,7 @@ public sealed class Reachability(ApiClient client, string address) : Component, 
             var status = Judge(m_Asking.Result);
             m_Asking = null;
             m_NextAt = Stage.Current.Time.Real + PAUSE_WHILE_DOWN;
-            // A check that began before the last demand doesn't answer it.
+            // A check that began before the latest call of Verify doesn't answer it.
             if (!m_AskAgain && status != Status) Announce(status);
         }
         if (m_Asking is null && (m_AskAgain || Status != NetStatus.NetVerified && Stage.Current.Time.Real >= m_NextAt)) Ask();

@@ -1,28 +1,30 @@
 namespace Quillfern.Game.Net.Http;
 
-/// <summary>The four ways in which every call ends.</summary>
+/// <summary>How a call has ended.</summary>
 public enum ReplyKind
 {
-    /// <summary>The command's own result has come and been read.</summary>
+    /// <summary>The command's own result has arrived and been read.</summary>
     Result,
 
-    /// <summary>The server has refused it.</summary>
+    /// <summary>The server has refused the command.</summary>
     Refused,
 
-    /// <summary>The command is done and has no result, or none that can be read.</summary>
+    /// <summary>The server has answered the command, but without a result that can be read.</summary>
     Empty,
 
-    /// <summary>Nothing came, in spite of all repeats, or the game was restarted meanwhile.</summary>
+    /// <summary>There is no usable reply in spite of all repeats, or the game has restarted.</summary>
     GaveUp,
 }
 
-/// <summary>What a caller gets. <see cref="Value"/> is there exactly when the kind is <see cref="ReplyKind.Result"/>.</summary>
+/// <summary>The reply that a caller gets. <see cref="Value"/> is set exactly when the kind is <see cref="ReplyKind.Result"/>.</summary>
 public sealed record Reply<T>(ReplyKind Kind, T? Value = null, ErrorMessageObject? Error = null) where T : class
 {
-    /// <summary>The server has had its say. What it didn't send stays away, and there is no use in waiting for it.</summary>
+    /// <summary>Whether the server has answered. A result that is missing then won't come later.</summary>
     public bool IsAnswered => Kind != ReplyKind.GaveUp;
 
-    /// <summary>Nothing has come of it, and the player has been told why: a refusal has its own words, and so has a lost line.</summary>
+    /// <summary>
+    /// Whether there is no result, but the player already knows why: refusals and connection problems show their own messages.
+    /// </summary>
     public bool HasToldWhy => Kind is ReplyKind.Refused or ReplyKind.GaveUp;
 
     public bool IsResult(out T value)

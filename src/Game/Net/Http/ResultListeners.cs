@@ -5,7 +5,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Net.Http;
 
-/// <summary>Who takes the results that come beside the one that was asked for, such as the progress of missions.</summary>
+/// <summary>The handlers of results that no command has asked for, such as the progress of missions.</summary>
 internal sealed class ResultListeners
 {
     private readonly ConcurrentDictionary<string, Listeners> m_All = [];
@@ -15,7 +15,10 @@ internal sealed class ResultListeners
 
     public void Clear() => m_All.Clear();
 
-    /// <summary>Reads a result away from the game thread. On it, the returned action hands it over. Null when nobody wants it.</summary>
+    /// <summary>
+    /// Reads a result outside the game thread. The returned action has to run on the game thread and calls the handlers. Null if there are
+    /// none.
+    /// </summary>
     public Action? Read(JsonElement result) => m_All.GetValueOrDefault(result.Text("cmd"))?.Read(result);
 
     private abstract class Listeners

@@ -2,14 +2,14 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Net.Http;
 
-/// <summary>When a command is sent again after an attempt that brought no valid reply.</summary>
+/// <summary>Decides when a command is sent again after an attempt without a valid reply.</summary>
 internal static class RetryRules
 {
     private const int MOST_RETRIES_AFTER_FAILURE = 5;
 
     /// <summary>Seconds to wait before the next attempt, or null when the command has failed for good.</summary>
     /// <param name="attempt">How the last attempt ended.</param>
-    /// <param name="retries">Repeats made so far.</param>
+    /// <param name="retries">Number of repeats so far.</param>
     public static float? PauseAfter(Delivery delivery, Attempt attempt, int retries)
     {
         if (attempt.IsServiceError) return null;

@@ -10,8 +10,8 @@ internal enum TokenState
 }
 
 /// <summary>
-/// Has the log-in token confirmed when the last sign of it is over 75 seconds old. While the answer stays away the player is told first,
-/// then the game restarts.
+/// Sends a heartbeat when the server last confirmed the log-in token more than 75 seconds ago. If no answer comes, the player is informed
+/// first; after some more seconds the game restarts.
 /// </summary>
 internal sealed class TokenWatch(IReachability reachability, IConnectionBoxes boxes, Action sendHeartbeat, Func<bool> isBusy) : Component, IUpdate
 {
@@ -26,15 +26,15 @@ internal sealed class TokenWatch(IReachability reachability, IConnectionBoxes bo
     public TokenState State { get; private set; } = TokenState.Active;
     public bool TokenIsSet { get; set; }
 
-    /// <summary>Off while the server is in maintenance.</summary>
+    /// <summary>Whether the token isn't checked, because the server is in maintenance.</summary>
     public bool IsPaused { get; set; }
 
-    /// <summary>Called when only a restart can help.</summary>
+    /// <summary>Raised when only a restart of the game can help.</summary>
     public event Action? Lost;
 
     private double SecondsSinceConfirmed => TokenIsSet ? Stage.Current.Time.Real - m_ConfirmedAt : 0;
 
-    /// <summary>The server has just seen the token in use.</summary>
+    /// <summary>Records that the server has just accepted the token.</summary>
     public void Confirm()
     {
         m_ConfirmedAt = Stage.Current.Time.Real;
@@ -43,7 +43,7 @@ internal sealed class TokenWatch(IReachability reachability, IConnectionBoxes bo
         (State, m_IsTold) = (TokenState.Active, false);
     }
 
-    /// <summary>For a new log-in, or the way to it.</summary>
+    /// <summary>Starts anew for a new log-in, or when the game restarts.</summary>
     public void Reset()
     {
         IsPaused = false;

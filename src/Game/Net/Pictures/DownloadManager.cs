@@ -6,8 +6,8 @@ using Quillfern.Game.Net.Http;
 namespace Quillfern.Game.Net.Pictures;
 
 /// <summary>
-/// Turns the addresses by which servers name pictures into pictures: <c>art/NAME</c> is a drawing of the game, http and https are
-/// downloaded, each once however many ask. Whatever fails leaves the target as it was.
+/// Loads pictures that servers name by address. <c>art/NAME</c> is one of the game's own drawings. Pictures with http and https addresses
+/// are downloaded, each only once even if several callers ask for it.
 /// </summary>
 public sealed class DownloadManager : Singleton<DownloadManager>
 {
@@ -19,10 +19,10 @@ public sealed class DownloadManager : Singleton<DownloadManager>
 
     private readonly Dictionary<string, Task<Picture?>> m_Requests = [];
 
-    /// <summary>Held by those who show them, so that none stays for good.</summary>
+    /// <summary>Only the nodes that show a picture keep it in memory.</summary>
     private readonly Dictionary<string, WeakReference<Picture>> m_Library = [];
 
-    /// <summary>Null when there is none.</summary>
+    /// <summary>Returns null if the picture can't be loaded.</summary>
     public Task<Picture?> GetPicture(string address)
     {
         address = address.Replace("\\", "", StringComparison.Ordinal).Replace(' ', '+');
@@ -33,8 +33,8 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     }
 
     /// <summary>
-    /// The name of the game's own drawing behind an address. Null for a picture of others, and for what this version of the game doesn't
-    /// know.
+    /// Returns the name of the game's own drawing that an address means. Null for any other picture, and for a drawing that this version of
+    /// the game doesn't have.
     /// </summary>
     public static string? DrawingOf(string address) =>
         address.StartsWith(OWN_ART, StringComparison.Ordinal)
@@ -44,7 +44,7 @@ public sealed class DownloadManager : Singleton<DownloadManager>
 
     private async Task<Picture?> Load(string address)
     {
-        // So that the request is noted before it can end.
+        // Without this, the request could end before it is stored below.
         await Task.Yield();
         var line = ExternalCommunicationManager.Instance;
         var picture = Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https"

@@ -3,10 +3,10 @@ using System.Numerics;
 
 namespace Quillfern.Game.Net.Pictures;
 
-/// <summary>Reads how large a picture is from its first bytes, so that none is unpacked before that is known.</summary>
+/// <summary>Reads the size of a picture from its first bytes, so that the size is known before the picture is decoded.</summary>
 public static class PictureSize
 {
-    /// <summary>Null for what is no PNG, JPEG or GIF.</summary>
+    /// <summary>Returns null if the data isn't a PNG, JPEG or GIF.</summary>
     public static Vector2? Read(ReadOnlySpan<byte> picture) => picture switch
     {
         [0x89, (byte)'P', (byte)'N', (byte)'G', ..] when picture.Length >= 24 =>
@@ -17,7 +17,7 @@ public static class PictureSize
         _ => null,
     };
 
-    /// <summary>Goes from section to section until the one that begins the picture itself.</summary>
+    /// <summary>Skips the sections of the file up to the one that contains the size.</summary>
     private static Vector2? ReadJpeg(ReadOnlySpan<byte> picture)
     {
         for (var at = 2; at + 9 <= picture.Length && picture[at] == 0xFF;)

@@ -2,7 +2,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Net.Pictures;
 
-/// <summary>A picture of the server, in the box that is given to it. Until it is there the box is empty.</summary>
+/// <summary>A picture that the server names, fitted into the node's size. Empty until the picture has loaded.</summary>
 internal sealed class ToldPicture : Image
 {
     public ToldPicture(string address) => Load(address);

@@ -10,7 +10,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Net.Socket;
 
-// The commands that every server may send, whichever room they name, and their answers.
+// The commands that every server may send in any room, and the answers to them.
 public abstract partial class BaseClientServerServiceComponent
 {
     static BaseClientServerServiceComponent() => SocketRecord.OnMissingKey += Log.Warning;
@@ -19,18 +19,20 @@ public abstract partial class BaseClientServerServiceComponent
     public event Action<AutoTopoffData>? OnAutoTopoff;
     public event Action? OnMaintenanceMode;
 
-    /// <summary>The chips that the player has asked for and that haven't come yet; null when he waits for none.</summary>
+    /// <summary>Ends when the chips that the player has requested arrive. Null if they haven't requested any.</summary>
     public Task? Rebuying => Outbox.Instance.Awaited(this, TableRequest.REBUY);
 
     public void DoRebuy(long buyin) => Outbox.Instance.Ask(this, TableRequest.REBUY, new RebuyRequest { Buyin = buyin }.ToSocketObject(), lapses: true);
 
-    /// <summary>Sends something that pays or says something, which everybody is to hear once.</summary>
+    /// <summary>
+    /// Sends a payment or something said, even if an equal one is still on its way. Repeats after a lost connection have no effect.
+    /// </summary>
     public void Say(string request, SocketObject payload) => Outbox.Instance.Ask(this, request, payload, isNew: true, lapses: true);
 
-    /// <summary>The player has changed his mind about it at a running table.</summary>
+    /// <summary>Changes at a running table whether the player's chips are topped up automatically.</summary>
     public void SetTopOff(bool isOn) => SendRequest(new TopOffRequest { AutoTopoff = isOn }.ToSocketObject(), TableRequest.TOP_OFF);
 
-    /// <summary>Called for every command. True when it was one of those that all connections know.</summary>
+    /// <summary>Handles a command. Returns true if it is one of those that all connections know.</summary>
     protected virtual bool OnExtensionResponse(string command, SocketObject payload)
     {
         switch (command)
@@ -59,7 +61,7 @@ public abstract partial class BaseClientServerServiceComponent
         }
         catch (JsonException fault)
         {
-            // An error it is all the same, only without its reason.
+            // It counts as an error even if the reason can't be read.
             Log.Error("The server's error can't be read.", fault);
             return new ErrorMessageObject();
         }

@@ -6,23 +6,25 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Net.Socket;
 
-// Keeps the connection honest: pings, silence, loss, and the way back.
+// Watches the connection: sends pings, notices silence and loss, and has a lost connection replaced.
 public abstract partial class BaseClientServerServiceComponent
 {
     private readonly PingWatch m_Pings = new();
 
-    /// <summary>How slowly the server answers, from 0 to 1. Raised in every frame while a ping is open.</summary>
+    /// <summary>Raised in every frame while a ping is unanswered, with the server's slowness from 0 to 1.</summary>
     public event Action<float>? OnSfResponseTime;
     public event Action<ConnectionState>? OnSfConnectionStateReport;
     public event Action? OnConnectionLost;
 
-    /// <summary>The server has seen the log-in token in use.</summary>
+    /// <summary>Raised when the server reports that it has just accepted the log-in token.</summary>
     public event Action? OnTokenUpdated;
 
-    /// <summary>The connection was lost, and now the server can be reached again: time to replace it.</summary>
+    /// <summary>
+    /// Raised when the server can be reached again after the connection was lost. The owner has to replace the connection now.
+    /// </summary>
     public event Action? OnRestartGame;
 
-    /// <summary>Others may set this, for instance when a table can't keep up with its messages.</summary>
+    /// <summary>State of the connection. Other classes may set it, for instance when a table can't keep up with its messages.</summary>
     public ConnectionState SFSConnectionState
     {
         get;
@@ -34,15 +36,15 @@ public abstract partial class BaseClientServerServiceComponent
         }
     } = ConnectionState.Offline;
 
-    /// <summary>Lost, and waiting until the server can be reached.</summary>
+    /// <summary>Whether the connection is lost and waits until the server can be reached.</summary>
     public bool WaitingForNetworkStatusToResolve { get; private set; }
 
-    /// <summary>After so many seconds of silence the line counts as lost.</summary>
+    /// <summary>Seconds of silence after which the connection counts as lost.</summary>
     protected virtual float DisconnectAfterSeconds => 9;
 
     protected static double Now => (DateTime.UtcNow - DateTime.UnixEpoch).TotalMilliseconds;
 
-    /// <summary>Gives the connection up. Nothing more comes from it.</summary>
+    /// <summary>Gives the connection up for good. No more messages come from it.</summary>
     public void ForceKilled()
     {
         SFSConnectionState = ConnectionState.Killed;
@@ -73,7 +75,7 @@ public abstract partial class BaseClientServerServiceComponent
     private void AskForNetwork()
     {
         Session.CheckTokenExpired();
-        // An expired token has its own way out, and after that this is asked again.
+        // The game deals with an expired token first. Until then, this method runs again in each frame.
         if (Session.IsTokenExpired) return;
         WaitingForNetworkStatusToResolve = true;
         Session.Reachability.Verify();
@@ -86,7 +88,7 @@ public abstract partial class BaseClientServerServiceComponent
         if (!m_IsOver) Run(FailUnlessReplaced());
     }
 
-    // Whoever restarts the table destroys this connection in the same frame. When nobody does, the player must be told.
+    // The owner of a lost connection replaces it in the same frame. If it doesn't, the player has to be told.
     private IEnumerator FailUnlessReplaced()
     {
         yield return null;

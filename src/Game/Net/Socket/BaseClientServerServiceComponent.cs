@@ -10,12 +10,12 @@ using Quillfern.Protocol.Tables;
 namespace Quillfern.Game.Net.Socket;
 
 /// <summary>
-/// One connection to one room of a socket server: connects, logs in, joins, and then exchanges requests and commands. It never replaces
-/// itself once it is lost; <see cref="OnRestartGame"/> tells its owner when to.
+/// A connection to one room of a socket server. It connects, logs in, joins the room, and then exchanges requests and commands. A lost
+/// connection doesn't replace itself: <see cref="OnRestartGame"/> asks its owner to do so.
 /// </summary>
 public abstract partial class BaseClientServerServiceComponent : Component, IUpdate
 {
-    // The same texts in every client: they tell a stray program from ours, and prove nothing.
+    // Every client sends these texts. They distinguish the game's clients from stray programs, but prove nothing.
     private const string REQUEST_TOKEN = "table";
     private const string REQUEST_CHECKSUM = "quillfern";
 
@@ -26,26 +26,26 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     private bool m_HasJoinedRoom;
     private bool m_IsOver;
 
-    /// <summary>Set these before <see cref="Init"/>.</summary>
+    /// <summary>Has to be set before <see cref="Init"/>, like the next four properties.</summary>
     public int UserID { get; set; }
     public string RoomID { get; set; } = "";
     public string ServerIP { get; set; } = "";
     public int ServerPort { get; set; } = ServerPorts.TABLES;
     public string Zone { get; set; } = "";
 
-    /// <summary>The line to the game server, asked before a lost table is restarted.</summary>
+    /// <summary>The session with the game server. It is checked before a lost table is restarted.</summary>
     public ISession Session { get => field ??= ExternalCommunicationManager.Instance; init; }
 
     /// <summary>Why the last attempt to reach the table failed.</summary>
     public string LastError { get; private set; } = "";
 
-    /// <summary>The table can't be reached at all.</summary>
+    /// <summary>Raised when the table can't be reached and the connection has been given up.</summary>
     public event Action? OnConnectionFailed;
 
-    /// <summary>Milliseconds since 1970 at which the room was asked for.</summary>
+    /// <summary>When the game requested the room, in milliseconds since 1970.</summary>
     protected double StartTime { get; private set; }
 
-    /// <summary>How logs call the connection.</summary>
+    /// <summary>The connection's name in logs.</summary>
     protected virtual string Title => $"Table {RoomID}";
 
     public void Init()
@@ -55,7 +55,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         Connect();
     }
 
-    /// <summary>Ends the connection together with the node that bears it. Harmless when repeated.</summary>
+    /// <summary>Ends the connection and destroys its node. A second call does no harm.</summary>
     public void DestroySelf()
     {
         End();
@@ -64,7 +64,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
 
     public RoomEntry? GetRoom() => m_SFS?.Room(RoomID);
 
-    /// <summary>Sends a request to the room; before the room is joined it waits for that.</summary>
+    /// <summary>Sends a request to the room. If the room hasn't been joined yet, the request waits until then.</summary>
     public void SendRequest(SocketObject payload, string request)
     {
         if (m_HasJoinedRoom) Send();
@@ -75,7 +75,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
             payload["userId"] = UserID;
             payload["token"] = REQUEST_TOKEN;
             payload["checksum"] = REQUEST_CHECKSUM;
-            // Without the payload: it may hold what players write to each other.
+            // The payload isn't logged, since it may contain what players write to each other.
             Log.Debug($"{Title} is asked: {request}");
             m_SFS?.SendExtension(request, payload, GetRoom());
         }
@@ -84,7 +84,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     public void Update()
     {
         m_SFS?.ProcessEvents();
-        // Given up or failed: there is nothing left to watch.
+        // The connection has been given up or has failed, so there is nothing left to watch.
         if (m_SFS is null) return;
         Watch();
         switch (m_JoinRetry.Step(Stage.Current.Time.RealDelta))
@@ -96,7 +96,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
 
     protected override void OnDestroy() => End();
 
-    /// <summary>Called by the derived connection when everything needed is there.</summary>
+    /// <summary>Derived classes call this when everything that the game needs has arrived.</summary>
     protected void Arrived()
     {
         m_JoinRetry.End();
@@ -121,7 +121,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         m_SFS.Connect(ServerIP, ServerPort);
     }
 
-    // What is sent here is never logged: it holds the token that opens the account.
+    // The request is never logged, since it contains the token that opens the account.
     private void LoginToZone()
     {
         m_JoinRetry.Progress();
@@ -133,14 +133,14 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         }.ToSocketObject());
     }
 
-    /// <summary>The next step after the log-in.</summary>
+    /// <summary>Continues after the log-in. By default, requests the room.</summary>
     protected virtual void HandleLogin()
     {
         StartTime = Now;
         m_SFS?.SendExtension(TableRequest.JOIN_ROOM, new JoinRoomRequest { RoomId = RoomID }.ToSocketObject());
     }
 
-    /// <summary>Requests are taken from now on, and pings keep the line open.</summary>
+    /// <summary>Sends the requests that have waited for the room, and starts the pings that keep the connection open.</summary>
     protected void Enter()
     {
         m_JoinRetry.Progress();

@@ -1,15 +1,17 @@
 namespace Quillfern.Game.Net.Socket;
 
-/// <summary>How a table's connection stands. Everything above <see cref="Disconnected"/> can still be lost.</summary>
+/// <summary>State of a table's connection. In all states above <see cref="Disconnected"/>, the connection can still be lost.</summary>
 public enum ConnectionState
 {
-    /// <summary>Given up on purpose; nothing watches it any more.</summary>
+    /// <summary>The connection was given up on purpose, and nothing watches it any more.</summary>
     Killed = 0,
 
-    /// <summary>Lost, or silent for too long: the seat is asked for again as soon as the server can be reached.</summary>
+    /// <summary>
+    /// The connection is lost or has been silent for too long. The game asks for the seat again as soon as the server can be reached.
+    /// </summary>
     Disconnected = 1,
 
-    /// <summary>Not yet in its room.</summary>
+    /// <summary>The connection hasn't joined its room yet.</summary>
     Offline = 2,
     Online = 3,
 }

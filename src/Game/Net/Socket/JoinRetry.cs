@@ -8,8 +8,8 @@ internal enum JoinRetryStep
 }
 
 /// <summary>
-/// Sees to it that the way to a table ends. A first attempt that fails, or on which nothing comes for four seconds, is repeated once: the
-/// server may just be coming back. Then the second may stay without an answer for six.
+/// Limits how long joining a table may take. If the first attempt fails, or nothing arrives for four seconds, there is a second one, since
+/// the server may just be starting again. The second attempt fails after six seconds without an answer.
 /// </summary>
 internal sealed class JoinRetry
 {
@@ -28,7 +28,7 @@ internal sealed class JoinRetry
         Progress();
     }
 
-    /// <summary>Another step is done, and the next one gets its full time.</summary>
+    /// <summary>Records that a step has succeeded, and gives the next one its full time.</summary>
     public void Progress()
     {
         m_Left = m_IsLastTry ? LAST_PATIENCE : FIRST_PATIENCE;

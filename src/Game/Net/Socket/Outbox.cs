@@ -6,39 +6,42 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Net.Socket;
 
-/// <summary>What the server has told in answer to one request.</summary>
+/// <summary>The server's answers to one request.</summary>
 public sealed class Answers
 {
     private readonly Dictionary<int, (string Command, SocketObject Payload)> m_All = [];
 
     public int Count => m_All.Count;
 
-    /// <summary>Null when there was no answer of this name.</summary>
+    /// <summary>Returns null if there is no answer of this name.</summary>
     public T? Find<T>(string command) where T : SocketRecord, new() =>
         m_All.Values.FirstOrDefault(answer => answer.Command == command).Payload is { } payload ? SocketRecord.Read<T>(payload) : null;
 
-    /// <summary>False for an answer that is known.</summary>
+    /// <summary>Adds an answer. Returns false if it has come before.</summary>
     internal bool Add(string command, SocketObject payload) => m_All.TryAdd(payload.Int(NumberedRequest.ANSWER), (command, payload));
 }
 
 /// <summary>
-/// Requests that pay or say something. Each bears a number by which the server carries it out once, so it is sent again over each new line
-/// to the same place until it has been answered.
+/// Requests that pay or say something. Each has a number, and the server carries out each number only once. So a request can be sent again
+/// over each new connection to the same room until it has been answered.
 /// </summary>
 public sealed class Outbox : Singleton<Outbox>
 {
-    /// <summary>Long enough for a line that has to be missed first, and made anew.</summary>
+    /// <summary>Seconds that a caller waits for an answer. They suffice to notice a lost connection and to replace it.</summary>
     public const float LONGEST_WAIT = 40;
 
     private const int MOST_KEPT = 20;
 
     private readonly List<Letter> m_Letters = [];
 
-    /// <summary>Sends a request, or waits for the same one that is on its way.</summary>
-    /// <param name="line">To the place that is meant.</param>
-    /// <param name="isNew">It is meant once more, though the same is on its way. One for which nobody waits any more is still the same.</param>
-    /// <param name="lapses">It is worth nothing later, as a throw of dice: it is sent again only while somebody waits for it.</param>
-    /// <returns>Null when nothing has come for long. It is carried out all the same as soon as there is a line, unless it lapses.</returns>
+    /// <summary>Sends a request. If an equal one is on its way, waits for that one instead.</summary>
+    /// <param name="line">A connection to the room that the request is for.</param>
+    /// <param name="isNew">Whether the player means the request again, even though somebody still waits for an equal one. If nobody waits
+    /// any more, the earlier one is sent again.</param>
+    /// <param name="lapses">Whether the request is worthless later, like a roll of dice. It is only sent again while somebody waits for
+    /// it.</param>
+    /// <returns>Null if there is no answer in time. Unless the request lapses, it is still carried out as soon as there is a
+    /// connection.</returns>
     public Task<Answers?> Ask(BaseClientServerServiceComponent line, string command, SocketObject request, bool isNew = false, bool lapses = false)
     {
         var text = request.ToJson();
@@ -56,13 +59,16 @@ public sealed class Outbox : Singleton<Outbox>
         return ReplyTo(letter);
     }
 
-    /// <summary>The end of a request that is on its way; null when there is none.</summary>
+    /// <summary>Returns a task that ends when the request on its way is answered. Null if there is no such request.</summary>
     public Task? Awaited(BaseClientServerServiceComponent line, string command) =>
         m_Letters.Find(letter => letter.IsFor(line) && letter.Command == command && letter.IsAwaited)?.Reply.Task;
 
     protected override void OnCreate() => Hear(GameEvents.OnRestart, () => m_Letters.RemoveAll(static letter => letter.Lapses));
 
-    /// <summary>A new line has reached its place, and tells how things stand there. What another player has asked is none of its business.</summary>
+    /// <summary>
+    /// Sends unanswered requests again, after a new connection has joined their room. Deletes requests of other players, and those that
+    /// have lapsed.
+    /// </summary>
     internal void SendAgain(BaseClientServerServiceComponent line)
     {
         m_Letters.RemoveAll(letter => letter.Player != line.UserID || letter.IsFor(line) && letter is { Lapses: true, IsAwaited: false });
@@ -76,7 +82,10 @@ public sealed class Outbox : Singleton<Outbox>
         return letter.Reply.Task;
     }
 
-    /// <summary>False for an answer that has come before, and for the news that a request is done.</summary>
+    /// <summary>
+    /// Records an answer. Returns false if listeners must not receive the message, because it has come before or only says that a request
+    /// is done.
+    /// </summary>
     internal bool Accept(string command, SocketObject payload)
     {
         if (!payload.Contains(NumberedRequest.KEY)) return true;
@@ -87,7 +96,7 @@ public sealed class Outbox : Singleton<Outbox>
         return false;
     }
 
-    /// <summary>Called when everybody has heard what has come.</summary>
+    /// <summary>Ends the wait for answered requests. Called after all listeners have received the latest message.</summary>
     internal void CompleteAnswered()
     {
         while (m_Letters.Find(static letter => letter.IsAnswered) is { } letter)
@@ -102,14 +111,14 @@ public sealed class Outbox : Singleton<Outbox>
         public int Player => player;
         public string Command => command;
 
-        /// <summary>Without the number.</summary>
+        /// <summary>The request without its number, to recognise an equal one.</summary>
         public string Text => text;
         public SocketObject Request => request;
         public Answers Answers { get; } = new();
         public TaskCompletionSource<Answers?> Reply { get; set; } = new();
         public bool Lapses => lapses;
 
-        /// <summary>Of answers, once the server has told that it is done.</summary>
+        /// <summary>Number of answers. Known when the server has reported that the request is done.</summary>
         public int Expected { get; set; } = int.MaxValue;
 
         public bool IsAnswered => Answers.Count >= Expected;

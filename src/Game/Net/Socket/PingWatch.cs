@@ -1,8 +1,8 @@
 namespace Quillfern.Game.Net.Socket;
 
 /// <summary>
-/// Times the pings of one connection and the silence of its server. A ping is due four seconds after the last one was answered; silence
-/// counts only while one is open.
+/// Times the pings of one connection and the silence of its server. The next ping is due four seconds after the last answer. Silence only
+/// counts while a ping is unanswered.
 /// </summary>
 public sealed class PingWatch
 {
@@ -17,17 +17,17 @@ public sealed class PingWatch
 
     public bool IsPingOpen { get; private set; }
 
-    /// <summary>Seconds without any message while a ping was open.</summary>
+    /// <summary>Seconds without any message while a ping was unanswered.</summary>
     public float Silence => m_Silence;
 
-    /// <summary>From 0 for a server that answers within a second to 1 for one that takes seven.</summary>
+    /// <summary>The server's slowness, from 0 if it answers within a second to 1 if it takes seven.</summary>
     public float Lag => m_Gaps.Count == 0 ? 0 : Math.Clamp(MathF.Floor(m_Gaps.Average()) / WORST_GAP, 0, 1);
 
-    /// <summary>Counts a frame. True when a ping is to be sent.</summary>
+    /// <summary>Adds the time of a frame. Returns true if a ping is due.</summary>
     public bool Step(float seconds)
     {
         m_SinceAnswered += seconds;
-        // A program that has slept for a minute hasn't listened for a minute.
+        // A long frame counts as one second: a program that was suspended for a minute couldn't receive anything.
         if (IsPingOpen) m_Silence += Math.Min(seconds, LONGEST_STEP);
         return !IsPingOpen && m_SinceAnswered >= PAUSE;
     }
@@ -36,7 +36,7 @@ public sealed class PingWatch
 
     public void PingAnswered() => (IsPingOpen, m_SinceAnswered) = (false, 0);
 
-    /// <summary>Any message is a sign of life.</summary>
+    /// <summary>Records a message of any kind, which ends the silence.</summary>
     public void MessageReceived()
     {
         m_Gaps.Enqueue(m_Silence);

@@ -6,7 +6,8 @@ using static Quillfern.Protocol.Tables.TableCommands;
 namespace Quillfern.Game.Net.Socket;
 
 /// <summary>
-/// The connection of one poker table: an event for each command of its room, with the payload as it came, and the player's requests.
+/// The connection to a poker table. It raises an event with the unread payload for each command of its room, and sends the player's
+/// requests.
 /// </summary>
 public sealed class PokerClientServerServiceComponent : TableClientServerServiceComponent
 {
@@ -33,7 +34,9 @@ public sealed class PokerClientServerServiceComponent : TableClientServerService
 
     protected override string ReadyRequest => TableRequest.READY_TO_SIT;
 
-    /// <summary>Tells that the table is on the screen and its messages can be shown.</summary>
+    /// <summary>
+    /// Reports that the table is on the screen, so that the server can send its messages. The seat itself has been assigned before.
+    /// </summary>
     public void RequestSeat(int seatIndex) =>
         SendRequest(new SeatRequest { SeatIndex = seatIndex }.ToSocketObject(), TableRequest.REQUEST_SEAT);
 
@@ -47,7 +50,9 @@ public sealed class PokerClientServerServiceComponent : TableClientServerService
     public void SendPlayerBack() => SendRequest([], TableRequest.IM_BACK);
     public override void RequestToLeave() => SendRequest([], TableRequest.LEAVE);
 
-    /// <summary>A cup that has begun by the time the request arrives keeps the player, and answers nothing.</summary>
+    /// <summary>
+    /// Leaves a cup, unless it has begun when the request arrives. In that case the player stays, and there is no answer.
+    /// </summary>
     public void RequestToLeaveUnlessBegun() => SendRequest(new LeaveRequest { UnlessBegun = true }.ToSocketObject(), TableRequest.LEAVE);
 
     protected override bool OnTableResponse(string command, SocketObject payload)

@@ -6,8 +6,8 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Game.Net.Socket;
 
 /// <summary>
-/// A client of one socket server. The network side only queues what happens; events are raised, in order, while <see cref="ProcessEvents"/>
-/// runs on the game thread, and the client's state changes with them. Cheap until it connects.
+/// A client of one socket server. Network threads only queue what happens. <see cref="ProcessEvents"/> then changes the client's state and
+/// raises the events, in order and on the game thread. A client uses hardly any resources until it connects.
 /// </summary>
 public sealed class SocketClient
 {
@@ -18,10 +18,10 @@ public sealed class SocketClient
 
     public event Action? Connected;
 
-    /// <summary>With the reason. Every attempt to connect ends in this or in <see cref="Connected"/>.</summary>
+    /// <summary>Raised with the reason. Every attempt to connect ends with this event or with <see cref="Connected"/>.</summary>
     public event Action<string>? ConnectionFailed;
 
-    /// <summary>With the reason: "idle" when the server has heard nothing for too long.</summary>
+    /// <summary>Raised with the reason, which is "idle" if the server has received nothing for too long.</summary>
     public event Action<string>? ConnectionLost;
     public event Action? LoggedIn;
     public event Action<LoginRefusal>? LoginRefused;
@@ -30,7 +30,7 @@ public sealed class SocketClient
 
     public bool IsConnected { get; private set; }
 
-    /// <summary>Returns at once.</summary>
+    /// <summary>Starts to connect, and returns at once.</summary>
     public void Connect(string host, int port)
     {
         if (m_Link is not null) throw new InvalidOperationException("This client is connected or connecting already.");
@@ -38,7 +38,7 @@ public sealed class SocketClient
         m_Link.Open();
     }
 
-    /// <summary>Ends the connection, if there is one. What was sent before still goes out; nothing is raised any more.</summary>
+    /// <summary>Ends the connection, if there is one. Messages that were sent before still go out. No more events are raised.</summary>
     public void Disconnect()
     {
         m_Link?.Close();
@@ -57,11 +57,13 @@ public sealed class SocketClient
     public void LogIn(string zone, SocketObject parameters) =>
         Send(new SystemMessage(SystemAction.Login, new LoginRequest { Zone = zone, Parameters = parameters }.ToSocketObject()));
 
-    /// <summary>Without a room the request goes to the zone. Without a connection it is lost.</summary>
+    /// <summary>
+    /// Sends a request to a room, or to the zone if <paramref name="room"/> is null. Without a connection, the request is lost.
+    /// </summary>
     public void SendExtension(string command, SocketObject payload, RoomEntry? room = null) =>
         Send(new ExtensionMessage(command, payload, room?.Id ?? ExtensionMessage.ZONE));
 
-    /// <summary>Raises the events of everything that has happened until now. Listeners may do anything to this client meanwhile.</summary>
+    /// <summary>Raises the events of everything that has happened until now. Listeners may call any method of this client.</summary>
     public void ProcessEvents()
     {
         for (var left = m_News.Count; left > 0 && m_News.TryDequeue(out var item); left--)

@@ -4,7 +4,9 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Net.Socket;
 
-/// <summary>What a link tells. It begins with "opened" unless it fails at once, and always ends in "closed".</summary>
+/// <summary>
+/// An event of a link. The first one is <see cref="Opened"/>, unless the connection fails, and the last one is always <see cref="Closed"/>.
+/// </summary>
 internal abstract record LinkNews
 {
     public sealed record Opened : LinkNews;
@@ -13,8 +15,7 @@ internal abstract record LinkNews
 }
 
 /// <summary>
-/// One TCP connection with its handshake, from opening to closing. It works on threads of its own and does nothing there but carry bytes
-/// and report.
+/// One TCP connection with its handshake, from opening to closing. It runs on its own threads, which only transfer bytes and report events.
 /// </summary>
 internal sealed class SocketLink(string host, int port, Action<SocketLink, LinkNews> report)
 {
@@ -29,10 +30,10 @@ internal sealed class SocketLink(string host, int port, Action<SocketLink, LinkN
 
     public void Open() => Task.Run(async () => report(this, new LinkNews.Closed(await Live())));
 
-    /// <summary>Written down at once, so the payload may change afterwards.</summary>
+    /// <summary>Queues a message. It is encoded at once, so the caller may change the payload afterwards.</summary>
     public void Send(Envelope message) => m_Outgoing.Writer.TryWrite(Frame.Write(message.ToSocketObject(), m_CompressOver));
 
-    /// <summary>Sends what is still waiting, then closes.</summary>
+    /// <summary>Sends the messages that are still waiting, then closes the connection.</summary>
     public void Close()
     {
         m_Outgoing.Writer.TryComplete();
@@ -59,7 +60,7 @@ internal sealed class SocketLink(string host, int port, Action<SocketLink, LinkN
         {
             return "no answer";
         }
-        // Whatever goes wrong out here ends the link, and the game thread is told why.
+        // Any fault ends the link, and the game thread learns the reason.
         catch (Exception fault)
         {
             return fault.Message;
@@ -96,14 +97,14 @@ internal sealed class SocketLink(string host, int port, Action<SocketLink, LinkN
     {
         try
         {
-            // Asked for now: a client that has been closed has none any more.
+            // The stream is requested inside the try block, since a closed client throws here.
             var (stream, socket) = (client.GetStream(), client.Client);
             await foreach (var frame in m_Outgoing.Reader.ReadAllAsync(m_End.Token)) await stream.WriteAsync(frame, m_End.Token);
             socket.Shutdown(SocketShutdown.Send);
         }
         catch (Exception fault) when (fault is IOException or SocketException or InvalidOperationException or OperationCanceledException)
         {
-            // The reading side sees the end too, unless only the way out is broken.
+            // The reading side notices a lost connection, too, unless only sending has failed.
             await m_End.CancelAsync();
         }
     }

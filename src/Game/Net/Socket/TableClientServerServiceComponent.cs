@@ -7,19 +7,19 @@ using static Quillfern.Protocol.Tables.TableCommands;
 
 namespace Quillfern.Game.Net.Socket;
 
-/// <summary>The connection of one table of any game: takes what its room is told, with the payload as it came.</summary>
+/// <summary>The connection to a table of any game. It raises an event with the unread payload for each message of its room.</summary>
 public abstract class TableClientServerServiceComponent : BaseClientServerServiceComponent
 {
     public event Action? OnRoomJoined;
     public event Action? OnRoomClosed;
 
-    /// <summary>Told of the player's other things, such as his league: the command and its payload.</summary>
+    /// <summary>Raised with the command and payload of messages that aren't about the game, such as news of the player's league.</summary>
     public event Action<string, SocketObject>? OnOther;
 
-    /// <summary>How the game's server calls the wish for the seat.</summary>
+    /// <summary>Name of the request that asks for the seat. It differs between games.</summary>
     protected abstract string ReadyRequest { get; }
 
-    /// <summary>Asks for the seat that the game server holds, with the chips agreed on there.</summary>
+    /// <summary>Asks for the seat that the game server has reserved, with the agreed buy-in.</summary>
     public void SendReady(long buyin, string locationName, string locationUid, string templateId, bool autoTopoff)
     {
         var ready = new ReadyToSit
@@ -50,12 +50,12 @@ public abstract class TableClientServerServiceComponent : BaseClientServerServic
         return true;
     }
 
-    /// <summary>Called for what the room is told of the game. False for what isn't known.</summary>
+    /// <summary>Handles a message about the game. Returns false if the command is unknown.</summary>
     protected abstract bool OnTableResponse(string command, SocketObject payload);
 
     private void JoinConfirmed(RoomJoinedNotice notice)
     {
-        // The answer has taken about half of the time since the question.
+        // About half of the time since the request has passed since the server wrote its answer.
         TimeManager.Instance.SfServerTime = notice.ServerTime + (Now - StartTime) / 2;
         OnRoomJoined.Raise();
     }

@@ -5,7 +5,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
 
-/// <summary>The empty letter box.</summary>
+/// <summary>Shown in place of the letters when there are none.</summary>
 internal sealed class EmptyLetterBox : Frame
 {
     public EmptyLetterBox(Action close) : base("ui/frame_well")

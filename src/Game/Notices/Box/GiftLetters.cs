@@ -8,7 +8,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Notices;
 
-/// <summary>Letters that bring something. It is paid when the player takes it.</summary>
+/// <summary>Describes letters with a gift. The server pays the gift when the player takes it.</summary>
 internal static class GiftLetters
 {
     private static readonly MessagePopupParams m_Failed = new() { Title = Text.Key("GIFT_FAILED"), Message = Text.Key("GIFT_FAILED_MESSAGE") };
@@ -26,13 +26,13 @@ internal static class GiftLetters
             await ServerNotices.Instance.Accept(notice, m_Failed) && notice.Request.Gift is { } gift ? Reward.Of(gift, Text.Key("GIFT_FOR_YOU")) : null,
     };
 
-    /// <summary>Takes the gift, which flies to where it is kept. False when it can't be had, of which the player is told.</summary>
-    /// <param name="picture">Where it flies from.</param>
+    /// <summary>Takes the gift, which then flies to its counter. Returns false if that fails, after telling the player.</summary>
+    /// <param name="picture">The node from which the gift flies.</param>
     public static async Task<bool> Claim(Notification letter, Node picture)
     {
         var from = Stage.Current.Root.ToLocal(picture.ToWorld(Vector2.Zero));
         if (letter.Gift is null || await letter.Gift() is not { } reward) return false;
-        // At a table there is no purse to which it could fly.
+        // A table has no counters to which the gift could fly.
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) PopupManager.Instance.Show(reward with { IsOverHand = true });
         else (reward with { From = from }).Fly();
         return true;

@@ -5,7 +5,7 @@ using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Game.Notices;
 
-/// <summary>Letters that lie here until the player has dealt with them.</summary>
+/// <summary>The letters that stay until the player has answered or deleted them.</summary>
 public sealed class LetterBox : PlayerManager<LetterBox>
 {
     private const string SEEN = "letters_seen_until";
@@ -23,7 +23,7 @@ public sealed class LetterBox : PlayerManager<LetterBox>
         }
     }
 
-    /// <summary>The newest first.</summary>
+    /// <summary>The newest letter comes first.</summary>
     public IReadOnlyList<Notification> Letters =>
         [.. NotificationManager.Instance.GetNotifications().Where(static letter => letter.IsInBox).OrderByDescending(static letter => letter.FireTime)];
 
@@ -32,7 +32,7 @@ public sealed class LetterBox : PlayerManager<LetterBox>
     /// <summary>Letters that the player hasn't seen, and those with a gift that hasn't been claimed.</summary>
     public int Waiting => Letters.Count(letter => letter.Gift is not null || letter.FireTime > SeenUntil);
 
-    /// <summary>Called when letters have come, gone or been seen.</summary>
+    /// <summary>Raised when letters have arrived, have been removed or have been seen.</summary>
     public readonly Event Changed = new();
 
     public void MarkAsSeen()

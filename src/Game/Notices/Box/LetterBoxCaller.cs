@@ -3,7 +3,7 @@ using Quillfern.Game.Hud.Places;
 
 namespace Quillfern.Game.Notices;
 
-/// <summary>Raises the flag of the letter box when something new lies in it, and counts the gifts.</summary>
+/// <summary>Raises the flag of the letter box when there are new letters or gifts, and shows the number of gifts.</summary>
 internal sealed class LetterBoxCaller : Component
 {
     protected override void OnEnable()

@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
 
-/// <summary>One letter of the box, with its answers, or a cross where it asks nothing.</summary>
+/// <summary>A letter in the box. It has buttons for the answers, or a cross that deletes it if it asks for nothing.</summary>
 internal sealed class LetterRow : Node
 {
     private const float LINE = 856;
@@ -65,7 +65,7 @@ internal sealed class LetterRow : Node
 
     public Notification Letter { get; }
 
-    /// <summary>False when there was nothing to be had.</summary>
+    /// <summary>Takes the letter's gift. Returns false if that fails.</summary>
     public async Task<bool> Claim()
     {
         if (m_Take is not { Interactable: true }) return false;
@@ -75,8 +75,8 @@ internal sealed class LetterRow : Node
         return isTaken;
     }
 
-    /// <summary>Comes from where it has lain before others came or went.</summary>
-    /// <param name="before">In the world.</param>
+    /// <summary>Moves the row smoothly from its previous place, after other letters have come or gone.</summary>
+    /// <param name="before">Previous Y position in world coordinates.</param>
     public void Push(float before, float seconds)
     {
         if (Math.Abs(before - WorldPosition.Y) < 1) return;

@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Notices;
 
-/// <summary>The village's letter box with its flag, and what there is to take.</summary>
+/// <summary>The village's letter box with its flag, the number of new letters, and a button that takes all gifts.</summary>
 internal sealed class MailBox : Frame
 {
     private const float UP = 226, DOWN = 130, FALLEN = -96;

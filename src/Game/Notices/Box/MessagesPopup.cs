@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
 
-/// <summary>What lies in the letter box, the newest first, and a way to take all gifts at once.</summary>
+/// <summary>Lists the letters in the box, the newest first, with a button that takes all gifts at once.</summary>
 public sealed class MessagesPopup : BasePopup
 {
     private const float PUSH_SECONDS = 0.2f, SECONDS_BETWEEN = 0.4f;
@@ -57,7 +57,7 @@ public sealed class MessagesPopup : BasePopup
         foreach (var row in Rows)
             if (places.TryGetValue(row, out var before)) row.Push(before, PUSH_SECONDS);
         m_Box.Show(letters.Count(letter => letter.FireTime > m_SeenBefore), letters.Count(static letter => letter.Gift is not null));
-        // Read as soon as it lies there. The stripes stay until the box closes.
+        // Letters count as seen when they are shown, but keep the stripes of new ones until the popup closes.
         Post.MarkAsSeen();
     }
 
@@ -67,7 +67,7 @@ public sealed class MessagesPopup : BasePopup
         foreach (var letter in Post.Letters.Where(static letter => letter.Gift is not null).ToArray())
         {
             if (Rows.FirstOrDefault(row => row.Letter.ID == letter.ID) is not { } row) continue;
-            // One that was being taken already is gone by now.
+            // If the gift was being taken already, its letter has been removed by now, and that is no failure.
             if (!await row.Claim() && Post.Letters.Contains(letter) || !await Waits.WaitForSeconds(SECONDS_BETWEEN, box.DestroyToken)) return;
         }
     }

@@ -3,16 +3,16 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Login.Age.Signals;
 
-/// <summary>The service on the device. It replies later, in JSON.</summary>
+/// <summary>The age service of the device. It replies later, in JSON.</summary>
 public interface IAgeRangePlugin
 {
     void IsEligibleForAgeFeatures(Action<string> reply);
 
-    /// <param name="gates">Ages, with commas between them.</param>
+    /// <param name="gates">Ages separated by commas.</param>
     void RequestAgeRange(string gates, Action<string> reply);
 }
 
-/// <summary>At most one question of each kind is on its way: whoever asks meanwhile gets the same answer.</summary>
+/// <summary>Asks the device's service. If the same question is already on its way, the caller shares its answer.</summary>
 public sealed class AgeRangeServiceBridge(IAgeRangePlugin? plugin = null) : IAgeRangeServiceBridge
 {
     private readonly Question<bool> m_Eligible = new("IsEligibleForAgeFeaturesResult", static reply => reply.Bool("isEligible"));
@@ -31,7 +31,9 @@ public sealed class AgeRangeServiceBridge(IAgeRangePlugin? plugin = null) : IAge
 
     private static int? NumberIn(JsonElement reply, string key) => reply.Member(key).ValueKind == JsonValueKind.Number ? reply.Int(key) : null;
 
-    /// <summary>The words of the service are our names with a small first letter.</summary>
+    /// <summary>
+    /// Finds the enum value for a word of the service. The words equal the names of our values, but begin with a small letter.
+    /// </summary>
     private static T? Named<T>(string word) where T : struct, Enum =>
         Enum.GetValues<T>()
             .Where(value => $"{value}" is var name && word == char.ToLowerInvariant(name[0]) + name[1..])
@@ -53,7 +55,7 @@ public sealed class AgeRangeServiceBridge(IAgeRangePlugin? plugin = null) : IAge
             });
             try
             {
-                // A late reply finds another question, or none, and is dropped.
+                // A late reply is dropped, since its own question isn't pending any more.
                 if (isFirst) ask(reply => Complete(pending, reply));
             }
             catch
@@ -96,7 +98,7 @@ public sealed class AgeRangeServiceBridge(IAgeRangePlugin? plugin = null) : IAge
     }
 }
 
-/// <summary>The service as a scenario wants it. What the scenario leaves open is asked of the device.</summary>
+/// <summary>Answers as a scenario says. What the scenario leaves open is asked of the device.</summary>
 public sealed class AgeRangeServiceBridgeSandbox(SandboxScenario scenario) : IAgeRangeServiceBridge
 {
     private readonly AgeRangeServiceBridge m_Device = new();

@@ -13,19 +13,19 @@ public sealed class AppNotOwnedException(string message) : GoogleAgeVerification
 public sealed class SdkVersionOutdatedException(string message) : GoogleAgeVerificationException(message);
 public sealed class InternalErrorException(string message) : GoogleAgeVerificationException(message);
 
-/// <summary>A value as the store's system hands it over: everything may be missing.</summary>
+/// <summary>The answer as the store's system delivers it. Any value may be missing.</summary>
 /// <param name="MostRecentApprovalDate">Milliseconds since 1970.</param>
 public sealed record AgeSignalsAnswer(
     int? UserStatus, int? AgeLower = null, int? AgeUpper = null, string? InstallId = null, long? MostRecentApprovalDate = null);
 
-/// <summary>The store's service on the device. It calls back once, perhaps on a thread of its own, and perhaps too late.</summary>
+/// <summary>The store's service on the device. It calls back once, possibly on another thread or after the time limit.</summary>
 public interface IAgeSignalsApi
 {
-    /// <param name="failed">Its number, null for what is no fault of the service's own, and its words.</param>
+    /// <param name="failed">Gets the error's number and text. The number is null if the error doesn't come from the service.</param>
     void CheckAgeSignals(Action<AgeSignalsAnswer> succeeded, Action<int?, string?> failed);
 }
 
-/// <summary>Waits for the service, whose first answer counts.</summary>
+/// <summary>Waits for the service. Only its first answer counts.</summary>
 public sealed class AgeSignalsBridge(IAgeSignalsApi? api = null) : IAgeSignalsBridge
 {
     public async Task<AgeSignalsResult> CheckAgeSignalsAsync(CancellationToken cancelled)
@@ -45,7 +45,7 @@ public sealed class AgeSignalsBridge(IAgeSignalsApi? api = null) : IAgeSignalsBr
         return await pending.Task;
     }
 
-    /// <summary>Nobody above would hear of a fault here, and whoever asks would wait for ever.</summary>
+    /// <summary>Passes the answer on. An exception has to reach the waiting task, which would never end otherwise.</summary>
     private static void Complete(TaskCompletionSource<AgeSignalsResult> pending, AgeSignalsAnswer answer)
     {
         try
@@ -87,7 +87,7 @@ public sealed class AgeSignalsBridge(IAgeSignalsApi? api = null) : IAgeSignalsBr
     }
 }
 
-/// <summary>The service as a scenario wants it.</summary>
+/// <summary>Answers as a scenario says.</summary>
 public sealed class AgeSignalsApiSandbox(SandboxScenario scenario) : IAgeSignalsApi
 {
     public void CheckAgeSignals(Action<AgeSignalsAnswer> succeeded, Action<int?, string?> failed)

@@ -8,13 +8,13 @@ public enum Store
     Editor,
 }
 
-/// <summary>Makes the verifier of a store. With a scenario it plays that instead of asking anybody.</summary>
+/// <summary>Creates the age verification of a store. If a scenario is given, it replaces the store's answers.</summary>
 public sealed record AgeVerificationBuilder
 {
     public Store Store { get; init; } = Store.Google;
     public SandboxScenario? Scenario { get; init; }
 
-    /// <summary>Seconds; null waits as long as the store takes.</summary>
+    /// <summary>Seconds; null for no limit.</summary>
     public double? QueryTimeout { get; init; }
     public double? EligibilityTimeout { get; init; }
 
@@ -23,14 +23,14 @@ public sealed record AgeVerificationBuilder
         Store.Apple when Scenario is not null => new IosAgeVerification(new AgeRangeServiceBridgeSandbox(Scenario), QueryTimeout),
         Store.Apple => new IosAgeVerification(null, QueryTimeout, EligibilityTimeout),
         Store.Google => new GoogleAgeVerification(Scenario is null ? null : new AgeSignalsBridge(new AgeSignalsApiSandbox(Scenario)), QueryTimeout),
-        // It has nothing for tests: on other devices every question fails.
+        // This store can't play scenarios. On other devices, every request fails.
         Store.Amazon => new AmazonAgeVerification(null, QueryTimeout),
         Store.Editor => new EditorAgeVerification(Scenario, QueryTimeout, EligibilityTimeout),
         _ => new EditorAgeVerification(),
     };
 }
 
-/// <summary>Keeps the verifier of this run. Another configuration makes another one.</summary>
+/// <summary>Holds the age verification until it is configured anew.</summary>
 public sealed class AgeVerificationService
 {
     private AgeVerificationBuilder m_Builder = new();

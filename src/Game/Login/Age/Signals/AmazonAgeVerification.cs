@@ -29,7 +29,7 @@ public interface IUserAgeDataBridge
     Task<UserAgeDataResponse> GetUserAgeDataAsync(CancellationToken cancelled);
 }
 
-/// <summary>What the device knows of its user.</summary>
+/// <summary>Reads the age range that the device knows of its user.</summary>
 public sealed class AmazonAgeVerification(IUserAgeDataBridge? bridge = null, double? queryTimeout = null)
     : OneAnswer<UserAgeDataResponse>((bridge ?? new UserAgeDataBridge()).GetUserAgeDataAsync, queryTimeout)
 {
@@ -45,10 +45,10 @@ public sealed class AmazonAgeVerification(IUserAgeDataBridge? bridge = null, dou
     { Raw = answer };
 }
 
-/// <summary>The device's own table of its users. It blocks whoever asks until it answers.</summary>
+/// <summary>The device's database of its users. A query blocks the calling thread.</summary>
 public interface IUserAgeDataProvider
 {
-    /// <summary>The values of the one row by the names of their columns. Null without a table, empty without a row.</summary>
+    /// <summary>Returns the values of the only row, by column name. Null if there is no table, empty if there is no row.</summary>
     IReadOnlyDictionary<string, object?>? Query(CancellationToken cancelled);
 }
 

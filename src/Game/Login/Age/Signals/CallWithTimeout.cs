@@ -4,7 +4,9 @@ namespace Quillfern.Game.Login.Age.Signals;
 
 internal static class CallWithTimeout
 {
-    /// <summary>Ends a call that takes longer than that. A cancelled caller is told so, whatever the clock says.</summary>
+    /// <summary>
+    /// Makes a call with a time limit. If the caller has cancelled it, it ends as cancelled even when the time is also over.
+    /// </summary>
     public static async Task<T> CallWithTimeoutAsync<T>(Func<CancellationToken, Task<T>> call, CancellationToken cancelled, double? seconds)
     {
         using var late = new CancellationTokenSource();
@@ -20,7 +22,7 @@ internal static class CallWithTimeout
         }
     }
 
-    /// <summary>The rule of those who ask twice: first whether there is an answer at all, then for it.</summary>
+    /// <summary>Verifies the age with a store that has to be asked twice: first whether it knows the player, then for their age.</summary>
     public static async Task<(bool, AgeVerificationResult)> AskTwice(IAgeVerification store, CancellationToken cancelled)
     {
         try

@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Login.Age.Signals;
 
-/// <summary>As the store numbers them.</summary>
+/// <summary>The order is the store's own: it sends these values as numbers.</summary>
 public enum AgeSignalsUserStatus
 {
     Verified,
@@ -12,7 +12,7 @@ public enum AgeSignalsUserStatus
 }
 
 /// <summary>The store's answer.</summary>
-/// <param name="AgeLower">-1 when it gave none.</param>
+/// <param name="AgeLower">-1 if the store gave no lower end of the range.</param>
 public sealed record AgeSignalsResult(
     string? InstallId,
     AgeSignalsUserStatus? UserStatus,
@@ -35,7 +35,7 @@ public sealed class GoogleAgeVerification(IAgeSignalsBridge? bridge = null, doub
     protected override AgeVerificationResult Map(AgeSignalsResult answer) =>
         new(StatusOf(answer), answer.AgeLower >= 0 ? answer.AgeLower : null, answer.AgeUpper >= 0 ? answer.AgeUpper : null) { Raw = answer };
 
-    /// <summary>The upper end of the range never decides.</summary>
+    /// <summary>Judges by the lower end of the age range. The upper end never matters.</summary>
     private static AgeVerificationStatus StatusOf(AgeSignalsResult answer) => (answer.UserStatus, answer.AgeLower) switch
     {
         (AgeSignalsUserStatus.Verified or AgeSignalsUserStatus.Declared, >= ADULT) => AgeVerificationStatus.VerifiedAdult,

@@ -1,27 +1,27 @@
 namespace Quillfern.Game.Login.Age.Signals;
 
-/// <summary>What a store says about the age of whoever uses the device.</summary>
+/// <summary>What a store says about the age of the person who uses the device.</summary>
 public enum AgeVerificationStatus
 {
     VerifiedAdult,
     VerifiedMinor,
 
-    /// <summary>The store tells nothing for this player and this game.</summary>
+    /// <summary>The store gives no information on this player for this game.</summary>
     NotEligible,
     EligibleAgeUnknown,
 
-    /// <summary>The player has to prove it to the store first.</summary>
+    /// <summary>The player has to prove their age to the store first.</summary>
     VerificationRequired,
     Error,
 }
 
-/// <param name="AgeLower">Null when the store gave no lower end of the range.</param>
+/// <param name="AgeLower">Null if the store gave no lower end of the range.</param>
 public sealed record AgeVerificationResult(AgeVerificationStatus Status, int? AgeLower = null, int? AgeUpper = null)
 {
-    /// <summary>Why there is no better answer.</summary>
+    /// <summary>The error that prevented a better answer; null if there was none.</summary>
     public AgeVerificationNativeException? NativeException { get; init; }
 
-    /// <summary>The store's own answer.</summary>
+    /// <summary>The unchanged answer of the store.</summary>
     public object? Raw { get; init; }
 
     public bool ShouldBlock => Status is AgeVerificationStatus.VerifiedMinor or AgeVerificationStatus.VerificationRequired;
@@ -29,22 +29,22 @@ public sealed record AgeVerificationResult(AgeVerificationStatus Status, int? Ag
     internal static AgeVerificationResult Failed(AgeVerificationStatus status, AgeVerificationNativeException fault) => new(status) { NativeException = fault };
 }
 
-/// <summary>One store's way of telling a player's age. Each call may take long, and ends when it is cancelled.</summary>
+/// <summary>Asks one store for the player's age. Each call may take long, and ends when it is cancelled.</summary>
 public interface IAgeVerification
 {
     Task<AgeVerificationResult> VerifyIsAdultAsync(CancellationToken cancelled = default);
 
-    /// <summary>Both questions in one. What the store itself reports as a failure blocks nobody.</summary>
+    /// <summary>Asks whether the store knows the player, and if so for their age. An error that the store reports blocks nobody.</summary>
     Task<(bool ShouldBlock, AgeVerificationResult Result)> VerifyShouldBlockUserAsync(CancellationToken cancelled = default);
 
-    /// <summary>Whether the store tells anything at all.</summary>
+    /// <summary>Whether the store gives any information on this player.</summary>
     Task<bool> IsEligibleForVerificationAsync(CancellationToken cancelled = default);
 }
 
-/// <summary>The store's service has failed, and says so.</summary>
+/// <summary>The store's service has reported an error.</summary>
 public class AgeVerificationNativeException(string message, Exception? inner = null) : Exception(message, inner);
 
 public sealed class AgeVerificationTimeoutException(string message) : AgeVerificationNativeException(message);
 
-/// <summary>The store's service can't be reached or understood at all.</summary>
+/// <summary>The store's service isn't available on this device, or its answer can't be understood.</summary>
 public sealed class AgeVerificationInvalidOperationException(string message, Exception? inner = null) : Exception(message, inner);

@@ -11,7 +11,7 @@ public enum AgeRangeResponseState
     DeclinedSharing,
 }
 
-/// <summary>How a range was declared or confirmed, by whom.</summary>
+/// <summary>How the age range was determined, and whether by the player or a guardian.</summary>
 public enum AgeRangeDeclaration
 {
     SelfDeclared,
@@ -35,7 +35,7 @@ public interface IAgeRangeServiceBridge
     Task<bool> IsEligibleForAgeFeaturesAsync(CancellationToken cancelled);
 }
 
-/// <summary>Asks for the range of ages that the player shares with the game, if he does.</summary>
+/// <summary>Asks for the age range, if the player shares it with the game.</summary>
 public sealed class IosAgeVerification(IAgeRangeServiceBridge? bridge = null, double? queryTimeout = null, double? eligibleTimeout = null) : IAgeVerification
 {
     private const int ADULT = 18;

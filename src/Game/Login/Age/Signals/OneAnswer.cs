@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Login.Age.Signals;
 
-/// <summary>A store whose one answer tells everything: whether it knows the player, how old he is, and whether he may come in.</summary>
+/// <summary>A store that says everything in one answer: whether it knows the player, their age range, and whether they may play.</summary>
 public abstract class OneAnswer<T>(Func<CancellationToken, Task<T>> ask, double? timeout) : IAgeVerification
 {
     public async Task<AgeVerificationResult> VerifyIsAdultAsync(CancellationToken cancelled = default) => Map(await Query(cancelled));

@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Login.Age.Signals;
 
-/// <summary>What a store answers that isn't there. Each store reads the part of it that it knows.</summary>
+/// <summary>The answers of a simulated store. Each type of store uses the properties that apply to it.</summary>
 public sealed record SandboxScenario
 {
     public bool ThrowsGenericException { get; init; }
@@ -10,7 +10,7 @@ public sealed record SandboxScenario
     public bool? IsAdult { get; init; }
     public bool? AgeUnknownOrDeclined { get; init; }
 
-    /// <summary>Seconds before each answer.</summary>
+    /// <summary>Seconds of delay before each answer.</summary>
     public int? Delay { get; init; }
     public AgeSignalsUserStatus? ExplicitUserStatus { get; init; }
     public int? ExplicitAgeLower { get; init; }
@@ -25,7 +25,7 @@ public static class PredefinedScenarios
 
     public static SandboxScenario MinorUser { get; } = m_Eligible with { IsAdult = false };
 
-    /// <summary>By the names that the server's configuration knows, whatever their capitals.</summary>
+    /// <summary>The scenarios by their names in the server's configuration. Upper and lower case make no difference.</summary>
     public static IReadOnlyDictionary<string, SandboxScenario> ByName { get; } = new Dictionary<string, SandboxScenario>(StringComparer.OrdinalIgnoreCase)
     {
         ["AdultUser"] = m_Eligible with { IsAdult = true },

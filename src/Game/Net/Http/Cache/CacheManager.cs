@@ -5,7 +5,7 @@ using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Game.Net.Http.Cache;
 
-/// <summary>Keeps the cache of downloaded files in bounds: once at each start, before anything is asked of the server.</summary>
+/// <summary>Limits the cache of downloaded files, once at each start, before the game asks the server for anything.</summary>
 public sealed class CacheManager : Singleton<CacheManager>
 {
     private const int CACHE_LIFETIME_DAYS = 14;
@@ -17,15 +17,15 @@ public sealed class CacheManager : Singleton<CacheManager>
 
     public DiskCache Cache { get; } = new(Path.Combine(Stage.Current.Host.DataFolder, "cache", "http"));
 
-    /// <summary>Entries after the maintenance.</summary>
+    /// <summary>Number of files in the cache after the maintenance.</summary>
     public int CacheEntityCount { get; private set; }
 
-    /// <summary>Whether the game has run on this device, as far as it remembers.</summary>
+    /// <summary>Whether the saved data show that the game has run on this device before.</summary>
     public static bool HasStartedBefore => SaveAndLoadProxy.Instance.Plain.Has(SAVE_KEY_FORCE_CLEAR);
 
     public static void ClearAtNextStart() => SaveAndLoadProxy.Instance.Plain.Set(SAVE_KEY_FORCE_CLEAR, 1);
 
-    /// <summary>The task ends when the cache is in order. It never fails.</summary>
+    /// <summary>Cleans up the cache. The task ends when the cache is in order, and never fails.</summary>
     public async Task StartMaintenance()
     {
         var work = ChooseWork(SaveAndLoadProxy.Instance.Plain);

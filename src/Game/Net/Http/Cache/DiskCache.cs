@@ -6,8 +6,8 @@ using Quillfern.Engine.Storage;
 namespace Quillfern.Game.Net.Http.Cache;
 
 /// <summary>
-/// Keeps downloaded files by their address. Any thread; an entry that can't be read or written is as good as none. Names on the disk are
-/// digests, so no address can choose where its file lies.
+/// Keeps downloaded files by their addresses. Usable from any thread. An entry that can't be read or written counts as missing. File names
+/// are digests of the addresses, so no address can choose where its file is written.
 /// </summary>
 public sealed class DiskCache(string folder)
 {
@@ -34,7 +34,9 @@ public sealed class DiskCache(string folder)
 
     public void Clear() => Drop(Entries());
 
-    /// <summary>Drops what is older, then the oldest until the rest is no larger than this.</summary>
+    /// <summary>
+    /// Deletes entries older than <paramref name="age"/>, then the oldest ones until the rest fits into <paramref name="bytes"/>.
+    /// </summary>
     public void Maintain(TimeSpan age, long bytes)
     {
         var oldest = DateTime.UtcNow - age;

@@ -8,15 +8,15 @@ using Quillfern.Protocol.Accounts;
 
 namespace Quillfern.Game.Net.Http.Services;
 
-/// <summary>The calls around the player: log-in, data, consent.</summary>
+/// <summary>Requests about the player: log-in, data and consent.</summary>
 public static class UserService
 {
-    /// <summary>The game data may be large and the line slow.</summary>
+    /// <summary>Leaves time for large game data on a slow connection.</summary>
     private static readonly TimeSpan m_GameDataLimit = TimeSpan.FromSeconds(300);
 
     private static ExternalCommunicationManager Line => ExternalCommunicationManager.Instance;
 
-    /// <summary>Signs in, and makes a new account for a secret that the server doesn't know.</summary>
+    /// <summary>Logs the player in. The server creates an account if it doesn't know the secret.</summary>
     public static Task<Reply<LoggedIn>> DoLogin(ProviderProof proof, Consent? consent) => Line.Ask(new LogIn
     {
         ProviderToken = proof.Token,
