@@ -59,7 +59,8 @@ internal sealed class AnswerSign : Node, IUpdate
     private void Wait(Task answer)
     {
         FollowPresses();
-        // If the player has just answered a question, the request counts as the result of the press that led to the question.
+        // If the game has asked a question in between, the code still carries the time of the press that led to the question. So the press
+        // that answered the question counts, too.
         if (Stage.Current.Pointer.AskedAt is not { } asked || Now - Math.Max(asked, m_PressedAt) > LATEST) return;
         var place = Stage.Current.Pointer.Place;
         End();

@@ -99,7 +99,7 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     public void Update()
     {
         var now = Stage.Current.Host.Clock;
-        // On some systems the clock used here stops while the computer sleeps, so the length of the frame is checked, too.
+        // On some systems the clock of the frames stops while the computer sleeps, so the host's clock is checked, too.
         var slept = Math.Max(now - m_LastFrame, Stage.Current.Time.RealDelta);
         m_LastFrame = now;
         if (slept > TIME_PAUSED_TO_NOTE) Log.Info($"The game has slept for {slept:0} seconds.");

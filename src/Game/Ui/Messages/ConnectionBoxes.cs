@@ -65,7 +65,7 @@ public sealed class ConnectionBoxes : IConnectionBoxes
 
 /// <summary>
 /// Describes a problem with the connection. Without <paramref name="Restart"/> the popup has no button, since the game keeps trying by
-/// itself.
+/// itself, unless the problem <see cref="IsFinal"/>.
 /// </summary>
 public sealed record ConnectionTrouble(string MessageKey, Action? Restart = null) : IPopupArguments<ConnectionPopup>
 {
