@@ -149,10 +149,10 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
             board.ApplyPrestigeData(rise);
             Reward[] rewards = [.. rise.Rewards.Select(static prize => Reward.Of(prize, Text.Key("PRESTIGE_REWARD")))];
             if (BoardwalkEvents.OnPrestigeBoard.IsHeard) BoardwalkEvents.OnPrestigeBoard.Raise(rewards);
-            else TellElsewhere(rewards);
+            else ShowOffBoard(rewards);
         }
         else if (reply.Kind == ReplyKind.Result) Regret("PRESTIGE_FAILED", Text.Key("PRESTIGE_FAILED_NOT_FULLY_UPGRADED"));
-        else if (reply.Kind == ReplyKind.Empty) LookAgain();
+        else if (reply.Kind == ReplyKind.Empty) OfferRestart();
     }
 
     private async Task Ask(BoardwalkTileData street)
@@ -164,10 +164,10 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
             street.SetLevel(built.TileLevel);
             Reward[] rewards = [.. built.Rewards.Select(static prize => Reward.Of(prize, default))];
             if (BoardwalkEvents.OnTileUpgraded.IsHeard) BoardwalkEvents.OnTileUpgraded.Raise(street, rewards);
-            else TellElsewhere(rewards.Select(static reward => reward with { Title = Text.Key("RECEIVED") }));
+            else ShowOffBoard(rewards.Select(static reward => reward with { Title = Text.Key("RECEIVED") }));
             if (BoardwalkData is { IsFinished: true, CanPrestige: false }) BoardwalkEvents.OnLastHouseBuilt.Raise();
         }
-        else if (reply.Kind == ReplyKind.Empty) LookAgain();
+        else if (reply.Kind == ReplyKind.Empty) OfferRestart();
         else if (reply.Kind == ReplyKind.Result)
             Regret("TILE_UPGRADE_FAILED", built?.Message?.MessageCode switch
             {
@@ -179,10 +179,10 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
     }
 
     /// <summary>The server may have done what was asked, but its answer can't be read. A restart shows the street as it is.</summary>
-    private static void LookAgain() => ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
+    private static void OfferRestart() => ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
 
     /// <summary>Shows the rewards to a player who left the board before the answer arrived.</summary>
-    private static void TellElsewhere(IEnumerable<Reward> rewards)
+    private static void ShowOffBoard(IEnumerable<Reward> rewards)
     {
         foreach (var reward in rewards) PopupManager.Instance.Show(reward with { IsAtTable = true });
     }

@@ -70,7 +70,7 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
     {
         (m_Bonuses, m_AllBonuses) = ([.. told.Bonuses.Take(2)], told.AllBonuses);
         if (m_Bonuses.Length < 2) m_Bonuses = [];
-        TellRewards();
+        ReportRewards();
     }
 
     protected override void OnCreate()
@@ -106,11 +106,11 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
     {
         for (var channel = 0; channel < m_Bonuses.Length; channel++)
             if (m_AllBonuses.ElementAtOrDefault(channel) is { Count: > 0 } levels) m_Bonuses[channel].Reward = levels[Math.Clamp(level, 1, levels.Count) - 1];
-        TellRewards();
+        ReportRewards();
     }
 
     /// <summary>Reports the basic bonuses, from which the league calculates its higher ones.</summary>
-    private void TellRewards()
+    private void ReportRewards()
     {
         LeaguePerks.Instance.DailyChips = GetReward(FreeBonusChannel.Chips);
         LeaguePerks.Instance.DailyBoardMoney = GetReward(FreeBonusChannel.HalvestraMoney);

@@ -55,7 +55,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     internal void Apply(PeriodicMissionController list, MissionsTold told)
     {
         list.Apply(told);
-        (list == Daily ? Weekly : Daily).TakeBeside(told);
+        (list == Daily ? Weekly : Daily).ApplyPointsOf(told);
         if (list == Daily) Log.Info($"New missions come in {list.SecondsLeft} seconds.");
         MissionEvents.OnMissionsRefreshed.Raise(list);
         MissionEvents.OnClaimablesChanged.Raise();
@@ -140,7 +140,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
             var before = mission.Progress;
             mission.Progress = progress;
             list.SortMissions();
-            if (mission.ToldAfter > 0) this.DelayedAction(() => RaiseProgress(mission, before), mission.ToldAfter);
+            if (mission.ReportDelay > 0) this.DelayedAction(() => RaiseProgress(mission, before), mission.ReportDelay);
             else RaiseProgress(mission, before);
         }
     }

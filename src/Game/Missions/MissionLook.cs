@@ -43,7 +43,7 @@ internal static class MissionLook
         /// <summary>
         /// Seconds by which progress is reported later. Otherwise it would reveal the result of dice or cards that are still being shown.
         /// </summary>
-        public float ToldAfter => mission.Keyword switch
+        public float ReportDelay => mission.Keyword switch
         {
             MissionKeywords.PLAY_LUCKY_DICE or MissionKeywords.WIN_LUCKY_DICE or MissionKeywords.WIN_CHIPS_LUCKY_DICE => 2.5f,
             MissionKeywords.PLAY_TOWER or MissionKeywords.CLIMB_TOWER or MissionKeywords.WIN_CHIPS_TOWER => 1,

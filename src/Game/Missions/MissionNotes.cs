@@ -33,7 +33,7 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
     public void Update()
     {
         if (m_Next is not { } next || Stage.Current.Time.Real - m_Since is var age && age < GATHERS || m_Shown is { IsDestroyed: false }) return;
-        if (age > OLD || next.Mission.IsDone && !Tells(next.Mission)) m_Next = null;
+        if (age > OLD || next.Mission.IsDone && !AnnouncesEnd(next.Mission)) m_Next = null;
         else if (TalkCorner.MayCome
             && Stage.Current.Root.Find<TablePlaces>().FirstOrDefault() is { IsResting: false, IsActiveInTree: true } table
             && PopupManager.Instance.TableOnScreen is { IsTutorial: false })
@@ -42,8 +42,8 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
             table.Add(m_Shown = new MissionNote(next.Mission, next.Before));
             TalkCorner.Occupy(m_Shown);
         }
-        else if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && Tells(next.Mission) && !PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>()
-            && !Stage.Current.Root.Find<NotificationToast>().Any())
+        else if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && AnnouncesEnd(next.Mission)
+            && !PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>() && !Stage.Current.Root.Find<NotificationToast>().Any())
         {
             m_Next = null;
             Stage.Current.Root.Add(m_Shown = MissionNote.InLobby(next.Mission, next.Before));
@@ -53,7 +53,7 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
     /// <summary>
     /// Whether a note also announces that the mission is done. That is so for hunts; for other missions a letter does it.
     /// </summary>
-    internal static bool Tells(Mission mission) => MissionCollectionManager.Instance.ControllerOf(mission) is MansionHuntController;
+    internal static bool AnnouncesEnd(Mission mission) => MissionCollectionManager.Instance.ControllerOf(mission) is MansionHuntController;
 
     protected override void OnCreate()
     {
@@ -63,7 +63,7 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
 
     private void Record(Mission mission, long before)
     {
-        if (mission.Progress <= before || !Tells(mission) && (mission.IsDone || ThirdOf(mission, mission.Progress) == ThirdOf(mission, before))) return;
+        if (mission.Progress <= before || !AnnouncesEnd(mission) && (mission.IsDone || ThirdOf(mission, mission.Progress) == ThirdOf(mission, before))) return;
         if (m_Next is null) m_Since = Stage.Current.Time.Real;
         if (m_Next is not { } other || PartOf(mission) > PartOf(other.Mission)) m_Next = (mission, before);
     }

@@ -77,7 +77,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
         if (mission.Keyword == MissionKeywords.DAILY_LOGIN && UserManager.Instance.Information.Level < LEVEL_FOR_LOGIN) return;
         if (!mission.IsClaimable || !m_Told.Add(mission.MissionId)) return;
         m_IsDue = true;
-        if (PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>() || MissionNotes.Tells(mission)) return;
+        if (PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>() || MissionNotes.AnnouncesEnd(mission)) return;
         if (m_Done.Count == 0) m_Since = Stage.Current.Time.Real;
         m_Done.Add(mission);
     }

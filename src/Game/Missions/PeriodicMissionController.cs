@@ -47,7 +47,7 @@ public sealed class PeriodicMissionController(string type, Func<Task<Reply<Missi
     }
 
     /// <summary>Applies points that came with another list, if they belong to the same period as this one.</summary>
-    internal void TakeBeside(MissionsTold told)
+    internal void ApplyPointsOf(MissionsTold told)
     {
         foreach (var points in told.Achievements)
             if (points.EndTime == Achievement?.EndTime) Apply(points);

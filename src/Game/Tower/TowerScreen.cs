@@ -42,7 +42,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         var dusk = new Shade("#0C1636E0", "#0C163600")
         { AnchorMin = Anchors.TopLeft, AnchorMax = Anchors.TopRight, Pivot = Anchors.Top, Size = new Vector2(0, 170) };
         Panel.Inside.Add(m_Tower, dusk, m_Map, m_Board, Message);
-        m_Tower.Clicked = SayHow;
+        m_Tower.Clicked = ExplainStart;
         Rebuild();
     }
 
@@ -67,7 +67,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
     protected override void Explain() => HelpMessage.Show(Text.Key("TOWER_HELP_TITLE"), Text.Key("TOWER_HELP_TEXT"), "tower_of_chance_faq");
 
     /// <summary>Explains how to begin, when the player presses the tower before a climb.</summary>
-    private void SayHow()
+    private void ExplainStart()
     {
         if (Tower.CurrentRound is null && !IsBusy && !m_IsOver && !Tower.IsLocked) Message.Say(Text.Key("TOWER_OF_CHANCE_CLICK_PLAY"));
     }

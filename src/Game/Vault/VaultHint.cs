@@ -48,7 +48,7 @@ internal sealed class VaultHint : Node
     }
 
     /// <summary>Withdraws the offer of help, since the player turns the handle themselves.</summary>
-    public void KeepHelp()
+    public void WithdrawHelp()
     {
         StopRoutines();
         m_Help.Active = false;

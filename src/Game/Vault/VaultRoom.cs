@@ -47,7 +47,7 @@ internal sealed class VaultRoom : Node
     public VaultRoom(Action close)
     {
         (Stretch, Alpha) = (0, 0);
-        (m_Door.Opened, m_Door.Grasped) = (ShowOpened, () => (m_Beside as VaultHint)?.KeepHelp());
+        (m_Door.Opened, m_Door.Grasped) = (ShowOpened, () => (m_Beside as VaultHint)?.WithdrawHelp());
         m_Beside = new VaultSheet(Open) { Position = m_BesideDoor };
         m_Group = new Node { Content = { m_Door, m_Beside } };
         m_Corners = new SceneCorners("Vault", Explain, close)
@@ -66,7 +66,7 @@ internal sealed class VaultRoom : Node
     {
         m_HasLeft = true;
         Pay();
-        TellOfGrowth();
+        AnnounceGrowth();
     }
 
     /// <summary>Lets the player turn the handle, after the key has been spent.</summary>
@@ -115,7 +115,7 @@ internal sealed class VaultRoom : Node
     }
 
     /// <summary>Announces that the vault has grown. It does when it is opened full.</summary>
-    private void TellOfGrowth()
+    private void AnnounceGrowth()
     {
         if (VaultManager.HasInstance && VaultManager.Instance.VaultData is { } vault && vault.Level > m_LevelBefore)
             PopupManager.Instance.Show<VaultLevelUpPopup>();
@@ -129,7 +129,7 @@ internal sealed class VaultRoom : Node
         else if (m_HasLeft)
         {
             // The reward comes second, so that it lies on top.
-            TellOfGrowth();
+            AnnounceGrowth();
             PopupManager.Instance.Show(reward);
         }
         else Turn(reward);

@@ -130,7 +130,7 @@ public sealed class HuntTests : GameTest
     public void Only_a_hunt_whose_game_is_open_calls_the_player(string game, bool calls)
     {
         Begin(startsIn: 0, seconds: 3600, game);
-        Assert.Equal(calls, MansionHunts.Instance.TryTell(Current!));
+        Assert.Equal(calls, MansionHunts.Instance.TryAnnounce(Current!));
     }
 
     [Fact]

@@ -19,7 +19,7 @@ internal sealed class DealTile : BoardTile
     }
 
     /// <summary>Recommends deluxe dice after a house has been built, if the player has none with which it would pay more.</summary>
-    public void Praise()
+    public void Recommend()
     {
         if (Active) m_Tip.Show(Text.Key("DELUXE_DICE_HOUSE_TIP"), Open, delay: 0.33f, displayTime: 3);
     }

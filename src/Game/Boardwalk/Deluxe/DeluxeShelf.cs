@@ -65,7 +65,7 @@ internal sealed class DeluxeShelf : Node
     {
         Hear(UserEvents.OnLevelChanged, Unlock);
         Hear(BoardwalkEvents.OnStreetChosen, GiveWay);
-        Hear(BoardwalkEvents.OnStartDiceRoll, SpeakAgain);
+        Hear(BoardwalkEvents.OnStartDiceRoll, ShowHintsAgain);
     }
 
     /// <summary>Invites players who have never rolled deluxe dice, and reminds those who have to wait for the free ones.</summary>
@@ -77,7 +77,7 @@ internal sealed class DeluxeShelf : Node
     }
 
     /// <summary>Points out dice that have just arrived.</summary>
-    public void TellOfNew()
+    public void PointOutNew()
     {
         if (m_New < 0 || m_IsQuiet || PaidRollIntroduction.HasGift) return;
         Invite(m_New, Text.Key("DELUXE_DICE_CAME"), 0.33f);
@@ -90,7 +90,7 @@ internal sealed class DeluxeShelf : Node
     /// <summary>
     /// Points out that a new house pays more with deluxe dice, at most once in two days. Returns false if the player has none.
     /// </summary>
-    public bool PraiseNight()
+    public bool RecommendDeluxeDice()
     {
         m_IsQuiet = false;
         Show();
@@ -120,7 +120,7 @@ internal sealed class DeluxeShelf : Node
     }
 
     /// <summary>A player who rolls the dice has finished with the street.</summary>
-    private void SpeakAgain(BoardwalkThrowDiceResultData thrown)
+    private void ShowHintsAgain(BoardwalkThrowDiceResultData thrown)
     {
         m_IsQuiet = false;
         Show();

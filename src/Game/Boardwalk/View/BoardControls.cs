@@ -55,16 +55,16 @@ internal sealed class BoardControls : Node
         m_Back.Refresh();
         // News about dice and packs waits while another popup is open or the buttons are away.
         if (m_Day.Away > 0 || PopupManager.Instance.Top is not BoardwalkPopup) return;
-        m_Dice.TellOfNew();
+        m_Dice.PointOutNew();
         if (!m_HasNewPacks) return;
         m_HasNewPacks = false;
         m_PackTip.Show(Text.Key("TAP_OPEN_PACKS"), OpenPacks, delay: 0.33f, displayTime: 3);
     }
 
     /// <summary>Points out after a building that houses pay more with deluxe dice, or where to buy those.</summary>
-    public void PraiseNight()
+    public void RecommendDeluxeDice()
     {
-        if (!m_Dice.PraiseNight()) m_Deals.Praise();
+        if (!m_Dice.RecommendDeluxeDice()) m_Deals.Recommend();
     }
 
     public void Show(bool isFree, bool isByNight)

@@ -92,7 +92,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Night.TweenAlpha(0, 0.5f, Ease.Linear).Replacing();
         m_Street.TokenPlace = m_Board.CurrentIndex;
         m_Street.GoTo(m_Board.CurrentIndex);
-        Away(false);
+        SetPlaying(false);
         return true;
     }
 
@@ -124,7 +124,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Backdrop.FadeTo(1, 0.5f);
         m_Night.TweenAlpha(1, 0.5f, Ease.Linear).Replacing();
         m_Deluxe.Enter(before);
-        Away(false);
+        SetPlaying(false);
     }
 
     public void Update()
@@ -209,7 +209,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Held.LayBack();
         var show = new BuiltShow(m_Street, tile, m_OnStreet, rewards) { Stretch = 0, Landed = m_Progress.Show };
         Add(show);
-        Away(true);
+        SetPlaying(true);
         Run(BuildToEnd(show, tile.Index));
     }
 
@@ -223,16 +223,16 @@ internal sealed class BoardScreen : Node, IUpdate
         }
         yield return show.Run(show.Play());
         show.Destroy();
-        Away(false);
+        SetPlaying(false);
         // The player can begin the next board there.
         if (m_Board.CanPrestige) PopupManager.Instance.Show<PrestigePopup>();
-        else if (!TipManager.Instance.ShowTip(TipId.BoardwalkFirstUpgrade)) m_Controls.PraiseNight();
+        else if (!TipManager.Instance.ShowTip(TipId.BoardwalkFirstUpgrade)) m_Controls.RecommendDeluxeDice();
     }
 
     private void Rise(IReadOnlyList<Reward> rewards)
     {
         m_Held.LayBack();
-        Away(true);
+        SetPlaying(true);
         m_Gained = rewards;
         Run(RiseToEnd());
     }
@@ -253,7 +253,7 @@ internal sealed class BoardScreen : Node, IUpdate
         show.Destroy();
         foreach (var reward in m_Gained) PopupManager.Instance.Show(reward);
         m_Gained = [];
-        Away(false);
+        SetPlaying(false);
     }
 
     private void GoTo(BoardwalkTileData street)
@@ -276,20 +276,20 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         m_Held.LayBack();
         if (isLocked) SoundManager.Instance.PlaySound(SoundNames.ROLL_DICE_INTRO);
-        Away(isLocked);
+        SetPlaying(isLocked);
     }
 
     /// <summary>Locks the street and brings the camera closer while something is shown, or ends that.</summary>
-    private void Away(bool isLocked)
+    private void SetPlaying(bool isPlaying)
     {
-        IsPlaying = isLocked;
-        m_Street.IsFree = !isLocked;
-        m_Controls.Show(isFree: !isLocked, isByNight: m_Deluxe is not null);
+        IsPlaying = isPlaying;
+        m_Street.IsFree = !isPlaying;
+        m_Controls.Show(isFree: !isPlaying, isByNight: m_Deluxe is not null);
         m_Progress.Active = m_Deluxe is null;
         Tween.To(this, static screen => screen.m_Near, static (screen, near) =>
         {
             screen.m_Near = near;
             screen.Arrange();
-        }, isLocked ? 1 : 0, NEAR_SECONDS, Ease.OutQuad).Replacing();
+        }, isPlaying ? 1 : 0, NEAR_SECONDS, Ease.OutQuad).Replacing();
     }
 }

@@ -38,12 +38,12 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
 
     protected override void OnCreate()
     {
-        Hear(LoadEvents.OnGameDataRead, TakeOwn);
-        Hear(ItemEvents.OnAllItemsLoaded, TellLoaded);
-        SocialLayerManager.Instance.Listen<AppearanceUpdateData>(ItemCommands.ON_APPEARANCE_CHANGED, TellChange);
+        Hear(LoadEvents.OnGameDataRead, LoadOwn);
+        Hear(ItemEvents.OnAllItemsLoaded, ReportLoaded);
+        SocialLayerManager.Instance.Listen<AppearanceUpdateData>(ItemCommands.ON_APPEARANCE_CHANGED, ReportChange);
     }
 
-    private static void TakeOwn(GameData data) => Wear(data.User.Text("avatar"));
+    private static void LoadOwn(GameData data) => Wear(data.User.Text("avatar"));
 
     private static void Wear(string picture)
     {
@@ -51,12 +51,12 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
         UserEvents.OnAvatarChanged.Raise(User.UserID, picture);
     }
 
-    private static void TellChange(AppearanceUpdateData told)
+    private static void ReportChange(AppearanceUpdateData told)
     {
         if (told.AvatarUrl.Length > 0) UserEvents.OnAvatarChanged.Raise(told.UserId, told.AvatarUrl);
         if (told.Nickname.Length > 0) UserEvents.OnNameChanged.Raise(told.UserId, told.Nickname);
         if (told.RingId > 0) UserEvents.OnRingIdChanged.Raise(told);
     }
 
-    private static void TellLoaded() => LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.AvatarsLoaded);
+    private static void ReportLoaded() => LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.AvatarsLoaded);
 }

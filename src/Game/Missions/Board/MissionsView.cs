@@ -54,10 +54,10 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
 
     protected override void OnEnable()
     {
-        Hear(MissionEvents.OnMissionsRefreshed, TakeList);
+        Hear(MissionEvents.OnMissionsRefreshed, ShowList);
         Hear(MissionEvents.OnMissionProgressUpdated, Advance);
         Hear(MissionEvents.OnMissionClaimed, Pay);
-        Hear(MissionEvents.OnAchievementLevelClaimed, TakeChest);
+        Hear(MissionEvents.OnAchievementLevelClaimed, ShowClaim);
     }
 
     /// <summary>Shows what is in a chest that the player hasn't reached yet.</summary>
@@ -67,14 +67,14 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
         m_Info.Show(item);
     }
 
-    private void TakeList(MissionController refreshed)
+    private void ShowList(MissionController refreshed)
     {
         if (refreshed != controller) return;
         Fill();
         List.Fill();
     }
 
-    private void TakeChest(MissionController opened) => Refresh();
+    private void ShowClaim(MissionController opened) => Refresh();
 
     private void Advance(Mission mission, long before)
     {

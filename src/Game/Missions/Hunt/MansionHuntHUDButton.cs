@@ -26,7 +26,7 @@ public sealed class MansionHuntHUDButton : VillageButton
     protected override void OnStart()
     {
         if (MissionCollectionManager.Instance.Daily.ClaimableCount > 0 || MansionHunts.Instance.Current is not { } hunt) return;
-        if (!hunt.HasEnded && NewDay.Instance.IsMorning || !MansionHunts.Instance.TryTell(hunt)) return;
+        if (!hunt.HasEnded && NewDay.Instance.IsMorning || !MansionHunts.Instance.TryAnnounce(hunt)) return;
         Tip.Remind(Text.Key(hunt.HasEnded ? "HUNT_REWARD_WAITS" : "HUNT_BEGINS"), Open, isTrue: () => MansionHunts.Instance.Current == hunt);
     }
 

@@ -21,7 +21,7 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
     /// Returns whether to tell the player about a hunt now. Each hunt is announced once after it has begun, if the player can play its game
     /// and hasn't advanced yet, and once after its end, if its chest waits.
     /// </summary>
-    public bool TryTell(MansionHuntController hunt)
+    public bool TryAnnounce(MansionHuntController hunt)
     {
         var isNews = hunt.HasEnded ? hunt.HasReward : hunt.Achievement?.Progress == 0
             && hunt.Missions.All(static mission => mission.Progress == 0) && hunt.Missions.Any(mission => hunt.WayTo(mission).Closed is null);
