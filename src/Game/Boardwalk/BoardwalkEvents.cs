@@ -10,7 +10,8 @@ public static class BoardwalkEvents
     public static readonly Event OnDataProcessed = new();
 
     /// <summary>
-    /// Raised when the server has answered a free roll. Whoever shows the roll calls <see cref="BoardwalkManager.EndRoll"/> afterwards.
+    /// Raised when the server has answered a free roll. The view that shows the roll calls <see cref="BoardwalkManager.EndRoll"/>
+    /// afterwards.
     /// </summary>
     public static readonly Event<BoardwalkThrowDiceResultData> OnStartDiceRoll = new();
 

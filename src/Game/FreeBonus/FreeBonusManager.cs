@@ -42,7 +42,7 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
     /// <summary>Returns the free bonus without the player's league rank.</summary>
     public long GetReward(FreeBonusChannel channel) => AmountOf(channel, Of(channel).Reward);
 
-    /// <summary>Returns the free bonus with what the player's league rank adds.</summary>
+    /// <summary>Returns the free bonus that the player gets, which their league rank may raise.</summary>
     public long GetLeaguePerkReward(FreeBonusChannel channel) =>
         Math.Max(GetReward(channel), LeaguePerks.Instance.OwnValue(PerkOf(channel)));
 

@@ -18,7 +18,6 @@ public sealed class FreeBonusShopItem : Node
     private readonly Label m_Name;
     private readonly Button m_Button;
 
-    /// <param name="channel">The currency of the bonus.</param>
     /// <param name="button">The picture of the button while the bonus is ready.</param>
     public FreeBonusShopItem(FreeBonusChannel channel, string button = "ui/btn_orange")
     {

@@ -28,7 +28,6 @@ internal sealed class DayPanel : Node
     }
 
     /// <param name="day">The index of the day, from 0.</param>
-    /// <param name="open">Opens the door.</param>
     /// <param name="buy">Buys a key and opens the door with it.</param>
     /// <param name="leave">Closes the lane when the player goes to the tables.</param>
     public static DayPanel Of(EventCalendarEvent data, int day, bool isToday, Func<Task> open, Func<Task> buy, Action leave)

@@ -21,8 +21,8 @@ public sealed class ItemsFeature : Feature
     }
 
     /// <summary>
-    /// Where won items fly, by part of the game. Each entry returns null while its place is out of sight. If all do, items fly to the menu,
-    /// which contains the inventory.
+    /// Where won items fly, by part of the game. Each entry returns null while its place is out of sight. If all of them do, items fly to
+    /// the menu, which contains the inventory.
     /// </summary>
     public static Dictionary<string, Func<ItemData, Node?>> Homes { get; } = [];
 

@@ -83,7 +83,7 @@ internal sealed class DiceArea : Pressable
     /// <summary>Lights a lamp, since one of the dice shows this sign.</summary>
     public void Light() => m_Dots.Add(new Image("wheel/bulb_lit", 34) { Position = new Vector2(-92 + 30 * m_Dots.Children.Count, 64) });
 
-    /// <param name="isOver">Whether the player can lay chips here again.</param>
+    /// <param name="isOver">Whether the roll is over, so that the player can lay chips here again.</param>
     public void ShowResult(bool isWon, bool isOver = false)
     {
         m_Glow.Active = isWon;

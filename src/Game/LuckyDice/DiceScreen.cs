@@ -108,7 +108,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
         m_Lock.Active = Dice.IsLocked;
         m_Tray.Grey = Strip.Grey = Dice.IsLocked ? 0.85f : 0;
         var (wasFree, free) = (m_Free is not null, Dice.FreeRollAvailable ? Dice.FreeRollLevelInfo : null);
-        // Free chips disappear when the free roll has been used, since nobody is to pay for them.
+        // Free chips disappear when the free roll has been used, so that the player doesn't pay for them.
         if (wasFree && free is null) ClearAreas();
         m_Free = free;
         var total = Total;

@@ -122,7 +122,10 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         static bool WantsStreets(Mission mission) => mission.Keyword == MissionKeywords.UPGRADE_STREETS && mission.Progress < mission.Target;
     }
 
-    /// <summary>Ignores the list of a new day. The game fetches that when the player looks.</summary>
+    /// <summary>
+    /// Applies a list after messages about it may have been lost. The list of a new day is ignored here: the game fetches that when the
+    /// player looks.
+    /// </summary>
     private void CatchUp(PeriodicMissionController list, MissionsTold told)
     {
         if (told.Achievements.FirstOrDefault(points => points.Type == list.Type) is not { } points || points.EndTime != list.Achievement?.EndTime) return;

@@ -20,9 +20,7 @@ public sealed class RingView : Node
     private const string LIGHT = "#FFD98A";
     private const int SPARKS = 5;
 
-    /// <param name="ring">The ring's item.</param>
     /// <param name="won">How many of these rings the player has. Without any, the ring is grey.</param>
-    /// <param name="size">The size of the drawing.</param>
     /// <param name="isLively">Whether to show the number of wins, and effects like the glow.</param>
     public RingView(ItemData ring, long won, float size, bool isLively = true)
     {

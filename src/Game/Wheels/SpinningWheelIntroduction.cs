@@ -39,8 +39,8 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
         PopupManager.Instance.Show(new TipObject(TipId.SpinningWheelIntroductionWithReward, Text.Key("SPINNING_WHEEL_INTRODUCTION_FREE_ITEM")));
 
     /// <summary>
-    /// Players who open the wheel themselves are introduced to it before that level. If the daily wheel has opened by itself, nobody
-    /// speaks.
+    /// Players who open the wheel themselves are introduced to it even before that level. If the daily wheel has opened by itself, there is
+    /// no introduction.
     /// </summary>
     private void Welcome(BasePopup popup)
     {

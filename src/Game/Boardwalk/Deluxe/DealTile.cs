@@ -18,7 +18,7 @@ internal sealed class DealTile : BoardTile
         Add(m_Tip);
     }
 
-    /// <summary>Recommends deluxe dice after a house has been built, if the player has none with which it would pay more.</summary>
+    /// <summary>Recommends deluxe dice to a player who has none and has just built a house. Houses pay more with those dice.</summary>
     public void Recommend()
     {
         if (Active) m_Tip.Show(Text.Key("DELUXE_DICE_HOUSE_TIP"), Open, delay: 0.33f, displayTime: 3);

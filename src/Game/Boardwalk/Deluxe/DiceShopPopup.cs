@@ -13,7 +13,6 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <param name="Die">The kind of dice that is for sale.</param>
 /// <param name="Jackpot">The most that one roll can win.</param>
 public sealed record DiceOffer(ItemData Die, long Jackpot) : IPopupArguments<DiceShopPopup>
 {

@@ -110,7 +110,7 @@ internal sealed class MissionListItemView : Node
         if (!Mission.IsDone) m_Bar.SetProgress(before, Mission.Progress, Mission.Target);
     }
 
-    /// <summary>Whether the player can open another table depends on how many are open.</summary>
+    /// <summary>Updates the button whenever a table opens or closes, since the player can have only so many at once.</summary>
     protected override void OnEnable()
     {
         Hear(GamesControllerEvents.OnGameStarted, _ => LayWay());

@@ -15,7 +15,6 @@ internal sealed class SpinButton : Node
     private readonly Label m_Count = new("", TextLook.Plain, 28) { Name = "TokenCount", MaxWidth = 44 };
 
     /// <param name="spin">Spins the wheel. The button is locked until this has ended.</param>
-    /// <param name="wheel">The wheel that the button spins.</param>
     public SpinButton(Func<Task> spin, SpinningWheelItem wheel)
     {
         m_Wheel = wheel;

@@ -16,7 +16,6 @@ public sealed class SpinningWheelSliceView : PrizeSlice
     private readonly bool m_IsThing;
     private long m_From;
 
-    /// <param name="slice">The slice with its prize.</param>
     /// <param name="isGolden">Whether it belongs to a golden wheel.</param>
     public SpinningWheelSliceView(SpinningWheelSliceData slice, bool isGolden) : base(PaintOf(slice, isGolden))
     {
