@@ -1,4 +1,4 @@
-// Plays blackjack without a mistake, checks every chip, and tells what the house keeps:
+// Plays blackjack without a mistake, checks every chip, and prints what the house wins:
 //   dotnet run --project bench/Blackjack -c Release [ROUNDS]
 using System.Diagnostics;
 using Quillfern.Server.Tests.Blackjack.RandomRounds;

@@ -1,4 +1,5 @@
-// Shows how the villagers play, and what they make of guests of simple habits: at every cash table, in cups and at the wheel. What misses its bar is marked.
+// Shows how the villagers play, and how they do against guests with simple habits: at every cash table, in cups and at the wheel. Figures
+// that miss their limit are marked.
 //   dotnet run --project bench/Bots -c Release [HANDS] [CUPS] [THREADS] [WORDS]...
 // Each of the WORDS is a part of a line's name, such as "100/200, 50: reader". Lines that contain none of them are left out.
 using System.Diagnostics;
@@ -45,7 +46,7 @@ foreach (var (guest, leastOfFive, mostOfFive, leastOfThree, mostOfThree) in newc
     Enter("Cup of five", SitNGoKind.All[0], 10_000, guest, leastOfFive, mostOfFive);
     Enter("Wheel of three", new SpinAndPlayKind(), 2_000, guest, leastOfThree, mostOfThree);
 }
-// The cheaper the cup, the more mistakes are made in it.
+// The cheaper the cup, the more mistakes villagers make in it.
 foreach (var (cup, wheel) in SitNGoKind.All.Skip(1).Zip((long[])[10_000, 50_000, 250_000]))
     foreach (var guest in (Guest[])[Guests.Caller, Guests.Shover, Guests.Beginner, Guests.Amateur, Guests.Adept])
     {

@@ -1,4 +1,4 @@
-// Plays the small games by the server's own draws and tells what they pay, beside what is planned:
+// Plays the small games by the server's own draws, and prints what they pay beside the planned amounts:
 //   dotnet run --project bench/Chances -c Release [TIMES] [SEED]
 using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Purse;

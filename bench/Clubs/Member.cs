@@ -7,17 +7,17 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Clubs;
 
-/// <summary>A member who talks and listens at the same time.</summary>
+/// <summary>A member who writes and receives lines at the same time.</summary>
 internal sealed class Member(SocialPlayer line, int number) : IDisposable
 {
-    /// <summary>When each line was said, by its words.</summary>
+    /// <summary>The time at which each line was sent, by its text.</summary>
     private static readonly ConcurrentDictionary<string, long> m_Said = [];
 
     public int Number => number;
     public List<string> Said { get; } = [];
     public List<string> Heard { get; } = [];
 
-    /// <summary>Milliseconds from the mouth to this ear.</summary>
+    /// <summary>Milliseconds that each line needed to reach this member.</summary>
     public List<double> Times { get; } = [];
 
     public static async Task<Member> Come(ServerProcess server, int number)
@@ -54,12 +54,12 @@ internal sealed class Member(SocialPlayer line, int number) : IDisposable
             var rest = Task.Delay(time / lines / 2);
             await line.Ask(CommunityCommands.SAY, new SpokenMessage { Message = new(words, MessageType.Free) });
             await rest;
-            // Who is silent for long is taken for gone.
+            // Members who are silent for long would be disconnected.
             await line.Ask(TableRequest.PING_PONG, new PingRequest());
         }
     }
 
-    /// <summary>What the club tells of itself, such as who has joined, doesn't count.</summary>
+    /// <summary>Waits for so many lines. Messages of the club itself, such as who has joined, don't count.</summary>
     public async Task Hear(int lines)
     {
         while (Heard.Count < lines)

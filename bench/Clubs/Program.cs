@@ -1,5 +1,5 @@
-// A full club talks at once: each of its fifty members says fifteen lines within a minute. Tells whether everybody hears each line once, all
-// in the same order, and how long a line takes:
+// All fifty members of a full club write at once, fifteen lines each within a minute. Prints whether each member receives each line once,
+// all in the same order, and how long a line takes:
 //   dotnet run --project bench/Clubs -c Release [SECONDS]
 using System.Diagnostics;
 using Quillfern.Clubs;

@@ -1,4 +1,4 @@
-// The least that MonoGame can do. bench/Frames starts it, as the measure for how soon the game's first frame comes.
+// Opens an empty window with MonoGame. bench/Frames compares the game's first frame with it.
 using System.Diagnostics;
 using System.Globalization;
 using Microsoft.Xna.Framework;

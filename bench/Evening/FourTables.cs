@@ -3,7 +3,7 @@ using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Evening;
 
-/// <summary>Plays at four tables, and beside it at one: what else the machine does weighs on both.</summary>
+/// <summary>Plays at four tables, and at the same time at one, so that other work of the machine affects both.</summary>
 internal static class FourTables
 {
     private const int TABLES = 4;
@@ -53,7 +53,7 @@ internal static class FourTables
         return game;
     }
 
-    /// <summary>Calls wherever it is his turn, and looks at the other tables when they call him.</summary>
+    /// <summary>Calls wherever it is the player's turn, and looks at other tables when it is their turn there.</summary>
     private static async Task Answer(PlayedGame game, double minutes)
     {
         for (var end = DateTime.UtcNow.AddMinutes(minutes); DateTime.UtcNow < end; await Task.Delay(500))

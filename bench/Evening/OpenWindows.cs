@@ -6,8 +6,8 @@ using Quillfern.Weather.Tests.Play;
 namespace Quillfern.Evening;
 
 /// <summary>
-/// Plays a cash table, a cup, the wheel and blackjack at once, while one window after the other is opened over them, and packs, chests, wheels and
-/// dice show what they have. Only what is free is pressed. No turn may run out, and one press on "Your turn" leads to the answers within a second.
+/// Plays a cash table, a cup, the wheel and blackjack at once, while one window after the other opens above them, and packs, chests, wheels and
+/// dice are shown. Only free things are pressed. No turn may run out, and one press on "Your turn" must lead to the answers within a second.
 /// </summary>
 internal sealed class OpenWindows(PlayedGame game)
 {
@@ -15,7 +15,7 @@ internal sealed class OpenWindows(PlayedGame game)
     private static readonly TimeSpan m_BetweenWindows = TimeSpan.FromSeconds(4), m_BetweenTables = TimeSpan.FromSeconds(10);
     private static readonly TimeSpan m_LongestWay = TimeSpan.FromSeconds(1), m_LongestLook = TimeSpan.FromSeconds(5);
 
-    /// <summary>The buttons that lead there, from the table on.</summary>
+    /// <summary>For each window, the buttons that lead to it from the table.</summary>
     private static readonly string[] m_Windows =
     [
         "MissionsButton", "VaultButton", "SideGamesButton", "ChipCounter", "AddTable", "OwnLeague", "MenuButton gear", "MenuButton mail",
@@ -37,7 +37,7 @@ internal sealed class OpenWindows(PlayedGame game)
     private readonly Dictionary<string, TimeSpan> m_Slowest = [];
     private string m_Open = NONE;
 
-    /// <summary>What lay over the table when it called; its answer is still to come.</summary>
+    /// <summary>What covered the table when the player's turn began; null after they have answered.</summary>
     private string? m_CalledUnder;
 
     public static async Task<int> Play(double minutes)
@@ -85,7 +85,7 @@ internal sealed class OpenWindows(PlayedGame game)
 
     private static bool Says(JsonNode tile, string word) => PlayedGame.All(tile).Any(part => (string?)part["text"] == word);
 
-    /// <summary>Wherever he is away his time has run out.</summary>
+    /// <summary>Returns to a table where the player is away, and counts the turn that has run out there.</summary>
     private async Task<bool> ComeBack(JsonNode[] tables)
     {
         m_Away.RemoveWhere(name => !tables.Any(tile => NameOf(tile) == name && Says(tile, "AWAY")));
@@ -95,7 +95,7 @@ internal sealed class OpenWindows(PlayedGame game)
         return true;
     }
 
-    /// <summary>Answers what is in sight, else looks at a table that calls.</summary>
+    /// <summary>Answers a visible question, or looks at a table where it is the player's turn.</summary>
     private async Task<bool> Answer(JsonNode[] seen, JsonNode[] tables)
     {
         foreach (var answer in m_Answers.Where(answer => seen.Any(node => NameOf(node) == answer && (bool?)node["enabled"] == true)))
@@ -112,7 +112,9 @@ internal sealed class OpenWindows(PlayedGame game)
         return true;
     }
 
-    /// <summary>The press has been enough when an answer takes the next one. A turn may have ended by then, and another table ask for chips.</summary>
+    /// <summary>
+    /// Checks that one press was enough to reach the answers. The turn may have ended by then, and another table may ask for a rebuy.
+    /// </summary>
     private async Task Reach()
     {
         var way = Stopwatch.StartNew();
@@ -138,7 +140,7 @@ internal sealed class OpenWindows(PlayedGame game)
         m_Turns[window] = (before.Answered + answered, before.RunOut + runOut);
     }
 
-    /// <summary>The cup first, then the wheel, then blackjack.</summary>
+    /// <summary>Joins the cup first, then the wheel, then blackjack.</summary>
     private async Task<bool> Join(JsonNode[] seen, int open)
     {
         var button = open < 3 ? "AddTable" : "icons/blackjack";

@@ -1,4 +1,4 @@
-// A long evening at the tables. This lists what there is to play:
+// Plays long evenings at the tables. Without arguments, it lists what it can play:
 //   dotnet run --project bench/Evening -c Release
 using System.Globalization;
 using Quillfern.Evening;

@@ -1,11 +1,11 @@
 namespace Quillfern.Frames;
 
-/// <summary>What a figure may be at most. The program fails when one of them was missed.</summary>
+/// <summary>Limits for measured figures. The program fails if one of them was exceeded.</summary>
 internal static class Bars
 {
     public static int Missed { get; private set; }
 
-    /// <summary>The bar to write beside its figure.</summary>
+    /// <summary>Checks a figure, and returns its limit as text to print beside it.</summary>
     public static string Hold(double figure, double bar)
     {
         if (figure <= bar) return $"(bar: {bar})";

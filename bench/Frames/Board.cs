@@ -7,12 +7,12 @@ using Quillfern.Game.Gallery;
 
 namespace Quillfern.Frames;
 
-/// <summary>What the street of the board costs beside the lobby, at rest and while it rolls. All three are drawn in turn.</summary>
+/// <summary>Measures what the board's street costs compared with the lobby, at rest and while it scrolls. All three are drawn in turn.</summary>
 internal static class Board
 {
     private const int TURNS = 10, ROUNDS = 200;
 
-    /// <summary>Tiles in a frame: as fast as a good push makes them go.</summary>
+    /// <summary>Tiles per frame, as after a strong push.</summary>
     private const float SPEED = 0.15f;
 
     public static void Measure()
@@ -24,7 +24,7 @@ internal static class Board
         for (var turn = 0; turn <= TURNS; turn++)
         {
             var figures = (FramesOf(window, "LobbyHub", 0), FramesOf(window, "BoardwalkPopup", 0), FramesOf(window, "BoardwalkPopup", SPEED));
-            // The first turn also compiles.
+            // The first round also compiles.
             if (turn == 0) continue;
             lobby.AddRange(figures.Item1);
             rest.AddRange(figures.Item2);

@@ -4,13 +4,15 @@ using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Frames;
 
-/// <summary>The game itself with its own server, from the log-in to a table: what it needs of the machine, and how evenly it runs.</summary>
+/// <summary>
+/// Plays the game with its own server from the log-in to a table, and measures how much of the machine it uses and how evenly it runs.
+/// </summary>
 internal static class Evening
 {
     private const double MOST_MEGABYTES = 450, MOST_WHILE_IDLE = 0.55, LONGEST_FRAME = 4;
     private static readonly TimeSpan m_Rest = TimeSpan.FromSeconds(30), m_Look = TimeSpan.FromSeconds(15), m_Game = TimeSpan.FromSeconds(60);
 
-    /// <summary>On another thread: after the other measurements this one goes on only when a stage does.</summary>
+    /// <summary>This runs on another thread: after the other measurements, this one continues only when a stage does.</summary>
     public static void Measure() => Task.Run(Play).GetAwaiter().GetResult();
 
     private static async Task Play()
@@ -25,7 +27,7 @@ internal static class Evening
             Console.WriteLine($"memory in the lobby: {megabytes:f0} MB {Bars.Hold(megabytes, MOST_MEGABYTES)}");
 
             var idle = await Cores(process, m_Look, static () => Task.CompletedTask);
-            // A key without a meaning, and yet the player is there: every picture is drawn.
+            // The key does nothing, but shows that the player is there, so every frame is drawn.
             var awake = await Cores(process, m_Look, () => game.Press("Home"));
             Console.WriteLine(
                 $"cores in the lobby: {idle:f2} while idle, {awake:f2} awake; {idle / awake:f2} times as many {Bars.Hold(idle / awake, MOST_WHILE_IDLE)}");

@@ -5,7 +5,9 @@ using Quillfern.Desktop.Hosting;
 
 namespace Quillfern.Frames;
 
-/// <summary>From the start of the process to the end of the first frame that shows the logo, against that of an empty window of MonoGame.</summary>
+/// <summary>
+/// Measures the time from the start of the process to the end of the first frame with the logo, compared with an empty window of MonoGame.
+/// </summary>
 internal static class FirstFrame
 {
     private const int RUNS = 9, FRAMES_TO_FILL_CACHES = 300, FRAMES_TO_LOGO = 3;
@@ -16,7 +18,7 @@ internal static class FirstFrame
     public static void Compare()
     {
         var data = Directory.CreateTempSubdirectory("quillfern-first-").FullName;
-        // The first start has no picture to begin with; it keeps one for the next.
+        // The first start has no opening picture yet, and saves one for the next.
         Start(m_Game, "game", data, $"{FRAMES_TO_FILL_CACHES}");
         Start(m_Game, "game", data, $"{FRAMES_TO_FILL_CACHES}");
         var (game, empty) = (new double[RUNS], new double[RUNS]);

@@ -1,4 +1,5 @@
-// Measures frames without a display, always beside something else in the same run, and fails when a bar is missed; on a quiet machine:
+// Measures frames without a display, always compared with something else in the same run. Fails if a limit is exceeded. Needs a quiet
+// machine:
 //   dotnet run --project bench/Frames -c Release [sprites | tables | board | replies | first | evening]
 using Quillfern.Desktop.Window;
 using Quillfern.Frames;

@@ -11,7 +11,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Frames;
 
-/// <summary>What a reply as large as a catalogue costs the frames in which it arrives, while the lobby moves.</summary>
+/// <summary>Measures what a reply as large as a catalogue costs the frames in which it arrives, while the lobby moves.</summary>
 internal static class Replies
 {
     private const int ROUNDS = 60, FRAMES_WITHOUT = 30, LEVELS = 8_600;
@@ -45,7 +45,7 @@ internal static class Replies
         stage.Quit();
         Directory.Delete(data, recursive: true);
         Console.WriteLine($"worst frame of half a second:      {Sprites.Median(without):f2} ms, at most {without.Max():f2}");
-        // Now and then another program holds up a frame.
+        // Now and then, another program holds up a frame.
         Array.Sort(with);
         var worst = with[ROUNDS * 19 / 20];
         Console.WriteLine($"worst frame while {size / 1000} KB come in:    {with[ROUNDS / 2]:f2} ms, "
@@ -61,14 +61,14 @@ internal static class Replies
         return levels.Length;
     }
 
-    /// <summary>A game gets such a reply now and then, and its memory is due for collecting sooner or later after it.</summary>
+    /// <summary>Makes garbage as in a real game, where such replies are rare and their memory is collected later.</summary>
     private static void Litter(int round)
     {
         GC.Collect();
         for (var i = 0; i < round * 280; i++) _ = new byte[1000];
     }
 
-    /// <summary>The pauses for collecting memory hit the time between two frames as often as a frame, and count all the same.</summary>
+    /// <summary>Returns a frame's time. Pauses for garbage collection between two frames count, too.</summary>
     private static double Frame(Stage stage)
     {
         var paused = GC.GetTotalPauseDuration();

@@ -9,7 +9,9 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Frames;
 
-/// <summary>1,000 sprites of one pixel and 1,000 nodes that stand still, against the same sprites drawn by MonoGame's own batch.</summary>
+/// <summary>
+/// Draws 1,000 sprites of one pixel and 1,000 nodes that stand still, compared with the same sprites drawn by MonoGame's own batch.
+/// </summary>
 internal static class Sprites
 {
     private const int COUNT = 1000, ROUNDS = 2000;

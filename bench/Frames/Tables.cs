@@ -6,7 +6,7 @@ using Quillfern.Game.Gallery;
 
 namespace Quillfern.Frames;
 
-/// <summary>What open tables cost that play on out of sight.</summary>
+/// <summary>Measures what open tables cost while they play out of sight.</summary>
 internal static class Tables
 {
     private const int ROUNDS = 2000;
@@ -44,7 +44,7 @@ internal static class Tables
         long allocated = 0;
         for (var i = 0; i < ROUNDS; i++)
         {
-            // So short that the player's time doesn't run out.
+            // The steps are so short that the player's time doesn't run out.
             window.View.Frame(stage, 1 / 1000f);
             if (i % 100 == 0) window.GraphicsDevice.Present();
             frames[i] = window.View.Worked.TotalMicroseconds;

@@ -1,4 +1,4 @@
-// Kills the server in the middle of play, again and again, and counts everybody's chips. A missing or surplus chip ends it with an error:
+// Kills the server during play, again and again, and counts everybody's chips. Fails if a chip is missing or too many:
 //   dotnet run --project bench/Kills -c Release [TIMES]
 using Quillfern.Players;
 

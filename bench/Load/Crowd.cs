@@ -12,7 +12,7 @@ internal sealed class Crowd(ServerProcess server)
 
     public IEnumerable<TablePlayer> Players => m_Players;
 
-    /// <summary>Milliseconds from each request to its message, as the player himself sees them.</summary>
+    /// <summary>Milliseconds from each request to its message, as the player measures them.</summary>
     public List<double> Times { get; } = [];
 
     public List<string> Errors { get; } = [];
@@ -46,7 +46,7 @@ internal sealed class Crowd(ServerProcess server)
             while (!end.IsCancellationRequested)
             {
                 var message = await player.NextCall();
-                // Nobody reads what has been.
+                // The messages so far are no longer needed.
                 player.Received.Clear();
                 if (message.Command == TableCommands.ON_ERROR) throw new InvalidDataException(message.Payload.ToJson());
                 if (message.Command == TableCommands.ON_DEVIDE_WINNINGS && player == m_Players[0]) Hands++;
@@ -67,7 +67,7 @@ internal sealed class Crowd(ServerProcess server)
         }
     }
 
-    /// <summary>Mostly calls, sometimes a small raise or a fold.</summary>
+    /// <summary>Mostly calls, and sometimes makes a small raise or folds.</summary>
     private static Task Act(TablePlayer player, PokerTurnStartData turn, Random random) => random.Next(10) switch
     {
         0 when turn.MaxRaise >= turn.MinRaise && turn.MinRaise < turn.ChipsAmount / 4 => player.Act(PokerPlayer.Action.RAISE, turn.MinRaise),

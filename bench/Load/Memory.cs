@@ -2,12 +2,12 @@ using System.Diagnostics;
 
 namespace Quillfern.Load;
 
-/// <summary>The memory of the server while it works, in megabytes.</summary>
+/// <summary>Measures the memory of the server while it works, in megabytes.</summary>
 internal sealed class Memory(Process process)
 {
     private readonly List<double> m_Samples = [];
 
-    /// <summary>The average of one quarter of the time, counted from 0.</summary>
+    /// <summary>Returns the average of one quarter of the time, counted from 0.</summary>
     public double Quarter(int number) => m_Samples.Chunk((m_Samples.Count + 3) / 4).ElementAt(number).Average();
 
     public async Task Watch(CancellationToken end)

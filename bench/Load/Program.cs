@@ -1,4 +1,5 @@
-// Many players without pictures at many tables, as fast as they can. Tells how long a move takes to its table, and whether memory stays flat:
+// Lets many players without pictures play at many tables, as fast as they can. Prints how long a move takes to reach its table, and whether
+// memory stays flat:
 //   dotnet run --project bench/Load -c Release [SECONDS] [SEATS]
 using System.Diagnostics;
 using Quillfern.Load;

@@ -8,15 +8,15 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Players;
 
-/// <summary>A player without a picture: speaks to the server as a client does, and trusts its certificate only.</summary>
+/// <summary>A player without a picture, who talks to the server as a client does, and trusts only its certificate.</summary>
 public sealed class HttpPlayer : IDisposable
 {
     private readonly HttpClient m_Http;
-    // Two starts of a client never send quite the same.
+    // Two starts of a client never send exactly the same texts.
     private readonly string m_Time = $"812.{Random.Shared.NextInt64()}";
     private long m_LastCommand;
 
-    /// <param name="from">The address of this machine from which it calls; any when left out.</param>
+    /// <param name="from">The address of this machine from which requests are sent; null for any.</param>
     public HttpPlayer(string address, string certificateFile, string? from = null)
     {
         var trusted = X509CertificateLoader.LoadCertificateFromFile(certificateFile);
@@ -41,7 +41,7 @@ public sealed class HttpPlayer : IDisposable
 
     public Task<JsonElement> LogIn() => LogIn("microsoft_store", Secret);
 
-    /// <param name="isWritten">By the player himself, just now.</param>
+    /// <param name="isWritten">Whether the player has just typed the password.</param>
     public async Task<JsonElement> LogIn(string provider, string proof, bool isWritten = false)
     {
         var answer = await Ask("user/do-account-authentication", new() { ["providerToken"] = proof, ["provider"] = provider, ["isWritten"] = isWritten });
@@ -49,17 +49,17 @@ public sealed class HttpPlayer : IDisposable
         return answer;
     }
 
-    /// <summary>The one result of a command, empty when there is none.</summary>
+    /// <summary>Sends a command and returns its result; empty if there is none.</summary>
     public async Task<JsonElement> Ask(string path, JsonObject? own = null) => await Post(path, Write(own ?? []));
 
-    /// <summary>The result of a command that both sides know by its records.</summary>
+    /// <summary>Sends a command that both sides know as records, and returns its result.</summary>
     public async Task<T> Ask<T>(HttpRequest<T> request) where T : HttpResult, new()
     {
         var answer = await Ask(request.Path, request.ToJson());
         return answer.Text("cmd") == new T().Name ? HttpRecord.Read<T>(answer) : throw new InvalidOperationException($"{request.Path} brought {answer}.");
     }
 
-    /// <summary>Goes to the store beside the game. Null when it refuses.</summary>
+    /// <summary>Sends a request to the store. Returns null if it is refused.</summary>
     public async Task<T?> Ask<T>(StoreRequest<T> request) where T : HttpRecord, new()
     {
         request.Token = Token;
@@ -68,7 +68,7 @@ public sealed class HttpPlayer : IDisposable
         return answer.IsSuccessStatusCode ? HttpRecord.Read<T>(JsonText.Parse(await answer.Content.ReadAsStringAsync())) : null;
     }
 
-    /// <summary>A request as it travels. Posting it twice is a repeat.</summary>
+    /// <summary>Writes a request as it is sent. Posting the same text twice is a repeat.</summary>
     public string Write(JsonObject own)
     {
         own["cmdId"] = ++m_LastCommand;
@@ -78,7 +78,7 @@ public sealed class HttpPlayer : IDisposable
         return Checksum.Seal(JsonText.Print(own));
     }
 
-    /// <summary>All that an answer holds.</summary>
+    /// <summary>Returns all results in an answer.</summary>
     public async Task<JsonElement[]> PostForAll(string path, string request)
     {
         using var answer = await Send($"api/v1.0/{path}.json?uid={Id}&cmdId={m_LastCommand}", request);
@@ -89,13 +89,13 @@ public sealed class HttpPlayer : IDisposable
     public async Task<JsonElement> Post(string path, string request)
     {
         var results = await PostForAll(path, request);
-        // Before it may stand what the player owns since, and after it what else has happened.
+        // The player's new inventory may come before the command's own result, and other results after it.
         return results.FirstOrDefault(result => results.Length == 1 || result.Text("cmd") != "GetItems");
     }
 
     public void Dispose() => m_Http.Dispose();
 
-    /// <summary>Repeats a request whose connection ended without an answer, as every client does: a busy machine closes one now and then.</summary>
+    /// <summary>Repeats a request whose connection ended without an answer, as every client does. A busy machine closes one now and then.</summary>
     private async Task<HttpResponseMessage> Send(string address, string request, bool isRepeat = false)
     {
         try

@@ -4,10 +4,12 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Players;
 
-/// <summary>A player's connection to one zone of the socket server. It is made when he first says something: who stays silent is soon cut off.</summary>
+/// <summary>
+/// A player's connection to one zone of the socket server. It is opened with the first message, since silent connections are soon closed.
+/// </summary>
 public class LinePlayer(string address, HttpPlayer player, string zone) : IDisposable
 {
-    /// <summary>No test expects the server to be silent for longer.</summary>
+    /// <summary>The server is never silent for longer in a working test.</summary>
     private static readonly TimeSpan m_LongestSilence = TimeSpan.FromSeconds(20);
 
     private readonly FrameReader m_Reader = new();
@@ -19,10 +21,10 @@ public class LinePlayer(string address, HttpPlayer player, string zone) : IDispo
 
     public Socket Socket => (m_Client ??= new(address, 9933)).Client;
 
-    /// <summary>Everything that has come so far, in order.</summary>
+    /// <summary>All messages that have arrived so far, in order.</summary>
     public List<ExtensionMessage> Received { get; } = [];
 
-    /// <summary>Greets and logs in.</summary>
+    /// <summary>Sends the handshake and logs in.</summary>
     public async Task<LoginAnswer> LogIn(int? playerId = null, string? token = null)
     {
         await Send(new SystemMessage(SystemAction.Handshake, new HandshakeRequest().ToSocketObject()));
@@ -38,7 +40,7 @@ public class LinePlayer(string address, HttpPlayer player, string zone) : IDispo
 
     public Task Ask(string command, SocketRecord? record = null) => Send(new ExtensionMessage(command, record?.ToSocketObject() ?? []));
 
-    /// <summary>Waits until the server has dealt with everything that was sent before. What comes meanwhile stays to be read.</summary>
+    /// <summary>Waits until the server has handled everything that was sent before. Messages that arrive meanwhile can still be read.</summary>
     public async Task Ping()
     {
         var from = Received.Count;
@@ -50,7 +52,7 @@ public class LinePlayer(string address, HttpPlayer player, string zone) : IDispo
 
     public async Task Send(Envelope message) => await Socket.SendAsync(Frame.Write(message.ToSocketObject()));
 
-    /// <summary>The next such message; what comes before it is kept in <see cref="Received"/>.</summary>
+    /// <summary>Returns the next such message. Messages before it are kept in <see cref="Received"/>.</summary>
     public async Task<ExtensionMessage> Wait(string command, Func<SocketObject, bool>? fits = null)
     {
         var from = Received.Count;
@@ -77,7 +79,7 @@ public class LinePlayer(string address, HttpPlayer player, string zone) : IDispo
         return call;
     }
 
-    /// <summary>The next message of any kind. Throws when the server closes the connection or stays silent.</summary>
+    /// <summary>Returns the next message of any kind. Throws when the server closes the connection or stays silent.</summary>
     public async Task<Envelope> Next()
     {
         using var limit = new CancellationTokenSource(m_LongestSilence);

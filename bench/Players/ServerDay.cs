@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Quillfern.Players;
 
 /// <summary>
-/// The day on which the servers of tests begin: today, unless <c>QUILLFERN_DAY</c> names another one ("2028-02-29") or a moment
-/// ("2026-12-27 23:59:30") for the whole run.
+/// The day on which the servers of tests begin: today, unless <c>QUILLFERN_DAY</c> names another day ("2028-02-29") or moment ("2026-12-27
+/// 23:59:30") for the whole run.
 /// </summary>
 public static class ServerDay
 {
@@ -21,11 +21,14 @@ public static class ServerDay
         }
     }
 
-    /// <summary>How far it is to noon of such a day in the next week: neither day nor week ends while a test plays there.</summary>
+    /// <summary>Returns the seconds to noon of such a day in the next week, so that neither the day nor the week ends during a test.</summary>
     public static long SecondsTo(DayOfWeek day, DateTimeOffset now) =>
         (long)(now.UtcDateTime.Date.AddDays(((int)day - (int)now.DayOfWeek + 7) % 7 + 7).AddHours(12) - now.UtcDateTime).TotalSeconds;
 
-    /// <summary>Neither the server's day nor that of this machine's players ends while a test plays: from eleven o'clock on it is tomorrow.</summary>
+    /// <summary>
+    /// Returns a time at which neither the server's day nor that of this machine's players ends during a test: from eleven o'clock on,
+    /// tomorrow.
+    /// </summary>
     private static DateTimeOffset Early(DateTime utc)
     {
         var time = new DateTimeOffset(utc, TimeSpan.Zero);

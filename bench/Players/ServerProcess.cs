@@ -6,7 +6,7 @@ using Quillfern.Server.Accounts;
 
 namespace Quillfern.Players;
 
-/// <summary>The server as the game starts it: a process of its own, which can be killed.</summary>
+/// <summary>The server in a process of its own, as the game starts it, which can be killed.</summary>
 public sealed class ServerProcess : IDisposable
 {
     private Process? m_Process;
@@ -39,7 +39,7 @@ public sealed class ServerProcess : IDisposable
         throw new InvalidOperationException("The server has not started.");
     }
 
-    /// <returns>What there is to tell.</returns>
+    /// <returns>The switch's results.</returns>
     public async Task<JsonElement> Switch(string order)
     {
         using var http = new HttpClient();
@@ -57,7 +57,7 @@ public sealed class ServerProcess : IDisposable
         Process.WaitForExit();
     }
 
-    /// <summary>What a player owns, at tables and in the bank, without what levels have paid. To be asked while the server is down.</summary>
+    /// <summary>Reads what a player owns, at tables and in the bank, without what levels have paid. The server must not be running.</summary>
     public (long Chips, long Hands) Stored(int player)
     {
         using var connection = new SqliteConnection($"Data Source={Path.Combine(Folder, "server.db")};Pooling=False");

@@ -14,7 +14,7 @@ public sealed class TablePlayer(string address, HttpPlayer player, string zone =
     /// <summary>The last turn that a test has waited for.</summary>
     public PokerTurnStartData Turn { get; set; } = new();
 
-    /// <summary>From the log-in to the table's room.</summary>
+    /// <summary>Logs in and joins the table's room.</summary>
     public async Task Enter(int gameId)
     {
         GameId = gameId;
@@ -23,7 +23,7 @@ public sealed class TablePlayer(string address, HttpPlayer player, string zone =
         await Wait(TableCommands.ON_ROOM_JOINED);
     }
 
-    /// <summary>From the log-in to the first picture of a poker table.</summary>
+    /// <summary>Logs in and sits down at a poker table.</summary>
     public async Task<PokerRoomData> Sit(int gameId, bool topsOff = false)
     {
         await Enter(gameId);
@@ -51,6 +51,6 @@ public sealed class TablePlayer(string address, HttpPlayer player, string zone =
         }
     }
 
-    /// <summary>The code of the next error.</summary>
+    /// <summary>Returns the code of the next error.</summary>
     public async Task<int> Error() => JsonText.Parse(SocketRecord.Read<ErrorNotice>((await Wait(TableCommands.ON_ERROR)).Payload).Json).Int("code");
 }

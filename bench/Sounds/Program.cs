@@ -1,6 +1,6 @@
 // Makes the sounds of a folder and writes each take as a WAV file, to be heard and measured:
 //   dotnet run --project bench/Sounds -c Release sound /tmp/sounds [NAME …]
-// Or makes them all for games that find them there, as the tests do: … sound --keep FOLDER
+// With --keep, it makes all of them in a folder from which games take them, as the tests do: … sound --keep FOLDER
 using System.Runtime.InteropServices;
 using Quillfern.Engine.Sound;
 using Quillfern.Engine.Sound.Synthesis;
@@ -34,7 +34,7 @@ foreach (var recipe in book.Recipes)
 }
 return book.Faults.Count == 0 ? 0 : 1;
 
-// How loud ears find the loudest tenth of a second, as broadcasters measure it. A single channel is played by both loudspeakers.
+// Returns the loudness of the loudest tenth of a second, measured as broadcasters do. A single channel is played by both loudspeakers.
 static double Loudness(SoundBuffer buffer)
 {
     var (samples, window) = (buffer.Read(), buffer.Rate / 10);
@@ -78,7 +78,7 @@ static void Write(string path, SoundBuffer buffer)
     writer.Write(MemoryMarshal.AsBytes(samples.AsSpan()));
 }
 
-/// <summary>One of the two filters that stand for the head and for how little ears make of low tones.</summary>
+/// <summary>One of the two filters of that measurement. They imitate the head, and how badly ears hear low tones.</summary>
 internal sealed class Weight
 {
     private readonly double[] m_In, m_Out;

@@ -9,8 +9,8 @@ using Quillfern.Weather.Tests.Play;
 namespace Quillfern.Start;
 
 /// <summary>
-/// How much later the lobby comes with a hundred missions and ten hunts than with none, by starts in turn. On a busy machine the
-/// processor's time tells more than the clock.
+/// Measures how much later the lobby appears with a hundred missions and ten hunts than with none, in alternating starts. On a busy
+/// machine, the processor's time says more than the clock.
 /// </summary>
 internal static class LongLists
 {

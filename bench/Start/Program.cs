@@ -1,6 +1,6 @@
-// From a double click to a lobby that answers, with the game's own server; on a quiet machine:
+// Measures the time from a double click to a lobby that reacts, with the game's own server. Needs a quiet machine:
 //   dotnet run --project bench/Start -c Release [RUNS]
-// What long lists of missions add to that:
+// Measures how much long lists of missions add to that:
 //   dotnet run --project bench/Start -c Release missions [RUNS]
 using System.Diagnostics;
 using Quillfern.Players;

@@ -1,4 +1,4 @@
-// Two hundred players on the social line, who write to their friends. Tells how long a line takes to arrive:
+// Lets two hundred players on the social line write to their friends, and prints how long a line takes to arrive:
 //   dotnet run --project bench/Talk -c Release [SECONDS]
 using System.Diagnostics;
 using System.Globalization;
@@ -8,7 +8,7 @@ using Quillfern.Protocol.Chat;
 const int PLAYERS = 200, FRIENDS = 4;
 const double BAR = 100;
 
-// Nobody is heard who writes more than twenty lines a minute.
+// The server discards lines of players who write more than twenty a minute.
 const double PAUSE = 4;
 var seconds = args.Length > 0 ? int.Parse(args[0]) : 30;
 
@@ -22,7 +22,7 @@ await Parallel.ForAsync(0, PLAYERS, new ParallelOptions { MaxDegreeOfParallelism
     players[i] = new SocialPlayer(server.Address, player);
     await players[i].Join();
 });
-// Everybody knows those who come after him.
+// Each player is a friend of those after them.
 for (var i = 0; i < PLAYERS; i++)
     for (var next = 1; next <= FRIENDS; next++)
         await server.Switch($$"""{"switch":"friend","userId":{{players[i].Player.Id}},"friendId":{{players[(i + next) % PLAYERS].Player.Id}}}""");
@@ -32,7 +32,7 @@ using var end = new CancellationTokenSource(TimeSpan.FromSeconds(seconds));
 var (sent, times) = (0, new List<double>());
 var listening = players.Select(Listen).ToArray();
 await Task.WhenAll(players.Select(Write));
-// The last ones are still on their way.
+// The last lines are still on their way.
 await Task.Delay(2_000);
 foreach (var player in players) player.Dispose();
 await Task.WhenAll(listening);
@@ -66,7 +66,7 @@ async Task Listen(SocialPlayer player)
         {
             var told = await player.Wait<PrivateChatMessageReceived>(PrivateChatCommands.RECEIVED);
             if (!told.IsDone) throw new InvalidOperationException($"A line was refused: {told.Reason}.");
-            // Writers hear their own lines, too.
+            // Writers receive their own lines, too.
             if (told.Message!.Sender == player.Player.Id) continue;
             var time = Stopwatch.GetElapsedTime(long.Parse(told.Message.Value, CultureInfo.InvariantCulture)).TotalMilliseconds;
             lock (times) times.Add(time);
@@ -74,6 +74,6 @@ async Task Listen(SocialPlayer player)
     }
     catch (Exception fault) when (fault is ObjectDisposedException or IOException or System.Net.Sockets.SocketException)
     {
-        // The evening is over.
+        // The connection was closed at the end.
     }
 }

@@ -11,7 +11,7 @@ using Quillfern.Server.Poker.Tables;
 
 namespace Quillfern.Neighbours;
 
-/// <summary>Plays a hand a minute, goes for a walk now and then, and says yes to everybody.</summary>
+/// <summary>A player who plays a hand a minute, leaves the tables now and then, and accepts every friend request.</summary>
 internal sealed class Newcomer : IDisposable
 {
     private const int HANDS = 25, MINUTES_OF_A_WALK = 8;
@@ -29,7 +29,7 @@ internal sealed class Newcomer : IDisposable
     public int Requests { get; private set; }
     public int Calls { get; private set; }
 
-    /// <summary>How often a friend sat where he had called to.</summary>
+    /// <summary>How often a friend was really at the table to which they had invited the player.</summary>
     public int Visits { get; private set; }
     public int Applicants { get; private set; }
     public int Guests { get; private set; }
@@ -92,7 +92,7 @@ internal sealed class Newcomer : IDisposable
         m_Player.Dispose();
     }
 
-    /// <summary>All that has come over the social line.</summary>
+    /// <summary>Returns everything that has arrived over the social line.</summary>
     private async Task<ExtensionMessage[]> News()
     {
         var from = m_Line.Received.Count;
@@ -116,7 +116,7 @@ internal sealed class Newcomer : IDisposable
     private async Task AcceptInvite(GameInvite call)
     {
         Calls++;
-        // He plays nothing but poker for chips.
+        // The player accepts invitations to cash tables only.
         if (CashKind.All.FirstOrDefault(kind => kind.SaloonId == call.locationId) is not { } kind) return;
         await GetUp();
         await Sit(new() { ["id"] = call.gameId, ["buyin"] = kind.MinBuyIn });
@@ -133,7 +133,7 @@ internal sealed class Newcomer : IDisposable
         }
     }
 
-    /// <returns>0: he hasn't walked since.</returns>
+    /// <returns>0, the minutes since the player last left a table.</returns>
     private async Task<int> Sit(System.Text.Json.Nodes.JsonObject where)
     {
         var game = (await m_Player.Ask("poker/play-game", where)).Int("id");
@@ -144,7 +144,7 @@ internal sealed class Newcomer : IDisposable
         return 0;
     }
 
-    /// <summary>Stays in as long as that costs little.</summary>
+    /// <summary>Stays in the hand as long as that costs little.</summary>
     private async Task Play()
     {
         while (await m_Table!.NextCall() is var message && message.Command != TableCommands.ON_DEVIDE_WINNINGS)
@@ -152,7 +152,7 @@ internal sealed class Newcomer : IDisposable
                 await m_Table.Act(turn.CallAmount <= turn.PotAmount / 4 ? PokerPlayer.Action.CALL : PokerPlayer.Action.FOLD);
     }
 
-    /// <summary>On the way out he invites somebody who has no club.</summary>
+    /// <summary>Leaves the table, and invites a player without a club on the way.</summary>
     private async Task GetUp()
     {
         if (m_Table is null) return;

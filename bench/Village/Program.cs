@@ -1,5 +1,5 @@
-// Somebody who knows nobody comes for two evenings of an hour each, with the server's clock moved, and founds a club on the first. Tells
-// whether he has made friends, was called to a table, and has company in his club:
+// A player who knows nobody comes for two evenings of an hour each, with the server's clock moved, and founds a club on the first. Prints
+// whether they have made friends, were invited to a table, and have members in their club:
 //   dotnet run --project bench/Village -c Release [RUNS]
 using Quillfern.Neighbours;
 using Quillfern.Players;

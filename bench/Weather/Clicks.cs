@@ -13,7 +13,7 @@ internal static class Clicks
         var folder = DataFolder.New();
         using var game = new PlayedGame(folder, "--address", OwnAddress.New());
         await game.Expect("GDPR_ACCEPT_ALL");
-        // There is more to click when everything goes on that players would meet today, and less when somebody explains it first.
+        // With all of today's events there is more to click, and explanations would keep the player from it.
         await game.Switch("""{"switch":"plan"}""");
         await game.Switch("""{"switch":"welcome","on":false}""");
         await game.SignIn();

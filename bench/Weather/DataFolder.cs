@@ -2,7 +2,7 @@ using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather;
 
-/// <summary>Folders of players who never were here before. They go with the process, unless something has failed that somebody may want to look into.</summary>
+/// <summary>Data folders for new players. They are deleted with the process, unless something has failed that may have to be looked into.</summary>
 internal static class DataFolder
 {
     private static readonly List<string> m_All = [];
@@ -13,7 +13,7 @@ internal static class DataFolder
         return m_All[^1];
     }
 
-    /// <summary>To be called last, with the program's result.</summary>
+    /// <summary>Deletes the folders if nothing has failed. Must be called last, with the program's result.</summary>
     public static int Leave(int result)
     {
         foreach (var folder in m_All)

@@ -5,7 +5,9 @@ using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather;
 
-/// <summary>Clicks at random through the game while the weather on its line changes all the time, and looks whether the lobby is reached afterwards.</summary>
+/// <summary>
+/// Clicks at random through the game while the faults of its connection change all the time, then checks that the lobby is reached.
+/// </summary>
 internal static class Gale
 {
     public static async Task<int> Play(string[] options)
@@ -36,7 +38,7 @@ internal static class Gale
         return fault is null ? 0 : 1;
     }
 
-    /// <summary>A message that can't be read is told as an error, and rightly so.</summary>
+    /// <summary>Whether an error is only the report of a message that can't be read, which is right.</summary>
     private static bool IsOfTheWeather(string error) =>
         error.Contains("SocketDataException", StringComparison.Ordinal) || error.Contains("JsonException", StringComparison.Ordinal);
 

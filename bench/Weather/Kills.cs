@@ -4,7 +4,7 @@ using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather;
 
-/// <summary>Kills the game at any moment, again and again with the same player's folder. Each next start must be as good as any.</summary>
+/// <summary>Kills the game at any moment, again and again with the same data folder. Each start after that must be as good as any.</summary>
 internal static class Kills
 {
     public static async Task<int> Play(string[] options)
@@ -17,7 +17,7 @@ internal static class Kills
         for (var round = 0; round < rounds; round++)
         {
             using var game = new PlayedGame(folder, "--address", address);
-            // Every second time already while it starts.
+            // In every second round, the game is killed while it is starting.
             var life = TimeSpan.FromSeconds(Random.Shared.NextDouble() * (round % 2 == 0 ? 6 : 25));
             if (round % 2 == 0)
             {

@@ -36,7 +36,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Weather;
 
-/// <summary>All that a player asks the server to do for him, from the lobby.</summary>
+/// <summary>Everything that a player can ask of the server from the lobby.</summary>
 internal sealed partial class Losses
 {
     private static MissionController Daily => MissionCollectionManager.Instance.Daily;
@@ -128,7 +128,7 @@ internal sealed partial class Losses
             Wait(1);
             Click("Deluxe_jade");
             Wait(3);
-            // The first press has taken the gift for the first throws.
+            // The first press has claimed the gift for the first rolls.
             if (Reachable("DeluxeRollButton") is null) Click("Deluxe_jade");
         }),
         new("boardwalk/upgrade-board", "YesButton", () =>
@@ -144,7 +144,7 @@ internal sealed partial class Losses
         new("BonusSpin/consume-token", "SpinButton", () =>
         {
             Give(ItemIds.SPIN_TOKEN);
-            // Else it may win another token, and nothing has changed.
+            // Otherwise the wheel might win another token, and nothing would have changed.
             Order("""{"switch":"wheel","userId":USER,"slice":1}""");
             PopupManager.Instance.Show(SpinningWheelManager.Instance.GetSpinningWheelItem(ItemManager.Instance.GetItemData(ItemIds.SPIN_TOKEN)!)!);
         }),
@@ -303,10 +303,10 @@ internal sealed partial class Losses
             PopupManager.Instance.HideAllPopups(closeAll: true);
             Click("LetterBoxButton");
             Until(() => Reachable("AnswerButton") is not null, "the answers", 10);
-            // Letters that have been seen are laid anew.
+            // Letters that have been read are drawn again.
             Wait(1);
             Until(() => !IsAsking && Reachable("AnswerButton") is not null, "the answers", 10);
-            // The first one declines.
+            // The first of the two buttons declines.
             Stage.Root.Find<Engine.Ui.Button>().Last(static button => button is { Name: "AnswerButton", IsActiveInTree: true }).Name = "AcceptButton";
         }) { Answer = CommunityCommands.INVITE_ACCEPTED },
         new(CommunityCommands.LEAVE, "YesButton", () =>
@@ -380,16 +380,16 @@ internal sealed partial class Losses
 
     private static RollingOfferData Train => RollingOffersManager.Instance.GetActiveController()!.Offer;
 
-    /// <summary>How many wagons had a load before.</summary>
+    /// <summary>The number of wagons that still had a load.</summary>
     private int m_Wagons;
 
-    /// <summary>The colour that the banner is to have.</summary>
+    /// <summary>The colour that the banner should get.</summary>
     private int m_Dye;
 
-    /// <summary>Server seconds after which there is news.</summary>
+    /// <summary>Server seconds after which articles are new.</summary>
     private long m_Paper;
 
-    /// <summary>Somebody else, who is here.</summary>
+    /// <summary>Another player who is online.</summary>
     private Neighbour Neighbour
     {
         get
@@ -403,7 +403,7 @@ internal sealed partial class Losses
 
     private Neighbour? m_Neighbour;
 
-    /// <summary>With a new player: codes, clubs and dice of the last one are used up.</summary>
+    /// <summary>Starts with a new player, since codes, clubs and dice of the last one are used up.</summary>
     private void Begin()
     {
         StartGame(elsewhere: true);
@@ -437,7 +437,7 @@ internal sealed partial class Losses
         PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(item)));
     }
 
-    /// <summary>Lifts a street for whose next house there is everything.</summary>
+    /// <summary>Raises a street for whose next house the player has everything.</summary>
     private void HoldStreet()
     {
         var next = BoardwalkManager.Instance.BoardwalkData!.Streets.First(static street => !street.IsMaxLevel);
@@ -524,7 +524,7 @@ internal sealed partial class Losses
         Click(action);
     }
 
-    /// <param name="game">The table; any where it is left out.</param>
+    /// <param name="game">The table's number; empty for any table.</param>
     private void SitDown(int saloon, string game = "")
     {
         var table = TournamentManager.Instance.Tournaments.Single(table => table.SaloonId == saloon);

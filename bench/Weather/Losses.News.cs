@@ -17,18 +17,18 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Weather;
 
-/// <summary>All that the social line tells unasked.</summary>
+/// <summary>Everything that the social line reports unasked.</summary>
 internal sealed partial class Losses
 {
-    /// <summary>Something that comes about without the player.</summary>
-    /// <param name="Command">Tells it.</param>
-    /// <param name="Happen">Lets it happen.</param>
+    /// <summary>A change that the player hasn't caused.</summary>
+    /// <param name="Command">The message that reports it.</param>
+    /// <param name="Happen">Causes the change.</param>
     private sealed record Event(string Command, Action Happen)
     {
-        /// <summary>Until it can happen.</summary>
+        /// <summary>Prepares everything that the change needs.</summary>
         public Action Prepare { get; init; } = static () => { };
 
-        /// <summary>Whether the game knows of it, where the ledger doesn't.</summary>
+        /// <summary>Whether the game knows of the change, if that isn't part of the ledger.</summary>
         public Func<bool>? IsKnown { get; init; }
     }
 
@@ -90,13 +90,13 @@ internal sealed partial class Losses
         },
     ];
 
-    /// <summary>Where the neighbour sits.</summary>
+    /// <summary>The table where the neighbour sits.</summary>
     private int m_Table;
 
-    /// <summary>What the neighbour puts on.</summary>
+    /// <summary>The portrait that the neighbour chooses.</summary>
     private ItemData? m_Face;
 
-    /// <summary>Somebody in sight has this face.</summary>
+    /// <summary>Whether a visible player has this portrait.</summary>
     private bool IsWorn(ItemData face) => Stage.Root.Find<Portrait>().Any(one => one.IsActiveInTree && one.Picture == PlayerPictures.Of(0, face.ImageUrl));
 
     private void Befriend() => Turn($$"""{"switch":"friend","userId":USER,"friendId":{{Neighbour.Id}}}""");

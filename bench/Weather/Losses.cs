@@ -15,52 +15,52 @@ using Quillfern.Weather.Tests.Storms;
 namespace Quillfern.Weather;
 
 /// <summary>
-/// Loses each request of a player, each answer to one, and each message that the social line tells once. It looks whether a press shows that something
-/// goes on, and how soon after the line's return the game shows what the server's ledger says.
+/// Loses each request of a player, each answer to one, and each message that the social line sends only once. Checks whether a press shows that
+/// something is going on, and how soon after the connection's return the game shows what the server's ledger says.
 /// </summary>
 internal sealed partial class Losses : RelayedGame
 {
     private const double MOST_SECONDS = 10;
 
-    /// <summary>After so long a press should have shown something.</summary>
+    /// <summary>Seconds after which a press should have shown something.</summary>
     private const double A_MOMENT = 1.2;
 
     private readonly List<string> m_Wrong = [];
     private long m_Player;
 
-    /// <summary>The game has begun anew, or would like to.</summary>
+    /// <summary>Whether the game has restarted, or offers to.</summary>
     private bool m_Restarts;
 
     /// <summary>What is lost.</summary>
     private enum Loss
     {
-        /// <summary>The answer. The line stays.</summary>
+        /// <summary>The answer is held back.</summary>
         Late,
 
-        /// <summary>The line, in the middle of it.</summary>
+        /// <summary>The connection is cut during the answer.</summary>
         Cut,
     }
 
-    /// <summary>What a player asks for with one press, and what has to be carried out once.</summary>
-    /// <param name="Request">The path of a command, or the name of what is asked over the social line.</param>
-    /// <param name="Button">Sends it.</param>
+    /// <summary>A request that a player sends with one press, and that must be carried out only once.</summary>
+    /// <param name="Request">The path of a command, or the name of a request over the social line.</param>
+    /// <param name="Button">The button that sends it.</param>
     /// <param name="Prepare">Leads to the button.</param>
     private sealed record Errand(string Request, string Button, Action Prepare)
     {
-        /// <summary>What the social line answers; null for a command.</summary>
+        /// <summary>The social line's answer; null for a command.</summary>
         public string? Answer { get; init; }
 
-        /// <summary>Nothing of it is in the ledger.</summary>
+        /// <summary>Whether the request changes nothing in the ledger.</summary>
         public bool ChangesNothing { get; init; }
 
-        /// <summary>Whether the game shows what has come of it, where that is in no ledger.</summary>
+        /// <summary>Whether the game shows the result, if that isn't part of the ledger.</summary>
         public Func<bool> IsKnown { get; init; } = static () => true;
 
-        /// <summary>Brings it about where no press does. The player doesn't wait for it.</summary>
+        /// <summary>Sends the request if no press does. The player doesn't wait for it.</summary>
         public Action? Happen { get; init; }
     }
 
-    /// <param name="options">"late", "cut" or "told", and a part of the names of those that are to be lost.</param>
+    /// <param name="options">"late", "cut" or "told", and parts of the names of those requests that should be lost.</param>
     public static int Play(string[] options)
     {
         using var losses = new Losses();
@@ -102,7 +102,7 @@ internal sealed partial class Losses : RelayedGame
             Relay.Weather.Turn(Fault.None);
             Begin();
         }
-        // Each belongs to what was lost then, and none ends the run.
+        // Each of these errors reports a loss that was made on purpose, and none ends the run.
         Forgive(line =>
         {
             Report(what, $"LOGGED: {line.Text}", isRight: false);
@@ -116,11 +116,11 @@ internal sealed partial class Losses : RelayedGame
         errand.Prepare();
         Until(() =>
         {
-            // Places introduce themselves.
+            // Some places open with an explanation.
             PopupManager.Instance.Hide<TipPopup>();
             return (errand.Happen is not null || Reachable(errand.Button) is not null) && !IsAsking;
         }, errand.Button, 30);
-        // A heartbeat that is lost as well would begin the game anew.
+        // A lost heartbeat would restart the game, too.
         ExternalCommunicationManager.Instance.ResetTokenExpiringTime();
         var (before, posts) = (Ledger, PostsOf(errand));
         if (loss == Loss.Cut) Relay.Weather.Turn(Fault.Cut);
@@ -176,7 +176,7 @@ internal sealed partial class Losses : RelayedGame
 
     private static bool IsNewsOpen => PopupManager.Instance.TopInSight is MessagePopup or RewardPopup;
 
-    /// <summary>What the player reads at last.</summary>
+    /// <summary>The text that the player reads at the end.</summary>
     private static string InSight
     {
         get
@@ -187,14 +187,14 @@ internal sealed partial class Losses : RelayedGame
         }
     }
 
-    /// <summary>The player only looks.</summary>
+    /// <summary>Waits while the player only watches.</summary>
     private bool Watch(Func<bool> until, double seconds) => Live(() =>
     {
         m_Restarts |= SceneName == SceneNames.START_SCENE || Reachable("RestartButton") is not null;
         return until();
     }, seconds, isWatching: true);
 
-    /// <summary>What is still wrong after the time that the game has; empty when all is true.</summary>
+    /// <summary>Returns what is still wrong after the time that the game has; empty if everything is right.</summary>
     private string UntilTrue(Func<bool> isDone)
     {
         var (faults, clock, next) = ("", Stopwatch.StartNew(), 0.0);
@@ -218,7 +218,7 @@ internal sealed partial class Losses : RelayedGame
         m_Neighbour?.ComeBack();
     }
 
-    /// <summary>Turns a switch, and lets the game find out what it has changed.</summary>
+    /// <summary>Uses a switch, and lets the game find out what it has changed.</summary>
     private void Turn(string order)
     {
         Order(order);

@@ -5,7 +5,7 @@ using Quillfern.Weather.Tests.Storms;
 
 namespace Quillfern.Weather;
 
-/// <summary>How long the game waits for its server, and what it does meanwhile.</summary>
+/// <summary>Measures how long the game waits for its server, and what it does meanwhile.</summary>
 internal static class Patience
 {
     public static async Task<int> Play()
@@ -59,7 +59,7 @@ internal static class Patience
 
         public override void Dispose()
         {
-            // What was waited for is told to developers too.
+            // The game also logs for developers what it was waiting for.
             Forgive(static line => line.Text.StartsWith("The loading stands still", StringComparison.Ordinal));
             base.Dispose();
         }

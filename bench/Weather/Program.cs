@@ -1,4 +1,4 @@
-// Bad weather, and how the game comes through it. This lists what there is to play:
+// Plays through faults of the connection. Without arguments, it lists what it can play:
 //   dotnet run --project bench/Weather -c Release
 using System.Globalization;
 using Quillfern.Weather;

@@ -4,7 +4,10 @@ using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather;
 
-/// <summary>Restarts from inside, a log-out, and a server that is gone for minutes: each must end in the lobby or at the table, and memory stay flat.</summary>
+/// <summary>
+/// Restarts inside the game, a log-out, and a server that is gone for minutes: each must end in the lobby or at the table, and memory must
+/// stay flat.
+/// </summary>
 internal static class Restarts
 {
     private const int RESTARTS = 20;
@@ -18,7 +21,7 @@ internal static class Restarts
         var memory = new List<long>();
         for (var i = 0; i < RESTARTS; i++)
         {
-            // In the midst of the way to a table.
+            // This restart comes while the player is on the way to a table.
             if (i == RESTARTS / 2) await game.PressAll("PlayButton", "SelectButton", "PlayButton");
             await game.Ask(HttpMethod.Post, "key", new JsonObject { ["key"] = "R", ["control"] = true, ["shift"] = true });
             await game.Expect("StartScene");

@@ -5,7 +5,7 @@ using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather;
 
-/// <summary>Stops the game's process at a table, as a closed laptop does, and looks where the player stands when it goes on.</summary>
+/// <summary>Stops the game's process at a table, as a closed laptop does, and checks where the player is when it continues.</summary>
 internal static class Sleep
 {
     public static async Task<int> Play(string[] options)
@@ -37,7 +37,7 @@ internal static class Sleep
 
     private static async Task<string> Describe(PlayedGame game) => string.Join(" | ", PlayedGame.All(await game.Look()).Select(Describe).OfType<string>());
 
-    /// <summary>The names of scenes and tables, and whatever is written.</summary>
+    /// <summary>Returns the names of scenes and tables, and every text.</summary>
     private static string? Describe(JsonNode node)
     {
         var name = (string)node["name"]!;

@@ -5,7 +5,7 @@ using Quillfern.Weather.Tests.Storms;
 
 namespace Quillfern.Weather;
 
-/// <summary>Every fault at every moment. There is one stage in a process, so each storm has its own.</summary>
+/// <summary>Plays every fault at every moment. A process has only one stage, so each fault gets its own.</summary>
 internal static class Storms
 {
     private const double PATIENCE = 60;

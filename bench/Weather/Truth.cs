@@ -15,7 +15,7 @@ using Quillfern.Weather.Tests.Storms;
 
 namespace Quillfern.Weather;
 
-/// <summary>Loses each thing that a table tells only once, and looks how soon the game shows all the same what the server's ledger says.</summary>
+/// <summary>Loses each message that a table sends only once, and checks how soon the game still shows what the server's ledger says.</summary>
 internal sealed class Truth : RelayedGame
 {
     private const double MOST_SECONDS = 10, LONGEST = 60;
@@ -63,7 +63,7 @@ internal sealed class Truth : RelayedGame
         Compare("a slow line on the way home");
     }
 
-    /// <summary>With the fault in it, and no other after it.</summary>
+    /// <summary>Plays a hand with this fault in it, and no other hand after it.</summary>
     private void PlayHand(string fault)
     {
         Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":3,"break":false}""");
@@ -77,7 +77,7 @@ internal sealed class Truth : RelayedGame
             if (Table?.Table.IsUserToAct == true) Table.Decisions.Answer(PokerPlayer.Action.CALL, 0);
             return Xp() != before;
         }, "the end of the hand");
-        // The winners are looked at first.
+        // The winners are shown first.
         Live(static () => false, 3, isWatching: true);
     }
 
@@ -88,7 +88,10 @@ internal sealed class Truth : RelayedGame
         Server.Switch("""{"switch":"reset"}""");
     }
 
-    /// <summary>A line that comes back has the game ask how the player stands, and nothing would be missed by then.</summary>
+    /// <summary>
+    /// Waits until the social line is connected. A connection that returns makes the game ask for the player's state, which would hide the
+    /// loss.
+    /// </summary>
     private void AwaitLine() => Expect(static () => SocialLayerManager.Instance.IsUserConnectedToZone && !IsAsking, "the social line");
 
     private void Compare(string what)

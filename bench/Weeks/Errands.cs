@@ -18,10 +18,10 @@ using Quillfern.Server.Boardwalk;
 
 namespace Quillfern.Weeks;
 
-/// <summary>All that the village gives for nothing, taken as soon as it is there, and what is built with it.</summary>
+/// <summary>Claims everything that the village gives for free, as soon as it is there, and builds with it.</summary>
 internal sealed class Errands(HttpPlayer player)
 {
-    /// <summary>Wheel, train and calendar.</summary>
+    /// <summary>Claims the gifts of wheel, train and calendar.</summary>
     public async Task TakeGifts(long now)
     {
         if (await player.Ask(new GetBonusSpinInfo()) is var wheel && wheel.SpinningWheel is not null && wheel.NextDailySpinStart <= now)
@@ -38,7 +38,7 @@ internal sealed class Errands(HttpPlayer player)
             await player.Ask(new AcceptRequest { Id = letter.Id });
     }
 
-    /// <summary>Missions and their chests, then all that lies in the cupboard.</summary>
+    /// <summary>Claims missions and their chests, then uses everything in Belongings.</summary>
     public async Task TakePrizes(JsonElement gameData)
     {
         await Claim((await player.Ask(new GetDailyMissions())).Missions);
@@ -104,13 +104,13 @@ internal sealed class Errands(HttpPlayer player)
         foreach (var hunt in (await player.Ask(new GetGameEvents())).Events.GetValueOrDefault(GameEventKinds.MANSION_HUNT) ?? [])
         {
             await Claim(hunt.Missions ?? [], hunt.GameEventID);
-            // Refused as long as the mansion isn't reached.
+            // The claim is refused until the mansion has been reached.
             var claim = new ClaimHunt { AchievementId = hunt.Achievement?.AchievementId ?? 0, GameEventId = hunt.GameEventID };
             await player.Ask(claim.Path, claim.ToJson());
         }
     }
 
-    /// <summary>A full one only, since the next is larger then.</summary>
+    /// <summary>Opens the vault only when it is full, since the next one is larger then.</summary>
     private async Task OpenVault(JsonElement gameData)
     {
         if (HttpRecord.Read<VaultData>(gameData.Member(VaultData.KEY)) is { IsVaultFull: true } && await Has(ItemIds.VAULT_KEY) > 0)

@@ -1,7 +1,7 @@
 namespace Quillfern.Weeks;
 
-/// <summary>When somebody comes each day, and for how long he sits down at a table.</summary>
-/// <param name="Hours">At which he comes.</param>
+/// <summary>When a player comes each day, and how long they stay at a table.</summary>
+/// <param name="Hours">The hours at which they come.</param>
 /// <param name="Stay">Quarters of an hour at the tables, each time.</param>
 internal sealed record Habit(string Name, double[] Hours, int Stay)
 {

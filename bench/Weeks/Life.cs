@@ -8,12 +8,14 @@ using Quillfern.Server.Poker.Tables;
 
 namespace Quillfern.Weeks;
 
-/// <summary>Somebody who comes every day, on a server of his own whose clock is moved. He buys nothing, plays no cups and belongs to no club.</summary>
+/// <summary>
+/// A player who comes every day, on a server of their own whose clock is moved. They buy nothing, play no cups and belong to no club.
+/// </summary>
 internal sealed class Life(Habit habit) : IDisposable
 {
     private const int QUARTER = 15 * 60;
 
-    /// <summary>Hands in a quarter of an hour, as measured at the real tables, from the cheapest to the dearest.</summary>
+    /// <summary>Hands in a quarter of an hour, as measured at the real tables, from the cheapest to the most expensive.</summary>
     private static readonly int[] m_Pace = [54, 36, 38, 34, 58];
 
     private readonly ServerProcess m_Server = new();
@@ -25,7 +27,7 @@ internal sealed class Life(Habit habit) : IDisposable
 
     public List<Day> Days { get; } = [];
 
-    /// <param name="days">The first one is a Thursday.</param>
+    /// <param name="days">The number of days. The first one is a Thursday.</param>
     public async Task Live(int days)
     {
         await m_Server.Start();
@@ -63,7 +65,7 @@ internal sealed class Life(Habit habit) : IDisposable
                 await Go(m_Now.AddSeconds(QUARTER));
                 await m_Errands.ThrowDice();
             }
-            // What the evening has earned.
+            // From here on, the chips show what the evening has brought.
             before = await Chips();
             await m_Errands.TakeGifts(m_Now.ToUnixTimeSeconds());
             gifts += await Chips() - before;
@@ -84,7 +86,7 @@ internal sealed class Life(Habit habit) : IDisposable
         await m_Errands.Build(await GameData());
     }
 
-    /// <summary>A quarter of an hour where the lobby leads him. Who loses all that he has brought goes back there.</summary>
+    /// <summary>Plays for a quarter of an hour at the table that the lobby suggests. A player who loses all they have brought goes back to the lobby.</summary>
     /// <returns>The table's place among all, from 1 on.</returns>
     private async Task<int> Play()
     {

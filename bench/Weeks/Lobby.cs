@@ -2,7 +2,7 @@ using Quillfern.Server.Poker.Tables;
 
 namespace Quillfern.Weeks;
 
-/// <summary>What the game offers to a player who just presses its large buttons.</summary>
+/// <summary>What the game offers to a player who only presses its large buttons.</summary>
 internal static class Lobby
 {
     private const int BEGINNER = 2, PRACTISED = 10, STEPS = 18;
@@ -14,7 +14,7 @@ internal static class Lobby
         return open.FirstOrDefault(kind => chips >= kind.BankLow && chips < kind.BankHigh) ?? (chips >= open[^1].BankHigh ? open[^1] : open[0]);
     }
 
-    /// <summary>Practised players are offered the largest buy-in that leaves them a least one.</summary>
+    /// <summary>Experienced players are offered the largest buy-in that leaves them one more of the smallest size.</summary>
     public static long BuyIn(CashKind table, long chips, int level)
     {
         var step = (table.MaxBuyIn - table.MinBuyIn) / STEPS;

@@ -1,6 +1,6 @@
-// Follows players through six weeks, each hand really played on a server whose clock is moved, and tells what becomes of their chips:
+// Follows players through six weeks. Each hand is really played, on a server whose clock is moved. Prints what becomes of their chips:
 //   dotnet run --project bench/Weeks -c Release [DAYS [RUNS]]
-// Whoever changes a prize sees here what it does. It ends with 1 when one of the aims at the end is missed.
+// Run it after changing a prize. It ends with 1 if one of the aims at the end is missed.
 using Quillfern.Weeks;
 
 var days = args.Length > 0 ? int.Parse(args[0]) : 42;

@@ -1,6 +1,6 @@
 namespace Quillfern.Weeks;
 
-/// <summary>The middle of several lives, and what it should be.</summary>
+/// <summary>The median of several players' results, and what it should be.</summary>
 internal sealed class Report(IReadOnlyList<Life> lives)
 {
     private static readonly int[] m_Told = [1, 2, 3, 5, 7, 10, 14, 21, 28, 35, 42];
@@ -21,7 +21,7 @@ internal sealed class Report(IReadOnlyList<Life> lives)
         }
     }
 
-    /// <returns>Whether all of them are met.</returns>
+    /// <returns>Whether all aims are met.</returns>
     public bool PrintAims()
     {
         var (half, two, collector) = (Habit.HalfAnHour, Habit.TwoHours, Habit.Collector);
@@ -48,7 +48,7 @@ internal sealed class Report(IReadOnlyList<Life> lives)
 
     private long Chips(Habit habit) => Middle(habit, static life => life.Days[^1].Chips);
 
-    /// <summary>From the tenth day on, the middle evening beside the middle day's gifts.</summary>
+    /// <summary>The median evening's result from the tenth day on, in percent of the median day's gifts.</summary>
     private long MovedShare(Habit habit) => Middle(habit, static life =>
         100 * Middle(life.Days.Skip(9).Select(static day => day.Moved)) / Math.Max(1, Middle(life.Days.Skip(9).Select(static day => day.Gifts))));
 

@@ -8,12 +8,12 @@ using Quillfern.Server.Tests.Poker.Evenings;
 
 namespace Quillfern.Weeks;
 
-/// <summary>Some hands at one table, played with sense: good cards, no hope.</summary>
+/// <summary>Some hands at one table, played with sense: good cards, no draws.</summary>
 internal sealed class Sitting(ServerProcess server, HttpPlayer player, CashKind kind)
 {
     private readonly List<Card> m_Cards = [], m_TableCards = [];
 
-    /// <returns>How many of the hands he has played before his chips were gone.</returns>
+    /// <returns>The number of hands played before the chips were gone.</returns>
     public async Task<int> Play(long buyIn, int hands)
     {
         var joined = await player.Ask("poker/play-game", new JoinTable { LocationId = kind.SaloonId, BuyIn = buyIn }.ToJson());

@@ -27,7 +27,7 @@ public sealed partial class ExhibitTests
         Assert.Contains(picture.Pixels, pixel => pixel != picture.GetPixel(0, 0));
     });
 
-    /// <summary>A manager keeps its popups, and players come back to them.</summary>
+    /// <summary>A popup manager keeps its closed popups, and opens them again.</summary>
     [DrawnTheory, MemberData(nameof(Names))]
     public void Opens_its_popups_a_second_time(string name) => OneWindow.With((_, stage) =>
     {
@@ -91,7 +91,7 @@ public sealed partial class ExhibitTests
         }
     });
 
-    /// <summary>Whatever is on the screen when the player chooses another language.</summary>
+    /// <summary>The player may change the language while any of these is on the screen.</summary>
     [DrawnTheory, MemberData(nameof(Names))]
     public void Follows_a_change_of_language_at_once(string name) => OneWindow.With((_, stage) =>
     {

@@ -53,14 +53,14 @@ public sealed class WindowSizeTests
         stage.Root.Add(ExhibitPicture.Build(Exhibits.All, "Table for 5"));
         window.Play(stage, seconds: 1);
         var before = Cloth();
-        // Drawn by nobody so far.
+        // These pictures haven't been drawn yet.
         foreach (var name in stage.Host.Pictures.In("table")) if (name.EndsWith("_tall", StringComparison.Ordinal)) stage.Host.Pictures[name].Raster = null;
         stage.Resize(800, 600);
         window.Window.View.Frame(stage, 0, seen: false);
         var after = Cloth();
         Assert.True(Math.Abs(before.Green - after.Green) < 40, $"{before} became {after}");
 
-        // Left of the cards there is nothing but cloth.
+        // Left of the cards, there is nothing but cloth.
         SKColor Cloth()
         {
             using var seen = window.Look(stage);
@@ -68,7 +68,7 @@ public sealed class WindowSizeTests
         }
     });
 
-    /// <summary>What a scroll view or a page cuts off comes back by scrolling.</summary>
+    /// <summary>Leaves out what a scroll view or a page cuts off, since the player can scroll there.</summary>
     private static IEnumerable<Node> Seen(Node node)
     {
         if (!node.Active || !node.IsInSight || node.Alpha < 0.02f || node.Clips) yield break;

@@ -1,2 +1,2 @@
-// There is one stage in a process, so tests that make one take turns.
+// A process has only one stage, so tests that make one take turns.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

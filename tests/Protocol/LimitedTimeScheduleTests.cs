@@ -12,7 +12,7 @@ public sealed class LimitedTimeScheduleTests
     [Theory]
     [InlineData(-1, 100)]
     [InlineData(0, 100)]
-    // A slow hour counts half, a fast one twice: 4 + 12 + 8 in all.
+    // A slow hour counts half, a fast one double: 4 + 12 + 8 in total.
     [InlineData(8, 100 - 15)]
     [InlineData(20, 100 - 60)]
     [InlineData(22, 100 - 75)]

@@ -4,7 +4,7 @@ namespace Quillfern.Protocol.Tests;
 
 public sealed class TalkPaceTests
 {
-    /// <summary>Lines wait for each other on a bad way, then come all at once.</summary>
+    /// <summary>On a bad connection, chat lines may be held up and then arrive all at once.</summary>
     [Fact]
     public void What_the_client_lets_pass_the_server_takes_however_it_was_held_up()
     {

@@ -12,10 +12,10 @@ public sealed class FirstStartTests
 {
     private const string DEAD_PROXY = "http://127.0.0.1:1";
 
-    /// <summary>Other people's computers: the first start leads to the lobby and to a table on each.</summary>
-    /// <param name="told">What the system tells every program there.</param>
-    /// <param name="taken">At how many addresses other programs hold the game's ports. One that listens everywhere holds them at all.</param>
-    /// <param name="late">How many seconds the server needs for its first answer.</param>
+    /// <summary>Starts the game for the first time as on other people's computers. On each of them, it leads to the lobby and to a table.</summary>
+    /// <param name="told">Environment variables of this computer.</param>
+    /// <param name="taken">The number of addresses at which other programs use the game's ports. A program that listens everywhere uses them at all addresses.</param>
+    /// <param name="late">Seconds that the server needs for its first answer.</param>
     [DrawnTheory]
     [InlineData($"https_proxy={DEAD_PROXY} all_proxy={DEAD_PROXY}")]
     [InlineData("DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1")]
@@ -51,7 +51,7 @@ public sealed class FirstStartTests
             }
             catch (SocketException)
             {
-                // Somebody is there already, which does as well.
+                // Another program uses this port already, which is just as good.
             }
             yield return other;
         }

@@ -10,7 +10,7 @@ using Quillfern.Weather.Tests.Storms;
 
 namespace Quillfern.Weather.Tests;
 
-/// <summary>What the line promises, as somebody sees it who reads along.</summary>
+/// <summary>Tests how commands are sent, as a listener on the connection sees them.</summary>
 public sealed class LineTests : RelayedGame
 {
     private const string HEARTBEAT = "heartbeat/heartbeat", CATCH_UP = "user/catch-up";
@@ -30,7 +30,7 @@ public sealed class LineTests : RelayedGame
             .Select(static _ => Client.Call("v1.0/user/get-friend-list.json", new JsonObject { ["nickname"] = "Jörg  \"the\" \\ Bär 🦔" }));
         Assert.All(Answer(Task.WhenAll(replies.ToArray())), static reply => Assert.Equal(ReplyKind.Result, reply.Kind));
 
-        // Purchases go another way.
+        // Purchases use another path.
         var posts = Relay.Posts.Where(static post => post.Path.StartsWith("/api/", StringComparison.Ordinal)).ToArray();
         Assert.All(posts, static post => Assert.True(Checksum.Holds(post.Data), post.Data));
         Assert.Equal(Enumerable.Range(1, posts.Length), posts.Select(static post => JsonText.Parse(post.Data).Int("cmdId")).Order());
@@ -71,7 +71,7 @@ public sealed class LineTests : RelayedGame
         Client.Call(ITEMS, [], static result => result.Text("cmd"), limit: TimeSpan.FromSeconds(limit));
         Until(IsOffered, "the restart", 60);
         Assert.Equal((pauses.Length + 1, pauses.Length + 1), (asked.Count, missed.Count));
-        // The way to the server comes on top.
+        // Each request needs some time to reach the server.
         Assert.All(pauses.Select((pause, i) => asked[i + 1] - missed[i] - pause), static more => Assert.InRange(more, -0.1, 1.5));
 
         Server.Switch("""{"switch":"reset"}""");
@@ -106,7 +106,7 @@ public sealed class LineTests : RelayedGame
             {"userId":{{{i}}},"nickname":"Friend {{{i}}}","isOnline":false,"chips":{{{i * 1000}}},"level":{{{i}}}}
             """));
         Server.Switch($$$"""{"switch":"answer","path":"user/get-friend-list","set":{"/friends":[{{{friends}}}]}}""");
-        // Other programs may hold a frame up now and then, but not every time.
+        // Other programs may hold up a frame now and then, but not every time.
         Assert.Contains(Enumerable.Range(0, 20), _ => WorstFrame(Client.Call("v1.0/user/get-friend-list.json")) <= 4);
     }
 

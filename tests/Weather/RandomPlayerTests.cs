@@ -6,7 +6,7 @@ namespace Quillfern.Weather.Tests;
 
 public sealed class RandomPlayerTests
 {
-    /// <summary><c>bench/Weather clicks</c> goes on for longer, and other ways.</summary>
+    /// <c>bench/Weather clicks</c> plays for longer and in other ways.
     [DrawnFact]
     public async Task Half_a_minute_of_thoughtless_clicks_logs_no_error()
     {

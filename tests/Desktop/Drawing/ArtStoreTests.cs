@@ -24,7 +24,7 @@ public sealed class ArtStoreTests
         window.Play(stage);
         var rasters = ((Artwork)image.Picture!.Raster!).Rasters;
         Assert.InRange(rasters.Count, 1, 5);
-        // 200 units wide, 1.3 times as large, in a window of half the design's size.
+        // 200 units, drawn 1.3 times as large, in a window of half the design's size.
         Assert.Equal(130, rasters[^1].Width);
     });
 
@@ -44,7 +44,7 @@ public sealed class ArtStoreTests
         var graphics = window.Window.Services.GetService<IGraphicsDeviceService>();
         using var atlas = new Atlas(graphics);
         using var store = new ArtStore(graphics, atlas, stage.Host.DataFolder, 1) { Room = 1 << 20 };
-        // A download may be much larger than the pixels that are shown of it.
+        // A downloaded file may be much larger than the pixels shown of it.
         byte[] heavy = [.. Encode("whole"), .. new byte[2 << 20]];
         Picture[] pictures = [.. new[] { "small", "large", "heavy" }.Select(
             name => new Picture(name, new Vector2(64)) { Encoded = name == "heavy" ? heavy : Encode("whole") })];

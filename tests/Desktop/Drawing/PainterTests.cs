@@ -77,7 +77,7 @@ public sealed class PainterTests
             Draw(
                 painter => painter.DrawNine(Stage.Current.Host.Pictures["ui/frame_popup"], new Box(-900, -400, width, 700), Colour.White),
                 picture => art[width] = picture.Copy());
-        // The upper left corner, 64 units in each direction.
+        // The upper left corner measures 64 units in each direction.
         for (var x = -915; x < -836; x += 3)
             for (var y = 235; y < 315; y += 3)
                 Assert.Equal(art[300].GetPixel(Across(x), Down(y)), art[900].GetPixel(Across(x), Down(y)));
@@ -86,7 +86,7 @@ public sealed class PainterTests
     [DrawnFact]
     public void See_through_outlines_do_not_darken_each_other()
     {
-        // Letters that stand so close that their outlines overlap: no pixel may get more than one layer of ink.
+        // The letters stand so close that their outlines overlap. No pixel may get more than one layer of ink.
         var look = new TextLook("Test", "#00000000", "#00000000") { Outline = "#00000080", OutlineWidth = 0.25f };
         Draw(
             painter =>

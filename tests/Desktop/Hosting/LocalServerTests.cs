@@ -67,7 +67,7 @@ public sealed class LocalServerTests : IDisposable
 
     private Process Running() => Find() ?? throw new InvalidOperationException("No server runs.");
 
-    /// <summary>The server of this test alone, by its folder.</summary>
+    /// <summary>Finds the server of this test by its data folder.</summary>
     private Process? Find() => Process.GetProcessesByName("Quillfern.Server").FirstOrDefault(
         process => File.Exists($"/proc/{process.Id}/cmdline")
             && File.ReadAllText($"/proc/{process.Id}/cmdline").Contains(m_Data, StringComparison.Ordinal));
@@ -83,7 +83,7 @@ public sealed class LocalServerTests : IDisposable
             }
             catch (InvalidOperationException)
             {
-                // Between two servers.
+                // One server has ended, and the next hasn't started yet.
             }
             await Task.Delay(50);
         }

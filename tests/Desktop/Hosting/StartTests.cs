@@ -30,7 +30,7 @@ public sealed class StartTests
         var options = Options.Parse([]).FitTo(display, density);
         Assert.Equal((width, height), (options.Width, options.Height));
         Assert.Equal(2560, Options.Parse(["--size", "2560x1080"]).FitTo(display, density).Width);
-        // As it was left the last time, if that display was no larger.
+        // The window has its last size again, if it was closed on a display that was no larger.
         options = (Options.Parse([]) with { LastSize = new(1300, 700) }).FitTo(display, density);
         Assert.Equal(across == 0 ? 1920 : 1300, options.Width);
     }
@@ -75,7 +75,7 @@ public sealed class StartTests
     private static Process Start(string[] options)
     {
         string[] game = ["dotnet", "exec", Path.Combine(AppContext.BaseDirectory, "Quillfern.Desktop.dll"), .. options];
-        // Tests that run in the background of a shell are deaf to Ctrl+C, and so would be what they start.
+        // Tests that run in the background of a shell ignore Ctrl+C, and so would the programs that they start.
         if (OperatingSystem.IsLinux()) game = ["env", "--default-signal=INT", .. game];
         var start = new ProcessStartInfo(game[0], game[1..]) { RedirectStandardError = true };
         start.Environment.Remove("DISPLAY");

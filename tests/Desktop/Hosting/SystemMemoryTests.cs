@@ -18,7 +18,7 @@ public sealed class SystemMemoryTests
         Assert.InRange(PagesAskedFor - before, 0, PIECES);
     }
 
-    /// <summary>How often this thread has touched memory that the system had to bring first.</summary>
+    /// <summary>The number of times that this thread has touched memory which the system first had to provide.</summary>
     private static long PagesAskedFor => long.Parse(File.ReadAllText("/proc/thread-self/stat").Split(") ")[1].Split(' ')[7]);
 
     private static unsafe void UseForFrame()

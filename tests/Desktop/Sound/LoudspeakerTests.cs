@@ -28,7 +28,7 @@ public sealed class LoudspeakerTests
     {
         var (loudspeaker, fetched) = (new Loudspeaker(), 0);
         var music = new SoundBuffer(Fetch, 2 * RATE, 2, RATE);
-        // The device is still being opened, beside the game.
+        // The sound device is still being opened on another thread.
         await loudspeaker.Fetch(music).WaitAsync(TimeSpan.FromSeconds(60));
         var voice = loudspeaker.Play(music, volume: 0.5f, loop: true);
         Assert.Equal((1, true, 0.5f), (fetched, voice.IsPlaying, voice.Volume));

@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Quillfern.Desktop.Tests.Support;
 
-/// <summary>A test that needs OpenGL. Where the system has none it is skipped, with the way to get it; on CI it fails instead.</summary>
+/// <summary>
+/// Marks a test that needs OpenGL. Where the system has none, the test is skipped with a hint on how to install it; on CI it fails instead.
+/// </summary>
 internal sealed class DrawnFactAttribute : FactAttribute
 {
     public DrawnFactAttribute() => Skip = OpenGl.IsNeeded ? null : OpenGl.Missing;
@@ -18,7 +20,7 @@ internal static class OpenGl
 {
     public static bool IsNeeded { get; } = Environment.GetEnvironmentVariable("CI") == "true";
 
-    /// <summary>What to do about it, or null when all is there.</summary>
+    /// <summary>How to install what is missing; null if everything is there.</summary>
     public static string? Missing { get; } = Look();
 
     private static string? Look()

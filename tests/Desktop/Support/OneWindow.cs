@@ -9,7 +9,7 @@ using SkiaSharp;
 namespace Quillfern.Desktop.Tests.Support;
 
 /// <summary>
-/// The one window of the test process, without a display, on a thread of its own: a second one in the same process would crash it.
+/// The only window of the test process, without a display and on a thread of its own. A second one in the same process would crash it.
 /// </summary>
 internal sealed class OneWindow
 {
@@ -17,7 +17,7 @@ internal sealed class OneWindow
     private static readonly BlockingCollection<Action<OneWindow>> m_Work = [];
     private static readonly string m_Data = Directory.CreateTempSubdirectory("quillfern-tests-").FullName;
 
-    // Shared, so that each picture is made only once.
+    // All tests share these, so that each picture is made only once.
     private static readonly PictureBook m_Pictures = new(Path.Combine(AppContext.BaseDirectory, "art"));
 
     static OneWindow()
@@ -30,7 +30,7 @@ internal sealed class OneWindow
 
     public GameWindow Window { get; }
 
-    /// <summary>Does something on the window's thread with a stage of its own. Any error that is logged meanwhile fails.</summary>
+    /// <summary>Runs a test on the window's thread, with a stage of its own. An error that is logged meanwhile fails it.</summary>
     public static void With(Action<OneWindow, Stage> test, int width = 960, int height = 540)
     {
         Assert.Null(OpenGl.Missing);

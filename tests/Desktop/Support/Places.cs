@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Desktop.Tests.Support;
 
-/// <summary>Finds what stands where it can't be read or pressed.</summary>
+/// <summary>Finds controls and texts that can't be pressed or read where they are.</summary>
 internal static class Places
 {
     private const float FAINT = 0.4f;
@@ -13,7 +13,7 @@ internal static class Places
     private static readonly string[] m_Answers = ["FoldButton", "CallButton", "RaiseButton"];
     private static readonly Vector2[] m_Points = [new(0.5f), new(0.1f, 0.3f), new(0.1f, 0.7f), new(0.9f, 0.3f), new(0.9f, 0.7f)];
 
-    /// <summary>The player's answers at a table that something else lies on.</summary>
+    /// <summary>Returns the player's answers at a table that are covered by something.</summary>
     public static IEnumerable<string> Covered(Stage stage)
     {
         foreach (var answer in stage.Root.Find<Button>()
@@ -26,16 +26,16 @@ internal static class Places
                 }
     }
 
-    /// <summary>Words that reach over the window's edge, or over the ends of the sign or button on which they stand.</summary>
+    /// <summary>Returns texts that reach over the window's edge, or over the ends of their sign or button.</summary>
     public static IEnumerable<string> Outside(Stage stage)
     {
         var window = new Box(-stage.Screen.Canvas / 2, stage.Screen.Canvas);
         foreach (var label in stage.Root.Find<Label>().Where(static label => label is { IsActiveInTree: true, Shown.Length: > 0 } && IsSeen(label)))
         {
             var words = In(label, new Box(label.Box.Corner + (label.Box.Size - label.PreferredSize) * label.Align, label.PreferredSize));
-            // Other tables are beside the window, and wait there.
+            // Tables out of sight wait beside the window.
             if (words.Right < window.Left || words.Left > window.Right || words.Top < window.Bottom || words.Bottom > window.Top) continue;
-            // Lines are higher than their letters.
+            // A line of text is higher than its letters.
             var air = label.Type * 0.4f * label.WorldScale;
             if (words.Left < window.Left - 1 || words.Right > window.Right + 1 || words.Bottom < window.Bottom - air || words.Top > window.Top + air)
                 yield return $"{label.Shown} is cut by the window";
@@ -51,7 +51,7 @@ internal static class Places
         return holder;
     }
 
-    /// <summary>What is scrolled or drawn aside goes on behind an edge of its own.</summary>
+    /// <summary>Whether a node can be seen. What a scroll view or page cuts off doesn't count.</summary>
     private static bool IsSeen(Node node)
     {
         var alpha = 1f;
@@ -63,7 +63,7 @@ internal static class Places
         return alpha > FAINT;
     }
 
-    /// <summary>The box of the canvas that a box of a node takes.</summary>
+    /// <summary>Returns the part of the canvas that a node's box covers.</summary>
     private static Box In(Node node, Box box)
     {
         Vector2[] corners =

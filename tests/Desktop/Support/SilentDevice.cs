@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Quillfern.Desktop.Tests.Support;
 
-/// <summary>Has the sound library play at the true pace into nothing, so that sounds can be tested where no machine has a loudspeaker.</summary>
+/// <summary>Lets the sound library play into nothing, at the right speed, so that sounds can be tested on machines without a loudspeaker.</summary>
 internal static partial class SilentDevice
 {
 #pragma warning disable CA2255 // The library reads this once, when the first test needs it.

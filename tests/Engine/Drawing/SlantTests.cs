@@ -39,7 +39,7 @@ public sealed class SlantTests
         });
         stage.Step();
 
-        // Four times as near below as above: the middle of the tile is seen far up.
+        // The tile looks four times as near at its lower edge, so its middle appears high up.
         Assert.Same(upper, stage.At(new(0, 70)));
         Assert.Same(lower, stage.At(new(0, 50)));
         Assert.Same(lower, stage.At(new(-180, -95)));

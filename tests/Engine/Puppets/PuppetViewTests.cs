@@ -50,7 +50,7 @@ public sealed class PuppetViewTests : UiTest
         Assert.Equal(drawn.Count, drawn.Select(part => (part.Picture, part.Middle)).Distinct().Count());
         Assert.All(drawn.Where(part => part.Picture == "dealer/hand_rest"), part => Assert.Equal(0.5f, part.Alpha, 0.01f));
 
-        // Her head is above, and her paws below, the place where she stands.
+        // Her head is above the point where she stands, and her paws are below it.
         Assert.True(drawn.Find(part => part.Picture == "dealer/head").Middle.Y > 300);
         Assert.True(dealer.PointInWorld("hand").Y < 300);
     }

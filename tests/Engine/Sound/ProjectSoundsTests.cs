@@ -3,7 +3,7 @@ using Quillfern.Engine.Tests.Support;
 
 namespace Quillfern.Engine.Tests.Sound;
 
-/// <summary>What must hold for every recipe that the game ships with.</summary>
+/// <summary>Tests every recipe that comes with the game.</summary>
 public sealed class ProjectSoundsTests
 {
     private static readonly RecipeBook m_Book = new(Path.Combine(Project.Folder, "sound"));
@@ -26,7 +26,7 @@ public sealed class ProjectSoundsTests
             for (var channel = 0; channel < take.Channels; channel++)
             {
                 var (first, last) = (samples[channel], samples[samples.Length - take.Channels + channel]);
-                // Music that loops runs on into its beginning; everything else comes out of silence and goes back to it.
+                // The end of looping music leads into its beginning. All other sounds begin and end in silence.
                 if (recipe.Loops) Assert.InRange(Math.Abs(first - last), 0, peak / 20);
                 else Assert.True(Math.Abs((int)first) <= 2 && Math.Abs((int)last) <= 2, $"{name} clicks: {first}, {last}");
             }

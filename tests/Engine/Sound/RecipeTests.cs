@@ -38,7 +38,7 @@ public sealed class RecipeTests : IDisposable
     [Fact]
     public void Notes_sound_at_their_pitch_and_time()
     {
-        // Two bars of three seconds: A4 in the second third of the first, an octave higher all through the second.
+        // The tune has two bars of three seconds: A4 in the second third of the first bar, an octave higher in the whole second bar.
         Write("instruments", "instrument organ\n  tone hold note rise 1ms fall 1ms");
         Write("Tune", "music\ntempo 60 beats 3\nsection a\n  organ\n    . A4 . | A5 - -\nplay a");
 

@@ -10,7 +10,7 @@ public sealed class SpareFolderTests : IDisposable
 
     public void Dispose() => m_Folder.Delete(recursive: true);
 
-    /// <summary>Three megabytes of three days lie there.</summary>
+    /// <summary>The folder holds three megabytes, last used on three different days.</summary>
     [Theory]
     [InlineData(300, 10, "1 2 3")]
     [InlineData(300, 2, "2 3")]

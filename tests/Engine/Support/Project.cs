@@ -2,7 +2,7 @@ namespace Quillfern.Engine.Tests.Support;
 
 internal static class Project
 {
-    /// <summary>Where the project's drawings and sounds lie.</summary>
+    /// <summary>The project's folder, with its drawings and sounds.</summary>
     public static string Folder { get; } = Find(AppContext.BaseDirectory);
 
     private static string Find(string? folder)

@@ -3,7 +3,7 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Tests.Support;
 
-/// <summary>Notes what is drawn, in canvas units, and what is written, in the space of its label.</summary>
+/// <summary>Records what is drawn, in canvas units, and what is written, in the space of its label.</summary>
 internal sealed class RecordingPainter : Painter
 {
     public List<(string Picture, Vector2 Middle, float Alpha)> Drawn { get; } = [];
@@ -11,7 +11,7 @@ internal sealed class RecordingPainter : Painter
     public List<Vertex[]> Meshes { get; } = [];
     public int Indices { get; private set; }
 
-    /// <summary>Notes nothing, to measure what drawing costs.</summary>
+    /// <summary>Records nothing, so that a test can measure what drawing costs.</summary>
     public bool IsForgetful { get; init; }
 
     public override void Draw(Picture picture, in Box box, Colour tint)

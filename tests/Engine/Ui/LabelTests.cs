@@ -59,7 +59,7 @@ public sealed class LabelTests : UiTest
         Assert.Equal("PLAY", m_Painter.Written[0].Text);
     }
 
-    // The host without letters counts 0.6 of the type size for each.
+    // The test host has no fonts, and counts 0.6 of the type size for each letter.
     [Theory]
     [InlineData(10, 30, "0123456789")]
     [InlineData(15, 20, "012345678901234")]

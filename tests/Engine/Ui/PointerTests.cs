@@ -171,7 +171,7 @@ public sealed class PointerTests : UiTest
         Expect("first", "second");
     }
 
-    /// <summary>Whoever presses twice has read only what stood there the first time. The third press comes late enough.</summary>
+    /// <summary>A player who clicks twice has only read what was there at the first click. The third click comes late enough to count.</summary>
     [Theory]
     [InlineData("stays", "Pay", "Pay", "Pay")]
     [InlineData("says something else", "Pay", "Bet again")]
@@ -219,7 +219,7 @@ public sealed class PointerTests : UiTest
         }
     }
 
-    /// <summary>A window may be drawn anew between one press and the next.</summary>
+    /// <summary>A window may be redrawn between two clicks.</summary>
     [Theory]
     [InlineData("More", 2)]
     [InlineData("Pay", 1)]
@@ -238,7 +238,7 @@ public sealed class PointerTests : UiTest
         Assert.Equal(presses, m_Seen.Count);
     }
 
-    /// <summary>Nor may it change while the second press is held.</summary>
+    /// <summary>The control may not change either while the second click is held down.</summary>
     [Fact]
     public void What_lies_beside_the_first_press_is_reached_at_once_and_a_held_press_answers_nothing_new()
     {

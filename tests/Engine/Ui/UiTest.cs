@@ -5,7 +5,7 @@ using Quillfern.Engine.Tests.Support;
 
 namespace Quillfern.Engine.Tests.Ui;
 
-/// <summary>A stage with the project's drawings, and a hand that moves, presses and types by the system's own events.</summary>
+/// <summary>A stage with the project's drawings, and methods that move the mouse, press and type by the same events as the system.</summary>
 public abstract class UiTest : IDisposable
 {
     private readonly List<LogLine> m_Errors = [];

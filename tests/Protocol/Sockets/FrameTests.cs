@@ -5,7 +5,7 @@ namespace Quillfern.Protocol.Tests.Sockets;
 
 public class FrameTests
 {
-    // Bodies written down by hand from the table of types.
+    // The bodies were written by hand from the table of types in the server contract.
     public static TheoryData<string, SocketObject> Bodies => new()
     {
         {

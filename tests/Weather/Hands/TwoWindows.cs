@@ -9,8 +9,7 @@ using Quillfern.Weather.Tests.Play;
 namespace Quillfern.Weather.Tests.Hands;
 
 /// <summary>
-/// Two people at one table with bots, each before a window of his own. In every second hand they call whatever comes, in the others they
-/// fold.
+/// Two players at one table with bots, each with a window of their own. In every second hand they call everything, in the others they fold.
 /// </summary>
 public sealed class TwoWindows : IDisposable
 {
@@ -28,11 +27,8 @@ public sealed class TwoWindows : IDisposable
             new PlayedGame(Path.Combine(m_Folder, player), "--server", address, "--server-cert", certificate, "--size", "960x540"))];
     }
 
-    /// <summary>
-    /// After each hand both windows must come to show the stacks that the server has. Nothing but new levels may bring
-    /// chips into the game, or take any out.
-    /// </summary>
-    /// <param name="bots">0 for a table of two.</param>
+    /// <summary>Plays hands. After each one, both windows must show the stacks that the server has, and only new levels may bring chips into the game.</summary>
+    /// <param name="bots">The number of bots; 0 at a table for two.</param>
     public async Task Play(int hands, int bots = 1)
     {
         m_Server.Switch($$"""{"switch":"bots","perTable":{{bots}},"delay":0}""");
@@ -41,7 +37,7 @@ public sealed class TwoWindows : IDisposable
             await window.SignIn();
             await window.SitDown();
         }
-        // The other window learns of a top-off with the next hand only.
+        // The other window learns of a top-off only with the next hand.
         m_Server.Ask(static server =>
         {
             foreach (var seat in server.Floor.Tables.Single().Seats.Humans) seat.TopsOff = false;
@@ -62,7 +58,7 @@ public sealed class TwoWindows : IDisposable
     {
         m_Server.Switch("""{"switch":"bots","break":false}""");
         var start = await PlayUntil(table => table.Hand == hand && table.IsRunning);
-        // However slow the machine is, the windows have time to show how it ends.
+        // The windows get time to show the hand's end, however slow the machine is.
         m_Server.Switch("""{"switch":"bots","break":true}""");
         var end = await PlayUntil(table => table.Hand > hand || !table.IsRunning);
         Assert.Equal((hand, start.Worth), (end.Hand, end.Worth));
@@ -84,7 +80,7 @@ public sealed class TwoWindows : IDisposable
         throw new TimeoutException($"The table stands still: {Look()}");
     }
 
-    /// <summary>Who can't pay a call goes all in.</summary>
+    /// <summary>Presses an answer, or goes all in if the stack is too small for a call.</summary>
     private static async Task Answer(PlayedGame window, string button)
     {
         var answers = PlayedGame.All(await window.Look()).Where(node => (string?)node["name"] == button || (string?)node["name"] == "RaiseButton");
@@ -99,8 +95,8 @@ public sealed class TwoWindows : IDisposable
         .Select(static seat => PlayedGame.All(seat).Select(static node => (string?)node["text"]).OfType<string>().ToArray())
         .Select(static texts => (texts[0], texts[1])));
 
-    /// <summary>The table as the server has it.</summary>
-    /// <param name="Worth">All chips at the table and in the banks of those who sit there, without what new levels have paid.</param>
+    /// <summary>The table's state on the server.</summary>
+    /// <param name="Worth">All chips at the table and in the banks of its players, without those that new levels have paid.</param>
     private sealed record Told(int Hand, bool IsRunning, string Stacks, long Worth)
     {
         public static Told By(GameServer server)

@@ -4,7 +4,7 @@ namespace Quillfern.Weather.Tests.Hands;
 
 public sealed class TwoWindowsTests
 {
-    /// <summary><c>bench/Evening windows</c> plays more of them.</summary>
+    /// <c>bench/Evening windows</c> plays more hands.
     [DrawnFact]
     public async Task After_every_hand_two_windows_show_the_stacks_of_the_server()
     {

@@ -9,7 +9,7 @@ using Quillfern.Game.Core.Configuration;
 
 namespace Quillfern.Weather.Tests.Line;
 
-/// <summary>A command as the game has posted it, and when it was under way.</summary>
+/// <summary>A command that the game has posted, with the time of its arrival and its end.</summary>
 public sealed class Posted(string path, string data)
 {
     public string Path => path;
@@ -20,7 +20,9 @@ public sealed class Posted(string path, string data)
     public DateTime Answered { get; set; } = DateTime.MaxValue;
 }
 
-/// <summary>The half of the relay that carries commands. Each answer closes its connection, so the next one meets the weather anew.</summary>
+/// <summary>
+/// The half of the relay that carries commands. Each answer closes its connection, so the next command is subject to the present fault.
+/// </summary>
 internal sealed class CommandLine : IDisposable
 {
     private static readonly TimeSpan m_Delay = TimeSpan.FromSeconds(2);
@@ -73,7 +75,9 @@ internal sealed class CommandLine : IDisposable
         return (first[0], first[1], new string(body));
     }
 
-    /// <summary>The server's answer, in which every address leads back here, save those of pages: they have their own line.</summary>
+    /// <summary>
+    /// Returns the server's answer. Addresses in it are replaced by the relay's own, except those of pages, which use another connection.
+    /// </summary>
     private async Task<(int Status, string Text)> Ask(string method, string target, string body)
     {
         using var request = new HttpRequestMessage(new HttpMethod(method), new Uri(m_Base, target));

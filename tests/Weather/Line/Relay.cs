@@ -7,7 +7,7 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Weather.Tests.Line;
 
-/// <summary>Stands between a game and its server, for commands and for tables, and spoils the line on purpose.</summary>
+/// <summary>Stands between a game and its server, for commands and for tables, and spoils the connection on purpose.</summary>
 public sealed class Relay : IDisposable
 {
     private const int COMMANDS = 8443;
@@ -19,7 +19,7 @@ public sealed class Relay : IDisposable
     private readonly TcpListener[] m_Listeners;
     private readonly CommandLine m_Commands;
 
-    /// <param name="server">How the game would reach the server without the relay.</param>
+    /// <param name="server">The server's real addresses.</param>
     public Relay(BaseConfig server)
     {
         var host = new Uri(server.ApiUrl).Host;
@@ -31,7 +31,7 @@ public sealed class Relay : IDisposable
 
     public Weather Weather { get; } = new();
 
-    /// <summary>How a game reaches the server through the relay.</summary>
+    /// <summary>The addresses by which a game reaches the server through the relay.</summary>
     public BaseConfig Config => new()
     {
         ApiUrl = $"https://{m_Address}:{COMMANDS}/api/",
@@ -39,10 +39,10 @@ public sealed class Relay : IDisposable
         ServerCertificate = Path.Combine(m_Folder, "server-cert.pem"),
     };
 
-    /// <summary>Every command that the game has posted, repeats included.</summary>
+    /// <summary>All commands that the game has posted, repeats included.</summary>
     public ConcurrentQueue<Posted> Posts => m_Commands.Posts;
 
-    /// <summary>The names of what the game has asked of tables.</summary>
+    /// <summary>The names of all requests that the game has sent to tables.</summary>
     public ConcurrentQueue<string> Requests { get; }
 
     public void Dispose()
@@ -88,7 +88,7 @@ public sealed class Relay : IDisposable
         }
         catch (Exception fault) when (fault is IOException or SocketException or ObjectDisposedException or HttpRequestException or OperationCanceledException)
         {
-            // One of the two sides has gone, and so the other goes too.
+            // One side has closed its connection, so the other one is closed, too.
         }
         finally
         {

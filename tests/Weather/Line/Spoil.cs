@@ -4,7 +4,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Weather.Tests.Line;
 
-/// <summary>Makes good messages bad ones. Which member is hit changes from message to message.</summary>
+/// <summary>Turns good messages into bad ones. From message to message, another member is changed.</summary>
 internal static class Spoil
 {
     private const int HEAD = 3;
@@ -35,7 +35,7 @@ internal static class Spoil
         return frame;
     }
 
-    /// <summary>The envelope stays; one member of what is in it doesn't.</summary>
+    /// <summary>Changes one member of the payload. The envelope stays as it is.</summary>
     private static SocketObject Change(SocketObject message, Fault fault)
     {
         if (Envelope.Read(message) is not ExtensionMessage call || Pick(call.Payload.Select(static member => member.Key)) is not { } key) return message;

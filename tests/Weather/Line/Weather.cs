@@ -1,38 +1,38 @@
 namespace Quillfern.Weather.Tests.Line;
 
-/// <summary>What can be wrong with a line.</summary>
+/// <summary>Faults of a connection.</summary>
 public enum Fault
 {
     None,
 
-    /// <summary>Everything comes two seconds late.</summary>
+    /// <summary>Everything arrives two seconds late.</summary>
     Delay,
 
-    /// <summary>The link is lost in the middle of a message, and so is each new one.</summary>
+    /// <summary>The connection is cut in the middle of a message, and so is each new one.</summary>
     Cut,
 
-    /// <summary>One byte at a time.</summary>
+    /// <summary>Data arrive one byte at a time.</summary>
     Drops,
 
-    /// <summary>The link is open and nothing comes, until the weather is over.</summary>
+    /// <summary>The connection stays open, but nothing arrives until the fault ends.</summary>
     Silence,
 
-    /// <summary>A message is shorter than it says.</summary>
+    /// <summary>A message is shorter than its stated size.</summary>
     WrongSize,
 
-    /// <summary>A message stops being one in its middle.</summary>
+    /// <summary>A message turns into garbage in its middle.</summary>
     Garbage,
     MissingField,
     MistypedField,
 
-    /// <summary>Everything is said twice, in both directions.</summary>
+    /// <summary>Every message arrives twice, in both directions.</summary>
     Repeats,
 
-    /// <summary>The server is there and can't serve.</summary>
+    /// <summary>The server answers every command with HTTP status 500.</summary>
     Status500,
 }
 
-/// <summary>The weather on a line, which changes while messages are under way.</summary>
+/// <summary>The present fault of a connection, which can change while messages are on their way.</summary>
 public sealed class Weather
 {
     private TaskCompletionSource m_Over = new();
@@ -40,7 +40,7 @@ public sealed class Weather
 
     public Fault Fault => m_Fault;
 
-    /// <summary>Ends when the line is good again.</summary>
+    /// <summary>Completes when the connection works again.</summary>
     public Task Over => m_Over.Task;
 
     public void Turn(Fault fault)

@@ -7,7 +7,7 @@ using System.Text.Json.Nodes;
 
 namespace Quillfern.Weather.Tests.Play;
 
-/// <summary>The real game as a process of its own, without a display, played through its test door.</summary>
+/// <summary>The real game in a process of its own, without a display, played through its test door.</summary>
 public sealed class PlayedGame : IDisposable
 {
     private static readonly TimeSpan m_LongestStart = TimeSpan.FromSeconds(60);
@@ -17,10 +17,10 @@ public sealed class PlayedGame : IDisposable
     private readonly TaskCompletionSource<string> m_Open = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private readonly Process m_Process;
 
-    /// <summary>The folder is the player: who starts again with it comes back.</summary>
+    /// <summary>Starts the game. A data folder that has been used before brings back its player.</summary>
     public PlayedGame(string dataFolder, params IEnumerable<string> options) : this([], dataFolder, options) { }
 
-    /// <param name="computer">What its system tells every program, as <c>https_proxy=…</c>.</param>
+    /// <param name="computer">Environment variables of the system, such as <c>https_proxy=…</c>.</param>
     public PlayedGame(IEnumerable<string> computer, string dataFolder, params IEnumerable<string> options)
     {
         Folder = dataFolder;
@@ -38,7 +38,7 @@ public sealed class PlayedGame : IDisposable
         m_Process.OutputDataReceived += (_, line) => Hear(line.Data);
         m_Process.ErrorDataReceived += (_, line) => Hear(line.Data);
         m_Process.Start();
-        // No game outlives the one who plays it.
+        // The game must not outlive the test process.
         AppDomain.CurrentDomain.ProcessExit += Kill;
         m_Process.BeginOutputReadLine();
         m_Process.BeginErrorReadLine();
@@ -47,13 +47,13 @@ public sealed class PlayedGame : IDisposable
     public int ProcessId => m_Process.Id;
     public bool HasEnded => m_Process.HasExited;
 
-    /// <summary>The folder with everything that the game keeps.</summary>
+    /// <summary>The player's data folder.</summary>
     public string Folder { get; }
 
     /// <summary>Everything that the program has printed.</summary>
     public string Said => string.Join('\n', m_Said);
 
-    /// <summary>Deletes a player's folder. The server of a game that was killed needs a moment to let go of it.</summary>
+    /// <summary>Deletes a player's folder. After the game was killed, its server needs a moment to release it.</summary>
     public static void DeleteFolder(string folder)
     {
         for (var left = 50; ; left--)
@@ -79,7 +79,7 @@ public sealed class PlayedGame : IDisposable
         return new Answer(response.StatusCode, JsonNode.Parse(await response.Content.ReadAsStringAsync())!);
     }
 
-    /// <summary>Turns a switch of the game's own server.</summary>
+    /// <summary>Uses one of the switches of the game's own server.</summary>
     public async Task Switch(string order)
     {
         var words = m_Said.Last(static line => line.StartsWith("server-test ", StringComparison.Ordinal)).Split(' ');
@@ -88,15 +88,15 @@ public sealed class PlayedGame : IDisposable
         if (!response.IsSuccessStatusCode) throw new ArgumentException(await response.Content.ReadAsStringAsync());
     }
 
-    /// <summary>What a player sees, as the door describes it.</summary>
+    /// <summary>Returns what the player sees, as the test door describes it.</summary>
     public async Task<JsonNode> Look() => (await Ask(HttpMethod.Get, "tree")).Body;
 
-    /// <summary>A part of what is seen, with everything below it.</summary>
+    /// <summary>Returns a node and everything below it.</summary>
     public static IEnumerable<JsonNode> All(JsonNode node) => [node, .. node["children"]?.AsArray().OfType<JsonNode>().SelectMany(All) ?? []];
 
     public async Task<JsonNode> Health() => (await Ask(HttpMethod.Get, "health")).Body;
 
-    /// <summary>Every error that was logged since the start.</summary>
+    /// <summary>Returns every error that was logged since the start.</summary>
     public async Task<string[]> Errors() => (await Health())["errors"].Deserialize<string[]>()!;
 
     public Task<Answer> Click(string name) => Ask(HttpMethod.Post, "click", new JsonObject { ["name"] = name });
@@ -106,7 +106,7 @@ public sealed class PlayedGame : IDisposable
     public async Task<bool> Sees(string name, double seconds) =>
         (await Ask(HttpMethod.Post, "wait", new JsonObject { ["name"] = name, ["seconds"] = seconds })).IsDone;
 
-    /// <summary>Presses buttons one after the other, each as soon as it can be pressed. What is explained on the way is read.</summary>
+    /// <summary>Presses buttons one after the other, each as soon as it can be pressed. Explanations on the way are read.</summary>
     public async Task PressAll(params IEnumerable<string> buttons)
     {
         foreach (var button in buttons)
@@ -120,13 +120,13 @@ public sealed class PlayedGame : IDisposable
         }
     }
 
-    /// <summary>Waits until something is seen, and throws when it doesn't come.</summary>
+    /// <summary>Waits until something is visible, and throws if it doesn't appear.</summary>
     public async Task Expect(string name, double seconds = 30)
     {
         if (!await Sees(name, seconds)) throw new TimeoutException($"{name} has not come within {seconds} seconds.\n{Said}");
     }
 
-    /// <summary>The first steps of a new player.</summary>
+    /// <summary>Takes a new player from the first screen to the lobby.</summary>
     public async Task SignIn()
     {
         await PressAll("GDPR_ACCEPT_ALL", "PlayAsGuestButton");
@@ -161,7 +161,7 @@ public sealed class PlayedGame : IDisposable
     }
 }
 
-/// <summary>What the door has answered.</summary>
+/// <summary>An answer of the test door.</summary>
 public readonly record struct Answer(HttpStatusCode Status, JsonNode Body)
 {
     public bool IsDone => Status == HttpStatusCode.OK;

@@ -3,12 +3,12 @@ using System.Text.Json.Nodes;
 namespace Quillfern.Weather.Tests.Play;
 
 /// <summary>
-/// Presses whatever can be pressed, without a thought; only the way out of the game and the log-out are left alone. Keeps the last steps, so
-/// that a fault can be told with the way to it.
+/// Presses whatever can be pressed, at random, except the buttons that quit the game or log out. Keeps the last steps, so that a fault can be
+/// reported with the way to it.
 /// </summary>
-/// <param name="game">It must have been started.</param>
-/// <param name="seed">Repeats the choices, as far as the game goes the same way.</param>
-/// <param name="isExpected">Errors that have to be; without it none are.</param>
+/// <param name="game">A game that has been started.</param>
+/// <param name="seed">Repeats the choices, as far as the game does the same.</param>
+/// <param name="isExpected">Whether an error is to be expected; without it, none is.</param>
 public sealed class RandomPlayer(PlayedGame game, int seed, Func<string, bool>? isExpected = null)
 {
     private const int KEPT_STEPS = 25;
@@ -21,10 +21,10 @@ public sealed class RandomPlayer(PlayedGame game, int seed, Func<string, bool>? 
 
     public int Clicks { get; private set; }
 
-    /// <summary>How often each thing was pressed, by its name and those of the two around it.</summary>
+    /// <summary>How often each control was pressed, by its name and those of the two nodes around it.</summary>
     public SortedDictionary<string, int> Pressed { get; } = [];
 
-    /// <summary>Null when nothing went wrong, else the errors and the steps before them.</summary>
+    /// <summary>Plays for some time. Returns null if nothing went wrong, otherwise the errors and the steps before them.</summary>
     public async Task<string?> Play(TimeSpan time)
     {
         for (var end = DateTime.UtcNow + time; DateTime.UtcNow < end;)
@@ -66,7 +66,7 @@ public sealed class RandomPlayer(PlayedGame game, int seed, Func<string, bool>? 
         {
             var thing = things[m_Random.Next(things.Count)];
             Record(thing.Path);
-            // Anywhere on it, so that sliders move and lists scroll.
+            // The press is anywhere on the control, so that sliders move and lists scroll.
             await game.Click(thing.X + (m_Random.NextDouble() - 0.5) * thing.Width * 0.8, thing.Y + (m_Random.NextDouble() - 0.5) * thing.Height * 0.8);
         }
         await Task.Delay(m_Random.Next(8) == 0 ? m_Random.Next(2500) : m_Random.Next(150));

@@ -7,10 +7,10 @@ using Quillfern.Weather.Tests.Line;
 
 namespace Quillfern.Weather.Tests.Storms;
 
-/// <summary>The whole game without a window, whose line to the real server leads through a relay.</summary>
+/// <summary>The whole game without a window, connected to the real server through a relay.</summary>
 public abstract class RelayedGame : GameTest
 {
-    /// <summary>What somebody presses who only wants to get on, the most urgent first.</summary>
+    /// <summary>The buttons that lead a player on, the most urgent first.</summary>
     private static readonly string[] m_WaysOn = ["RestartButton", "OkButton", "GDPR_ACCEPT_ALL", "PlayAsGuestButton", "LookAgainButton"];
 
     protected RelayedGame()
@@ -21,7 +21,7 @@ public abstract class RelayedGame : GameTest
 
     protected Relay Relay { get; }
 
-    /// <summary>All that the game has logged.</summary>
+    /// <summary>Everything that the game has logged.</summary>
     protected ConcurrentQueue<string> Said { get; } = [];
 
     protected override BaseConfig Config => Relay.Config;
@@ -34,7 +34,10 @@ public abstract class RelayedGame : GameTest
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Lets the game run as fast as the clock on the wall. Unless told otherwise, the player presses whatever leads on.</summary>
+    /// <summary>
+    /// Runs the game at real speed until the condition is true. The player presses every button that leads on, unless they are only
+    /// watching.
+    /// </summary>
     protected bool Live(Func<bool> until, double seconds, bool isWatching = false)
     {
         var (clock, lived) = (Stopwatch.StartNew(), 0.0);
@@ -45,7 +48,7 @@ public abstract class RelayedGame : GameTest
             var passed = clock.Elapsed.TotalSeconds;
             clock.Restart();
             Stage.Step((float)passed);
-            // What a busy machine spends on others doesn't count.
+            // Time that a busy machine spends on other programs doesn't count.
             lived += Math.Min(passed, 0.02);
             if (!isWatching && m_WaysOn.FirstOrDefault(name => Reachable(name) is not null) is { } button) Click(button);
         }

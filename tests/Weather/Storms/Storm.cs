@@ -11,7 +11,7 @@ using Quillfern.Weather.Tests.Line;
 
 namespace Quillfern.Weather.Tests.Storms;
 
-/// <summary>Where the player is when the weather turns.</summary>
+/// <summary>What the player is doing when the fault begins.</summary>
 public enum Moment
 {
     Configuration,
@@ -21,10 +21,10 @@ public enum Moment
     OwnTurn,
 }
 
-/// <summary>One player, one spell of bad weather, and what becomes of him. From the first fault on, the game runs in real time.</summary>
+/// <summary>Plays through one fault of the connection. From the fault on, the game runs in real time.</summary>
 public sealed class Storm : RelayedGame
 {
-    /// <summary>The first who signs in.</summary>
+    /// <summary>The number of the first player on a new server.</summary>
     private const int PLAYER = 1001;
 
     private int m_Moves;
@@ -33,7 +33,7 @@ public sealed class Storm : RelayedGame
 
     private static PokerGame? Table => GamesController.Instance.Active as PokerGame;
 
-    /// <summary>Returns the seconds from the line's return until player and server are of one mind again.</summary>
+    /// <summary>Returns the seconds from the end of the fault until game and server agree again.</summary>
     public double Endure(Fault fault, Moment moment, double seconds, double patience)
     {
         Reach(moment);
@@ -82,7 +82,7 @@ public sealed class Storm : RelayedGame
             case Moment.LogIn: Click("PlayAsGuestButton"); break;
             case Moment.Joining: Click("PlayButton"); break;
             case Moment.OwnTurn:
-                // At once: a message that comes before the press may cut the line already.
+                // The button is pressed at once, since the next message may already cut the connection.
                 m_Moves++;
                 Reachable("CallButton")!.Press();
                 break;
@@ -104,7 +104,7 @@ public sealed class Storm : RelayedGame
 
     private static string Describe(long bank, IEnumerable<(int Seat, long Chips)>? seats) => $"bank {bank}, seats {string.Join(' ', (seats ?? []).Order())}";
 
-    /// <summary>A message that can't be read is told as an error, and rightly so. Anything else that fails is not.</summary>
+    /// <summary>Whether an error is only the report of a message that can't be read, which is right.</summary>
     private static bool IsOfTheWeather(LogLine line) => line.Fault is SocketDataException or JsonException;
 
     private string Describe()

@@ -2,7 +2,7 @@ using Quillfern.Weather.Tests.Line;
 
 namespace Quillfern.Weather.Tests.Storms;
 
-/// <summary>A few of all storms; <c>bench/Weather storms</c> plays every fault at every moment, and for longer.</summary>
+/// <summary>Plays a few faults; <c>bench/Weather storms</c> plays every fault at every moment, and for longer.</summary>
 public sealed class StormTests
 {
     [Theory]
