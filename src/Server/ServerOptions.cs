@@ -24,7 +24,10 @@ public sealed record ServerOptions(IPAddress Address, string Data, bool IsWithGa
 
     public string Url => $"https://{new IPEndPoint(Address, WebPort)}/";
 
-    /// <summary>Throws <see cref="ArgumentException"/> with a sentence for the person who started the server.</summary>
+    /// <summary>
+    /// Reads the arguments of the command line. Throws an <see cref="ArgumentException"/> with a sentence for the person who started the
+    /// server.
+    /// </summary>
     public static ServerOptions Parse(IReadOnlyList<string> args)
     {
         var options = new ServerOptions(IPAddress.Loopback, DefaultData, false, false);

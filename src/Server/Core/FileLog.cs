@@ -39,7 +39,7 @@ public sealed class FileLog : ILoggerProvider
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            // This must not hide from the game why the server can't start.
+            // Not thrown, since the game has to learn why the server can't start.
             Console.Error.WriteLine($"The log can't be put aside: {fault.Message}");
         }
     }

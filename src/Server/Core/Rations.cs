@@ -16,7 +16,7 @@ public sealed class Rations(Database database, ServerClock clock, PlayerDays day
         return true;
     }
 
-    /// <summary>Whether the player has had it today.</summary>
+    /// <summary>Whether the player has taken this ration today.</summary>
     public bool IsTaken(int player, string what) => DayOf(player, what) >= days.Today(player);
 
     /// <summary>Takes a ration that the player can have again after a pause in seconds. Returns false if that isn't over.</summary>

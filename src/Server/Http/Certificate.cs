@@ -36,7 +36,7 @@ public static class Certificate
         }
         catch (CryptographicException)
         {
-            // The last start ended between writing the two files.
+            // The last start may have ended between writing the two files.
             return null;
         }
     }

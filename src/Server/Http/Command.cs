@@ -26,7 +26,7 @@ public sealed record Command(
     CommandHandler Handle, bool IsOpen = false, bool IsLogIn = false, bool TellsMaintenance = false, Action<CommandCall>? Repeat = null,
     CommandPreparation? Prepare = null);
 
-/// <param name="Name">As the client knows it, in exact case.</param>
+/// <param name="Name">The name by which clients know the result. Letter case matters.</param>
 /// <param name="Fields">The fields of the result, without its name and number.</param>
 public sealed record Result(string Name, JsonObject Fields)
 {
@@ -43,7 +43,7 @@ public sealed record Result(string Name, JsonObject Fields)
     })]));
 }
 
-/// <param name="Results">A JSON array.</param>
+/// <param name="Results">The results as a JSON array.</param>
 /// <param name="Status">The HTTP status.</param>
 public readonly record struct Reply(string Results, int Status = StatusCodes.Status200OK);
 

@@ -24,9 +24,7 @@ internal sealed class BettingRound(IReadOnlyList<HandPlayer> players, long bigBl
 
     public long MaxRaise(HandPlayer player) => MayRaise(player) ? player.Chips : Math.Min(CostCall(player), player.Chips);
 
-    /// <summary>
-    /// Whether anybody still has to decide. False when at most one player can bet and nobody has bet more than they have.
-    /// </summary>
+    /// <summary>Whether anybody still has to decide. False when at most one player can bet and they have matched all bets.</summary>
     public bool CanGoOn => players.Count(player => player.CanBet) > 1
         || players.Any(player => player.CanBet && players.Any(other => other.Bet > player.Bet));
 

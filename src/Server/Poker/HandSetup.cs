@@ -25,5 +25,5 @@ public sealed record HandRules(int LowestCard = 0, bool IsAllInOrFold = false)
     public static HandRules Royal { get; } = new(LowestCard: 8);
 }
 
-/// <summary>The numbers are those on the wire.</summary>
+/// <summary>What a player can do in a hand. The numbers are those in messages.</summary>
 public enum HandAction { SmallBlind = 1, BigBlind = 2, Call = 3, Raise = 4, Fold = 5 }

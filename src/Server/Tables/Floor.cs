@@ -117,7 +117,7 @@ public sealed class Floor
     }
 
     /// <summary>Plays all running hands to their end at once, and lets no new ones begin.</summary>
-    /// <param name="closer">The player who closes the game. Nobody else loses chips by it.</param>
+    /// <param name="closer">The player who closes the game. The others don't give up any bets.</param>
     public void PlayOut(int closer)
     {
         m_Services.Pace.HasBreak = true;

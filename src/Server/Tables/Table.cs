@@ -118,8 +118,8 @@ public abstract class Table
 
     /// <summary>Plays the running hand to its end at once, if there is one.</summary>
     /// <param name="closer">
-    /// The player who closes the game. The server decides for them as if their time were over. Nobody else loses the chips that they have
-    /// put in.
+    /// The player who closes the game. The server decides for them as if their time were over. The others don't give up the chips that they
+    /// have put in.
     /// </param>
     public void PlayOut(int closer)
     {

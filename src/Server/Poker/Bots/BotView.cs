@@ -22,7 +22,7 @@ public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> Tabl
     /// <summary>Chips that the player has put in during the hand.</summary>
     public long PutIn { get; init; }
 
-    /// <summary>Chips that a call takes.</summary>
+    /// <summary>Chips that a call costs the bot.</summary>
     public long Price => Math.Min(Turn.CostCall, Turn.ChipAmount);
 
     public bool CanRaise => Turn.MaxRaise > Turn.CostCall;

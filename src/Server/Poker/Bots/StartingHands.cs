@@ -62,7 +62,7 @@ internal sealed class StartingHands
 
     private double Chance(int kind, double share) => m_Chances[kind * STEPS + Math.Clamp((int)(share * STEPS), 1, STEPS) - 1];
 
-    /// <summary>Returns the kind of a hand, which stands for its two values and for whether both cards have the same suit.</summary>
+    /// <summary>Numbers a hand by its two values and by whether both cards have the same suit.</summary>
     private static int KindOf(CardSet pair)
     {
         int one = BitOperations.TrailingZeroCount(pair.Bits), other = BitOperations.Log2(pair.Bits);

@@ -7,7 +7,7 @@ namespace Quillfern.Server.Poker.Tables;
 internal sealed record WentAway(int Seat) : HandEvent;
 
 /// <summary>Turns the events of a hand into messages, with the time that each needs on the screen.</summary>
-/// <param name="dealtIn">Who was dealt into the hand, by seat; some may have left since.</param>
+/// <param name="dealtIn">The players who were dealt in, by seat. Some may have left since.</param>
 internal sealed class HandTeller(Announcer announcer, IReadOnlyList<Seat?> dealtIn, int handNumber, int turnSeconds)
 {
     public const int SHOW_SECONDS = 3;
