@@ -6,7 +6,7 @@ public sealed class ServerClock
     /// <summary>
     /// The longest time for which a timer is set, since it can't wait for months. That would happen if a test has set the clock back.
     /// </summary>
-    private static readonly TimeSpan m_Longest = TimeSpan.FromDays(1);
+    private static readonly TimeSpan m_LongestTimer = TimeSpan.FromDays(1);
 
     /// <summary>Seconds by which players may be early, since the clocks of their clients may be a little ahead.</summary>
     private const int LENIENCE = 2;
@@ -47,6 +47,6 @@ public sealed class ServerClock
     {
         // The time of day can jump, so it isn't used here.
         var end = Steady + time;
-        while (end - Steady is var rest && rest > TimeSpan.Zero) await m_Moved.Wait(rest < m_Longest ? rest : m_Longest);
+        while (end - Steady is var rest && rest > TimeSpan.Zero) await m_Moved.Wait(rest < m_LongestTimer ? rest : m_LongestTimer);
     }
 }

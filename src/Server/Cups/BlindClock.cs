@@ -6,13 +6,13 @@ namespace Quillfern.Server.Cups;
 /// <summary>Raises the blinds as time passes, but only while the tournament is being played.</summary>
 internal sealed class BlindClock(IReadOnlyList<Blinds> levels, TimeSpan step, ServerClock clock)
 {
-    private TimeSpan m_Before;
-    private TimeSpan? m_Since;
+    private TimeSpan m_PlayedBefore;
+    private TimeSpan? m_RunningSince;
 
     public TimeSpan Played
     {
-        get => m_Before + (m_Since is { } since ? clock.Steady - since : TimeSpan.Zero);
-        set => (m_Before, m_Since) = (value, m_Since is null ? null : clock.Steady);
+        get => m_PlayedBefore + (m_RunningSince is { } since ? clock.Steady - since : TimeSpan.Zero);
+        set => (m_PlayedBefore, m_RunningSince) = (value, m_RunningSince is null ? null : clock.Steady);
     }
 
     /// <summary>The level of the blinds, from 0. It only changes between two hands.</summary>
@@ -23,9 +23,9 @@ internal sealed class BlindClock(IReadOnlyList<Blinds> levels, TimeSpan step, Se
     /// <summary>The time until the blinds rise. Zero or less if they rise with the next hand, null at the last level.</summary>
     public TimeSpan? UntilNext => Level + 1 < levels.Count ? (Level + 1) * step - Played : null;
 
-    public void Start() => m_Since ??= clock.Steady;
+    public void Start() => m_RunningSince ??= clock.Steady;
 
-    public void Stop() => (m_Before, m_Since) = (Played, null);
+    public void Stop() => (m_PlayedBefore, m_RunningSince) = (Played, null);
 
     /// <summary>Raises the blinds if it's time. Called between two hands. Returns whether they have risen.</summary>
     public bool Raise()

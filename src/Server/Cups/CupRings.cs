@@ -40,7 +40,7 @@ public sealed class CupRings(Services services)
     }
 
     /// <summary>Gives the player a ring that they have earned. Null if there is none.</summary>
-    public AchievementClaimed? Fetch(int player, TournamentKind kind)
+    public AchievementClaimed? Collect(int player, TournamentKind kind)
     {
         if (ProgressOf(player, kind).Claimable is not { } due) return null;
         services.Database.Execute($"UPDATE ring_point SET fetched = fetched + 1 WHERE account = {player} AND ring = {kind.Ring}");

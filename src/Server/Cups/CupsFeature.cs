@@ -39,7 +39,7 @@ public sealed class CupsFeature(Services services) : Feature
         foreach (var kind in kinds.Where(static kind => kind.Ring is not null))
         {
             m_WithRing.Add(kind);
-            services.Get<MissionsFeature>()?.Chests[kind.RingAchievement] = player => Rings.Fetch(player, kind);
+            services.Get<MissionsFeature>()?.Chests[kind.RingAchievement] = player => Rings.Collect(player, kind);
         }
     }
 

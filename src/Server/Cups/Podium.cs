@@ -11,7 +11,7 @@ namespace Quillfern.Server.Cups;
 /// </summary>
 internal sealed class Podium(TournamentTable table, TableServices services)
 {
-    private static readonly TimeSpan m_DaysToCome = TimeSpan.FromDays(1);
+    private static readonly TimeSpan m_TimeToReturn = TimeSpan.FromDays(1);
     private static readonly TimeSpan m_TimeToAskAgain = TimeSpan.FromMinutes(1);
 
     private readonly Dictionary<int, Result> m_Results = [];
@@ -75,7 +75,7 @@ internal sealed class Podium(TournamentTable table, TableServices services)
     private TimeSpan TimeLeft(Result result) => result.ToldAt is { } told
         ? told + m_TimeToAskAgain - services.Clock.Steady
         // A time in the future was stored by a clock that ran ahead. It counts as now, since no timer could wait that long.
-        : TimeSpan.FromSeconds(Math.Min(0, result.Stored.EndedAt - services.Clock.Seconds)) + m_DaysToCome;
+        : TimeSpan.FromSeconds(Math.Min(0, result.Stored.EndedAt - services.Clock.Seconds)) + m_TimeToReturn;
 
     private sealed record Result(StoredResult Stored)
     {

@@ -9,7 +9,7 @@ namespace Quillfern.Server.Cups;
 internal sealed class WaitingRoom(TournamentTable table, Village village, Pace pace)
 {
     private const int COUNTDOWN_SECONDS = 5;
-    private static readonly TimeSpan m_ToTheFirst = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan m_TimeToFirstVillager = TimeSpan.FromSeconds(2);
 
     private TimeSpan m_NextAt;
 
@@ -19,7 +19,7 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
     /// <summary>Waits until the tournament has begun. Returns false if nobody wants to play any more.</summary>
     public async Task<bool> Gather()
     {
-        m_NextAt = Uptime.Now + m_ToTheFirst / pace.Speed;
+        m_NextAt = Uptime.Now + m_TimeToFirstVillager / pace.Speed;
         while (table.Seats.HasPlayers && !table.IsClosing)
         {
             if (!IsComplete) await Invite();

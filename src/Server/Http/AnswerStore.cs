@@ -16,12 +16,12 @@ public sealed class AnswerStore(Database database)
     private const int START = NONCE_BYTES + TAG_BYTES;
 
     // Only exists in memory. After a restart, answers that were stored with its help can't be found any more.
-    private readonly byte[] m_Blinding = RandomNumberGenerator.GetBytes(32);
+    private readonly byte[] m_BlindingKey = RandomNumberGenerator.GetBytes(32);
 
     /// <summary>
     /// Returns a code that stands for a request with a password. Even somebody who tries out passwords learns nothing from it.
     /// </summary>
-    public string Blind(string request) => Convert.ToHexString(HMACSHA256.HashData(m_Blinding, Encoding.UTF8.GetBytes(request)));
+    public string Blind(string request) => Convert.ToHexString(HMACSHA256.HashData(m_BlindingKey, Encoding.UTF8.GetBytes(request)));
 
     /// <summary>
     /// Returns the first answer to this request, null for none. <paramref name="isUsed"/> is true if another request had this number.

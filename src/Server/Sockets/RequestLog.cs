@@ -50,7 +50,7 @@ public sealed class RequestLog(Database database)
     {
         var isKept = false;
         (Asker, m_Running, m_Answers) = (player, id, 0);
-        database.Along(Save);
+        database.AddToNextTransaction(Save);
         try
         {
             work();
@@ -60,7 +60,7 @@ public sealed class RequestLog(Database database)
         finally
         {
             (Asker, m_Running) = (0, "");
-            database.Along(null);
+            database.AddToNextTransaction(null);
         }
 
         void Save()

@@ -20,7 +20,7 @@ public sealed class Database : IDisposable
     private readonly SqliteConnection m_Connection;
     private readonly Dictionary<string, SqliteCommand> m_Commands = [];
     private readonly List<Action> m_Afterwards = [];
-    private Action? m_Along;
+    private Action? m_Addition;
     private bool m_IsInTransaction;
 
     public Database(string path)
@@ -65,10 +65,10 @@ public sealed class Database : IDisposable
         try
         {
             result = work();
-            if (m_Along is { } along)
+            if (m_Addition is { } add)
             {
-                m_Along = null;
-                along();
+                m_Addition = null;
+                add();
             }
             Execute($"COMMIT");
         }
@@ -100,7 +100,7 @@ public sealed class Database : IDisposable
     /// <summary>
     /// Stores something in the same transaction as the next change, so that both are stored or neither. Null cancels this.
     /// </summary>
-    public void Along(Action? store) => m_Along = store;
+    public void AddToNextTransaction(Action? store) => m_Addition = store;
 
     public void Atomically(Action work) => Atomically(() =>
     {

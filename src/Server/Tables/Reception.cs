@@ -9,7 +9,7 @@ namespace Quillfern.Server.Tables;
 /// <summary>Seats players at a table, lets them leave, and waits for those whose connection is lost.</summary>
 public abstract class Reception(Table table, TableServices services)
 {
-    private static readonly TimeSpan m_MostTimeLost = TimeSpan.FromMinutes(3);
+    private static readonly TimeSpan m_TimeToReturn = TimeSpan.FromMinutes(3);
 
     protected TableServices Services => services;
 
@@ -45,12 +45,12 @@ public abstract class Reception(Table table, TableServices services)
     /// <summary>Called when a player's connection is lost. If they don't return in time, their seat is given up.</summary>
     public void Lose(Seat seat)
     {
-        (seat.Line, seat.LostWith) = (null, seat.Chips);
+        (seat.Line, seat.ChipsWhenLost) = (null, seat.Chips);
         var losses = ++seat.Losses;
         services.Log.LogInformation("Player {Player} is gone from table {Table}", seat.PlayerId, table.Id);
         GameLoop.Start(async () =>
         {
-            await services.Clock.Wait(m_MostTimeLost);
+            await services.Clock.Wait(m_TimeToReturn);
             if (seat.Line is null && seat.Losses == losses && IsHere(seat)) GiveUp(seat);
         });
     }
@@ -116,7 +116,7 @@ public abstract class Reception(Table table, TableServices services)
     }
 
     /// <summary>Returns one of <see cref="LostSeats"/>.</summary>
-    protected virtual string WhyLost(Seat seat) => seat.HandGain < 0 || seat.Stack < seat.LostWith ? LostSeats.WITH_BET : LostSeats.AWAY;
+    protected virtual string WhyLost(Seat seat) => seat.HandGain < 0 || seat.Stack < seat.ChipsWhenLost ? LostSeats.WITH_BET : LostSeats.AWAY;
 
     /// <summary>
     /// Tells a player who was away for too long that they have lost their seat, and what they own now that their stack is in the bank.

@@ -59,7 +59,7 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
     public long HandGain { get; set; }
 
     /// <summary>The stack when the connection was last lost, as it was before the running hand.</summary>
-    public long LostWith { get; set; }
+    public long ChipsWhenLost { get; set; }
 
     /// <summary>
     /// Whether the player's last hand is void, since the server restarted during it, and their bets were returned. False once they are

@@ -18,7 +18,7 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     private const int SECONDS_TO_GATHER = 5 * 60;
 
     /// <summary>By villager, the table to which they were last invited.</summary>
-    private readonly Dictionary<int, int> m_Calls = [];
+    private readonly Dictionary<int, int> m_Invitations = [];
 
     /// <summary>By villager, the table where they wait for a player, and until when in server seconds.</summary>
     private readonly Dictionary<int, (VillagerTable Table, long Until)> m_Waiting = [];
@@ -31,18 +31,18 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
         await clock.Wait(TimeSpan.FromSeconds(Random.Shared.Next(2, 7)));
         // Two villagers with the same portrait would be mixed up at the table.
         if (CalledTo(table).Any(guest => guest != villager.Id && Villager.Find(guest)?.Picture == villager.Picture)) return;
-        m_Calls[villager.Id] = table.Id;
+        m_Invitations[villager.Id] = table.Id;
         table.Wake();
     });
 
-    public bool IsCalled(int villager, Table table) => m_Calls.GetValueOrDefault(villager) == table.Id;
+    public bool IsCalled(int villager, Table table) => m_Invitations.GetValueOrDefault(villager) == table.Id;
 
     /// <summary>Returns the villagers who were invited to a table, whether or not they already sit there.</summary>
-    public IEnumerable<int> CalledTo(Table table) => m_Calls.Where(call => call.Value == table.Id).Select(static call => call.Key);
+    public IEnumerable<int> CalledTo(Table table) => m_Invitations.Where(call => call.Value == table.Id).Select(static call => call.Key);
 
     /// <summary>Returns the table to which a villager is invited, if they don't sit there yet and a seat is free. Null for none.</summary>
     public Table? AwaitedAt(int villager) =>
-        m_Calls.TryGetValue(villager, out var wanted)
+        m_Invitations.TryGetValue(villager, out var wanted)
         && tables.FirstOrDefault(table => table.Id == wanted) is { Seats.HasRoom: true } table && table.Seats.Of(villager) is null ? table : null;
 
     public bool IsSeated(int villager) => tables.Any(table => table.Seats.Of(villager) is not null);
@@ -58,28 +58,28 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     /// <summary>Returns the table where a villager is shown without players. Null if they sit with players or don't play.</summary>
     public VillagerTable? VillagerTableOf(Villager villager)
     {
-        if (TablesOf(villager).Any() || (WaitingOf(villager) ?? PlanOf(villager)) is not { } outing) return null;
+        if (TablesOf(villager).Any() || (WaitingOf(villager) ?? PlanOf(villager)) is not { } own) return null;
         // Players have joined that table, and the villager has left it since.
-        return tables.Any(table => table.Id == outing.Id) ? null : outing;
+        return tables.Any(table => table.Id == own.Id) ? null : own;
     }
 
     /// <summary>Returns the villager's table with this number. Null if nobody sits there any more.</summary>
     public VillagerTable? FindVillagerTable(int table) =>
-        Villager.All.ElementAtOrDefault(table % FOR_SOMEBODY) is { } host && VillagerTableOf(host) is { } outing && outing.Id == table ? outing : null;
+        Villager.All.ElementAtOrDefault(table % FOR_SOMEBODY) is { } host && VillagerTableOf(host) is { } own && own.Id == table ? own : null;
 
     /// <summary>Lets a villager wait for a player at a table of this kind, where a seat stays free for half an hour.</summary>
     public VillagerTable WaitAt(Villager villager, TableKind kind)
     {
-        var outing = VillagerTableOf(villager) is { HasRoom: true } now && now.Kind == kind
+        var own = VillagerTableOf(villager) is { HasRoom: true } now && now.Kind == kind
             ? now : new(villager, NumberFor(villager) + FOR_SOMEBODY, kind, HasRoom: true);
-        m_Waiting[villager.Id] = (outing, clock.Seconds + VillagerSchedule.PASTIME);
-        return outing;
+        m_Waiting[villager.Id] = (own, clock.Seconds + VillagerSchedule.PASTIME);
+        return own;
     }
 
     /// <summary>Seats a villager at their own table, which was opened for a player. They stay like an invited villager.</summary>
     public void Settle(Villager villager, Table table)
     {
-        m_Calls[villager.Id] = table.Id;
+        m_Invitations[villager.Id] = table.Id;
         table.Welcome(villager);
     }
 

@@ -47,7 +47,7 @@ public sealed class Bot(Temperament temperament, Random random)
         if (isOpen && view.CanRaise && (view.Rules.IsAllInOrFold || view.Depth <= SHORT)) return Push(view);
         // If less than the pot is left behind a call, the bot wouldn't give up later. So it goes all in now, or not at all.
         if (view.Behind < view.Winnable + view.Price)
-            return Chances.BeforeFlop(view, temperament.Doubt, FEW_JOIN) > view.Need(view.Behind) ? AllIn(view) : Pass(view);
+            return Chances.BeforeFlop(view, temperament.Doubt, FEW_JOIN) > view.Need(view.Behind) ? AllIn(view) : CheckOrFold(view);
 
         var chance = Chances.BeforeFlop(view, temperament.Doubt, SOME_JOIN);
         // The strength of the hand: 1 is average, however many rivals there are.
@@ -58,14 +58,14 @@ public sealed class Bot(Temperament temperament, Random random)
         var isWorthIt = worth > entry * (0.7 + view.Need()) && chance > weight * view.Need();
         if (isWorthIt && worth > 1.8 - 0.6 * temperament.Boldness && Happens(0.4 + 0.5 * temperament.Boldness)) return Raise(view, least: 0.05);
         if (isWorthIt) return Happens(temperament.Mischief / 3) ? Raise(view, least: 0.05) : (HandAction.Call, 0);
-        return Pass(view);
+        return CheckOrFold(view);
     }
 
     private (HandAction, long) Push(BotView view)
     {
         var answers = view.Rivals.Count(static rival => rival.Chips > 0);
         var share = PushBook.Instance.Share(view.Depth, answers) * (0.8 + 0.4 * temperament.Boldness) * (1 - view.Ease / 2);
-        return StartingHands.Of(view.Rules.LowestCard).PlaceOf(CardSet.Of(view.Cards)) < share ? AllIn(view) : Pass(view);
+        return StartingHands.Of(view.Rules.LowestCard).PlaceOf(CardSet.Of(view.Cards)) < share ? AllIn(view) : CheckOrFold(view);
     }
 
     private (HandAction, long) AfterFlop(BotView view)
@@ -79,7 +79,7 @@ public sealed class Bot(Temperament temperament, Random random)
         if (lead > 1 && Happens(0.35 + 0.5 * temperament.Boldness + (lead > 2 ? 0.3 : 0))) return Raise(view, least: 0.2);
         if (view.Price == 0) return Bluffs(view) ? Raise(view, least: 0.2) : (HandAction.Call, 0);
         if (chance > view.Need() + Reserve(view)) return (HandAction.Call, 0);
-        return Bluffs(view) && Happens(0.25) ? Raise(view, least: 0.2) : Pass(view);
+        return Bluffs(view) && Happens(0.25) ? Raise(view, least: 0.2) : CheckOrFold(view);
     }
 
     /// <summary>
@@ -112,7 +112,7 @@ public sealed class Bot(Temperament temperament, Random random)
 
     private static (HandAction, long) AllIn(BotView view) => (HandAction.Raise, view.Turn.ChipAmount);
 
-    private static (HandAction, long) Pass(BotView view) => (view.Price == 0 ? HandAction.Call : HandAction.Fold, 0);
+    private static (HandAction, long) CheckOrFold(BotView view) => (view.Price == 0 ? HandAction.Call : HandAction.Fold, 0);
 
     private bool Happens(double chance) => random.NextDouble() < chance;
 

@@ -9,12 +9,12 @@ public sealed class Habit(double pace)
 {
     private const double MOST = 6;
 
-    private double m_Lean;
+    private double m_Tendency;
 
     /// <summary>
     /// Returns how often the player does it in a situation where others do it with <paramref name="usual"/> of all hands.
     /// </summary>
-    public double Share(double usual) => usual / (usual + (1 - usual) * Math.Exp(-m_Lean));
+    public double Share(double usual) => usual / (usual + (1 - usual) * Math.Exp(-m_Tendency));
 
-    public void Record(bool hasDone, double usual) => m_Lean = Math.Clamp(m_Lean + pace * ((hasDone ? 1 : 0) - Share(usual)), -MOST, MOST);
+    public void Record(bool hasDone, double usual) => m_Tendency = Math.Clamp(m_Tendency + pace * ((hasDone ? 1 : 0) - Share(usual)), -MOST, MOST);
 }

@@ -10,7 +10,7 @@ public sealed class HandReading(Func<int, Reputation> reputationOf)
     private readonly Dictionary<int, long> m_Stacks = [];
     private TurnStarted? m_Turn;
     private bool m_IsBeforeFlop = true;
-    private int m_Raises, m_Waiting;
+    private int m_Raises, m_YetToAct;
 
     public Guess Of(int seat) => m_Guesses.GetValueOrDefault(seat, Guess.Anything);
 
@@ -23,7 +23,7 @@ public sealed class HandReading(Func<int, Reputation> reputationOf)
                 m_Stacks.Clear();
                 foreach (var (seat, chips) in start.Stacks.Index())
                     if (chips > 0) m_Stacks[seat] = chips;
-                (m_Turn, m_IsBeforeFlop, m_Raises, m_Waiting) = (null, true, 0, m_Stacks.Count);
+                (m_Turn, m_IsBeforeFlop, m_Raises, m_YetToAct) = (null, true, 0, m_Stacks.Count);
                 break;
             case TurnStarted turn:
                 m_Turn = turn;
@@ -32,7 +32,7 @@ public sealed class HandReading(Func<int, Reputation> reputationOf)
                 (m_IsBeforeFlop, m_Raises) = (false, 0);
                 break;
             case Moved move when m_Turn is { } turn && turn.Seat == move.Seat:
-                m_Waiting--;
+                m_YetToAct--;
                 if (m_IsBeforeFlop) ReadBeforeFlop(turn, move, reputationOf(move.Seat));
                 else ReadAfterFlop(turn, move, reputationOf(move.Seat));
                 if (move.Action == HandAction.Fold) m_Stacks.Remove(move.Seat);
@@ -66,7 +66,7 @@ public sealed class HandReading(Func<int, Reputation> reputationOf)
     {
         var rivals = m_Stacks.Where(stack => stack.Key != turn.Seat).Max(static stack => stack.Value);
         var depth = (double)Math.Min(m_Stacks[turn.Seat], rivals) / turn.RaiseSteps;
-        return PushBook.Instance.Share(depth, Math.Max(m_Waiting, 1) + m_Raises);
+        return PushBook.Instance.Share(depth, Math.Max(m_YetToAct, 1) + m_Raises);
     }
 
     /// <summary>

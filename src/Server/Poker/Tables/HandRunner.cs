@@ -20,7 +20,7 @@ internal sealed class HandRunner
     private readonly Func<Seat, Villager, PokerHand, BotMove> m_Think;
     private HandEvent? m_Asked;
     private TimeSpan m_AskedAt;
-    private BotMove? m_Thought;
+    private BotMove? m_BotMove;
 
     /// <param name="dealtIn">The players who are dealt in, by seat. Null for a seat that isn't.</param>
     /// <param name="number">The number of the hand at this table, from 1.</param>
@@ -113,7 +113,7 @@ internal sealed class HandRunner
     private async Task Decide()
     {
         var seat = Ask();
-        var limit = TimeSpan.FromSeconds(Math.Min(m_Thought?.Delay.TotalSeconds ?? double.MaxValue, PatienceFor(seat)));
+        var limit = TimeSpan.FromSeconds(Math.Min(m_BotMove?.Delay.TotalSeconds ?? double.MaxValue, PatienceFor(seat)));
         // Without anybody watching, the bots' delays are left out.
         if (m_Table.HasAudience && await m_Changed.Wait(m_AskedAt + limit - Uptime.Now)) return;
         MoveFor(seat);
@@ -129,17 +129,17 @@ internal sealed class HandRunner
         if (!ReferenceEquals(m_Asked, asked))
         {
             (m_Asked, m_AskedAt) = (asked, Uptime.Now);
-            m_Thought = null;
+            m_BotMove = null;
             if (Hand.Turn is not null) m_Table.BeginTurn();
         }
         var seat = m_DealtIn[Hand.Turn?.Seat ?? Hand.Question?.Seat ?? -1] ?? throw new InvalidOperationException("Nobody sits there.");
-        if (seat.Villager is { } villager && Hand.Turn is not null) m_Thought ??= m_Think(seat, villager, Hand);
+        if (seat.Villager is { } villager && Hand.Turn is not null) m_BotMove ??= m_Think(seat, villager, Hand);
         return seat;
     }
 
     private void MoveFor(Seat seat)
     {
-        if (m_Thought is not { } chosen || !Act(seat, chosen.Action, chosen.Value)) TimeOut(seat);
+        if (m_BotMove is not { } chosen || !Act(seat, chosen.Action, chosen.Value)) TimeOut(seat);
     }
 
     private double PatienceFor(Seat seat) => Hand.Turn is null
