@@ -3,8 +3,8 @@ using Quillfern.Engine.Hosting;
 namespace Quillfern.Engine;
 
 /// <summary>
-/// An event with a list of handlers. <see cref="Live.Hear"/> also removes the handler when its owner is disabled or destroyed, so hardly
-/// anybody has to unsubscribe. <see cref="Raising"/> says how handlers are called.
+/// An event with a list of handlers. <see cref="Live.Hear"/> also removes the handler when its owner is disabled or destroyed, so other
+/// code hardly ever has to unsubscribe. <see cref="Raising"/> says how handlers are called.
 /// </summary>
 public abstract class EventOf<THandler> : IHeard where THandler : Delegate
 {

@@ -85,8 +85,8 @@ public partial class Node
     }
 
     /// <summary>
-    /// Makes the node follow the parent's left and right edges at these distances, and leaves its height. Set <see cref="Anchor"/> before,
-    /// since it would undo this.
+    /// Makes the node follow the parent's left and right edges at these distances, without changing its height. Set <see cref="Anchor"/>
+    /// first, since it would undo this.
     /// </summary>
     public (float Left, float Right) Sides
     {
@@ -134,7 +134,7 @@ public partial class Node
         else Position += Parent.ToLocal(world) - Parent.ToLocal(WorldPosition);
     }
 
-    /// <summary>Whether the node has been drawn since it was placed.</summary>
+    /// <summary>Whether the node has been drawn since it last changed its place.</summary>
     internal bool IsStill { get; set; }
 
     internal void PlaceChanged()

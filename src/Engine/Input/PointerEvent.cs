@@ -24,8 +24,8 @@ public interface IPress
     object? Meaning => null;
 
     /// <summary>
-    /// An object that identifies a node that is replaced by a new one whenever it is pressed. The player sees one and the same button, so
-    /// quick presses in a row all count. Null for other nodes.
+    /// If each press replaces this node by a new one, an object that identifies all of them. To the player they are one button, so quick
+    /// presses in a row all count. Null for other nodes.
     /// </summary>
     object? Lasts => null;
 

@@ -17,7 +17,8 @@ public static class Easing
     private const float WAVE = 0.3f;
 
     /// <summary>
-    /// Returns the share of the way that is done after a share of the time. Back and elastic curves leave the range from 0 to 1 in between.
+    /// Returns how much of a motion is done after a share of its time, both from 0 to 1. Back and elastic curves leave this range in
+    /// between.
     /// </summary>
     public static float At(this Ease ease, float time)
     {
@@ -47,7 +48,7 @@ public static class Easing
         _ => 1 - Bounce(1 - t),
     };
 
-    /// <summary>A ball that falls to the ground and bounces three times, each time lower.</summary>
+    /// <summary>Returns the curve of a ball that falls to the ground and bounces three times, each time lower.</summary>
     private static float Bounce(float t)
     {
         const float GRAVITY = 7.5625f, TIMES = 2.75f;

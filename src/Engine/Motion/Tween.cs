@@ -77,12 +77,12 @@ public abstract partial class Tween
 
     public Tween Forever(Rounds kind = Rounds.Restart) => Repeat(ENDLESS, kind);
 
-    /// <summary>Called when the delay is over.</summary>
+    /// <summary>Adds an action for the moment when the delay is over.</summary>
     public Tween OnStart(Action action) => With(ref m_OnStart, m_OnStart + action);
     public Tween OnUpdate(Action action) => With(ref m_OnUpdate, m_OnUpdate + action);
     public Tween OnComplete(Action action) => With(ref m_OnComplete, m_OnComplete + action);
 
-    /// <summary>Called when the tween was stopped before its end.</summary>
+    /// <summary>Adds an action for the case that the tween is stopped before its end.</summary>
     public Tween OnKill(Action action) => With(ref m_OnKill, m_OnKill + action);
 
     /// <summary>Stops other tweens of the same property of the same target where they are.</summary>

@@ -35,7 +35,7 @@ public sealed class Tweens
 
     internal void End(object of, bool complete)
     {
-        // Tweens that are started by their callbacks go on.
+        // Tweens that are started by the callbacks of others are left alone, even if they have the same id or target.
         var count = m_Running.Count;
         for (var i = 0; i < count; i++)
             if (!m_Running[i].IsPart) m_Running[i].End(of, complete);

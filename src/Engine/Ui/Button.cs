@@ -208,7 +208,6 @@ public class Button : Pressable
     }
 }
 
-/// <summary>A round button with an icon.</summary>
 public sealed class RoundButton : Button
 {
     public RoundButton(string picture, string icon, Action press, float size = 104) : base(picture, "", press) => Show(icon, size);

@@ -5,8 +5,8 @@ using Quillfern.Engine.Input;
 namespace Quillfern.Engine.Ui;
 
 /// <summary>
-/// Shows a part of its content, which the player can drag, throw or scroll by the wheel. <see cref="Offset"/> counts canvas units from the
-/// beginning; <see cref="Normalised"/> is 0 at the left and at the bottom, 1 at the right and at the top.
+/// Shows a part of its content, which the player can drag, throw or scroll with the wheel. <see cref="Offset"/> counts canvas units from
+/// the beginning; <see cref="Normalised"/> is 0 at the left and at the bottom, 1 at the right and at the top.
 /// </summary>
 public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
 {
@@ -41,7 +41,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
     public bool IsVertical { get; }
     public override Node Content => m_Content;
 
-    /// <summary>Whether the player may scroll, by dragging or by the wheel.</summary>
+    /// <summary>Whether the player may scroll, by dragging or with the wheel.</summary>
     public bool CanDrag { get; set; } = true;
     public bool HasInertia { get; set; } = true;
 

@@ -28,7 +28,7 @@ public static class StateTransfer
             {
                 (node as IKeepsState ?? node.GetComponent<IKeepsState>())?.Succeed(earlier[i]);
                 if (earlier[i] == focused && !node.IsDestroyed) keyboard.Focus(node);
-                // In lists, and if their number has changed, the widget at this position may be a different one to the player.
+                // In a list, or if the number of widgets has changed, this one may stand for something else than the one that was pressed.
                 if (earlier[i] == pressed && earlier.Length == group.Count() && !IsInList(pressed)) pointer.PressedBefore(node);
             }
         }

@@ -15,7 +15,6 @@ public sealed record LeaderboardToSee(int ItemId = -1, int Period = 0) : IPopupA
     public string Type { get; init; } = "";
 }
 
-/// <summary>Shows the leaderboards.</summary>
 public sealed class LeaderboardPopup : BasePopup<LeaderboardToSee>
 {
     private const float BETWEEN_RENEWALS = 10;

@@ -5,7 +5,6 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>Explains the leagues in a few words.</summary>
 public sealed class LeagueInfoPopup : BasePopup
 {
     private static readonly (string, string, string)[] m_Tips =

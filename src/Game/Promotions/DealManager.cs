@@ -25,7 +25,7 @@ public sealed class DealManager : PlayerManager<DealManager>
     private const string CLIENT_MAX_PROMOS_TO_SHOW = "CLIENT_MAX_PROMOS_TO_SHOW";
     private const string DEALS_SHOWN = "DEALS_SHOWN", OFFERS_SHOWN = "OFFERS_SHOWN";
 
-    /// <summary>Key of the current promotions that have ever opened by themselves.</summary>
+    /// <summary>Saves the ids of current promotions that have ever opened by themselves.</summary>
     private const string DEALS_MET = "DEALS_MET";
 
     /// <summary>The kinds of deals that have popups of their own, in the order in which the merchant lists them.</summary>

@@ -49,8 +49,8 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
     public event Action<PaymentLogged>? PurchaseComplete;
 
     /// <summary>
-    /// Opens the store. The first time, it also fetches goods that were paid earlier and never arrived. Later calls update the prices and
-    /// the purse.
+    /// Opens the store. The first time, it also fetches goods that were paid for earlier and never arrived. Later calls update the prices
+    /// and the purse.
     /// </summary>
     /// <param name="store">The store to use instead of the platform's own.</param>
     public async Task<bool> Init(IPurchaseAndVerificationManagerBridge bridge, StorePurchaseManagerBase? store = null)

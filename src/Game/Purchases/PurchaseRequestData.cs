@@ -17,7 +17,7 @@ public enum PurchaseFailedReason
     Error,
     DuplicateTransaction,
 
-    /// <summary>It isn't known yet whether the goods are paid. If they are, they arrive later.</summary>
+    /// <summary>It isn't known yet whether the payment has succeeded. If it has, the goods arrive later.</summary>
     ProcessingPurchases,
     TooLittleMoney,
     Blocked,

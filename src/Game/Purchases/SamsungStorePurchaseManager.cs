@@ -22,7 +22,7 @@ public interface ISamsungIap
     Task<SamsungAnswer<bool>> ConsumePurchasedItems(string purchaseIds);
 }
 
-/// <summary>Payments in the Galaxy store, which lists paid products until they are consumed.</summary>
+/// <summary>Payments in the Galaxy store, which lists purchases until they are consumed.</summary>
 public sealed class SamsungStorePurchaseManager(ISamsungIap samsung) : StorePurchaseManagerBase
 {
     public override async Task<StoreShelf?> Init()

@@ -14,9 +14,7 @@ public interface ITolva
     Task Consume(string token);
 }
 
-/// <summary>
-/// Payments on the platform TOLVA. It shows prices only in its own window, and lists paid products until they are consumed.
-/// </summary>
+/// <summary>Payments on the platform TOLVA. It shows prices only in its own window, and lists purchases until they are consumed.</summary>
 public sealed class TolvaStorePurchaseManager(ITolva tolva, IReadOnlyList<string> skus) : StorePurchaseManagerBase
 {
     public override Task<StoreShelf?> Init() =>

@@ -60,7 +60,7 @@ internal sealed class MoneySlate : Node
         var purse = ShopManager.Instance.Purse;
         m_Amount.Text = purse is null ? "" : PlayPurse.Write(purse.Cents);
         m_First.Text = purse?.Growth() ?? default;
-        // Without a second line, the first has its room, too.
+        // If there is no second line, the first one may use its room.
         var isFull = purse is null || purse.Cents >= purse.Most;
         (m_First.Size, m_First.Y) = (new Vector2(290, isFull ? 70 : 44), isFull ? -56 : -42);
         m_Second.Text = isFull ? default : Text.Key("PLAY_MONEY_AT_MOST", ("AMOUNT", PlayPurse.Write(purse!.Most)));

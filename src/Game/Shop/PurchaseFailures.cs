@@ -37,5 +37,7 @@ internal static class PurchaseFailures
 
 public sealed record StillCounting : MessageParams, IPopupArguments<StillCountingPopup>;
 
-/// <summary>Tells the player that the goods may be paid but haven't arrived. It closes by itself when they arrive.</summary>
+/// <summary>
+/// Tells the player that the payment may have succeeded, but the goods haven't arrived. It closes by itself when they arrive.
+/// </summary>
 public sealed class StillCountingPopup : MessagePopup;

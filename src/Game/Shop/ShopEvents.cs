@@ -17,6 +17,6 @@ public static class ShopEvents
     /// <summary>Raised when the amount of play money may have changed.</summary>
     public static readonly Event OnPurseChanged = new();
 
-    /// <summary>Raised when goods have been handed over, even if they were paid earlier.</summary>
+    /// <summary>Raised when goods have been handed over, even if they were paid for earlier.</summary>
     public static readonly Event<PaymentLogged> OnTransactionCompleted = new();
 }

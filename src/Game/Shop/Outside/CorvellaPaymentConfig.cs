@@ -15,11 +15,11 @@ internal sealed class CorvellaPaymentConfig : HttpRecord
     /// <summary>The percentage of players who can pay in the browser.</summary>
     private int m_Percentage;
 
-    /// <summary>The SKUs of the products that can be paid in the browser. Empty: all.</summary>
+    /// <summary>The SKUs of the products that can be bought in the browser. Empty: all.</summary>
     private IReadOnlyList<string> m_Skus = [];
     private string m_Country = "";
 
-    /// <summary>The current settings. If the server sends none that can be read, nothing can be paid in the browser.</summary>
+    /// <summary>The current settings. If the server sends none that can be read, nothing can be bought in the browser.</summary>
     public static CorvellaPaymentConfig Current => DataPairManager.Instance.GetRecord<CorvellaPaymentConfig>("CORVELLA_PAYMENT_CONFIG_ANDROID");
 
     public bool IsFor(ShopProduct product) =>
