@@ -28,10 +28,10 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
 
     private IReadOnlyList<LeagueOverrideData> m_Perks = [];
 
-    /// <summary>The daily free chips without a rank. Set by the free bonus, as is the board money.</summary>
+    /// <summary>The daily free chips without a rank. Set by the free bonus, as is <see cref="DailyBoardMoney"/>.</summary>
     public long DailyChips { get; set; }
 
-    /// <inheritdoc cref="DailyChips"/>
+    /// <summary>The daily free board money without a rank.</summary>
     public long DailyBoardMoney { get; set; }
 
     /// <summary>The mission points for the daily log-in without a rank.</summary>

@@ -36,7 +36,7 @@ internal static class ShopLooks
     public static Label Words(Text text, TextLook look, float type, float width, float height) =>
         new(text, look, type) { Size = new Vector2(width, height), Wraps = true, PrefersOneLine = true, Align = Anchors.Centre, LineHeight = 1 };
 
-    /// <inheritdoc cref="ShopManager.NoteOnPrices"/>
+    /// <summary>Creates a label with the note that <see cref="ShopManager.NoteOnPrices"/> returns.</summary>
     public static Label NoteOnPrices(Text note, TextLook look, float type, float y, float width = 1000)
     {
         var label = Words(ShopManager.NoteOnPrices(note), look, type, width, 2.1f * type);

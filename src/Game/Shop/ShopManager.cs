@@ -118,7 +118,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         return await Refresh() && IsShopReady;
     }
 
-    /// <inheritdoc cref="OpenStore"/>
+    /// <summary>Asks the store for its prices and the player's current play money. Returns whether it has answered.</summary>
     internal Task<bool> Refresh()
     {
         if (m_Opening is null or { IsCompleted: true }) m_Opening = Ask();
