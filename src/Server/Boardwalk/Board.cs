@@ -2,34 +2,34 @@ using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Server.Boardwalk;
 
-/// <summary>A player's board as it lies before him. Whoever changes it has it stored.</summary>
+/// <summary>The state of a player's board. Changes are lost unless the board is saved in the <see cref="BoardStore"/>.</summary>
 public sealed class Board(int number)
 {
     private const long PAUSE = 15 * 60, FIRST_PAUSE = 60;
     private const int QUICK_THROWS = 3;
 
-    /// <summary>From 1 on; each is laid when the one before it is finished.</summary>
+    /// <summary>Counted from 1. Players move on to the next board when they have finished this one.</summary>
     public int Number => number;
 
     public IReadOnlyList<BoardwalkTileData> Tiles { get; } = BoardPlan.Lay(number);
     public int Position { get; set; }
 
-    /// <summary>Server seconds of the last free throw, 0 for none.</summary>
+    /// <summary>Server seconds of the last free roll; 0 if there was none.</summary>
     public long ThrownAt { get; set; }
 
-    /// <summary>Of all free throws.</summary>
+    /// <summary>The number of free rolls on all boards so far.</summary>
     public int Throws { get; set; }
 
-    /// <summary>The place in the row that ends with a chest.</summary>
+    /// <summary>The position of the last free roll in its row, counted from 1; 0 before the first roll. Each row ends with a chest.</summary>
     public int Place { get; set; }
 
-    /// <summary>The names and the start that the player has chosen.</summary>
+    /// <summary>The number of the setting that the player has chosen from <see cref="Editions"/>.</summary>
     public int Edition { get; set; } = 1;
 
-    /// <summary>The piece that walks for the player; 0 until he chooses one.</summary>
+    /// <summary>The item number of the player's piece; 0 until they choose one.</summary>
     public int Token { get; set; }
 
-    /// <summary>Newcomers don't wait long.</summary>
+    /// <summary>Seconds between two free rolls. New players wait less.</summary>
     public long Pause => Throws <= QUICK_THROWS ? FIRST_PAUSE : PAUSE;
 
     public IEnumerable<BoardwalkTileData> Streets => Tiles.Where(static tile => tile.Type == BoardwalkTileType.Street);
@@ -37,6 +37,6 @@ public sealed class Board(int number)
     public bool IsFinished => Streets.All(static street => street.IsMaxLevel);
     public bool IsLast => Number == BoardPlan.BOARDS;
 
-    /// <summary>The next board, with everything of the player's but his streets.</summary>
+    /// <summary>Returns the next board, with nothing built and the piece on the start. Everything else stays as it is.</summary>
     public Board Next() => new(Number + 1) { ThrownAt = ThrownAt, Throws = Throws, Place = Place, Edition = Edition, Token = Token };
 }

@@ -9,13 +9,15 @@ using Quillfern.Server.Missions;
 
 namespace Quillfern.Server.Boardwalk;
 
-/// <summary>What a player does on his street: he throws and walks, builds, and moves on to the next one.</summary>
+/// <summary>Carries out what a player does on the board: rolling the dice, building, and moving on to the next board.</summary>
 internal sealed class BoardGame(Services services, ItemsFeature items, BoardStore boards, RollingParty party, Func<int, Luck> luckOf)
 {
-    /// <summary>The place of the row that brings its chest.</summary>
+    /// <summary>The position in a row of free rolls that brings a chest, and so the length of the row.</summary>
     public const int CHEST_PLACE = 7;
 
-    /// <summary>What a party shortens isn't told here: clients know when one goes on.</summary>
+    /// <summary>
+    /// Returns the server second of the next free roll, 0 for now. Clients know themselves that a rolling party shortens the pause.
+    /// </summary>
     public long NextThrow(Board board) => NextThrow(board, board.Pause);
 
     public BoardwalkThrowDiceResultData Throw(CommandCall call)
@@ -53,7 +55,7 @@ internal sealed class BoardGame(Services services, ItemsFeature items, BoardStor
         if (items.AmountOf(player, street.ItemID) < price.CardsRequired) return Refuse(BoardRefusal.TOO_FEW_CARDS, "Not enough street cards.");
         if (!services.Purse.TryTake(player, Prize.Item(street.ItemID, price.CardsRequired), Prize.BoardMoney(price.UpgradePrice)))
             return Refuse(BoardRefusal.TOO_LITTLE_MONEY, "Not enough board money.");
-        // Before it stands: after the last one missions ask for none any more.
+        // This counts before the street grows: after the last upgrade of all, missions no longer ask for any.
         services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.UPGRADE_STREETS, 1));
         street.SetLevel(street.Level + 1);
         boards.Save(player, board);

@@ -6,12 +6,12 @@ using static Quillfern.Protocol.Boardwalk.BoardwalkTileType;
 
 namespace Quillfern.Server.Boardwalk;
 
-/// <summary>The ring that all boards share, and what each of them pays and costs.</summary>
+/// <summary>The ring of tiles that all boards share, and what each board pays and costs.</summary>
 public static class BoardPlan
 {
     public const int BOARDS = 10;
 
-    /// <summary>Four houses, then the inn.</summary>
+    /// <summary>The highest level of a street: four houses, then the inn.</summary>
     public const int TOP_LEVEL = 5;
 
     private const long START = 2_500, STATION = 3_000, MILL = 300;
@@ -31,7 +31,7 @@ public static class BoardPlan
         (Chance, None, "BW_CHANCE"), (Street, DarkBlue, "BW_DARK_BLUE_1"), (RollAgain, None, "BW_ROLL_AGAIN"), (Street, DarkBlue, "BW_DARK_BLUE_2"),
     ];
 
-    /// <summary>What landing pays at each level, and what the next one costs.</summary>
+    /// <summary>By colour, the chips for landing on a street at each level, and the board money for the next level.</summary>
     private static readonly Dictionary<BoardwalkStreetColor, (long[] Pays, long[] Costs)> m_Streets = new()
     {
         [Brown] = ([500, 1_000, 2_000, 3_500, 6_000, 10_000], [2, 4, 6, 10, 14, 0]),
@@ -46,7 +46,7 @@ public static class BoardPlan
 
     public static int Size => m_Ring.Length;
 
-    /// <summary>Nothing is built on it yet.</summary>
+    /// <summary>Returns the tiles of a new board, without any buildings.</summary>
     public static IReadOnlyList<BoardwalkTileData> Lay(int board)
     {
         var card = ItemIds.CARDS;
@@ -65,7 +65,7 @@ public static class BoardPlan
         ];
     }
 
-    /// <summary>A later board pays a quarter more for each before it.</summary>
+    /// <summary>Converts a payment of the first board to another one, which pays a quarter more for each board before it.</summary>
     public static long PaidOn(int board, long amount) => amount * (board + 3) / 4;
 
     private static IReadOnlyList<BoardwalkTileLevelData> LevelsOf(BoardwalkTileType type, BoardwalkStreetColor color, int board)
@@ -78,7 +78,7 @@ public static class BoardPlan
         return [Level(0, PaidOn(board, type switch { Go => START, TrainStation => STATION, PowerPlant or PumpHouse => MILL, _ => 0 }), 0, 0)];
     }
 
-    /// <summary>A tenth more for each board before it, and never less than a whole note.</summary>
+    /// <summary>Converts a price of the first board to another one, which costs a tenth more for each board before it, rounded up.</summary>
     private static long CostOn(int board, long price) => (price * (board + 9) + 9) / 10;
 
     private static BoardwalkTileLevelData Level(int level, long paid, int cards, long price) => new()

@@ -18,7 +18,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Boardwalk;
 
-/// <summary>A street round the green for every player: he throws, walks, is paid, and builds.</summary>
+/// <summary>The boardwalk: a ring of streets on which players roll dice, move a piece, earn chips and build.</summary>
 public sealed class BoardwalkFeature(Services services) : Feature
 {
     private const int GIFT = 9001;
@@ -26,7 +26,7 @@ public sealed class BoardwalkFeature(Services services) : Feature
     private readonly BoardStore m_Boards = new(services.Database);
     private readonly RollingParty m_Party = new(services.Schedule);
 
-    /// <summary>Whoever has come far enough for deluxe dice gets his first ones; each is a reward of its own.</summary>
+    /// <summary>A gift of the first deluxe dice for players whose level is high enough. Each die is a reward of its own.</summary>
     private readonly GiftMission m_Gift = new(services, GIFT, "boardwalk", [.. Enumerable.Repeat(Prize.Item(ItemIds.JADE_DICE), 3)])
     {
         Title = "MISSION_DELUXE_GIFT",
@@ -36,7 +36,7 @@ public sealed class BoardwalkFeature(Services services) : Feature
     private BoardGame? m_Game;
     private DeluxeDice? m_Deluxe;
 
-    /// <summary>What tests want to happen next, by player.</summary>
+    /// <summary>By player, the results that a test has chosen for the next rolls and cards.</summary>
     private readonly Dictionary<int, Luck> m_Chosen = [];
 
     public override string Name => "board";
@@ -114,7 +114,7 @@ public sealed class BoardwalkFeature(Services services) : Feature
         gameData["boardwalkPrestigeRewardsConfig"] = Marks.ToJson();
     }
 
-    /// <summary>Everybody may see which piece walks for him, and how far he has built.</summary>
+    /// <summary>Adds the player's piece and how far they have built, which everybody may see.</summary>
     public override void Describe(int player, JsonObject profile)
     {
         if (profile["user"] is not JsonObject user || user["looks"] is not JsonObject looks) return;
@@ -144,7 +144,9 @@ public sealed class BoardwalkFeature(Services services) : Feature
         };
     }
 
-    /// <summary>"dice" chooses the next throws and cards, "board" puts a player's board into a state.</summary>
+    /// <summary>
+    /// Handles the test switches "dice", which chooses the next rolls and cards, and "board", which changes the state of a player's board.
+    /// </summary>
     public override JsonObject? Turn(string name, JsonElement order)
     {
         var player = order.Int("userId");

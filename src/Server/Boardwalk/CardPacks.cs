@@ -8,17 +8,17 @@ using static Quillfern.Protocol.Boardwalk.BoardwalkStreetColor;
 
 namespace Quillfern.Server.Boardwalk;
 
-/// <summary>Draws the street cards of a pack: rather those that the player still needs.</summary>
+/// <summary>Opens packs of street cards. Cards that the player still needs are more likely.</summary>
 internal sealed class CardPacks(Services services, ItemsFeature items, Func<int, Board> boardOf)
 {
     private const int MISSING = 3;
 
-    /// <summary>So many cards that no street needs are worth a prize unit.</summary>
+    /// <summary>How many cards that no street needs are worth one prize unit.</summary>
     private const int SPARES_FOR_UNIT = 2;
 
-    /// <param name="Cards">How many there are in it.</param>
-    /// <param name="Sure">How many of them have the pack's own colours.</param>
-    /// <param name="Likely">In how many of a hundred cases each of the others has, too.</param>
+    /// <param name="Cards">The number of cards in the pack.</param>
+    /// <param name="Sure">How many of these are certain to have one of the pack's colours.</param>
+    /// <param name="Likely">The chance in percent that each of the other cards has one of these colours, too.</param>
     private sealed record Kind(int Cards, int Sure, int Likely, params BoardwalkStreetColor[] Colors);
 
     private static readonly Kind m_Classic = new(4, 0, 60, Brown, LightBlue, Pink);
@@ -36,7 +36,7 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
             ImageUrl = "art/board/street_" + BoardwalkConverter.WordOf(street.Color),
         });
 
-    /// <summary>Lets each pack tell which cards may be in it.</summary>
+    /// <summary>Adds to each pack in the catalogue the list of cards that may be in it.</summary>
     public static void Label(ItemCatalogue catalogue)
     {
         var streets = BoardPlan.Lay(1).Where(static tile => tile.Type == BoardwalkTileType.Street).ToArray();
@@ -75,17 +75,17 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
 
     private static Prize[] Count(IEnumerable<int> cards) => [.. cards.GroupBy(static card => card).Select(static same => Prize.Item(same.Key, same.Count()))];
 
-    /// <param name="isLast">No other board follows for which cards could be collected.</param>
+    /// <param name="isLast">Whether this is the last board, so that cards needn't be collected for another one.</param>
     private IEnumerable<int> Draw(ItemData pack, BoardwalkTileData[] streets, Dictionary<int, long> owned, bool isLast)
     {
         var kind = KindOf(pack);
         for (var i = 0; i < kind.Cards; i++)
         {
             BoardwalkTileData[] from = [.. streets.Where(street => isLast ? !IsComplete(street, owned) : !street.IsMaxLevel)];
-            // The first packs of all let a house be built at once.
+            // The packs from the very first roll contain a card with which the player can build a house at once.
             if (i == 0 && pack.HasTag(ItemTags.RIGGED_CARD_PACK)) from = Prefer(from, street => Lacks(street, owned) == 1);
             else if (i < kind.Sure || m_Luck.Hits(kind.Likely)) from = Prefer(from, street => kind.Colors.Contains(street.Color));
-            // Who has finished his board collects for the next one.
+            // A player who has finished all streets collects cards for the next board.
             yield return m_Luck.Draw(from.Length > 0 ? from : streets, street => Lacks(street, owned) > 0 ? MISSING : 1).ItemID;
         }
     }
@@ -93,7 +93,7 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
     private static Kind KindOf(ItemData pack) =>
         pack.PackKind switch { ItemTags.DIAMOND_CARD_PACK => m_Diamond, ItemTags.GOLDEN_CARD_PACK => m_Golden, _ => m_Classic };
 
-    /// <summary>The player has all cards that the street will ever need.</summary>
+    /// <summary>Whether the player owns all cards that the street will ever need.</summary>
     private static bool IsComplete(BoardwalkTileData street, Dictionary<int, long> owned) =>
         street.Levels.Skip(street.Level).SkipLast(1).Sum(static level => level.CardsRequired) <= owned[street.ItemID];
 

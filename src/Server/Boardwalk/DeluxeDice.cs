@@ -8,8 +8,8 @@ using Quillfern.Server.Missions;
 
 namespace Quillfern.Server.Boardwalk;
 
-/// <summary>Throws that cost a die: every tile pays several times as much, and who stops on the start wins the jackpot.</summary>
-/// <param name="factorOf">By how much more a tile pays today.</param>
+/// <summary>Rolls that cost a deluxe die. Every tile pays several times as much, and stopping on the start wins the jackpot.</summary>
+/// <param name="factorOf">Returns the factor by which a rolling party raises what a tile pays; 1 without a party.</param>
 internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Func<int, Luck> luckOf, Func<BoardwalkTileData, int> factorOf)
 {
     public const string STORAGE = """
@@ -18,17 +18,19 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
             PRIMARY KEY (account, dice)) STRICT, WITHOUT ROWID
         """;
 
-    /// <summary>Every factor divides it.</summary>
+    /// <summary>Jackpots are multiples of this number, which can be divided by every factor.</summary>
     private const long JACKPOT_STEP = 6_000;
 
-    /// <param name="Factors">From the likeliest to the rarest.</param>
+    /// <param name="Factors">The possible multipliers of a tile, from the most to the least likely.</param>
     private sealed record Kind(int Id, int Die, string Type, params int[] Factors);
 
     private static readonly int[] m_Chances = [50, 30, 15, 5];
     private static readonly Kind[] m_Kinds =
         [new(1, ItemIds.JADE_DICE, "jade", 2, 3, 4, 6), new(2, ItemIds.AMBER_DICE, "amber", 3, 5, 8, 15), new(3, ItemIds.RUBY_DICE, "ruby", 5, 10, 15, 30)];
 
-    /// <summary>What is told now is what counts, whatever the player builds before he throws.</summary>
+    /// <summary>
+    /// Describes the dice and stores their new jackpots. These hold for the player's next rolls, whatever is built in the meantime.
+    /// </summary>
     public PaidRollConfigsTold Describe(CommandCall call, GetPaidRollConfigs request)
     {
         var best = boardOf(call.Player.Id).Streets.Max(static street => street.Current!.Reward);
@@ -43,13 +45,13 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
         };
     }
 
-    /// <summary>Where the pieces wait, for the game data.</summary>
+    /// <summary>Returns the state of all deluxe dice for the game data, with the place where each piece waits.</summary>
     public JsonArray PlacesOf(int player) => [.. m_Kinds.Select(kind => Describe(player, kind).ToJson())];
 
     public BoardwalkPaidRollResponseData Throw(CommandCall call, ThrowPaidDice request)
     {
         var player = call.Player.Id;
-        // Without a jackpot he hasn't looked at the dice yet, and doesn't know what he throws for.
+        // The jackpot is 0 until the game has asked for the dice. Before that, the player can't know what they are rolling for.
         if (Array.Find(m_Kinds, kind => kind.Die == request.ItemId) is not { } kind || StateOf(player, kind) is not { Jackpot: > 0 } state
             || !services.Purse.TryTake(player, Prize.Item(kind.Die))) return new();
         var (board, luck) = (boardOf(player), luckOf(player));
@@ -83,7 +85,9 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
         };
     }
 
-    /// <summary>Position 0 stands for a walk that was never begun; whose piece has come back to the start has gone the whole way round.</summary>
+    /// <summary>
+    /// Position 0 means that the player has never rolled this die. A piece that stopped on the start has the board's size as its position.
+    /// </summary>
     private (int Position, long Jackpot) StateOf(int player, Kind kind) => services.Database.Query(
         $"SELECT position, jackpot FROM board_deluxe WHERE account = {player} AND dice = {kind.Id}", static row => (row.GetInt32(0), row.GetInt64(1)))
             .SingleOrDefault();

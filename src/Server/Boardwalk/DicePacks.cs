@@ -3,7 +3,7 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Server.Boardwalk;
 
-/// <summary>Deluxe dice that the merchant sells.</summary>
+/// <summary>The packs of deluxe dice that the merchant always sells.</summary>
 internal static class DicePacks
 {
     public const int TEN_RUBY_DICE = FIRST + 21;

@@ -4,10 +4,10 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Server.Boardwalk;
 
-/// <summary>On some days ten ruby dice cost half as much.</summary>
+/// <summary>A sale on certain days, when ten ruby dice cost half as much.</summary>
 internal static class DiceSale
 {
-    /// <summary>The merchant sells it on these days only.</summary>
+    /// <summary>The package at the reduced price. Players can buy it only during the sale.</summary>
     public static PackageData Package { get; } = new()
     {
         PackageId = 2241,

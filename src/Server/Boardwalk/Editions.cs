@@ -3,7 +3,10 @@ using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Server.Boardwalk;
 
-/// <summary>Where a board can lie. Its tiles' names and the words on its cards stand in the game's own texts, so that they follow its language.</summary>
+/// <summary>
+/// The settings of the board that players can choose from. Names of tiles and words on cards are keys of the game's own texts, so that they
+/// appear in the player's language.
+/// </summary>
 internal static class Editions
 {
     private const int HARBOUR = 1, SNOWPEAK = 2;

@@ -2,15 +2,15 @@ using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Server.Boardwalk;
 
-/// <summary>Throws dice and draws cards. What a test has put into it comes first.</summary>
+/// <summary>Rolls dice and draws cards. Results that a test has chosen come first.</summary>
 public sealed class Luck(Random random)
 {
     public Queue<int[]> Rolls { get; init; } = [];
 
-    /// <summary>Of chance and treasure tiles.</summary>
+    /// <summary>The cards of the next chance and treasure tiles.</summary>
     public Queue<BoardwalkThrowDiceActionData> Cards { get; init; } = [];
 
-    /// <summary>Of deluxe throws, by tile.</summary>
+    /// <summary>The multipliers of tiles in deluxe rolls, by the index of the tile.</summary>
     public Dictionary<int, int> Factors { get; init; } = [];
 
     public int[] Throw(Func<int[], bool> isAllowed)
@@ -22,12 +22,12 @@ public sealed class Luck(Random random)
         return dice;
     }
 
-    /// <summary>True in so many of a hundred cases.</summary>
+    /// <summary>Returns true with the given chance.</summary>
     public bool Hits(int percent) => random.Next(100) < percent;
 
     public T Draw<T>(IReadOnlyList<T> from) => from[random.Next(from.Count)];
 
-    /// <summary>What weighs more is drawn more often.</summary>
+    /// <summary>Draws an element at random. The higher its weight, the more often it is drawn.</summary>
     public T Draw<T>(IReadOnlyList<T> from, Func<T, int> weight)
     {
         var left = random.Next(from.Sum(weight));

@@ -5,7 +5,10 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Server.Boardwalk;
 
-/// <summary>What a board gives after so many upgrades. The last mark is the board itself: its chest comes with the next one.</summary>
+/// <summary>
+/// The rewards of a board for certain numbers of upgrades. The last one is a chest for finishing the board, which players get when they
+/// move on to the next one.
+/// </summary>
 internal static class Marks
 {
     private static readonly (int Upgrades, Prize Prize)[] m_All =
@@ -14,12 +17,12 @@ internal static class Marks
         (50, Prize.Item(ItemIds.AMBER_DICE, 2)), (75, Prize.Item(ItemIds.DIAMOND_CARD_PACK, 2)),
     ];
 
-    /// <summary>For finishing a board.</summary>
+    /// <summary>Returns the chest for finishing a board.</summary>
     public static Prize ChestOf(int board) => Prize.Item(ItemIds.BOARD_CHESTS + board - 1);
 
     public static IReadOnlyList<Prize> ReachedBy(Board board)
     {
-        // Nothing follows the last board that could bring its chest.
+        // Nobody can move on from the last board, so its chest comes at once.
         if (board is { IsFinished: true, IsLast: true }) return [ChestOf(board.Number)];
         return [.. m_All.Where(mark => mark.Upgrades == board.Upgrades).Select(static mark => mark.Prize)];
     }

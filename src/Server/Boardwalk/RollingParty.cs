@@ -4,26 +4,29 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Boardwalk;
 
-/// <summary>While it goes on the streets of one colour pay twice as much, every ninth time the stations; and the dice don't need to rest for long.</summary>
+/// <summary>
+/// An event during which the streets of one colour pay double, and the pause between rolls is shorter. Every ninth party is about the
+/// stations instead.
+/// </summary>
 internal sealed class RollingParty(Schedule schedule)
 {
     private const int FACTOR = 2, PAUSE = 5 * 60;
 
-    /// <summary>Colours, and then the stations.</summary>
+    /// <summary>The eight colours of streets, and the stations.</summary>
     private const int KINDS = 9;
 
     private GameEventData? Running => schedule.Now(GameEventKinds.ROLLING_PARTY) is { } party ? Describe(party) : null;
 
-    /// <summary>By how much more a tile pays now.</summary>
+    /// <summary>Returns the factor by which the party raises what a tile pays; 1 without a party.</summary>
     public int FactorOf(BoardwalkTileData tile) =>
         Running is { } party && BoardwalkConverter.WordOf(tile.Type) == party.TileType && BoardwalkConverter.WordOf(tile.Color) == party.StreetColor
             ? party.ChipsMultiplier
             : 1;
 
-    /// <summary>How long the dice rest, if nothing else let them rest for less.</summary>
+    /// <summary>Returns the seconds between two free rolls, which are fewer during a party.</summary>
     public long Shorten(long pause) => Running is { } party ? Math.Min(pause, party.CooldownSeconds) : pause;
 
-    /// <summary>Empty for the stations.</summary>
+    /// <summary>Returns the colour of the streets that pay double; empty if the party is about the stations.</summary>
     public static string ColourOf(long number) => BoardwalkConverter.WordOf((BoardwalkStreetColor)(number % KINDS));
 
     public static GameEventData Describe(Occasion party) => new()

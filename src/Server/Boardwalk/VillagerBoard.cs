@@ -3,9 +3,9 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Boardwalk;
 
-/// <summary>How far a villager has built, and which pieces that has brought him. It follows from how much he plays.</summary>
-/// <param name="Piece">The one that walks for him.</param>
-/// <param name="Won">Those that have to be won.</param>
+/// <summary>How far a villager has built, and the pieces that they have won by it. Both follow from how much the villager plays.</summary>
+/// <param name="Piece">The item number of the villager's piece.</param>
+/// <param name="Won">The pieces that the villager has won. Others are free for everybody.</param>
 internal sealed record VillagerBoard(int Number, int Houses, int Piece, IReadOnlyList<int> Won)
 {
     private const int HOUSES = 100;

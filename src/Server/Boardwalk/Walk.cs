@@ -3,8 +3,10 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Server.Boardwalk;
 
-/// <summary>A free throw: takes the piece along the ring and notes what happens to it. Nobody is paid here.</summary>
-/// <param name="raise">What the player gets of an amount on the board.</param>
+/// <summary>
+/// Moves a player's piece for one roll and for the extra rolls that it earns, and records what happens. The caller pays the player.
+/// </summary>
+/// <param name="raise">Adds the player's bonuses to an amount that a tile pays.</param>
 public sealed class Walk(Board board, Luck luck, Func<BoardwalkTileData, long, long> raise)
 {
     private const int MOST_ROLLS = 3;
@@ -17,12 +19,12 @@ public sealed class Walk(Board board, Luck luck, Func<BoardwalkTileData, long, l
 
     private readonly List<BoardwalkThrowDiceActionData> m_Actions = [];
 
-    /// <summary>For stopping on the start with dice that cost one. 0 for a free throw; others bring nothing but chips.</summary>
+    /// <summary>The chips for stopping on the start with deluxe dice. 0 for a free roll; only free rolls bring anything else than chips.</summary>
     public long Jackpot { get; init; }
 
     private BoardwalkTileData Here => board.Tiles[board.Position];
 
-    /// <summary>The first throw of all is a single one, and ends on a street.</summary>
+    /// <summary>Rolls until no further roll is earned. A player's very first roll earns none, and ends on a street.</summary>
     public List<BoardwalkThrowDiceData> Go(bool isFirst)
     {
         var rolls = new List<BoardwalkThrowDiceData>();
@@ -97,7 +99,7 @@ public sealed class Walk(Board board, Luck luck, Func<BoardwalkTileData, long, l
     private BoardwalkThrowDiceActionData DrawChance()
     {
         if (luck.Hits(CHIPS_FROM_CHANCE)) return Chips(m_ChanceChips);
-        // Never to where another card or roll waits: every card ends somewhere.
+        // A card never leads to a tile that brings another card or roll, so that each move comes to an end.
         int[] ways = [.. Enumerable.Range(1, FARTHEST_CARD).Where(steps =>
             TypeAfter(steps) is not (BoardwalkTileType.Chance or BoardwalkTileType.TreasureChest or BoardwalkTileType.RollAgain))];
         return new(ThrowDiceAction.Move, luck.Draw(ways));

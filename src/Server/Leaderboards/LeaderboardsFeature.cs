@@ -13,7 +13,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Leaderboards;
 
-/// <summary>Who is ahead of whom. Villagers stand among the players, so that there is always somebody to overtake.</summary>
+/// <summary>The leaderboards of players and clubs. Villagers are listed as well, so that there is always somebody to overtake.</summary>
 public sealed class LeaderboardsFeature : Feature
 {
     private const int CHIPS_WON = 100, MEMBERS_OF_CLUBS = 301;
@@ -66,7 +66,7 @@ public sealed class LeaderboardsFeature : Feature
         var best = clubs.BestClubs(asker);
         yield return AddTrophies(best);
         var members = Rank(new() { ID = MEMBERS_OF_CLUBS, Type = LeaderboardTypes.COMMUNITY_POINTS_PERSONAL }, clubs.PointsOfMembers, asker);
-        // Trophies are for the clubs.
+        // The time is set after the trophies were added, so that members get none: trophies are for the clubs.
         members.ResetTime = best.ResetTime;
         foreach (var row in members.Players.Concat(members.Friends)) row.CommunityBadge = clubs.BannerOf(row.UserID);
         yield return members;

@@ -2,13 +2,16 @@ using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Server.Leaderboards;
 
-/// <summary>Puts players in order.</summary>
+/// <summary>Sorts players by their scores.</summary>
 public static class Ranking
 {
     private const int MOST = 100;
 
-    /// <summary>The first hundred, and whoever asks, wherever he stands. Of two with the same score the one who was here first is ahead.</summary>
-    /// <param name="introduce">Tells who somebody is.</param>
+    /// <summary>
+    /// Returns the best hundred players, and the player who asks, whatever their rank. If two have the same score, the one with the older
+    /// account is ahead.
+    /// </summary>
+    /// <param name="introduce">Creates the row of a player, without rank and score.</param>
     public static IReadOnlyList<LeaderboardUser> Of(IEnumerable<KeyValuePair<int, long>> scores, int asker, Func<int, LeaderboardUser> introduce)
     {
         var all = scores.Where(score => score.Value > 0 || score.Key == asker).OrderByDescending(static score => score.Value)

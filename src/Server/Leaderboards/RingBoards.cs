@@ -7,7 +7,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Leaderboards;
 
-/// <summary>Who wins most of each ring, in a week, in a month and ever.</summary>
+/// <summary>Leaderboards of the players who win most of each ring: in a week, in a month and of all time.</summary>
 public sealed class RingBoards(Database database, ServerClock clock)
 {
     public const string STORAGE = """
@@ -16,13 +16,13 @@ public sealed class RingBoards(Database database, ServerClock clock)
             PRIMARY KEY (account, ring, day)) STRICT, WITHOUT ROWID
         """;
 
-    /// <summary>Each kind of board, and the days for which it counts.</summary>
+    /// <summary>The kinds of leaderboards, each with the period to which a day belongs.</summary>
     public static IReadOnlyList<(string Type, Func<int, Period> PeriodOf)> Kinds { get; } =
         [(LeaderboardTypes.ITEM_WEEKLY, Period.Week), (LeaderboardTypes.ITEM_MONTHLY, Period.Month), (LeaderboardTypes.ITEM_ALL_TIME, static _ => Period.Ever)];
 
     private int Today => Period.DayAt(clock.Seconds);
 
-    /// <summary>The board's number: the same for ever, since trophies remember it.</summary>
+    /// <summary>Returns the number of a leaderboard. It must never change, because stored trophies refer to it.</summary>
     public static int NumberOf(int ring, int kind) => 10 * ring + kind;
 
     public void Count(int player, ItemData thing, int amount)
@@ -34,7 +34,7 @@ public sealed class RingBoards(Database database, ServerClock clock)
             """);
     }
 
-    /// <summary>The boards of one ring, with what everybody has won.</summary>
+    /// <summary>Returns the leaderboards of one ring, with everybody's scores.</summary>
     public IEnumerable<(Leaderboard Board, Dictionary<int, long> Scores)> Of(int ring) =>
         from kind in Enumerable.Range(0, Kinds.Count)
         let period = Kinds[kind].PeriodOf(Today)
@@ -48,7 +48,7 @@ public sealed class RingBoards(Database database, ServerClock clock)
             },
             ScoresOf(ring, period));
 
-    /// <summary>What everybody has won of a ring in that time, or so far.</summary>
+    /// <summary>Returns how many of a ring everybody has won in a period, up to now.</summary>
     public Dictionary<int, long> ScoresOf(int ring, Period period)
     {
         var scores =
@@ -60,7 +60,9 @@ public sealed class RingBoards(Database database, ServerClock clock)
         return scores;
     }
 
-    /// <summary>The times that have ended after one day and until today in which a player has won rings, each with the place that he had then.</summary>
+    /// <summary>
+    /// Returns the periods in which the player has won rings and which have ended since the given day, each with the player's final rank.
+    /// </summary>
     public IEnumerable<(int Ring, int Kind, int End, int Rank)> Ended(int player, int after)
     {
         var today = Today;
@@ -78,7 +80,7 @@ public sealed class RingBoards(Database database, ServerClock clock)
                    + scores.Count(other => other.Value > own || other.Value == own && other.Key < player));
     }
 
-    /// <summary>What a villager has won since the beginning, counted among his own kind.</summary>
+    /// <summary>Returns all trophies that a villager has won so far. Only villagers are compared for them.</summary>
     public IEnumerable<UserTrophyData> TrophiesOf(Villager villager) =>
         from ring in VillagerRings.Of(villager, clock.Seconds).Select(static own => own.Ring)
         from kind in Enumerable.Range(0, Kinds.Count)

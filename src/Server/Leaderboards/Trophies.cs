@@ -5,7 +5,7 @@ namespace Quillfern.Server.Leaderboards;
 /// <summary>The trophies that a board awards when its time is over.</summary>
 public static class Trophies
 {
-    /// <summary>The most precious one last.</summary>
+    /// <summary>All trophies, from the least to the most precious.</summary>
     public static IReadOnlyList<TrophyData> All { get; } =
     [
         new() { TrophyID = 1, TrophyKey = TrophyKeys.BRONZE, LanguageKeyTrophyName = "BRONZE_TROPHY" },
@@ -14,7 +14,7 @@ public static class Trophies
         new() { TrophyID = 4, TrophyKey = TrophyKeys.DIAMOND, LanguageKeyTrophyName = "DIAMOND_TROPHY" },
     ];
 
-    /// <summary>What a place is worth; null below the twenty-fifth.</summary>
+    /// <summary>Returns the trophy for a rank; null for ranks below the 25th.</summary>
     public static TrophyData? Of(int rank) => rank switch
     {
         < 1 or > 25 => null,

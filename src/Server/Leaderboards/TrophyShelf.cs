@@ -7,8 +7,8 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Leaderboards;
 
 /// <summary>
-/// The trophies that players have won. Places of a week or month that is over don't change any more, so each player's are counted when he or
-/// somebody else asks for them.
+/// The trophies that players have won. Ranks in past weeks and months don't change any more, so a player's trophies are counted only when
+/// somebody asks for them.
 /// </summary>
 internal sealed class TrophyShelf(Services services, RingBoards boards)
 {
@@ -38,14 +38,16 @@ internal sealed class TrophyShelf(Services services, RingBoards boards)
     public void Count(int player)
     {
         var (today, counted) = (Period.DayAt(services.Clock.Seconds), (int)services.Rations.DayOf(player, COUNTED));
-        // Another day also after the clock was set back.
+        // Any other day means that the trophies must be counted, even a later one: the clock may have been set back.
         if (counted == today) return;
         services.Rations.Record(player, COUNTED, today);
         foreach (var (ring, kind, end, rank) in boards.Ended(player, Math.Min(counted, today)))
             if (Trophies.Of(rank) is { } trophy && IsFirst(player, RingBoards.NumberOf(ring, kind), end)) Award(player, ring, kind, trophy);
     }
 
-    /// <summary>A week or month that ends once more brings nothing more.</summary>
+    /// <summary>
+    /// Records that a week or month has been counted. Returns false if it was counted before, which happens after the clock was set back.
+    /// </summary>
     private bool IsFirst(int player, int board, int end) =>
         services.Database.Execute($"INSERT OR IGNORE INTO trophy_won (account, board, ended) VALUES ({player}, {board}, {end})") > 0;
 

@@ -4,7 +4,7 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Leagues;
 
-/// <summary>A league's chest, which league points fill within two days.</summary>
+/// <summary>A chest that players win by collecting enough league points within two days.</summary>
 public sealed record Challenge(int League, long Points, long Since)
 {
     private const long SECONDS = 2 * SecondsIn.DAY;
@@ -14,7 +14,10 @@ public sealed record Challenge(int League, long Points, long Since)
     public bool IsFull => Points >= Needed;
     public int Chest => ItemIds.LEAGUE_CHESTS + League;
 
-    /// <summary>A challenge that begins later than now was begun by another clock. It goes on, since nobody knows which clock is right.</summary>
+    /// <summary>
+    /// Whether the two days are over. If the start lies in the future, the clock was changed. The challenge then goes on, since nobody
+    /// knows which time was right.
+    /// </summary>
     public bool IsOver(long now) => now >= Since + SECONDS;
 
     public LeagueChallengeData ToData() => new()

@@ -7,7 +7,7 @@ using Quillfern.Server.Notices;
 
 namespace Quillfern.Server.Leagues;
 
-/// <summary>Keeps every player's challenge. A full chest that wasn't fetched in time lies among his things.</summary>
+/// <summary>Keeps the challenge of every player. A full chest that they don't open in time is put among their items.</summary>
 internal sealed class ChallengeKeeper(Services services, ItemsFeature items, StandingStore standings)
 {
     public const string STORAGE = """
@@ -15,10 +15,10 @@ internal sealed class ChallengeKeeper(Services services, ItemsFeature items, Sta
             account INTEGER PRIMARY KEY REFERENCES account (id), league INTEGER NOT NULL, points INTEGER NOT NULL, since INTEGER NOT NULL) STRICT
         """;
 
-    /// <summary>The challenge that goes on, if one does. None is begun or ended by asking.</summary>
+    /// <summary>Returns the current challenge, or null if there is none. This neither starts a challenge nor ends one.</summary>
     public Challenge? Running(int player) => StoredOf(player) is { } stored && !stored.IsOver(services.Clock.Seconds) ? stored : null;
 
-    /// <summary>The challenge that runs now. Null before the first rank.</summary>
+    /// <summary>Returns the current challenge, and starts a new one if the last is over. Null for players without a rank.</summary>
     public Challenge? Of(int player)
     {
         if (Running(player) is { } running) return running;
@@ -40,7 +40,7 @@ internal sealed class ChallengeKeeper(Services services, ItemsFeature items, Sta
         return grown;
     }
 
-    /// <summary>Whoever comes a moment too late, before the chest was put among his things, has it opened all the same.</summary>
+    /// <summary>Opens a full chest. This works even after the two days, as long as the chest hasn't been put among the player's items.</summary>
     public LeagueChallengeChestClaimed Claim(CommandCall call, ClaimLeagueChallengeChest request)
     {
         if (StoredOf(call.PlayerId) is not { IsFull: true } full) return new() { Challenge = Of(call.PlayerId)?.ToData() };

@@ -3,7 +3,10 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Server.Leagues;
 
-/// <summary>Eight leagues of three ranks, each harder to leave than the one before. Ranks are counted through from the foot.</summary>
+/// <summary>
+/// Eight leagues of three ranks, each harder to leave than the one before. Ranks are numbered from 0 through all leagues, from the bottom
+/// up.
+/// </summary>
 public static class Ladder
 {
     public const int RANKS = 3;
@@ -20,7 +23,7 @@ public static class Ladder
 
     public static long Needed(int rank) => FIRST_NEEDED + MORE_NEEDED * rank * rank;
 
-    /// <summary>Who has so many points doesn't fall back.</summary>
+    /// <summary>Returns the points with which a player keeps the rank when their week ends.</summary>
     public static long Checkpoint(int rank) => Needed(rank) / 2;
 
     public static LeaguePlace PlaceOf(int rank, bool isUnranked = false) => new(rank / RANKS, rank % RANKS, isUnranked);

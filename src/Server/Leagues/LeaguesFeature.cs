@@ -13,7 +13,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Leagues;
 
-/// <summary>The ladder on which every hand counts.</summary>
+/// <summary>The leagues, in which players rise by playing hands.</summary>
 public sealed class LeaguesFeature : Feature
 {
     private const int HAND_POINTS = 2;
@@ -34,13 +34,16 @@ public sealed class LeaguesFeature : Feature
 
     public override IReadOnlyList<string> Storage => [.. StandingStore.Storage, ChallengeKeeper.STORAGE, StandingStore.LAST_WEEKS];
 
-    /// <summary>By what a player's rank raises his bonuses. Whoever pays such a bonus asks here, as the client counts along.</summary>
+    /// <summary>
+    /// Returns the factors by which a player's rank raises bonuses. Features that pay such a bonus must use them, because the client
+    /// calculates with them, too.
+    /// </summary>
     public GeneralLeagueOverrideData PerksOf(int player) => Perks.Of(m_Standings.Of(player));
 
     /// <inheritdoc cref="Perks.LoginPointsOf"/>
     public int LoginPointsOf(int player) => Perks.LoginPointsOf(m_Standings.Of(player));
 
-    /// <summary>Villagers stand on the ladder, too.</summary>
+    /// <summary>Returns the league and rank of a player or villager.</summary>
     public LeaguePlace PlaceOf(int player) => m_Standings.Of(player).Place;
 
     public override void Begin()

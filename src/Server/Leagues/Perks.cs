@@ -7,7 +7,7 @@ public static class Perks
 {
     private const float DAILY = 0.05f, VAULT_AND_BOARD = 0.02f;
 
-    /// <summary>For coming each day.</summary>
+    /// <summary>The activity points for the daily log-in at the lowest rank.</summary>
     private const int LOGIN_POINTS = 10;
 
     public static IReadOnlyList<LeagueOverrideData> All { get; } = [.. Enumerable.Range(0, Ladder.Last + 1).Select(static rank => new LeagueOverrideData
@@ -25,9 +25,9 @@ public static class Perks
         missions = [new() { points = LOGIN_POINTS + rank }],
     })];
 
-    /// <summary>Nothing is added before the first rank.</summary>
+    /// <summary>Returns the factors by which bonuses rise. They are all 1 for players without a rank.</summary>
     public static GeneralLeagueOverrideData Of(Standing standing) => standing.IsUnranked ? new() : All[standing.Rank].general;
 
-    /// <summary>What the mission to come each day gives the player. 0 before the first rank: as much as it tells.</summary>
+    /// <summary>Returns the activity points for the daily log-in. 0 for players without a rank, who get what the mission itself promises.</summary>
     public static int LoginPointsOf(Standing standing) => standing.IsUnranked ? 0 : All[standing.Rank].missions[0].points;
 }

@@ -3,12 +3,12 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Leagues;
 
-/// <summary>How a player stands on the ladder, and how hands and weeks move him.</summary>
-/// <param name="Points">Within the rank.</param>
-/// <param name="Since">When his week began.</param>
+/// <summary>A player's standing in the leagues, and how hands and weeks change it.</summary>
+/// <param name="Points">The points within the current rank.</param>
+/// <param name="Since">Server seconds at which the player's current week began.</param>
 /// <param name="Falls">Weeks in which the player fell back since they last won a point.</param>
-/// <param name="Highest">-1 before his first rank.</param>
-/// <param name="Hands">Of those that lead onto the ladder; they count within one week.</param>
+/// <param name="Highest">The highest rank that the player has ever had; -1 before the first one.</param>
+/// <param name="Hands">The number of hands played towards a rank. All of them must be played within one week.</param>
 public sealed record Standing(int Rank, long Points, long Since, int Falls, int Highest, bool IsUnranked, int Hands)
 {
     public const int HANDS_TO_RANK = 10;
@@ -21,10 +21,13 @@ public sealed record Standing(int Rank, long Points, long Since, int Falls, int 
 
     public static Standing New(long now) => new(0, 0, now, 0, -1, true, 0);
 
-    /// <summary>The standing at that time. Whoever comes back after many weeks has fallen once at most: his next week begins now.</summary>
+    /// <summary>
+    /// Returns the standing at the given time. A player who comes back after many weeks has lost one rank at most, and their next week
+    /// begins now.
+    /// </summary>
     public Standing At(long now)
     {
-        // What lies ahead was written by a clock that ran ahead.
+        // A start in the future was stored while the clock ran ahead.
         if (Since > now) return this with { Since = now };
         if (now < Deadline) return this;
         if (IsUnranked) return this with { Since = now, Hands = 0 };
@@ -42,7 +45,7 @@ public sealed record Standing(int Rank, long Points, long Since, int Falls, int 
         };
     }
 
-    /// <summary>A hand more. Until the player has a rank, only the hands count, and then he is where he was before.</summary>
+    /// <summary>Adds a hand. Players without a rank get no points for it: after enough hands, they have the rank that they had before.</summary>
     public Standing Play(long points, long now)
     {
         if (IsUnranked && Hands + 1 < HANDS_TO_RANK) return this with { Hands = Hands + 1 };

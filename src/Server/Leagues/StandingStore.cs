@@ -4,7 +4,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Leagues;
 
-/// <summary>Knows how everybody stands right now.</summary>
+/// <summary>Stores the standings of players, and calculates those of villagers.</summary>
 public sealed class StandingStore(Database database, ServerClock clock)
 {
     public static IReadOnlyList<string> Storage { get; } =
@@ -16,7 +16,7 @@ public sealed class StandingStore(Database database, ServerClock clock)
         """,
     ];
 
-    /// <summary>Each player's week before the present one.</summary>
+    /// <summary>Keeps the standing from each player's previous week, in case a wrong clock has begun a new one too early.</summary>
     public const string LAST_WEEKS = """
         CREATE TABLE league_before (
             account INTEGER PRIMARY KEY REFERENCES account (id), rank INTEGER NOT NULL, points INTEGER NOT NULL, since INTEGER NOT NULL,
@@ -28,8 +28,8 @@ public sealed class StandingStore(Database database, ServerClock clock)
             ? VillagerStanding.At(villager, clock.Seconds) : (Stored(player) ?? Standing.New(clock.Seconds)).At(clock.Seconds);
 
     /// <summary>
-    /// As it was when the player last played or asked. A clock that was wrong for a moment has begun a week then that is none: where the last one
-    /// lies ahead, or began before the one in front of it, that one goes on.
+    /// Returns the standing as it was last stored, or null if there is none. A clock that was wrong for a moment may have begun a week by
+    /// mistake. If that week lies in the future, or began before the previous one, the previous week continues.
     /// </summary>
     public Standing? Stored(int player)
     {
@@ -54,7 +54,7 @@ public sealed class StandingStore(Database database, ServerClock clock)
             """);
     }
 
-    /// <summary>Stores what time has brought, so that a new week begins now and not at each question.</summary>
+    /// <summary>Returns the current standing and stores it, so that a new week begins now and not again with each request.</summary>
     public Standing Settle(int player)
     {
         var standing = Of(player);

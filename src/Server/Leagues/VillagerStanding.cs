@@ -3,8 +3,8 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Leagues;
 
 /// <summary>
-/// How villagers stand. It follows from who they are and what time of the week it is, so that nothing has to be kept for them: good players
-/// stand high, and everybody climbs until Thursday comes again, in some weeks by one rank and in others by four.
+/// Calculates the standings of villagers from who they are and from the time of the week, so that none need to be stored. Good players have
+/// high ranks. Everybody climbs by one to four ranks during the week, and starts again on Thursday.
 /// </summary>
 internal static class VillagerStanding
 {

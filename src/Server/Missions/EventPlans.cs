@@ -4,7 +4,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Server.Missions;
 
-/// <summary>The hunts and manias, which take turns. In no week both are about the same game.</summary>
+/// <summary>The plans of hunts and manias, which take turns week by week. A week's hunt and mania are never about the same game.</summary>
 internal static class EventPlans
 {
     private static readonly MissionPlan[] m_Hunts =
@@ -71,7 +71,7 @@ internal static class EventPlans
 
     public static MissionPlan ManiaOf(long period) => m_Manias[period % m_Manias.Length];
 
-    /// <summary>One chest for each time: the farther somebody comes, the better.</summary>
+    /// <summary>Creates the plan of a hunt. Players open only one of its four chests: the farther they come, the better it is.</summary>
     private static MissionPlan Hunt(MissionGroupType game, params IEnumerable<(string Keyword, long Target, int Points)> tasks) => new(
         MissionTypes.HUNT, 30_000_000, 0,
         MissionTask.ForEverybody(tasks.Select(static task => new MissionTask(
@@ -79,7 +79,7 @@ internal static class EventPlans
         (100, ItemIds.HUNT_CHESTS), (250, ItemIds.HUNT_CHESTS + 1), (500, ItemIds.HUNT_CHESTS + 2), (900, ItemIds.HUNT_CHESTS + 3))
     { Game = game };
 
-    /// <summary>Each mission has a gift of its own.</summary>
+    /// <summary>Creates the plan of a mania. Each of its missions has a different present.</summary>
     private static MissionPlan Mania(MissionGroupType game, params IEnumerable<(string Keyword, long Target)> tasks) => new(
         MissionTypes.MANIA, 20_000_000, 0,
             MissionTask.ForEverybody(tasks.Select(static (task, i) => new MissionTask(task.Keyword, task.Target, Prize.Item(ItemIds.MANIA_GIFTS + i)))))

@@ -4,7 +4,10 @@ using Quillfern.Server.Accounts;
 
 namespace Quillfern.Server.Missions;
 
-/// <summary>A feature's gift to whoever comes to it with the level: a mission that stands in no list, done by coming, paid once.</summary>
+/// <summary>
+/// A feature's one-time gift to each player who has reached <see cref="LEVEL"/>: a mission that is in no list and is complete from the
+/// start.
+/// </summary>
 internal sealed class GiftMission(Services services, int id, string type, IReadOnlyList<Prize> gift)
 {
     private const int LEVEL = 3;
@@ -12,10 +15,13 @@ internal sealed class GiftMission(Services services, int id, string type, IReadO
     public string Title { get; init; } = "";
     public string Description { get; init; } = "";
 
-    /// <summary>So long after his first log-in a player can fetch it. Null for ever.</summary>
+    /// <summary>Seconds after the creation of an account in which the player can claim the gift. Null if it never expires.</summary>
     public long? StaysSeconds { get; init; }
 
-    /// <summary>What a feature with such a gift has to store. Each had a table of its own before; whichever comes first makes the common one.</summary>
+    /// <summary>
+    /// Returns the storage steps of a feature with such a gift. They move the claimed gifts from the feature's former table to a common
+    /// one, which the first of these features creates.
+    /// </summary>
     public static IReadOnlyList<string> StorageFor(int id, string formerTable) =>
     [
         $"CREATE TABLE {formerTable} (account INTEGER PRIMARY KEY REFERENCES account (id)) STRICT",
@@ -27,7 +33,7 @@ internal sealed class GiftMission(Services services, int id, string type, IReadO
         $"DROP TABLE {formerTable}",
     ];
 
-    /// <summary>Lets players fetch the gift where they fetch all missions.</summary>
+    /// <summary>Lets players claim the gift by the same command as all missions.</summary>
     public void Begin() => services.Get<MissionsFeature>()?.Singles[id] = Claim;
 
     public Mission Of(Account player) => new()

@@ -6,13 +6,15 @@ using Quillfern.Server.Items;
 
 namespace Quillfern.Server.Missions;
 
-/// <summary>Tells players of hunts, opens the one chest that each has, and lets them begin anew.</summary>
+/// <summary>Describes hunts to players, opens the one chest that each hunt gives, and lets players start a hunt again.</summary>
 internal sealed class HuntDesk(Services services, MissionBook book)
 {
     private const long TIME_LEFT_TO_REPLAY = 6 * 60 * 60;
     private const int POINTS_ID = 1_000_000;
 
-    /// <summary>A hunt that is over is told as long as something of it can be claimed.</summary>
+    /// <summary>
+    /// Returns the hunts that are taking place or begin soon, and those that are over but in which the player can still claim something.
+    /// </summary>
     public IReadOnlyList<GameEventData> HuntsOf(int player) =>
         [.. Hunts(player).Where(hunt => hunt.EndTime > services.Clock.Seconds || IsWaiting(player, hunt)).Select(hunt => Describe(player, hunt))];
 
@@ -20,7 +22,8 @@ internal sealed class HuntDesk(Services services, MissionBook book)
     {
         var player = call.Player.Id;
         var hunt = Find(player, request.GameEventId);
-        // There is only one chest, and paws that nobody has fetched may lead to a better one.
+        // Each hunt gives one chest only. Missions that are done but not yet claimed are paid first, as their points may lead to a better
+        // chest.
         if (hunt is not null && !book.IsRunning(hunt)) book.PayDone(player, hunt);
         if (hunt is null || book.TakeChest(player, hunt) is not { } chest)
             throw new Refusal(ClaimAchievement.REFUSED, "You haven't reached the end of the hunt yet.", "REFUSED_HUNT_END");
@@ -46,7 +49,9 @@ internal sealed class HuntDesk(Services services, MissionBook book)
 
     private MissionSheet? Find(int player, int gameEvent) => Hunts(player).FirstOrDefault(hunt => hunt.Period == gameEvent);
 
-    /// <summary>Once, and nobody loses a chest by it.</summary>
+    /// <summary>
+    /// Whether the player may start the hunt again: only once, and only after opening its last chest, so that nobody loses a chest.
+    /// </summary>
     private bool CanReplay(int player, MissionSheet hunt) =>
         book.IsRunning(hunt) && hunt.EndTime - services.Clock.Seconds > TIME_LEFT_TO_REPLAY
         && book.ScoreOf(player, hunt) is { Replays: 0, Chests: var chests } && chests == hunt.Plan.Chests.Count;

@@ -8,18 +8,24 @@ using Quillfern.Server.Social;
 
 namespace Quillfern.Server.Missions;
 
-/// <summary>A mission has advanced.</summary>
+/// <summary>The new progress of a mission that has advanced.</summary>
 internal readonly record struct MissionStep(string Type, int MissionId, long Value);
 
-/// <summary>Keeps everybody's missions: counts, pays, and closes what is over. What was reached by then is paid, though nobody has asked for it.</summary>
+/// <summary>
+/// Counts and pays the missions of all players, and closes those of past days, weeks and events. Players then get what they had reached,
+/// even if they never claimed it.
+/// </summary>
 internal sealed class MissionBook(Services services, MissionCalendar calendar)
 {
     private readonly MissionStore m_Store = new(services.Database);
 
-    /// <summary>Whether a player can still do something, by keywords. What isn't here everybody can.</summary>
+    /// <summary>By keyword, whether a player can still do what such missions ask for. Everybody can do what has no entry here.</summary>
     public Dictionary<string, Func<int, bool>> Abilities { get; } = [];
 
-    /// <summary>The lists of the day and of the week, and then all that goes on, begins soon or waits to be claimed.</summary>
+    /// <summary>
+    /// Returns the sheets of the day and of the week first, then those of events that are taking place, begin soon or can still be claimed.
+    /// Older sheets of the player are paid and closed.
+    /// </summary>
     public IReadOnlyList<MissionSheet> Sheets(int player)
     {
         var today = services.Days.Today(player);
@@ -37,8 +43,8 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
 
     public SheetScore ScoreOf(int player, MissionSheet sheet) => m_Store.Score(player, sheet);
 
-    /// <summary>Adds what a player has done, by keywords, and tells which missions have advanced by it.</summary>
-    /// <param name="saloon">The type of the table; empty when it was done elsewhere.</param>
+    /// <summary>Adds what a player has done, by keyword, and returns the missions that have advanced by it.</summary>
+    /// <param name="saloon">The type of the table at which it was done; empty if there was none.</param>
     public IReadOnlyList<MissionStep> Count(int player, IReadOnlyDictionary<string, long> deeds, string saloon = "")
     {
         var steps = new List<MissionStep>();
@@ -57,12 +63,12 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         return steps;
     }
 
-    /// <summary>Sets how much of a mission is done.</summary>
+    /// <summary>Sets the progress of a mission.</summary>
     public MissionStep Advance(int player, MissionSheet sheet, int task, long progress)
     {
         progress = Math.Clamp(progress, 0, sheet.Plan.Tasks[task].Target);
         m_Store.Save(player, sheet.IdOf(task), StateOf(player, sheet.IdOf(task)) with { Progress = progress });
-        // So that it is closed one day.
+        // This stores the sheet if it is new. Only stored sheets are paid and closed at their end.
         m_Store.Add(player, sheet.Plan.Type, sheet.Period, 0);
         return new(sheet.Plan.Type, sheet.IdOf(task), progress);
     }
@@ -79,7 +85,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         return rewards;
     }
 
-    /// <summary>Pays for all missions that are done and not yet paid, and tells what that was.</summary>
+    /// <summary>Pays for all missions of a sheet that are done but not yet paid, and returns the rewards.</summary>
     public IReadOnlyList<Prize> PayDone(int player, MissionSheet sheet)
     {
         var paid = new List<Prize>();
@@ -89,7 +95,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         return paid;
     }
 
-    /// <summary>Takes the next chest of a sheet off the player's account. Null when he hasn't reached it.</summary>
+    /// <summary>Marks the next chest of a sheet as opened, and returns its item number. Null if the player hasn't reached another chest.</summary>
     public int? TakeChest(int player, MissionSheet sheet)
     {
         var score = ScoreOf(player, sheet);
@@ -133,7 +139,10 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
             ? [.. task.Rewards.Select(reward => reward.Type == MissionRewards.ACTIVITY_POINTS ? new(reward.Type, points) : reward)]
             : task.Rewards;
 
-    /// <summary>A task that the player can't do any more leaves its place to another one, unless it is done.</summary>
+    /// <summary>
+    /// Whether the task is among the player's missions. A task that is not done and that the player can't do any more is replaced by
+    /// another one.
+    /// </summary>
     private bool IsFor(int player, MissionSheet sheet, int task)
     {
         if (sheet.Plan.Tasks[task].InsteadOf is { } first) return !IsFor(player, sheet, first);
@@ -141,17 +150,20 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
             || StateOf(player, sheet.IdOf(task)).Progress >= sheet.Plan.Tasks[task].Target;
     }
 
-    /// <summary>Whether what is done at such a table counts. A hunt whose chest is opened leads nowhere any more.</summary>
+    /// <summary>Whether a sheet counts what is done at this type of table. A hunt counts nothing more once its chest has been opened.</summary>
     private bool IsOpen(int player, MissionSheet sheet, string saloon) =>
         IsRunning(sheet)
             && (sheet.Plan.Game is not { } game || game.Saloon == saloon) && (sheet.Plan.Type != MissionTypes.HUNT || ScoreOf(player, sheet).Chests == 0);
 
-    /// <summary>None when the keyword says enough.</summary>
+    /// <summary>Returns the templates of the tables at which a task counts. Empty if the keyword alone makes that clear.</summary>
     private IReadOnlyList<int> TablesOf(MissionPlan plan, MissionTask task) =>
         plan.Game is { } game && MissionCounts.Saloons.GetValueOrDefault(task.Keyword) is { Count: > 1 }
             ? services.Floor.Catalogue.TemplatesOf(game.Saloon) : [];
 
-    /// <summary>A hunt that goes on gives its chest at the mansion, one that is over at the last checkpoint that was reached.</summary>
+    /// <summary>
+    /// Marks the one chest of a hunt as opened. During the hunt this is the last one, at the mansion; afterwards it is the best that was
+    /// reached.
+    /// </summary>
     private int? TakeOnlyChest(int player, MissionSheet hunt, SheetScore score)
     {
         var reached = hunt.Plan.Chests.Count(chest => score.Points >= chest.Target);
@@ -179,7 +191,10 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         return paid;
     }
 
-    /// <summary>One letter for all things that lie in the player's cupboard now. Whoever asked first was perhaps not the player.</summary>
+    /// <summary>
+    /// Announces what was paid when sheets were closed. There is one notice for all items, which are in the player's cupboard now. The game
+    /// is asked to catch up, since the request that closed the sheets may not have been the player's own.
+    /// </summary>
     private void AnnouncePaid(int player, IReadOnlyList<Prize> paid)
     {
         services.Get<SocialFeature>()?.TellStanding(player);

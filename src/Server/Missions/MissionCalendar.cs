@@ -5,15 +5,15 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Missions;
 
-/// <summary>What goes on for all players at once, by UTC: a mania on Tuesday and Wednesday, a hunt from Friday to Sunday.</summary>
+/// <summary>Mission events, which are the same for all players, by UTC: a mania on Tuesday and Wednesday, a hunt from Friday to Sunday.</summary>
 internal sealed class MissionCalendar(Schedule schedule)
 {
-    /// <summary>For so long what was reached in a hunt can still be fetched.</summary>
+    /// <summary>Seconds after the end of a hunt in which players can still claim what they have reached.</summary>
     private const long KEPT_AFTER = 3 * SecondsIn.DAY;
 
     private static readonly string[] m_Colours = ["PINK", "BLUE", "GREEN", "YELLOW", "RED"];
 
-    /// <summary>What goes on, begins soon, or is over and can still be claimed.</summary>
+    /// <summary>Events that are taking place, begin soon, or are over and can still be claimed.</summary>
     public IEnumerable<MissionSheet> Sheets =>
     [
         .. schedule.Of(GameEventKinds.MANSION_HUNT, KEPT_AFTER).Select(static hunt =>

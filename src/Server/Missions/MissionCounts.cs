@@ -4,14 +4,14 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Missions;
 
-/// <summary>What a hand counts for, and how much.</summary>
+/// <summary>Translates a player's hand or cup into amounts for the keywords of missions.</summary>
 internal static class MissionCounts
 {
     private static readonly string[] m_Cups = [MissionGroupType.SitNGo.Saloon, MissionGroupType.SpinAndPlay.Saloon];
     private static readonly string[] m_Poker = [MissionGroupType.CashGame.Saloon, .. m_Cups];
     private static readonly string[] m_Blackjack = [MissionGroupType.Blackjack.Saloon];
 
-    /// <summary>The types of the tables at which something counts.</summary>
+    /// <summary>The types of tables at which each keyword counts.</summary>
     public static IReadOnlyDictionary<string, IReadOnlyList<string>> Saloons { get; } = new Dictionary<string, IReadOnlyList<string>>
     {
         [MissionKeywords.PLAY_HANDS] = m_Poker,

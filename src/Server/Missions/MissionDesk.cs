@@ -5,9 +5,9 @@ using Quillfern.Server.Items;
 
 namespace Quillfern.Server.Missions;
 
-/// <summary>Answers players who ask for their missions, and for what they have earned.</summary>
-/// <param name="singles">Those that stand in no list.</param>
-/// <param name="chests">Those of other features.</param>
+/// <summary>Answers players who ask for their missions, claim rewards or open chests.</summary>
+/// <param name="singles">By mission number, claims a mission that is in none of the lists.</param>
+/// <param name="chests">By achievement number, opens a chest of another feature. Null if the chest isn't due.</param>
 internal sealed class MissionDesk(
     Services services,
     MissionBook book,
@@ -28,7 +28,7 @@ internal sealed class MissionDesk(
 
     public ManiaMissionsTold TellManias(CommandCall call, GetManiaMissions request) => ManiasOf(call.Player.Id);
 
-    /// <summary>All lists as they stand, without anybody having come for them.</summary>
+    /// <summary>Sends all lists as they are. Unlike a player's own request for them, this doesn't count as the daily log-in.</summary>
     public void CatchUp(CommandCall call)
     {
         var player = call.PlayerId;
@@ -90,7 +90,7 @@ internal sealed class MissionDesk(
         return new() { ClaimedAchievementId = request.AchievementId, NextAchievement = points, Rewards = services.Get<ItemsFeature>()!.Unpack(player, chest) };
     }
 
-    /// <summary>Who asks for his missions has come today. The first time that counts.</summary>
+    /// <summary>Counts the daily log-in when the player asks for their missions for the first time that day.</summary>
     private void Come(CommandCall call)
     {
         var day = book.Sheets(call.PlayerId).First(static sheet => sheet.Plan == MissionPlan.Daily);
@@ -98,7 +98,7 @@ internal sealed class MissionDesk(
             Count(call, new Dictionary<string, long> { [MissionKeywords.DAILY_LOGIN] = 1, [MissionKeywords.LOGIN_DAYS] = 1 });
     }
 
-    /// <summary>What a command has advanced is told beside its answer.</summary>
+    /// <summary>Counts what a player has done by a command, and sends the missions that have advanced along with the answer.</summary>
     public void Count(CommandCall call, IReadOnlyDictionary<string, long> deeds)
     {
         var steps = book.Count(call.PlayerId, deeds);

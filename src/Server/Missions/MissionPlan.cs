@@ -4,19 +4,19 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Server.Missions;
 
-/// <summary>What is to be done, and what it brings.</summary>
-/// <param name="Keyword">What counts for it.</param>
+/// <summary>Something for players to do, and its rewards.</summary>
+/// <param name="Keyword">Names the deeds that count for the task.</param>
 public sealed record MissionTask(string Keyword, long Target, params IReadOnlyList<Prize> Rewards)
 {
     private const int THROWS_FOR_HOUSE = 2;
 
-    /// <summary>The key of its text: playHands is told as MISSION_PLAY_HANDS.</summary>
+    /// <summary>The text key of the task, such as MISSION_PLAY_HANDS for the keyword playHands.</summary>
     public string Title => "MISSION_" + string.Concat(Keyword.Select(static letter => (char.IsUpper(letter) ? "_" : "") + char.ToUpperInvariant(letter)));
 
-    /// <summary>The place of the task for which this one stands in when a player can't do that any more. Null for most.</summary>
+    /// <summary>The index of the task that this one replaces for players who can't do that one any more. Null for ordinary tasks.</summary>
     public int? InsteadOf { get; private init; }
 
-    /// <summary>Who has built everything that there is throws the dice instead.</summary>
+    /// <summary>Adds a substitute for each task that asks for buildings: players who have built everything roll the dice instead.</summary>
     internal static IReadOnlyList<MissionTask> ForEverybody(params IEnumerable<MissionTask> tasks)
     {
         MissionTask[] all = [.. tasks];
@@ -31,10 +31,10 @@ public sealed record MissionTask(string Keyword, long Target, params IReadOnlyLi
     internal static MissionTask Weekly(string keyword, long target) => new(keyword, target, new Prize(MissionRewards.ACTIVITY_POINTS, 40));
 }
 
-/// <summary>The missions of a list, which begin anew with each of its periods, and the chests to which their points lead.</summary>
-/// <param name="FirstId">Each period takes ten numbers from here on.</param>
-/// <param name="AchievementId">The number of its points.</param>
-/// <param name="Chests">With the points in all that each needs.</param>
+/// <summary>The missions of a list or event, which start again in each of its periods, and the chests to which their points lead.</summary>
+/// <param name="FirstId">The number of the very first mission. Ten numbers are reserved for each period.</param>
+/// <param name="AchievementId">The number of the achievement that shows the points of a list; 0 for events.</param>
+/// <param name="Chests">The chests, each with the total of points that it needs.</param>
 public sealed record MissionPlan(
     string Type, int FirstId, int AchievementId, IReadOnlyList<MissionTask> Tasks, params IReadOnlyList<(long Target, int Item)> Chests)
 {
@@ -52,7 +52,7 @@ public sealed record MissionPlan(
         ],
         (30, ItemIds.CLASSIC_CHEST), (60, ItemIds.GOLDEN_CHEST), (100, ItemIds.DIAMOND_CHEST));
 
-    /// <summary>The points of the day count for it, too.</summary>
+    /// <summary>The missions of the week. The points of daily missions count for its chests, too.</summary>
     public static MissionPlan Weekly { get; } = new(MissionTypes.WEEKLY, 10_000_000, 302,
         MissionTask.ForEverybody(
             MissionTask.Weekly(MissionKeywords.LOGIN_DAYS, 5),
@@ -63,7 +63,7 @@ public sealed record MissionPlan(
             MissionTask.Weekly(MissionKeywords.UPGRADE_STREETS, 5)),
         (250, ItemIds.GOLDEN_WEEKLY_CHEST), (600, ItemIds.DIAMOND_WEEKLY_CHEST));
 
-    /// <summary>Counts at its tables alone. Null for what can be done anywhere.</summary>
+    /// <summary>The only game in which the missions count. Null for lists that count in all games.</summary>
     public MissionGroupType? Game { get; init; }
 
     public static MissionPlan Of(string type, long period) => type switch
@@ -75,22 +75,22 @@ public sealed record MissionPlan(
     };
 }
 
-/// <summary>A plan in one of its periods: days and weeks are a player's own, the others everybody's.</summary>
+/// <summary>A plan in one of its periods. Days and weeks follow the player's own time zone, events are the same for everybody.</summary>
 /// <param name="Period">The number of the day, week or event.</param>
 /// <param name="StartTime">Server seconds.</param>
-/// <param name="EndTime">The first second that doesn't belong to it.</param>
+/// <param name="EndTime">The first server second that is no longer part of the period.</param>
 public sealed record MissionSheet(MissionPlan Plan, long Period, long StartTime, long EndTime)
 {
     private const int IDS = 10;
 
-    /// <summary>Of a hunt.</summary>
+    /// <summary>The theme colour of a hunt; empty for other sheets.</summary>
     public string Colour { get; init; } = "";
 
     public int IdOf(int task) => Plan.FirstId + (int)Period * IDS + task;
 
-    /// <summary>The number of the first mission for which this keyword counts.</summary>
+    /// <summary>Returns the number of the first mission with this keyword.</summary>
     public int IdOf(string keyword) => IdOf(Plan.Tasks.Index().First(task => task.Item.Keyword == keyword).Index);
 
-    /// <summary>-1 for the number of a mission that stands elsewhere.</summary>
+    /// <summary>Returns the index of the task with this mission number, or -1 if the mission is on another sheet.</summary>
     public int TaskOf(int id) => id - IdOf(0) is var task && task >= 0 && task < Plan.Tasks.Count ? task : -1;
 }

@@ -6,11 +6,11 @@ namespace Quillfern.Server.Missions;
 internal readonly record struct MissionState(long Progress, bool IsClaimed);
 
 /// <summary>What a player has reached on one sheet.</summary>
-/// <param name="Chests">So many he has got.</param>
-/// <param name="Replays">How often he has begun it anew.</param>
+/// <param name="Chests">How many chests the player has opened. For a hunt, the position of its only chest, from 1; 0 if it is closed.</param>
+/// <param name="Replays">How often the player has started the hunt again.</param>
 internal readonly record struct SheetScore(string Type, long Period, long Points, int Chests, int Replays);
 
-/// <summary>Knows how far everybody is with his missions. Sheets stay until they are closed.</summary>
+/// <summary>Stores how far players are with their missions. A sheet stays until it is closed.</summary>
 internal sealed class MissionStore(Database database)
 {
     public static IReadOnlyList<string> Storage { get; } =
@@ -37,7 +37,7 @@ internal sealed class MissionStore(Database database)
         INSERT OR REPLACE INTO mission (account, id, progress, is_claimed) VALUES ({player}, {mission}, {state.Progress}, {state.IsClaimed})
         """);
 
-    /// <summary>The lists of the day first.</summary>
+    /// <summary>Returns the player's stored sheets. Days come before weeks, because closing a day adds its points to the week.</summary>
     public IReadOnlyList<SheetScore> Sheets(int player) => database.Query(
         $"SELECT type, period, points, chests, replays FROM mission_sheet WHERE account = {player} ORDER BY type",
         static row => new SheetScore(row.GetString(0), row.GetInt64(1), row.GetInt64(2), row.GetInt32(3), row.GetInt32(4)));
@@ -45,13 +45,13 @@ internal sealed class MissionStore(Database database)
     public SheetScore Score(int player, MissionSheet sheet) =>
         Sheets(player).FirstOrDefault(score => score.Type == sheet.Plan.Type && score.Period == sheet.Period);
 
-    /// <summary>Begins the sheet when there is none yet.</summary>
+    /// <summary>Adds points and chests to a sheet, and creates the sheet if it isn't stored yet.</summary>
     public void Add(int player, string type, long period, long points, int chests = 0) => database.Execute($"""
         INSERT INTO mission_sheet (account, type, period, points, chests) VALUES ({player}, {type}, {period}, {points}, {chests})
         ON CONFLICT DO UPDATE SET points = points + {points}, chests = chests + {chests}
         """);
 
-    /// <summary>Only that the list has been begun anew is kept.</summary>
+    /// <summary>Deletes the progress on a sheet, and records that the player has started it again.</summary>
     public void BeginAnew(int player, MissionSheet sheet)
     {
         Delete(player, sheet);

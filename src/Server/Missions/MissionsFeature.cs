@@ -10,7 +10,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Missions;
 
-/// <summary>Something to do for every day and every week.</summary>
+/// <summary>Missions for every day and every week, and the events with missions: hunts and manias.</summary>
 public sealed class MissionsFeature : Feature
 {
     private readonly Services m_Services;
@@ -32,22 +32,30 @@ public sealed class MissionsFeature : Feature
 
     public override IReadOnlyList<string> Storage => MissionStore.Storage;
 
-    /// <summary>Missions of other features that stand in no list, by their numbers: pays one to a player, or tells why not.</summary>
+    /// <summary>
+    /// Missions of other features that are in none of the lists, by number. The function pays a player for the mission, or says why it
+    /// doesn't.
+    /// </summary>
     public Dictionary<int, Func<int, MissionClaimed>> Singles { get; } = [];
 
-    /// <summary>What other features give to who has reached it, by the numbers of their achievements. Null when it isn't due.</summary>
+    /// <summary>
+    /// Chests of other features, by the number of their achievement. The function opens the chest for a player, or returns null if it isn't
+    /// due.
+    /// </summary>
     public Dictionary<int, Func<int, AchievementClaimed?>> Chests { get; } = [];
 
-    /// <summary>Whether a player can still do what missions ask for, by their keywords. Features add what comes to an end.</summary>
+    /// <summary>
+    /// By keyword, whether a player can still do what such missions ask for. Features add an entry for anything that comes to an end.
+    /// </summary>
     public Dictionary<string, Func<int, bool>> Abilities => m_Book.Abilities;
 
-    /// <summary>A player has done something that missions may be about.</summary>
+    /// <summary>Counts what a player has done by a command. Progress is sent along with the answer.</summary>
     public void Count(CommandCall call, params IEnumerable<(string Keyword, long Amount)> deeds) => m_Desk.Count(call, deeds.ToDictionary());
 
-    /// <summary>Counts deeds that were no command: the player is told over the social line.</summary>
+    /// <summary>Counts what a player has done without a command. Progress is sent over the social connection.</summary>
     public void Count(int player, params IEnumerable<(string Keyword, long Amount)> deeds) => Count(player, deeds.ToDictionary(), "");
 
-    /// <summary>A player's cup has ended.</summary>
+    /// <summary>Counts a cup that has ended for the player.</summary>
     public void CountCup(int player, string saloon, bool hasWon) => Count(player, MissionCounts.OfCup(hasWon), saloon);
 
     public override void Begin()
@@ -56,7 +64,7 @@ public sealed class MissionsFeature : Feature
         m_Services.Get<CalendarFeature>()?.Events[GameEventKinds.MANSION_HUNT] = m_Hunts.HuntsOf;
     }
 
-    /// <summary>The lobby shows the mania that goes on, or else the next one.</summary>
+    /// <summary>Adds the times of the mania that the lobby shows: the current one, or else the next.</summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
         if (m_Calendar.Sheets.Where(static sheet => sheet.Plan.Type == MissionTypes.MANIA).MinBy(static mania => mania.StartTime) is { } mania)

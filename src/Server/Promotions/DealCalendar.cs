@@ -4,18 +4,18 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Promotions;
 
-/// <summary>When the merchant has which deals. All players have the same, by UTC.</summary>
+/// <summary>The merchant's deals and their times, which are the same for all players, by UTC.</summary>
 internal sealed class DealCalendar(Schedule schedule)
 {
 
     private const string OF_WEEK = "dealOfWeek", OF_WEEKEND = "dealOfWeekend", OF_MONTH = "dealOfMonth";
 
-    /// <summary>What comes by itself comes before the trains, of which there is a new one each day.</summary>
+    /// <summary>Deals that open by themselves have a higher priority than gift trains, of which there is a new one each day.</summary>
     private const int IMPORTANT = 1, MORE_IMPORTANT = 2;
 
     private const int WEEKLY = 1_000_000, WEEKENDS = 2_000_000, MONTHLY = 3_000_000, BANK = 4_000_000;
 
-    /// <summary>The packages go slowly at night and fast in the evening.</summary>
+    /// <summary>How fast the packages of a weekend deal sell out: slowly at night, and fast in the evening.</summary>
     public static LimitedTimeSchedule Weekends { get; } = new()
     {
         Id = 1,
@@ -36,8 +36,8 @@ internal sealed class DealCalendar(Schedule schedule)
         schedule.Plan(OF_MONTH, Rhythms.Monthly(7));
     }
 
-    /// <summary>What there is, and what comes soon.</summary>
-    /// <param name="lenience">Deals that are over are among them for so many seconds, for those who are paying.</param>
+    /// <summary>Returns the current deals and those that begin soon.</summary>
+    /// <param name="lenience">Seconds after its end in which a deal is still returned, for players who are about to pay.</param>
     public IEnumerable<PromotionMessageData> Of(long lenience) =>
     [
         .. schedule.Of(OF_WEEK, lenience).Select(OfWeek),
@@ -46,7 +46,10 @@ internal sealed class DealCalendar(Schedule schedule)
         .. schedule.Of(GameEventKinds.VAULT_MULTIPLIER).Select(OfBank),
     ];
 
-    /// <summary>Tells each player once that everything counts more in his vault. The merchant's deals can wait: they are at his cart all the time.</summary>
+    /// <summary>
+    /// Creates the message that the vault collects more now, which each player sees once. It comes before the deals, which players can
+    /// always find at the merchant's cart.
+    /// </summary>
     private static PromotionMessageData OfBank(Occasion generous) => new()
     {
         MessageId = BANK + (int)generous.Number,

@@ -5,7 +5,7 @@ using Quillfern.Server.Shop;
 
 namespace Quillfern.Server.Promotions;
 
-/// <summary>What is in the merchant's deals, and what they cost.</summary>
+/// <summary>The packages of the merchant's deals, with their contents and prices.</summary>
 internal static class DealPackages
 {
     public const int DOUBLE = 3101;
@@ -45,7 +45,7 @@ internal static class DealPackages
         Package(SMALL_EVENING, "offer", "OFFER_EVENING", "0.99", 50, "shop/chips_2", (SMALL_OFFER_CHIPS, 1)),
     ];
 
-    /// <param name="picture">Empty for that of the first thing in it.</param>
+    /// <param name="picture">The picture of the package; empty for that of the first item in it.</param>
     private static PackageData Package(
         int id, string kind, string name, string price, int discount, string picture, params (int Item, int Amount)[] contents) => new()
         {

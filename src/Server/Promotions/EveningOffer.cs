@@ -6,8 +6,8 @@ using Quillfern.Server.LocalStore;
 namespace Quillfern.Server.Promotions;
 
 /// <summary>
-/// Half as many chips on top for a player who has hardly any left, once a day and for two hours. Whose play money is low, too, gets a small
-/// pack.
+/// An offer of half as many chips on top for a player who has hardly any left, once a day and for two hours. Players who are short of play
+/// money, too, are offered a smaller pack.
 /// </summary>
 internal sealed class EveningOffer(Services services)
 {
@@ -24,7 +24,7 @@ internal sealed class EveningOffer(Services services)
     private const int PRICE = 999;
     private const long LIGHT = 10_000, SECONDS = 2 * 60 * 60;
 
-    /// <summary>The offer that the player has, or a new one when it is time for that.</summary>
+    /// <summary>Returns the player's current offer, or a new one if they may have one now. Otherwise null.</summary>
     public OfferData? Check(Account player)
     {
         foreach (var package in (int[])[DealPackages.EVENING, DealPackages.SMALL_EVENING])
@@ -35,7 +35,7 @@ internal sealed class EveningOffer(Services services)
         return Make(player.Id, affordable);
     }
 
-    /// <param name="lenience">So many seconds longer.</param>
+    /// <param name="lenience">Seconds after its end in which the offer still counts as open.</param>
     public bool IsOpen(int player, int package, long lenience) =>
         BeganAt(player, package) is > 0 and var began && services.Clock.Seconds < began + SECONDS + lenience;
 
@@ -43,7 +43,10 @@ internal sealed class EveningOffer(Services services)
 
     private static string NoteOf(int package) => package == DealPackages.EVENING ? BEGUN : SMALL_BEGUN;
 
-    /// <summary>0 when there is none, or the player has bought it, or it was made by a clock that ran ahead.</summary>
+    /// <summary>
+    /// Returns when the offer began, in server seconds. 0 if there is none, if the player has bought it, or if it began while the clock ran
+    /// ahead.
+    /// </summary>
     private long BeganAt(int player, int package) =>
         services.Rations.LastOf(player, NoteOf(package)) is var began && began <= services.Clock.Seconds ? began : 0;
 

@@ -2,7 +2,7 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Promotions;
 
-/// <summary>What players have seen and bought of the promotions.</summary>
+/// <summary>Stores which promotions players have seen, and how many packages they can still buy.</summary>
 internal sealed class PromotionBook(Database database)
 {
     public static readonly string[] Storage =
@@ -13,14 +13,14 @@ internal sealed class PromotionBook(Database database)
             + "amount INTEGER NOT NULL, PRIMARY KEY (account, promotion)) STRICT, WITHOUT ROWID",
     ];
 
-    /// <summary>Server seconds, 0 for never.</summary>
+    /// <summary>Returns when the player first saw the promotion, in server seconds; 0 if they never have.</summary>
     public long SeenAt(int player, int promotion) => database.Number($"SELECT at FROM promotion_seen WHERE account = {player} AND promotion = {promotion}");
 
-    /// <summary>The first time counts.</summary>
+    /// <summary>Records that the player has seen the promotion. Only the first time counts.</summary>
     public void NoteSeen(int player, int promotion, long now) =>
         database.Execute($"INSERT OR IGNORE INTO promotion_seen (account, promotion, at) VALUES ({player}, {promotion}, {now})");
 
-    /// <summary>How many more the player can have at most.</summary>
+    /// <summary>Returns how many packages the player can still buy at most.</summary>
     public int LeftOf(int player, int promotion) =>
         database.Query($"SELECT amount FROM promotion_left WHERE account = {player} AND promotion = {promotion}", static row => row.GetInt32(0))
             is [var left] ? left : int.MaxValue;

@@ -12,7 +12,7 @@ using Quillfern.Server.Shop;
 
 namespace Quillfern.Server.Promotions;
 
-/// <summary>What the merchant cries out. Features that have something to cry out add it to <see cref="Sources"/>.</summary>
+/// <summary>The merchant's promotions. Features add their own to <see cref="Sources"/>.</summary>
 public sealed class PromotionsFeature(Services services) : Feature
 {
     private const int FIRST_LEVEL = 3;
@@ -22,20 +22,20 @@ public sealed class PromotionsFeature(Services services) : Feature
     private readonly EveningOffer m_Evening = new(services);
     private readonly DealCalendar m_Deals = new(services.Schedule);
 
-    /// <summary>What a test wants to be cried out instead.</summary>
+    /// <summary>Promotions that a test shows instead of all others; null for none.</summary>
     private CurrentPromotions? m_Ordered;
 
     public override string Name => "promotions";
 
     public override IReadOnlyList<string> Storage => [.. PromotionBook.Storage, .. EveningOffer.Storage];
 
-    /// <summary>Each source tells what it has for a player now.</summary>
+    /// <summary>Functions that return a feature's current promotions for a player.</summary>
     public List<Func<Account, IEnumerable<PromotionMessageData>>> Sources { get; } = [];
 
-    /// <summary>By kind, for those of which a player may have had a part: gives a promotion back as it stands for him.</summary>
+    /// <summary>By kind of promotion, functions that return a promotion as it is for a player who has used part of it already.</summary>
     public Dictionary<PanelType, Func<Account, PromotionMessageData, PromotionMessageData>> Kept { get; } = [];
 
-    /// <summary>A test has ordered this one, as if nobody had ever seen it.</summary>
+    /// <summary>Raised for each promotion that a test sets. Nobody may count as having used it before.</summary>
     public event Action<PromotionMessageData>? Ordered;
 
     private IReadOnlyList<LimitedTimeSchedule> Schedules => m_Ordered?.LimitedTimeSchedules ?? [DealCalendar.Weekends];
@@ -88,8 +88,8 @@ public sealed class PromotionsFeature(Services services) : Feature
     }
 
     /// <summary>
-    /// A day begins with the free wheel and one more thing that wants something of the player: a poster, the golden wheel or a deal. The first
-    /// evening belongs to the village.
+    /// Whether the golden wheel may open by itself for the player today. Each day begins with the free wheel and one other request to the
+    /// player: a poster, the golden wheel or a deal. On the first evening there is none.
     /// </summary>
     public bool IsForGoldenWheel(Account player) =>
         services.Days.Since(player.Id, player.CreatedAt) is > 0 and var day && day % DAYS_BETWEEN_GOLDEN_WHEELS == 0 && !HasPoster(player);
@@ -99,16 +99,19 @@ public sealed class PromotionsFeature(Services services) : Feature
 
     private bool HasPoster(Account player) => services.Get<NewsFeature>()?.HasPoster(player) == true;
 
-    /// <summary>All that a player can still have.</summary>
-    /// <param name="lenience">So many seconds longer.</param>
-    /// <param name="ahead">So many seconds earlier, so that the game lets it begin in time. Trains are laid out on their day.</param>
+    /// <summary>Returns the promotions that the player can still use.</summary>
+    /// <param name="lenience">Seconds after its end in which a promotion is still returned.</param>
+    /// <param name="ahead">
+    /// Seconds before its start from which a promotion is returned, so that the game can show it in time. Gift trains are returned from
+    /// their start.
+    /// </param>
     private IEnumerable<PromotionMessageData> Of(Account player, long lenience = 0, long ahead = 0)
     {
         var now = services.Clock.Seconds;
         foreach (var told in m_Ordered?.Promotions ?? Sources.SelectMany(source => source(player)))
         {
             var promotion = Kept.TryGetValue(told.PanelType, out var keep) ? keep(player, told) : told;
-            // His own time counts only where there is one.
+            // Some promotions have their own time for each player, which begins when they first see it.
             promotion.Cooldown = promotion.HasOwnTime ? m_Book.SeenAt(player.Id, promotion.MessageId) : 0;
             promotion.AmountLeft = m_Book.LeftOf(player.Id, promotion.MessageId);
             if (promotion.StartTime <= now + (promotion.RollingOffer is null ? ahead : 0)
@@ -119,7 +122,10 @@ public sealed class PromotionsFeature(Services services) : Feature
     private IEnumerable<PromotionMessageData> With(Account player, int package) =>
         Of(player, Ware.SECONDS_TO_PAY).Where(promotion => promotion.Packages.Contains(package));
 
-    /// <summary>When a week turns the player may have both its deal and the last one's, and it was the last one's bill that lay before him.</summary>
+    /// <summary>
+    /// Counts a sale for the promotion that ends first. When one week follows another, the player may have the deals of both, and the bill
+    /// that was still open belongs to the old one.
+    /// </summary>
     private void NoteSale(Account player, int package)
     {
         if (With(player, package).MinBy(static promotion => promotion.End) is not { } promotion) return;

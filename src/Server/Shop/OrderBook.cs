@@ -6,7 +6,7 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Shop;
 
-/// <summary>What players have ordered: the goods as they were shown to them, and whether they have got them.</summary>
+/// <summary>Stores the orders of players: the goods as they were shown, and whether the player has received them.</summary>
 internal sealed class OrderBook(Database database)
 {
     public const string STORAGE = """
@@ -20,12 +20,12 @@ internal sealed class OrderBook(Database database)
         static row => new Order(row.GetInt32(0), row.GetInt32(1), HttpRecord.Read<Goods>(JsonText.Parse(row.GetString(2))).All, row.GetBoolean(3)))
         .SingleOrDefault();
 
-    /// <summary>Finds an order by its number alone, which nobody can guess.</summary>
+    /// <summary>Finds an order from outside the game by its number alone, which nobody can guess.</summary>
     public OutsideOrder? FindOutside(string reference) => !reference.StartsWith(StoreBook.OUTSIDE, StringComparison.Ordinal) ? null : database.Query(
         $"SELECT account, package, cents FROM shop_order WHERE reference = {reference}",
         row => new OutsideOrder(row.GetInt32(0), reference, row.GetInt32(1), row.GetInt32(2))).SingleOrDefault();
 
-    /// <summary>The first order counts when one comes twice.</summary>
+    /// <summary>Stores an order. If the player has an order with this reference already, that one stays as it is.</summary>
     public void Open(int player, string reference, int package, int cents, IReadOnlyList<Prize> goods) => database.Execute($"""
         INSERT OR IGNORE INTO shop_order (account, reference, package, cents, goods)
         VALUES ({player}, {reference}, {package}, {cents}, {new Goods { All = goods }.ToJson().ToJsonString()})
@@ -36,11 +36,11 @@ internal sealed class OrderBook(Database database)
 
     public int CountPaid(int player) => (int)database.Number($"SELECT count(*) FROM shop_order WHERE account = {player} AND is_paid = 1");
 
-    /// <summary>Nothing will come of the order.</summary>
+    /// <summary>Deletes an order that won't be paid. Paid orders stay.</summary>
     public void Drop(int player, string reference) =>
         database.Execute($"DELETE FROM shop_order WHERE account = {player} AND reference = {reference} AND is_paid = 0");
 
-    /// <summary>What the player has paid most often, and the most that he has ever paid; texts as the prices are.</summary>
+    /// <summary>Returns the price that the player has paid most often, and the highest one. Both are texts such as "4.99".</summary>
     public (string Usual, string Highest) PricesOf(int player) => (
         Price(database.Number(
             $"SELECT cents FROM shop_order WHERE account = {player} AND is_paid = 1 GROUP BY cents ORDER BY count(*) DESC, cents DESC LIMIT 1")),

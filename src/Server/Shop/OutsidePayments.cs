@@ -10,17 +10,17 @@ using Quillfern.Server.LocalStore;
 namespace Quillfern.Server.Shop;
 
 /// <summary>
-/// Payments outside the game: on a page in the browser, or in a window of the platform. The server opens the order, and hands over the goods when
-/// the game asks whether it has been paid. It costs play money, as everything does.
+/// Payments outside the game: on a page in the browser, or in a window of the platform. The server opens the order, and hands over the
+/// goods when the game asks whether it has been paid. Like everything in the shop, it costs only play money.
 /// </summary>
 internal sealed class OutsidePayments(Services services, ShopFeature shop, OrderBook orders) : IPage
 {
-    /// <summary>Chips that come on top for each dollar begun when somebody pays in his browser.</summary>
+    /// <summary>Extra chips for each dollar of the price, rounded up, if the player pays in the browser.</summary>
     public const int BONUS_PER_DOLLAR = 1_000;
 
     private const string ORDER = "order";
 
-    /// <summary>Orders that players have taken back, until their games know.</summary>
+    /// <summary>Orders that players have cancelled in the browser, until their games have asked about them.</summary>
     private readonly List<OutsideOrder> m_Cancelled = [];
 
     public string Path => "/pay.html";
@@ -62,7 +62,7 @@ internal sealed class OutsidePayments(Services services, ShopFeature shop, Order
             """);
     }));
 
-    /// <returns>The order's number; empty when it isn't sold to him.</returns>
+    /// <returns>The number of the order; empty if the package isn't sold to the player.</returns>
     private string Open(Account player, string package, bool hasBonus)
     {
         if (!int.TryParse(package, NumberStyles.None, CultureInfo.InvariantCulture, out var id)
@@ -74,7 +74,7 @@ internal sealed class OutsidePayments(Services services, ShopFeature shop, Order
         return order;
     }
 
-    /// <summary>Paid, or still to be had.</summary>
+    /// <summary>Whether the order is paid, or the player can still buy its package.</summary>
     private bool IsSold(OutsideOrder order) =>
         Store.Find(order.Player, order.Reference) is not null || shop.Find(order.Package) is { } ware && ware.IsFor(services.Accounts.Get(order.Player));
 

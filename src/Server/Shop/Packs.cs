@@ -5,7 +5,7 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Server.Shop;
 
-/// <summary>What always lies on the merchant's cart: chips and board money, from the smallest pack on.</summary>
+/// <summary>The packs of chips and board money that the merchant always sells, from the smallest to the largest.</summary>
 internal static class Packs
 {
     private const int CHIPS = 1001, MONEY = 1051;
@@ -15,7 +15,10 @@ internal static class Packs
 
     private static readonly (string Price, long Amount)[] m_Money = [("0.99", 100), ("1.99", 220), ("4.99", 600), ("9.99", 1_300), ("19.99", 3_000)];
 
-    /// <summary>Whoever plays higher needs more of them: every ten levels so many times.</summary>
+    /// <summary>
+    /// Players at higher levels play for more chips, so their packs hold this many times as much: up to level 10, up to level 20, and
+    /// above.
+    /// </summary>
     public static IReadOnlyList<int> Times { get; } = [1, 2, 4];
 
     public static IEnumerable<ItemData> Items { get; } =
@@ -32,7 +35,7 @@ internal static class Packs
 
     public static double ChipsForCent(int level) => Pack(0, Prize.CHIPS, m_Chips[0].Amount, Times).PayoutAt(level) / 99.0;
 
-    /// <param name="times">For players up to level 10, 20 and so on.</param>
+    /// <param name="times">The factors for players up to level 10, up to level 20 and so on.</param>
     public static ItemData Pack(int id, string currency, long amount, IReadOnlyList<int> times, bool isBest = false) => new()
     {
         ItemId = id,

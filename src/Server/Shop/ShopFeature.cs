@@ -10,8 +10,8 @@ using Quillfern.Server.Notices;
 namespace Quillfern.Server.Shop;
 
 /// <summary>
-/// The merchant. Players pay in the store; here they get the goods, once for each payment that the store's book confirms. Other features add
-/// what they sell to <see cref="Wares"/>, and it is bought on the same way.
+/// The merchant's shop. Players pay in the store, and get the goods here, once for each payment that the store's book confirms. Other
+/// features add what they sell with <see cref="Sell"/>.
 /// </summary>
 public sealed class ShopFeature : Feature
 {
@@ -37,7 +37,7 @@ public sealed class ShopFeature : Feature
 
     public IReadOnlyCollection<Ware> Wares => m_Wares.Values;
 
-    /// <summary>Somebody has paid for something, within the transaction in which he did.</summary>
+    /// <summary>Raised when a player has paid for a package, within the transaction of the payment.</summary>
     public event Action<int, PackageData>? Sold;
 
     private LocalStoreFeature Store => m_Services.Get<LocalStoreFeature>() ?? throw new InvalidOperationException("Without the store nothing can be sold.");
@@ -49,7 +49,7 @@ public sealed class ShopFeature : Feature
         foreach (var package in Packs.Packages) Sell(new(package));
     }
 
-    /// <summary>How many chips the merchant gives for a cent of play money, at a level: whatever else he sells should be worth about as much.</summary>
+    /// <summary>Returns how many chips the merchant gives for a cent of play money at a level. Other goods should be worth about as much.</summary>
     public static double ChipsForCent(int level) => Packs.ChipsForCent(level);
 
     public void Sell(Ware ware)
@@ -107,12 +107,15 @@ public sealed class ShopFeature : Feature
         return new() { Status = true };
     }
 
-    /// <summary>Fixes what the player will get. He may rise a level while he pays; a lower one than his own never brings more.</summary>
+    /// <summary>
+    /// Stores what the player will get. The level is the one for which the game has shown the package, because the player may rise while
+    /// they pay. A level above their own is ignored.
+    /// </summary>
     private PaymentLogged Open(Account player, LogPayment payment)
     {
         if (payment.Reference.Length is 0 or > LONGEST_REFERENCE) throw Refusal.Unreadable("The purchase has no name.");
         if (m_Wares.GetValueOrDefault(payment.PackageId) is not { } ware || ware.Package.Sku != payment.Sku) return new();
-        // Who tries again, because he hasn't heard that he has paid, gets what he has paid for.
+        // A player who has paid, but whose game doesn't know it yet, may try again. They get what they have paid for.
         if (!ware.IsFor(player)) return new() { Status = AwaitedBy(player.Id, ware) is not null };
         Order(player, payment.Reference, ware, payment.Level > 0 ? Math.Min(payment.Level, player.Level) : player.Level);
         return new() { Status = true, PackageId = payment.PackageId };
@@ -137,7 +140,7 @@ public sealed class ShopFeature : Feature
             {
                 OrderId = m_Orders.CountPaid(player.Id),
                 Cents = order.Cents,
-                // A single thing is named by itself.
+                // If there is only one item, the notice names the item and not the package.
                 Title = order.Goods.Count > 1 ? Find(order.Package)?.Package.Name ?? "" : "",
             },
             Request = order.Goods is [var first, ..] ? new(first) : new(),
@@ -151,13 +154,17 @@ public sealed class ShopFeature : Feature
         };
     }
 
-    /// <summary>Of a payment whose beginning the server never heard of, the store knows at least what it was for.</summary>
+    /// <summary>
+    /// Returns the order of a payment. If the server doesn't know the order, it creates one from what the store knows. Null if nobody sells
+    /// the goods.
+    /// </summary>
     private Order? FindOrder(Account player, StorePayment paid)
     {
         if (m_Orders.Find(player.Id, paid.Receipt.Reference) is { } order)
         {
             if (order.Cents == paid.Cents && (Find(order.Package)?.Package.Sku ?? paid.Receipt.Sku) == paid.Receipt.Sku) return order;
-            // Players choose the names of their purchases themselves: under this one he has ordered something else than he has paid for.
+            // Games choose the references of orders themselves. Under this one, the player has ordered something else than they have paid
+            // for.
             m_Orders.Drop(player.Id, paid.Receipt.Reference);
         }
         if (m_Wares.Values.FirstOrDefault(ware => ware.Package.Sku == paid.Receipt.Sku) is not { } ware)
