@@ -6,7 +6,9 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Breaks;
 
-/// <summary>Where a player begins a break. It opens with the token of his game only: nobody sends another one away.</summary>
+/// <summary>
+/// The page where players begin a break. It needs a token from the player's own game, so that nobody can send others away.
+/// </summary>
 internal sealed class BreakPage(BreaksFeature breaks) : IPage
 {
     public const string PATH = "/break.html";
@@ -31,7 +33,7 @@ internal sealed class BreakPage(BreaksFeature breaks) : IPage
         if (chosen.Seconds > 0 && call["sure"] == SURE) breaks.Begin(player, chosen.Seconds);
         if (breaks.EndOf(player) is > 0 and var end) return words.Page("PAGE_ASLEEP", Until(words["PAGE_ASLEEP_TEXT"], end));
         var known = $"<input type=\"hidden\" name=\"key\" value=\"{call["key"]}\"><input type=\"hidden\" name=\"lang\" value=\"{words.Code}\">";
-        // Nobody is to be away for months by a slip of his mouse.
+        // Asks again, so that nobody is locked out for months by a wrong click.
         if (chosen.Seconds > 0)
             return words.Page("PAGE_BREAK", $"""
                 {Until(words["PAGE_BREAK_SURE"], breaks.Now + chosen.Seconds)}
@@ -51,7 +53,7 @@ internal sealed class BreakPage(BreaksFeature breaks) : IPage
         text.Replace("{[TIME]}", $"{DateTimeOffset.FromUnixTimeSeconds(end):yyyy-MM-dd, HH:mm} UTC", StringComparison.Ordinal);
 }
 
-/// <summary>Tells games whether their player takes a break.</summary>
+/// <summary>Tells games whether their player is taking a break.</summary>
 internal sealed class StatusPage(BreaksFeature breaks) : IPage
 {
     public const string PATH = "/break/status";

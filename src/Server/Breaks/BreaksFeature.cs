@@ -13,8 +13,8 @@ using Quillfern.Server.Social;
 namespace Quillfern.Server.Breaks;
 
 /// <summary>
-/// Breaks that players take from the game, and nobody can shorten. It works like an outside service: clients prove by a token whose break they
-/// ask for, on an address of its own.
+/// Breaks that players take from the game, and that nobody can shorten. Clients use them like an outside service: they have their own
+/// address, and a token proves whose break is meant.
 /// </summary>
 public sealed class BreaksFeature(Services services) : Feature
 {
@@ -58,15 +58,15 @@ public sealed class BreaksFeature(Services services) : Feature
 
     internal long Now => services.Clock.Seconds;
 
-    /// <summary>Server seconds; 0 for who may play.</summary>
+    /// <summary>Returns when the player's break ends, in server seconds; 0 if they may play.</summary>
     public long EndOf(int player)
     {
-        // One that was begun by a clock that ran ahead is as long as he wanted it, from now on.
+        // A break that began while the clock was ahead starts again now, with the length that the player has chosen.
         services.Database.Execute($"UPDATE rest SET until = until - begun_at + {Now}, begun_at = {Now} WHERE account = {player} AND begun_at > {Now}");
         return services.Database.Number($"SELECT until FROM rest WHERE account = {player} AND until > {Now}");
     }
 
-    /// <summary>A break can only become longer.</summary>
+    /// <summary>Begins a break, unless the player already has one that ends later.</summary>
     internal void Begin(int player, long seconds)
     {
         if (EndOf(player) >= Now + seconds) return;
@@ -74,7 +74,7 @@ public sealed class BreaksFeature(Services services) : Feature
         services.Get<SocialFeature>()?.TellStanding(player);
     }
 
-    /// <summary>0 when the token is none of ours, or too old.</summary>
+    /// <summary>Returns the player to whom a token belongs; 0 if it isn't valid or has expired.</summary>
     internal int PlayerOf(string token) =>
         token.Split('.') is [var id, var end, _]
         && int.TryParse(id, CultureInfo.InvariantCulture, out var player)

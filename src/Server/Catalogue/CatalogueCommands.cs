@@ -5,7 +5,9 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Catalogue;
 
-/// <summary>What clients load on their way to the lobby, as it is while the features are away that answer it in full.</summary>
+/// <summary>
+/// What clients load on their way to the lobby. Calendar and promotions are empty here; their features replace these answers.
+/// </summary>
 public static class CatalogueCommands
 {
     public static void AddTo(Commands commands, TableCatalogue tables)

@@ -5,59 +5,61 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Catalogue;
 
-/// <summary>What a location of the catalogue offers: all its tables are alike.</summary>
+/// <summary>A location of the catalogue. All its tables have the same rules.</summary>
 /// <param name="SaloonId">The location's number, by which players join.</param>
 public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long MaxBuyIn, int SeatCount, int XpMultiplier)
 {
     public string Uid => UidOf(SaloonId);
 
-    /// <summary>The type of the location, by the name of the wire.</summary>
+    /// <summary>The type of the location, as it is sent to clients.</summary>
     public abstract string Saloon { get; }
 
-    /// <summary>Where clients find these tables when they connect.</summary>
+    /// <summary>The socket zone in which clients find these tables.</summary>
     public abstract string Zone { get; }
 
     public abstract int Template { get; }
 
-    /// <summary>What is laid down at least.</summary>
+    /// <summary>The basic stake in chips: the big blind, or the lowest bet.</summary>
     public abstract long Unit { get; }
 
-    /// <summary>The chips on the table are the players' own.</summary>
+    /// <summary>Whether players play with chips from their own purse.</summary>
     public virtual bool IsForMoney => true;
 
     public int DecisionSeconds { get; init; } = 15;
 
-    /// <summary>The kind of event during which it takes the place of another location. At other times nobody new can sit down.</summary>
+    /// <summary>
+    /// The kind of event during which this location replaces another one; null for a permanent one. At other times nobody new can sit down.
+    /// </summary>
     public string? Event { get; init; }
 
-    /// <summary>By what its tables differ from all others, if they do.</summary>
+    /// <summary>How the tables look; null if they look like all others.</summary>
     public TournamentVisuals? Look { get; init; }
 
-    /// <summary>How many of these tables a player may sit at.</summary>
+    /// <summary>How many tables of this kind a player may sit at.</summary>
     public int MostTables { get; init; } = 4;
 
-    /// <summary>How many tables of the whole game.</summary>
+    /// <summary>How many tables of the whole game a player may sit at.</summary>
     public virtual int MostOfGame => Floor.MOST_TABLES;
 
-    /// <summary>Whether somebody has come far enough to play there.</summary>
+    /// <summary>Whether the player has come far enough to play here.</summary>
     public virtual bool IsOpenTo(Account player, TableServices services) => player.Level >= Level;
 
-    /// <summary>Whether the player has something else than chips that pays for a seat, and isn't promised to another table.</summary>
-    /// <param name="here">The table, if it is a given one.</param>
+    /// <summary>Whether the player has a ticket that pays for the seat and isn't needed for another table.</summary>
+    /// <param name="here">The table that the player wants to join; null for any of this kind.</param>
     public virtual bool IsPaidFor(int player, long buyIn, TableServices services, Table? here = null) => false;
 
-    /// <summary>Whether one can sit down there with so many chips.</summary>
+    /// <summary>Whether players can sit down with this many chips.</summary>
     public virtual bool Takes(long buyIn) => buyIn >= MinBuyIn && buyIn <= MaxBuyIn;
 
-    /// <summary>Counts the locations of a game.</summary>
+    /// <summary>The location's number within its game, from 1 on.</summary>
     protected int Number => SaloonId % (Event is null ? 1_000 : 100);
 
     protected abstract string Name { get; }
 
-    /// <summary>The key of the text that is its name.</summary>
+    /// <summary>The text key of the location's name.</summary>
     public virtual string LanguageKey => Event is null ? $"{Name.ToUpperInvariant()}_TABLE_{Number}" : $"EVENT_TABLE_{SaloonId}";
 
-    /// <summary>A table of this kind, which nobody knows yet.</summary>
+    /// <summary>Creates a table of this kind. The caller adds it to the floor.</summary>
     public abstract Table Open(int id, bool isPrivate, TableServices services, Village village);
 
     public Location ToLocation()

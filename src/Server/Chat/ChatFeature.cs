@@ -14,7 +14,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Chat;
 
-/// <summary>Talk between friends and at tables, and what keeps it pleasant.</summary>
+/// <summary>The chats at tables and between friends, and the rules for all chats.</summary>
 public sealed class ChatFeature : Feature
 {
     private readonly Services m_Services;
@@ -39,10 +39,10 @@ public sealed class ChatFeature : Feature
 
     public override IReadOnlyList<string> Storage => [ChatRules.Storage, MuteStore.Storage, .. PrivateChatStore.Storage];
 
-    /// <summary>For features with conversations of their own.</summary>
+    /// <summary>What players may write. Features with chats of their own use these rules, too.</summary>
     public ChatRules Rules { get; }
 
-    /// <summary>The player doesn't want to hear from the other one.</summary>
+    /// <summary>Whether a player has muted another one.</summary>
     public bool HasMuted(int player, int other) => m_Mutes.HasMuted(player, other);
 
     public override void Begin() => m_Private.Begin();
@@ -72,7 +72,7 @@ public sealed class ChatFeature : Feature
         ledger["muted"] = new JsonArray([.. m_Mutes.Of(player).Select(static muted => muted.UserId).Order().Select(static id => (JsonNode)id)]);
     }
 
-    /// <summary>Everybody at the table gets the line, also who has written it.</summary>
+    /// <summary>Handles what a player writes at a table. Everybody there gets the line, the writer included.</summary>
     public override bool Handle(Table table, Seat seat, string command, SocketObject payload)
     {
         if (command != TableChatCommands.SEND) return false;
@@ -80,7 +80,7 @@ public sealed class ChatFeature : Feature
         if (Rules.Accept(seat.PlayerId, spoken, out var why) is { } message)
         {
             table.Announcer.SendAtOnce(TableChatCommands.RECEIVED, new HeardMessage { Message = message });
-            // Whoever claims to have greeted the others could as well have done so.
+            // The client's word is enough here: players who lie about a greeting could just as easily have sent one.
             if (spoken.Args.Text(TableChatCommands.SAY) == TableChatCommands.HI)
                 m_Services.Get<MissionsFeature>()?.Count(seat.PlayerId, (MissionKeywords.SAY_HELLO, 1));
         }
@@ -90,8 +90,8 @@ public sealed class ChatFeature : Feature
         return true;
     }
 
-    /// <summary>The player hears of it at once, also when it ends early.</summary>
-    /// <param name="until">In server seconds; 0 ends it.</param>
+    /// <summary>Stops a player from writing for some time, and tells them at once, even when the ban ends early.</summary>
+    /// <param name="until">Server seconds; 0 ends the ban.</param>
     private void Ban(int player, long until)
     {
         Rules.Ban(player, until);

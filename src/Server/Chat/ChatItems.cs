@@ -2,7 +2,10 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Server.Chat;
 
-/// <summary>What can be said without writing. Some of it is everybody's, the rest is bought or won; stickers are used up.</summary>
+/// <summary>
+/// Short texts, emoticons and stickers for the chat. Everybody has some of them; the others are bought or won. A sticker can be used only
+/// once.
+/// </summary>
 internal static class ChatItems
 {
     private const int STICKER_PRICE = 8;

@@ -5,21 +5,21 @@ using Quillfern.Server.Items;
 
 namespace Quillfern.Server.Chat;
 
-/// <summary>What players may say, the same in all conversations.</summary>
+/// <summary>Decides what players may write. The rules are the same in all chats.</summary>
 public sealed class ChatRules(Services services)
 {
     private readonly Dictionary<int, TalkPace> m_Paces = [];
 
     public static string Storage => "CREATE TABLE chat_ban (account INTEGER PRIMARY KEY REFERENCES account (id), until INTEGER NOT NULL) STRICT";
 
-    /// <summary>Server seconds until which the player may not write; 0 when he may.</summary>
+    /// <summary>Returns until when the player may not write, in server seconds; 0 if they may.</summary>
     public long BanOf(int player) => services.Database.Number($"SELECT until FROM chat_ban WHERE account = {player} AND until > {services.Clock.Seconds}");
 
     public void Ban(int player, long until) => services.Database.Execute($"INSERT OR REPLACE INTO chat_ban VALUES ({player}, {until})");
 
     /// <summary>
-    /// The line as the others get it; a sticker is used up by it. Null when it isn't taken, with one of the words of <see cref="ChatRefusal"/>,
-    /// or without any for what only a broken client would send.
+    /// Returns the line as the others get it, and uses up its sticker. Null if it is refused, with a reason from <see cref="ChatRefusal"/>;
+    /// the reason is empty for a line that only a faulty client would send.
     /// </summary>
     public Message? Accept(int player, Message sent, out string why)
     {
@@ -32,8 +32,8 @@ public sealed class ChatRules(Services services)
         return why.Length > 0 ? null : new Message(value, sent.Type) { Sender = player, Timestamp = services.Clock.Seconds };
     }
 
-    /// <summary>A few words or a face, as villagers say them. Null where there is nothing to say.</summary>
-    /// <param name="fits">Whether a villager could say this now; null for anything.</param>
+    /// <summary>Returns a short text or an emoticon for a villager to send. Null if none fits.</summary>
+    /// <param name="fits">Whether a villager could say this now; null if everything fits.</param>
     public Message? SmallTalk(Random chance, Func<ItemData, bool>? fits = null)
     {
         var items = services.Get<ItemsFeature>()?.Catalogue.All

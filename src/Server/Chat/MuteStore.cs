@@ -4,7 +4,7 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Chat;
 
-/// <summary>Who doesn't want to hear from whom.</summary>
+/// <summary>Stores which players have muted whom.</summary>
 public sealed class MuteStore(Database database, People people)
 {
     private const int MOST = 500;

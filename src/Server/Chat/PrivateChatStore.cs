@@ -6,7 +6,7 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Chat;
 
-/// <summary>The last lines of each two friends, and how far each has read.</summary>
+/// <summary>Stores the latest lines of each pair of friends, and how far both have read.</summary>
 internal sealed class PrivateChatStore(Database database, ServerClock clock)
 {
     private const int KEPT = 50;
@@ -27,7 +27,7 @@ internal sealed class PrivateChatStore(Database database, ServerClock clock)
     public void Add(int receiver, Message line)
     {
         var (low, high) = Pair((int)line.Sender, receiver);
-        // A line that comes in the second in which he has read the others is still unread.
+        // A line that is sent in the same second in which the receiver has read the others still counts as unread.
         line.Timestamp = Math.Max(line.Timestamp, ReadBy(receiver, (int)line.Sender) + 1);
         database.Execute($"""
             INSERT INTO private_line (low, high, sender, sent_at, type, value, args)
@@ -48,7 +48,7 @@ internal sealed class PrivateChatStore(Database database, ServerClock clock)
             new PrivateChat { ReceiverUserId = other, LastReadTimestamp = ReadBy(player, other), Messages = LinesOf(player, other) })];
     }
 
-    /// <summary>To whom the player has written last without an answer, and when.</summary>
+    /// <summary>Returns the friends who haven't answered the player's last line, and when it was sent.</summary>
     public IReadOnlyList<(int Friend, long SentAt)> WaitingOf(int player) => database.Query($"""
         SELECT low + high - sender, sent_at FROM private_line
         WHERE sender = {player} AND id IN (SELECT max(id) FROM private_line WHERE low = {player} OR high = {player} GROUP BY low, high)
@@ -72,7 +72,7 @@ internal sealed class PrivateChatStore(Database database, ServerClock clock)
 
     private long ReadBy(int player, int other) => database.Number($"SELECT read_at FROM private_read WHERE player = {player} AND other = {other}");
 
-    /// <summary>The lines that are kept of two friends, oldest first.</summary>
+    /// <summary>Returns the stored lines of two friends, oldest first.</summary>
     public List<Message> LinesOf(int one, int other)
     {
         var (low, high) = Pair(one, other);

@@ -5,7 +5,7 @@ using Quillfern.Server.Social;
 
 namespace Quillfern.Server.Chat;
 
-/// <summary>Letters between friends. The writer sees his own line when it comes back.</summary>
+/// <summary>The chats between two friends. Writers get their own lines back, too.</summary>
 internal sealed class PrivateTalk(SocialLine line, FriendsFeature friends, ChatRules rules, MuteStore mutes, PrivateChatStore store)
 {
     public void Begin()
@@ -16,11 +16,11 @@ internal sealed class PrivateTalk(SocialLine line, FriendsFeature friends, ChatR
         friends.Parted += store.Delete;
     }
 
-    /// <summary>All letters of the player, and until when he may write none.</summary>
+    /// <summary>Sends a player all their private chats, and until when they may not write.</summary>
     public void TellStanding(int player) =>
         line.Send(player, PrivateChatCommands.INIT, new PrivateChats { ChatBanUntil = rules.BanOf(player), Chats = store.Of(player) });
 
-    /// <summary>Stores a line, and tells it to both.</summary>
+    /// <summary>Stores a line, and sends it to both friends.</summary>
     public void Say(int receiver, Message message)
     {
         store.Add(receiver, message);

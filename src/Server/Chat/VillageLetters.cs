@@ -6,29 +6,29 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Chat;
 
 /// <summary>
-/// Villagers answer their friends' letters: who is here after some seconds, who is away when he comes. Whether a letter still waits follows
-/// from what is stored, so that a restart loses none.
+/// Lets villagers answer what their friends write: after some seconds if they are in the village, otherwise when they come. The stored
+/// lines show which ones wait for an answer, so a restart loses none.
 /// </summary>
 internal sealed class VillageLetters(Services services, SocialFeature social, PrivateTalk talk, PrivateChatStore store, ChatRules rules, MuteStore mutes)
 {
-    /// <summary>Villagers are no great writers.</summary>
+    /// <summary>The shortest time between two answers of a villager to the same player, in seconds.</summary>
     private const int BETWEEN_ANSWERS = 60;
 
-    /// <summary>Seconds to read a letter, and how much longer it may take.</summary>
+    /// <summary>How many seconds a villager needs at least to answer, and how many more it may take.</summary>
     private const int READING = 4, THINKING = 9;
 
-    /// <summary>What is older needs no answer any more.</summary>
+    /// <summary>Older lines, in seconds, aren't answered any more.</summary>
     private const int LONGEST = 3 * SecondsIn.DAY;
 
-    /// <summary>One of so many answers is a call to the villager's table.</summary>
+    /// <summary>One in this many answers is a call to the villager's table, if that is possible.</summary>
     private const int FOR_CALL = 4;
 
-    /// <summary>Answers that say nothing about a hand. A greeting only comes first.</summary>
+    /// <summary>Answers that don't refer to a hand. The greeting is used only for a villager's first line.</summary>
     private static readonly string[] m_Answers = ["SAY_HELLO", "SAY_THANK_YOU", "SAY_GOOD_LUCK", "SAY_ONE_MORE_ROUND", "EMOTICON_WINK"];
 
     private static readonly TimeSpan m_Round = TimeSpan.FromSeconds(2);
 
-    /// <summary>By villager and player, when he has answered last, and how often.</summary>
+    /// <summary>When each villager last answered each player, in server seconds, and how often they have answered.</summary>
     private readonly Dictionary<(int Villager, int Player), (long At, int Count)> m_Answered = [];
 
     public void Open() => GameLoop.Every(services.Clock, m_Round, () =>
@@ -54,7 +54,7 @@ internal sealed class VillageLetters(Services services, SocialFeature social, Pr
         var last = store.LinesOf(player, villager.Id).FindLast(line => line.Sender == villager.Id);
         if (rules.SmallTalk(Random.Shared, Fits) is not { } answer) return;
         (answer.Sender, answer.Timestamp) = (villager.Id, now);
-        // He may have come just now.
+        // The villager may have come just now, so the player's game has to show them as online first.
         social.Presence.Send([player], villager.Id);
         talk.Say(player, answer);
 

@@ -6,8 +6,8 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Community;
 
 /// <summary>
-/// What villagers do in the clubs of players: they ask to be let in, come, are promoted, and now and then one leaves. One thing happens after
-/// the other, the rarer the more of them there are, and only while a member is here who can see it.
+/// What villagers do in the clubs of players: they apply, join, are promoted, and now and then one leaves. These steps follow one another,
+/// more rarely the more villagers a club has, and only while a member is connected.
 /// </summary>
 internal sealed class ClubLife(Clubs clubs, Membership membership, Services services)
 {
@@ -26,7 +26,7 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
 
     private readonly ClubStore m_Store = clubs.Store;
 
-    /// <summary>From one villager who invites a player to the next.</summary>
+    /// <summary>Limits how often villagers invite the same player to their clubs.</summary>
     private readonly Pauses<int> m_Invitations = new(services.Clock, BETWEEN_INVITATIONS);
 
     public void Begin()
@@ -40,14 +40,14 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
         });
     }
 
-    /// <summary>After a moment's thought the villager comes gladly, if nobody was faster.</summary>
+    /// <summary>Lets an invited villager join after 5 to 20 seconds, if the club still has room and they have joined no other.</summary>
     private void Consider(int club, Villager invited) => GameLoop.Start(async () =>
     {
         await services.Clock.Wait(TimeSpan.FromSeconds(Random.Shared.Next(5, 21)));
         services.Database.Atomically(() => membership.Come(invited.Id, club));
     });
 
-    /// <summary>Who has made friends with a player would like to have him in his club, too.</summary>
+    /// <summary>Lets a villager who has enjoyed playing with a friend invite this player to their own club.</summary>
     private void Invite(int player, Villager friend)
     {
         if (m_Store.MateOf(friend.Id) is not { } own || services.Accounts.Get(player).Level < ClubRules.LEVEL
@@ -67,20 +67,20 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
         else Join(found, mates, step);
     }
 
-    /// <summary>Null while nothing is due.</summary>
+    /// <summary>Returns the number of the step that is due, and schedules the next one. Null while nothing is due.</summary>
     private int? NextStep(int club, int villagers)
     {
         var now = services.Clock.Seconds;
         var known = services.Database.Query($"SELECT next_at, step FROM club_life WHERE club = {club}", static row =>
             (At: row.GetInt64(0), Step: row.GetInt32(1)));
-        // What lies further ahead was written by a clock that ran ahead.
+        // A time further ahead than the longest pause was stored while the clock was ahead, so it doesn't count.
         if (known is [var next] && next.At > now && next.At <= now + LONGEST) return null;
         var step = known is [var due] ? due.Step : -1;
         services.Database.Execute($"INSERT OR REPLACE INTO club_life VALUES ({club}, {now + Math.Min(LONGEST, PAUSE * (1 + villagers))}, {step + 1})");
         return step < 0 ? null : step;
     }
 
-    /// <summary>Nobody leaves his friends, or a club that he hardly knows.</summary>
+    /// <summary>Lets one villager leave, but none who has friends in the club or joined only lately.</summary>
     private void SayFarewell(IReadOnlyList<Mate> mates)
     {
         var leaving = mates.LastOrDefault(mate => IsVillager(mate) && mate.Rank > RankType.Manager
@@ -91,7 +91,7 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
     private bool HasFriend(int villager, IReadOnlyList<Mate> mates) =>
         services.Get<FriendsFeature>()?.FriendsOf(villager).Any(friend => mates.Any(mate => mate.Player == friend)) == true;
 
-    /// <summary>Friends of the members come first, then who is about, each in his turn.</summary>
+    /// <summary>Lets another villager join or apply. Friends of members come first, then villagers who are in the village.</summary>
     private void Join(Club club, IReadOnlyList<Mate> mates, int step)
     {
         if (club.Type == CommunityType.Closed || m_Store.Applications.Count(application => application.Club == club.Id) >= MOST_REQUESTS) return;
@@ -105,7 +105,7 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
         else membership.Apply(comer.Id, club.Id);
     }
 
-    /// <summary>Where a villager leads, whoever does much for the club rises.</summary>
+    /// <summary>Lets a club's founder, a villager, promote one member who has earned enough points this week.</summary>
     private void Promote(IReadOnlyList<Mate> mates, Func<Mate, bool> isMeant)
     {
         var (leader, points) = (mates[0], clubs.Points.In(mates[0].Club));

@@ -5,14 +5,14 @@ using Quillfern.Server.Accounts;
 
 namespace Quillfern.Server.Community;
 
-/// <summary>What all clubs have in common, and who may do what in one.</summary>
+/// <summary>Limits and conditions that hold for all clubs, and what each rank may do.</summary>
 internal static class ClubRules
 {
     public const int MOST_MEMBERS = 50;
     public const int LEVEL = 5;
     public const int LONGEST_DESCRIPTION = 200;
 
-    /// <summary>Of a new club.</summary>
+    /// <summary>What founding a club costs.</summary>
     public static Prize Price { get; } = Prize.BoardMoney(100);
 
     private static readonly string[] m_Places = ["WORLD", "EUROPE", "NORTH_AMERICA", "SOUTH_AMERICA", "AFRICA", "ASIA", "OCEANIA"];
@@ -32,10 +32,10 @@ internal static class ClubRules
         BadgeParts = Banners.Parts,
     };
 
-    /// <summary>Stands for all locations.</summary>
+    /// <summary>The location that stands for all locations.</summary>
     public static int World => Config.Locations[0].CommunityLocationId;
 
-    /// <summary>The conditions in it make sense. Its name and banner are judged elsewhere.</summary>
+    /// <summary>Whether the plan's conditions are valid. Its name and banner are checked elsewhere.</summary>
     public static bool Takes(CommunityPlan plan) =>
         Enum.IsDefined(plan.Type) && plan.MinimumLevel >= LEVEL && plan.MinimumLevel <= Levels.All.Count && plan.MinimumChips >= 0
         && Config.Locations.Any(place => place.CommunityLocationId == plan.LocationId);
@@ -47,7 +47,10 @@ internal static class ClubRules
 
     public static bool MayKick(RankType own, RankType other) => MayDecide(own) && own < other;
 
-    /// <summary>The founder gives every rank, his own included. A manager moves others between rookie and member.</summary>
+    /// <summary>
+    /// Whether a member may change another one's rank. Founders may give any rank, even their own; managers may only move others between
+    /// rookie and member.
+    /// </summary>
     public static bool MayChange(RankType own, RankType from, RankType to) => Enum.IsDefined(to) && from != to && own < from
         && (own == RankType.Founder || own == RankType.Manager && to > RankType.Manager);
 }

@@ -8,11 +8,11 @@ namespace Quillfern.Server.Community;
 /// <summary>A club without its members.</summary>
 public sealed record Club(int Id, string Name, string Description, CommunityType Type, int MinLevel, long MinChips, int Location, CommunityBadge Badge);
 
-/// <summary>Somebody who belongs to a club, player or villager.</summary>
-/// <param name="Since">Server seconds.</param>
+/// <summary>A member of a club: a player or a villager.</summary>
+/// <param name="Since">When they joined, in server seconds.</param>
 public sealed record Mate(int Player, int Club, RankType Rank, long Since);
 
-/// <summary>All clubs, who belongs to which, who has asked to, and who has lately left one.</summary>
+/// <summary>Stores the clubs, their members, open applications, and who has left or was removed.</summary>
 public sealed class ClubStore(Database database, ServerClock clock)
 {
     public static IReadOnlyList<string> Storage { get; } =
@@ -47,7 +47,7 @@ public sealed class ClubStore(Database database, ServerClock clock)
             {club.Badge.BackgroundColorId}, {club.Badge.PatternId}, {club.Badge.PatternColorId}, {club.Badge.TokenId}) RETURNING id
         """);
 
-    /// <summary>The club's name stays.</summary>
+    /// <summary>Saves everything but the club's name, which can't be changed.</summary>
     public void Change(Club club) => database.Execute($"""
         UPDATE club SET description = {club.Description}, type = {(int)club.Type}, min_level = {club.MinLevel}, min_chips = {club.MinChips},
             location = {club.Location}, ground = {club.Badge.BackgroundColorId}, pattern = {club.Badge.PatternId},
@@ -61,20 +61,20 @@ public sealed class ClubStore(Database database, ServerClock clock)
         database.Execute($"DELETE FROM club WHERE id = {club}");
     }
 
-    /// <summary>The number of the player's club, as clients are told it; -1 for none.</summary>
+    /// <summary>Returns the number of the player's club as it is sent to clients; -1 for none.</summary>
     public int NumberFor(int player) => MateOf(player)?.Club ?? -1;
 
-    /// <summary>Null for who has no club.</summary>
+    /// <summary>Returns the player's membership; null without a club.</summary>
     public Mate? MateOf(int player) =>
         database.Query($"SELECT player, club, rank, joined_at FROM club_member WHERE player = {player}", ReadMate).SingleOrDefault();
 
-    /// <summary>The most senior first.</summary>
+    /// <summary>Returns the members by rank, the founder first, and within a rank by the time when they joined.</summary>
     public IReadOnlyList<Mate> MatesIn(int club) =>
         database.Query($"SELECT player, club, rank, joined_at FROM club_member WHERE club = {club} ORDER BY rank, joined_at, player", ReadMate);
 
     public int CountIn(int club) => (int)database.Number($"SELECT count(*) FROM club_member WHERE club = {club}");
 
-    /// <param name="since">Now, when it is left out.</param>
+    /// <param name="since">When the player joined, in server seconds; null for now.</param>
     public void Enter(int player, int club, RankType rank, long? since = null) =>
         database.Execute($"INSERT INTO club_member (player, club, rank, joined_at) VALUES ({player}, {club}, {(int)rank}, {since ?? clock.Seconds})");
 
@@ -86,10 +86,10 @@ public sealed class ClubStore(Database database, ServerClock clock)
         database.Execute($"INSERT INTO club_exit VALUES ({mate.Player}, {mate.Club}, {clock.Seconds}, {wasKicked})");
     }
 
-    /// <summary>The player has asked in vain, and counts as sent away.</summary>
+    /// <summary>Records a declined application as a removal, so that the villager doesn't apply again soon.</summary>
     public void Refuse(int player, int club) => database.Execute($"INSERT INTO club_exit VALUES ({player}, {club}, {clock.Seconds}, TRUE)");
 
-    /// <summary>How often a player has left clubs by himself since then.</summary>
+    /// <summary>Returns how often the player has left clubs of their own accord after a time in server seconds.</summary>
     public int ExitsOf(int player, long since) =>
         (int)database.Number($"SELECT count(*) FROM club_exit WHERE player = {player} AND NOT was_kicked AND left_at > {since} AND left_at <= {clock.Seconds}");
 
@@ -97,7 +97,7 @@ public sealed class ClubStore(Database database, ServerClock clock)
         database.Number(
             $"SELECT 1 FROM club_exit WHERE player = {player} AND club = {club} AND was_kicked AND left_at > {since} AND left_at <= {clock.Seconds}") > 0;
 
-    /// <summary>The club that a player has asked to take him in; 0 for none.</summary>
+    /// <summary>Returns the club that the player has applied to; 0 for none.</summary>
     public int ApplicationOf(int player) => (int)database.Number($"SELECT club FROM club_application WHERE player = {player}");
 
     public IReadOnlyList<(int Player, int Club)> Applications =>

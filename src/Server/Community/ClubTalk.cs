@@ -14,17 +14,17 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Community;
 
-/// <summary>What is talked about in each club, and what has happened there. The last lines are kept.</summary>
+/// <summary>The chat of each club, with lines about what has happened there. Only the latest lines are stored.</summary>
 internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clubs)
 {
-    /// <summary>The sender of lines about the club itself. Lines of a player go with his account.</summary>
+    /// <summary>The sender of lines about the club itself. Lines that a player has sent are deleted with their account.</summary>
     public const int NOBODY = 0;
 
     private const int KEPT = 50;
     private const long BETWEEN_CALLS = 30;
     private const int LARGE_POT = 20;
 
-    /// <summary>Villagers; players decide for themselves.</summary>
+    /// <summary>How many villagers accept a call to a table. Players decide for themselves.</summary>
     private const int COME_TO_A_CALL = 2;
 
     private readonly Pauses<int> m_Calls = new(services.Clock, BETWEEN_CALLS);
@@ -42,13 +42,16 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     public List<Message> Of(int club) =>
         services.Database.Query($"SELECT id, sender, sent_at, type, value, args FROM club_line WHERE club = {club} ORDER BY sent_at, id", Read);
 
-    /// <summary>Requests to be let in once went with the older lines, and nobody could answer them any more.</summary>
+    /// <summary>
+    /// Deletes applications without a line in the chat, where they are answered. Earlier servers deleted those lines with the other old
+    /// ones.
+    /// </summary>
     public static string LostRequests => $"""
         DELETE FROM club_application WHERE NOT EXISTS (
             SELECT 1 FROM club_line WHERE club_line.club = club_application.club AND sender = player AND type = {(int)MessageType.RequestJoin})
         """;
 
-    /// <summary>A member says something. He sees it when it comes back.</summary>
+    /// <summary>Handles a line that a member writes. The writer gets it back like everybody else.</summary>
     public void Handle(int player, SpokenMessage request)
     {
         if (clubs.MateOf(player) is not { } own || services.Get<ChatFeature>()?.Rules is not { } rules) return;
@@ -62,7 +65,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
             });
     }
 
-    /// <summary>Calls everybody to a table; the last such call of his is over then.</summary>
+    /// <summary>Invites the other members to the player's table. The player's previous call ends.</summary>
     public void Call(int player, int game)
     {
         if (clubs.MateOf(player) is not { } own || services.Floor.Find(game) is not { } table || table.Seats.Of(player) is null || !table.Seats.HasRoom) return;
@@ -70,19 +73,19 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
         Call(own, game, table.Kind, table.Seats.BuyIns.FirstOrDefault());
         Villager[] free = [.. MembersOf(own.Club).Select(Villager.Find).OfType<Villager>().Where(villager => !table.Seats.Knows(villager.Id))];
         Random.Shared.Shuffle(free);
-        // Those who are at home anyway come first.
+        // Villagers who are online come first.
         foreach (var villager in free.OrderByDescending(villager => services.Get<SocialFeature>()?.Presence.IsOnline(villager.Id))
             .DistinctBy(static villager => villager.Picture).Take(COME_TO_A_CALL))
             services.Floor.Village.Call(villager, table);
     }
 
-    /// <summary>A villager would like the company of a mate.</summary>
+    /// <summary>Invites the members of the host's club to a villager's table.</summary>
     public void Call(int player, VillagerTable table)
     {
         if (clubs.MateOf(table.Host.Id) is { } host) Call(host, table.Id, table.Kind, table.Kind.MinBuyIn);
     }
 
-    /// <summary>Whoever wins much with a full house or better is talked about.</summary>
+    /// <summary>Reports large pots that members have won with a full house or better.</summary>
     public void Count(PlayedHand hand)
     {
         foreach (var player in hand.Players)
@@ -93,11 +96,11 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
                     (TalkArguments.CHIPS, player.Won.ToString("n0", CultureInfo.InvariantCulture)));
     }
 
-    /// <summary>Tells what somebody has done in the club.</summary>
+    /// <summary>Adds a line about what somebody has done in the club.</summary>
     public void Report(int club, MessageType what, int who, params ReadOnlySpan<(string Name, string Value)> more) =>
         Report(services.Clock.Seconds, club, what, who, more);
 
-    /// <param name="when">Server seconds at which it has happened.</param>
+    /// <param name="when">When it happened, in server seconds.</param>
     public void Report(long when, int club, MessageType what, int who, params ReadOnlySpan<(string Name, string Value)> more)
     {
         var message = new Message("", what) { Sender = who, Timestamp = when, Args = { [TalkArguments.SENDER] = NameOf(who) } };
@@ -105,11 +108,11 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
         Say(club, message);
     }
 
-    /// <summary>Whether the club has been told already of what happened then.</summary>
+    /// <summary>Whether the chat already has a line of this type and time.</summary>
     public bool Knows(long when, int club, MessageType what) =>
         services.Database.Number($"SELECT count(*) FROM club_line WHERE club = {club} AND type = {(int)what} AND sent_at = {when}") > 0;
 
-    /// <summary>Tells what somebody has done with another one.</summary>
+    /// <summary>Adds a line about what somebody has done that concerns another player.</summary>
     public void TellOf(int club, MessageType what, int who, int other, params ReadOnlySpan<(string Name, string Value)> more) =>
         Report(club, what, who, [(TalkArguments.RECEIVER, NameOf(other)), .. more]);
 
@@ -119,7 +122,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
             INSERT INTO club_line (club, sender, sent_at, type, value, args)
             VALUES ({club}, {message.Sender}, {message.Timestamp}, {(int)message.Type}, {message.Value}, {message.Args.ToJson()}) RETURNING id
             """);
-        // Who has asked to be let in is answered there, however long ago it was.
+        // Requests to join are deleted last, however old they are, because they are answered in the chat.
         services.Database.Execute($"""
             DELETE FROM club_line WHERE id IN (
                 SELECT id FROM club_line WHERE club = {club} ORDER BY type = {(int)MessageType.RequestJoin} DESC, sent_at DESC, id DESC LIMIT -1 OFFSET {KEPT})
@@ -128,7 +131,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
         line.Send(MembersOf(club), CommunityCommands.SAID, new HeardMessage { Message = message });
     }
 
-    /// <summary>What somebody has asked for is settled.</summary>
+    /// <summary>Removes a player's lines of this type, for example a request to join that has been answered.</summary>
     public void Remove(int club, MessageType what, int who)
     {
         foreach (var id in services.Database.Query(

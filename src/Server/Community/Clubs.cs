@@ -4,7 +4,7 @@ using Quillfern.Server.Social;
 
 namespace Quillfern.Server.Community;
 
-/// <summary>How clubs and their members are told of. Whoever is on the social line hears what happens in his club.</summary>
+/// <summary>Describes clubs for clients, and sends messages to the members who are connected.</summary>
 internal sealed class Clubs(ClubStore store, PointStore points, SocialFeature social)
 {
     public ClubStore Store => store;
@@ -15,7 +15,7 @@ internal sealed class Clubs(ClubStore store, PointStore points, SocialFeature so
 
     public IReadOnlyList<int> MembersOf(int club) => [.. store.MatesIn(club).Select(static mate => mate.Player)];
 
-    /// <summary>The people whom a player knows by his club.</summary>
+    /// <summary>Returns the other members of the player's club.</summary>
     public IEnumerable<int> CircleOf(int player) => store.MateOf(player) is { } own ? MembersOf(own.Club).Where(mate => mate != player) : [];
 
     public void Send(int club, string command, SocketRecord message) => social.Line.Send(MembersOf(club), command, message);
@@ -43,7 +43,7 @@ internal sealed class Clubs(ClubStore store, PointStore points, SocialFeature so
         };
     }
 
-    /// <param name="contribution">His points of this week.</param>
+    /// <param name="contribution">The member's points of this week.</param>
     public CommunityMember Describe(Mate mate, int contribution)
     {
         var person = social.People.Find(mate.Player);

@@ -17,7 +17,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Community;
 
-/// <summary>Clubs of up to fifty people. What happens in one is told to those of them who are here.</summary>
+/// <summary>Clubs of up to fifty people, with ranks, a chat and the weekly fair.</summary>
 public sealed class CommunityFeature : Feature
 {
     private const int CLUBS_BOARD = 300;
@@ -109,8 +109,8 @@ public sealed class CommunityFeature : Feature
         commands.On<ClaimChallengeReward, ChallengeRewardClaimed>((call, _) => m_Fair.Claim(call.PlayerId));
     }
 
-    /// <summary>The clubs with their points of this week, for the boards.</summary>
-    /// <param name="asker">Whose club is told of wherever it stands.</param>
+    /// <summary>Returns the clubs with their points of this week as a leaderboard.</summary>
+    /// <param name="asker">The player whose own club is listed whatever its place.</param>
     public Leaderboard BestClubs(int asker) => new()
     {
         ID = CLUBS_BOARD,
@@ -120,16 +120,16 @@ public sealed class CommunityFeature : Feature
             m_Clubs.Points.Ranks.Select(static club => KeyValuePair.Create(club.Club, (long)club.Points)), m_Clubs.Store.NumberFor(asker), Introduce),
     };
 
-    /// <summary>The banner of the player's club; null without one.</summary>
+    /// <summary>Returns the banner of the player's club; null without a club.</summary>
     public CommunityBadge? BannerOf(int player) => m_Clubs.Store.Find(m_Clubs.Store.NumberFor(player))?.Badge;
 
-    /// <summary>What everybody has done for his club in this week.</summary>
+    /// <summary>This week's points of each member of a club, villagers included.</summary>
     public Dictionary<int, long> PointsOfMembers =>
         m_Clubs.Store.All.SelectMany(club => m_Clubs.Points.In(club.Id))
             .Where(static member => member.Key > 0)
             .ToDictionary(static member => member.Key, static member => (long)member.Value);
 
-    /// <summary>Clients tell on their tables what a win brings to the club.</summary>
+    /// <summary>Makes clients show at their tables how many points a win brings to the club.</summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["SHOW_COMMUNITY_POINTS_INFORMATION"] = "true";
 
     public override void AddGameData(Account player, JsonObject gameData) => Describe(player.Id, gameData);

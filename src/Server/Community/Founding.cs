@@ -3,7 +3,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Server.Community;
 
-/// <summary>Founds clubs, and changes what their founders may change.</summary>
+/// <summary>Founds clubs, and changes their conditions and banners for their founders.</summary>
 internal sealed class Founding(Clubs clubs, ClubTalk talk, Membership membership, Banners banners, Services services)
 {
     private readonly ClubStore m_Store = clubs.Store;
@@ -59,10 +59,10 @@ internal sealed class Founding(Clubs clubs, ClubTalk talk, Membership membership
         talk.Report(club.Id, MessageType.BadgeUpdated, player);
     }
 
-    /// <summary>The club which the player has founded, or has been given.</summary>
+    /// <summary>Returns the club whose founder the player is now; null for everybody else.</summary>
     private Club? ClubOf(int player) => m_Store.MateOf(player) is { Rank: RankType.Founder } own ? m_Store.Find(own.Club) : null;
 
-    /// <summary>Paying comes last: when nothing else stands in the way.</summary>
+    /// <summary>Returns why the club can't be founded. If nothing is in the way, charges the price and returns an empty text.</summary>
     private string WhyNot(int player, CommunityPlan plan) =>
         m_Store.MateOf(player) is not null ? CommunityRefusal.IN_A_CLUB
         : services.Accounts.Get(player).Level < ClubRules.LEVEL ? CommunityRefusal.REQUIREMENTS

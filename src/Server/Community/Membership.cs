@@ -7,7 +7,9 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Community;
 
-/// <summary>How one comes into a club, what one is there, and how one leaves it. Nothing is believed: each right follows from what is stored.</summary>
+/// <summary>
+/// Handles how players join clubs, change ranks and leave. Every right is checked against what is stored, whatever the client claims.
+/// </summary>
 internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services services)
 {
     private const long KICKED_FOR = 7 * SecondsIn.DAY;
@@ -15,13 +17,13 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
 
     private readonly ClubStore m_Store = clubs.Store;
 
-    /// <summary>Called with the club and who has asked it to take him in.</summary>
+    /// <summary>Raised with the club and the player who has applied to it.</summary>
     public event Action<Club, int>? Asked;
 
-    /// <summary>Called with the club that would like to have a villager.</summary>
+    /// <summary>Raised with the club and the villager whom it has invited.</summary>
     public event Action<int, Villager>? Invited;
 
-    /// <summary>Called with the club and who belongs to it from now on.</summary>
+    /// <summary>Raised with the club and its new member.</summary>
     public event Action<int, int>? Entered;
 
     public void Join(int player, int id)
@@ -50,7 +52,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         clubs.Answer(player, CommunityCommands.REVOKED, new() { IsDone = true, CommunityId = club });
     }
 
-    /// <summary>The founder or a manager answers who has asked. When it can't be done any more the application ends, too.</summary>
+    /// <summary>Handles a founder's or manager's answer to an application. If the club is full, the application stays open.</summary>
     public void Handle(int player, HandleApplication answer)
     {
         if (m_Store.MateOf(player) is not { } own || !ClubRules.MayDecide(own.Rank))
@@ -67,13 +69,13 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         void Refuse(string why) => clubs.Answer(player, CommunityCommands.APPLICATION_HANDLED, CommunityBaseData.Refused<CommunityHandleApplicationData>(why));
     }
 
-    /// <summary>Whoever asked hears it at once, and finds a letter when he isn't here.</summary>
-    /// <param name="by">Who has decided it.</param>
+    /// <summary>Accepts or declines an applicant, who is told at once and also gets a letter.</summary>
+    /// <param name="by">The member who has decided.</param>
     public void Answer(int applicant, int club, bool isAccepted, int by)
     {
         if (isAccepted) Enter(applicant, club, RankType.Rookie);
         else Withdraw(applicant);
-        // He doesn't ask again the next day.
+        // A declined villager doesn't apply here again for seven days.
         if (!isAccepted && Villager.Find(applicant) is not null) m_Store.Refuse(applicant, club);
         clubs.Send(club, CommunityCommands.APPLICATION_HANDLED, new CommunityHandleApplicationData
         {
@@ -101,7 +103,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         if (isDone && Villager.Find(receiver) is { } villager) Invited?.Invoke(m_Store.NumberFor(player), villager);
     }
 
-    /// <summary>A villager follows an invitation, if he still can.</summary>
+    /// <summary>Lets an invited villager join, if this is still possible.</summary>
     public void Come(int villager, int club)
     {
         if (m_Store.MateOf(villager) is not null || m_Store.Find(club) is null || IsFull(club)) return;
@@ -109,7 +111,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         talk.Report(club, MessageType.PlayerJoined, villager);
     }
 
-    /// <summary>Who has been invited needs to fulfil no condition.</summary>
+    /// <summary>Lets an invited player join, even if they don't meet the club's conditions.</summary>
     public void Accept(int player, int letter)
     {
         var club = Letters(player, ClubNotices.INVITE).FirstOrDefault(invitation => invitation.Id == letter)?.User.CommunityId ?? 0;
@@ -159,7 +161,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         clubs.Social.Presence.Change(member);
     }
 
-    /// <summary>A new founder makes the old one a manager.</summary>
+    /// <summary>Gives a member another rank. If they become the founder, the old founder becomes a manager.</summary>
     public void ChangeRank(int player, int member, RankType rank)
     {
         if (m_Store.MateOf(player) is not { } own || m_Store.MateOf(member) is not { } other || other.Club != own.Club
@@ -171,7 +173,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         ChangeRank(own, other, rank, player);
     }
 
-    /// <param name="teller">The sender of the line that tells the club.</param>
+    /// <param name="teller">The sender of the line in the club's chat.</param>
     private void ChangeRank(Mate own, Mate other, RankType rank, int teller)
     {
         var changed = new List<CommunityChangeRankMemberData> { new() { UserId = other.Player, UserRank = rank } };
@@ -182,7 +184,9 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
             ? MessageType.PlayerPromoted : MessageType.PlayerDemoted, teller, other.Player, (TalkArguments.RANK, $"{(int)rank}"));
     }
 
-    /// <summary>The player's account is gone for good. The most senior member leads the club from now on.</summary>
+    /// <summary>
+    /// Removes a player whose account is being deleted. If they were the founder, the most senior member takes their place.
+    /// </summary>
     public void DeletePlayer(int player)
     {
         Withdraw(player);
@@ -193,7 +197,10 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         Leave(player);
     }
 
-    /// <summary>Everybody in the club hears who has come, and he sees who of them is here. Whichever way he took, he needs no invitation any more.</summary>
+    /// <summary>
+    /// Adds the player to the club, tells the members, and shows the player which of them are online. The player's application ends, and
+    /// the club's invitation is withdrawn.
+    /// </summary>
     public void Enter(int player, int club, RankType rank)
     {
         Withdraw(player);
@@ -205,10 +212,12 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         Entered?.Invoke(club, player);
     }
 
-    /// <summary>Empty when the player may come by that way.</summary>
+    /// <summary>Returns why the player can't join in this way; empty if they can.</summary>
     public string WhyNot(int player, int id, CommunityType way) => m_Store.MateOf(player) is not null ? CommunityRefusal.IN_A_CLUB : WhyNoClub(player, id, way);
 
-    /// <summary>Empty when the club would take the player, also while he still belongs to another one.</summary>
+    /// <summary>
+    /// Returns why the club refuses the player; empty if it would accept them, even while they still belong to another club.
+    /// </summary>
     public string WhyNoClub(int player, int id, CommunityType way)
     {
         var (person, now) = (clubs.Social.People.Find(player), services.Clock.Seconds);
@@ -222,10 +231,10 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
             : "";
     }
 
-    /// <summary>For now no club takes the player.</summary>
+    /// <summary>Whether the player has left so many clubs within a day that no club accepts them for now.</summary>
     public bool HasLeftTooMany(int player) => m_Store.ExitsOf(player, services.Clock.Seconds - SecondsIn.DAY) >= MOST_EXITS_A_DAY;
 
-    /// <summary>Who still waits for an answer gets one.</summary>
+    /// <summary>Deletes a club. Open applications are declined first, so that every applicant gets an answer.</summary>
     private void End(int club, int founder)
     {
         foreach (var application in m_Store.Applications.Where(application => application.Club == club))
@@ -236,7 +245,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         services.Get<NoticesFeature>()?.WithdrawAll(ClubNotices.INVITE, club);
     }
 
-    /// <summary>That the player was taken in is no news any more.</summary>
+    /// <summary>Removes a member, and withdraws the letter that said they were accepted.</summary>
     private void GoOut(Mate mate, bool wasKicked)
     {
         fair.Leave(mate);
@@ -244,7 +253,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         TakeBack(mate.Player, ClubNotices.APPROVED, mate.Club);
     }
 
-    /// <summary>The player asks no club any more.</summary>
+    /// <summary>Ends the player's application, if they have one.</summary>
     private void Withdraw(int player)
     {
         if (m_Store.ApplicationOf(player) is var club && club == 0) return;

@@ -4,16 +4,22 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Community;
 
-/// <summary>The clubs that have always been there. Most villagers belong to one of them, and are glad of company.</summary>
+/// <summary>
+/// The villagers' own clubs, which exist from the start. Most villagers belong to one, and the villagers who lead them accept every
+/// applicant.
+/// </summary>
 internal sealed class VillageClubs(Clubs clubs, Membership membership, Services services)
 {
-    /// <summary>There was a time when everybody had a club.</summary>
+    /// <summary>Adapts older data folders, in which every villager had a club: some of them leave.</summary>
     public const string NEWCOMERS = """
         DELETE FROM club_member WHERE rank > 0 AND player > 2000000000
             AND ((player - 2000000001) % 5 = 2 OR player <= 2000000020 AND (player - 2000000001) % 5 > 2)
         """;
 
-    /// <summary>Once clubs took in who had just come to the village, and some asked more of others than of themselves.</summary>
+    /// <summary>
+    /// Adapts older data folders: villagers below the level that clubs require leave, and two clubs lower their minimum level, which their
+    /// own members didn't reach.
+    /// </summary>
     public static IReadOnlyList<string> Adjusted { get; } =
     [
         """
@@ -23,7 +29,7 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
         "UPDATE club SET min_level = 7 WHERE name_key IN ('ACORN STREET', 'HARVEST MOON') AND min_level > 7",
     ];
 
-    /// <summary>What each says about itself is stored in these words, and read in each player's language while they are the same.</summary>
+    /// <summary>The descriptions are stored in English. Clients show a translation as long as a description is unchanged.</summary>
     private static readonly (string Name, string About, CommunityType Type, int Level, int Place, CommunityBadge Badge)[] m_All =
     [
         ("Hedge Club", "We call, we laugh, we do it all again.", CommunityType.Open, 5, 1, Banners.Of(0, "rays", 5, "owl")),
@@ -40,7 +46,7 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
         ("Harvest Moon", "What one sows before the flop one reaps on the river.", CommunityType.Open, 7, 6, Banners.Of(7, "rays", 3, "moon")),
     ];
 
-    /// <summary>The text that a club's own words stand for; empty where somebody has written others.</summary>
+    /// <summary>Returns the text key of the club's first description; empty if somebody has changed it.</summary>
     public static string WordsOf(Club club) =>
         m_All.Any(known => known.Name == club.Name && known.About == club.Description) ? "ABOUT_" + club.Name.ToUpperInvariant().Replace(' ', '_') : "";
 
@@ -48,12 +54,12 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
     {
         if (clubs.Store.All.Count == 0) Found();
         membership.Asked += Consider;
-        // They have had the time since the last start.
+        // Whoever applied before the server stopped has waited long enough.
         foreach (var (player, club) in clubs.Store.Applications)
             if (LeaderOf(club) is { } leader) membership.Answer(player, club, isAccepted: true, leader.Id);
     }
 
-    /// <summary>Neighbours at the tables are spread over all clubs.</summary>
+    /// <summary>Founds the clubs. Villagers with neighbouring numbers, who often play together, belong to different ones.</summary>
     private void Found()
     {
         for (var i = 0; i < m_All.Length; i++)
@@ -61,22 +67,22 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
             var (name, about, type, level, place, badge) = m_All[i];
             var id = clubs.Store.Found(new(0, name, about, type, level, 0, place, badge));
             var villagers = Villager.All.Where((_, number) => number % m_All.Length == i).OrderByDescending(static villager => villager.Level).ToArray();
-            // They have always been there.
+            // These members count as having joined when the village began.
             foreach (var (seniority, villager) in villagers.Index().Where(static member => member.Index == 0 || !IsNewcomer(member.Item)))
                 clubs.Store.Enter(villager.Id, id, RankAt(seniority), VillagerLife.BEGINNING);
         }
     }
 
-    /// <summary>The villager has no club yet: some of all, and everybody who has hardly begun.</summary>
+    /// <summary>Whether the villager has no club at first: one in five, and all below the level that clubs require.</summary>
     private static bool IsNewcomer(Villager villager) => villager.Number % 5 == 2 || villager.Level < ClubRules.LEVEL;
 
     private static RankType RankAt(int seniority) =>
         seniority switch { 0 => RankType.Founder, 1 => RankType.Manager, < 6 => RankType.Member, _ => RankType.Rookie };
 
-    /// <summary>Null where a player decides.</summary>
+    /// <summary>Returns the villager who leads the club; null if a player does.</summary>
     private Villager? LeaderOf(int club) => clubs.Store.MatesIn(club) is [var founder, ..] ? Villager.Find(founder.Player) : null;
 
-    /// <summary>After a moment's thought the villagers take everybody in.</summary>
+    /// <summary>Accepts an applicant after 5 to 20 seconds, if a villager leads the club.</summary>
     private void Consider(Club club, int player)
     {
         if (LeaderOf(club.Id) is not { } leader) return;

@@ -8,8 +8,8 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Community;
 
 /// <summary>
-/// What villagers say in their clubs: two or three lines a day. When and what follows from the day, so that nothing runs for it, and a
-/// player who comes back finds what was said meanwhile. Who is new is greeted.
+/// What villagers write in their clubs: two or three lines a day, and a greeting for each new player. Times and contents are computed from
+/// the day. So nothing has to run while nobody is connected, and players who come back find the lines that they have missed.
 /// </summary>
 internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk, Membership membership)
 {
@@ -17,14 +17,14 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk,
 
     private const int LINES_A_DAY = 3;
 
-    /// <summary>Nobody reads further back.</summary>
+    /// <summary>Lines older than this, in seconds, are never added.</summary>
     private const long LONGEST = 4 * SecondsIn.DAY;
 
-    /// <summary>Seconds from one line to the next.</summary>
+    /// <summary>The shortest time between two lines of villagers, in seconds.</summary>
     private const int BETWEEN_LINES = 2 * 60;
     private static readonly TimeSpan m_Pause = TimeSpan.FromMinutes(2);
 
-    /// <summary>When somebody was greeted last in each club.</summary>
+    /// <summary>When each club last greeted somebody, in server seconds.</summary>
     private readonly Dictionary<int, long> m_Greeted = [];
 
     public void Begin()
@@ -40,7 +40,9 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk,
         }));
     }
 
-    /// <summary>One of the villagers who are here greets the newcomer, as soon as he has noticed and it is quiet.</summary>
+    /// <summary>
+    /// Lets a villager who is in the village greet the new member, 5 to 15 seconds later and when no other villager has just written.
+    /// </summary>
     private async Task Greet(int club, int newcomer)
     {
         var pause = Random.Shared.Next(5, 16);
@@ -54,7 +56,7 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk,
         services.Database.Atomically(() => talk.Say(club, hello));
     }
 
-    /// <summary>How long a villager's last line keeps the others quiet.</summary>
+    /// <summary>Returns for how many more seconds the villagers stay quiet after their last line.</summary>
     private int SecondsOfNoise(int club)
     {
         var last = talk.Of(club).FindLast(static line =>
@@ -62,13 +64,13 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk,
         return last is null ? 0 : (int)(services.Clock.Due(last.Timestamp, BETWEEN_LINES) - services.Clock.Seconds);
     }
 
-    /// <summary>Adds what was said since it was last asked for.</summary>
+    /// <summary>Adds the lines that villagers have written since the last call.</summary>
     public void CatchUp(int club)
     {
         var now = services.Clock.Seconds;
         var heard = services.Database.Number($"SELECT until FROM club_heard WHERE club = {club}");
         services.Database.Execute($"INSERT OR REPLACE INTO club_heard (club, until) VALUES ({club}, {now})");
-        // A clock that ran ahead has heard it all.
+        // The clock was ahead at the last call, so the lines until now exist already.
         if (heard > now) return;
         var since = Math.Max(heard, now - LONGEST);
         Villager[] villagers = [.. clubs.MembersOf(club).Select(Villager.Find).OfType<Villager>()];

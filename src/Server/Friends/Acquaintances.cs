@@ -3,14 +3,17 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Friends;
 
-/// <summary>With which villagers a player has sat at tables since the server has begun. One who has enjoyed that would like to see him again.</summary>
+/// <summary>
+/// Counts the hands that players have played with each villager since the server started. Villagers who have enjoyed it become more
+/// friendly.
+/// </summary>
 internal sealed class Acquaintances(Floor floor)
 {
     private const int HANDS = 12;
 
     private readonly Dictionary<(int Player, Villager Villager), int> m_Hands = [];
 
-    /// <summary>Called with a player and a villager after each good while at one table.</summary>
+    /// <summary>Raised with a player and a villager after every twelve hands that they have played at one table.</summary>
     public event Action<int, Villager>? Enjoyed;
 
     public void Count(PlayedHand hand)

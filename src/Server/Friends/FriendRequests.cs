@@ -9,7 +9,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Friends;
 
-/// <summary>The way to a friendship: one asks, the other answers. Villagers say yes after a while.</summary>
+/// <summary>Sends and answers requests to become friends. Villagers accept after a few seconds.</summary>
 internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices, SocialFeature social, Services services)
 {
     private const int MOST_FRIENDS = 200;
@@ -17,10 +17,10 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
 
     private const long BETWEEN_VILLAGERS = 60 * 60;
 
-    /// <summary>From one villager who asks a player to the next.</summary>
+    /// <summary>Limits how often villagers ask the same player to become friends.</summary>
     private readonly Pauses<int> m_Villagers = new(services.Clock, BETWEEN_VILLAGERS);
 
-    /// <summary>Called when two are friends no more.</summary>
+    /// <summary>Raised when two people aren't friends any more.</summary>
     public event Action<int, int>? Parted;
 
     public void Begin()
@@ -28,7 +28,7 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
         notices.Kinds[FriendNotices.REQUEST] = new(
             Accept: (player, notice) =>
             {
-                // Who has asked may have left for good.
+                // The sender may have deleted their account.
                 if (friends.RequestOf(notice.User.ID, player) is null) return false;
                 if (Join(notice.User.ID, player)) return true;
                 // The letter is gone, so nobody could answer the request any more.
@@ -36,7 +36,7 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
                 return false;
             },
             Decline: (player, notice) => friends.RefuseRequest(notice.User.ID, player));
-        // They have had the time since the last start.
+        // Villagers accept the requests that were open when the server stopped.
         foreach (var request in friends.ToVillagers()) Join(request.Sender, request.Receiver);
     }
 
@@ -56,7 +56,9 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
         return new() { IsDone = true, UserName = person.Name, AreFriends = friends.AreFriends(sender, receiver) };
     }
 
-    /// <summary>A villager who has enjoyed a player's company asks for his friendship, once. Who has many friends is asked less often.</summary>
+    /// <summary>
+    /// Lets a villager who has enjoyed a player's company ask them to become friends, once. Players with many friends are asked less often.
+    /// </summary>
     public void Consider(int player, Villager villager)
     {
         if (friends.RequestOf(villager.Id, player) is not null || friends.RequestOf(player, villager.Id) is not null
@@ -68,7 +70,7 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
         Ask(villager.Id, player);
     }
 
-    /// <summary>That they have become friends is no news any more.</summary>
+    /// <summary>Ends a friendship, and withdraws the letters that have announced it.</summary>
     public void Part(int player, int friend)
     {
         if (!friends.AreFriends(player, friend)) return;
@@ -80,7 +82,8 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
         social.Line.Send([player, friend], FriendEvents.ON_UPDATED, new EmptyRecord());
     }
 
-    /// <returns>False when one of them has no room for another friend.</returns>
+    /// <summary>Makes two people friends.</summary>
+    /// <returns>False if one of them has no room for another friend.</returns>
     public bool Join(int sender, int receiver)
     {
         if (friends.AreFriends(sender, receiver)) return true;

@@ -4,10 +4,10 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Friends;
 
-/// <summary>Who is whose friend, and by which code each is found. Players and villagers alike.</summary>
+/// <summary>Stores the friendships of players and villagers, open requests, and the codes by which people are found.</summary>
 public sealed class FriendStore(Database database, ServerClock clock)
 {
-    /// <summary>Nothing that looks alike, and nothing that some language writes large in its own way.</summary>
+    /// <summary>Letters that can't be confused with one another, and that are the same capitals in all languages.</summary>
     private const string CODE_LETTERS = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
     private const int CODE_LENGTH = 8;
 
@@ -33,7 +33,9 @@ public sealed class FriendStore(Database database, ServerClock clock)
         return code;
     }
 
-    /// <summary>0 for a code that nobody has. No code contains 1 or I: players who type them have misread an L.</summary>
+    /// <summary>
+    /// Returns the player who has this code; 0 if nobody has. No code contains 1 or I: players who type them have misread an L.
+    /// </summary>
     public int OwnerOf(string code) =>
         (int)database.Number($"SELECT player FROM friend_code WHERE code = {code.Trim().ToUpperInvariant().Replace('1', 'L').Replace('I', 'L')}");
 
@@ -56,7 +58,7 @@ public sealed class FriendStore(Database database, ServerClock clock)
     public void Part(int one, int other) =>
         database.Execute($"DELETE FROM friend WHERE (player = {one} AND friend = {other}) OR (player = {other} AND friend = {one})");
 
-    /// <param name="notice">The letter that asks; 0 for a villager, who needs none.</param>
+    /// <param name="notice">The number of the letter with the request; 0 for a villager, who needs none.</param>
     public void KeepRequest(int sender, int receiver, int notice) =>
         database.Execute($"INSERT OR REPLACE INTO friend_request VALUES ({sender}, {receiver}, {notice}, NULL)");
 
@@ -68,7 +70,7 @@ public sealed class FriendStore(Database database, ServerClock clock)
     public FriendRequest? RequestOf(int sender, int receiver) => database.Query(
         $"SELECT sender, receiver, notice, refused_at FROM friend_request WHERE sender = {sender} AND receiver = {receiver}", Read).SingleOrDefault();
 
-    /// <summary>Requests that wait for an answer of a villager.</summary>
+    /// <summary>Returns the requests that villagers haven't answered yet.</summary>
     public IReadOnlyList<FriendRequest> ToVillagers() =>
         database.Query($"SELECT sender, receiver, notice, refused_at FROM friend_request WHERE notice = 0", Read);
 
@@ -76,5 +78,5 @@ public sealed class FriendStore(Database database, ServerClock clock)
         new(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2), row.IsDBNull(3) ? null : row.GetInt64(3));
 }
 
-/// <param name="RefusedAt">Null while it is open.</param>
+/// <param name="RefusedAt">When the request was declined, in server seconds; null while it is open.</param>
 public sealed record FriendRequest(int Sender, int Receiver, int Notice, long? RefusedAt);

@@ -14,7 +14,9 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Friends;
 
-/// <summary>Friends among players and villagers: found by a code, seen where they play, called to a table.</summary>
+/// <summary>
+/// Friends among players and villagers. They find each other by codes, see where the others play, and call them to their tables.
+/// </summary>
 public sealed class FriendsFeature : Feature
 {
     private readonly FriendStore m_Friends;
@@ -39,14 +41,14 @@ public sealed class FriendsFeature : Feature
 
     public override IReadOnlyList<string> Storage => FriendStore.Storage;
 
-    /// <summary>Called when two are friends no more.</summary>
+    /// <summary>Raised when two people aren't friends any more.</summary>
     public event Action<int, int> Parted
     {
         add => m_Requests.Parted += value;
         remove => m_Requests.Parted -= value;
     }
 
-    /// <summary>Called with a player and a villager who has enjoyed his company at a table.</summary>
+    /// <summary>Raised with a player and a villager who has enjoyed their company at a table.</summary>
     public event Action<int, Villager> Enjoyed
     {
         add => m_Evenings.Enjoyed += value;
@@ -83,7 +85,7 @@ public sealed class FriendsFeature : Feature
     {
         var user = gameData["user"]!.AsObject();
         user["referrerKey"] = m_Friends.CodeOf(player.Id);
-        // For those who know nobody yet.
+        // Players who know nobody yet can send this villager their first request.
         gameData["neighbour"] = new JsonObject { ["name"] = Villager.All[0].Name, ["code"] = m_Friends.CodeOf(Villager.All[0].Id) };
     }
 
@@ -92,7 +94,7 @@ public sealed class FriendsFeature : Feature
 
     public override void Count(PlayedHand hand) => m_Evenings.Count(hand);
 
-    /// <summary>The player's friends look at their lists anew, and he isn't there any more.</summary>
+    /// <summary>Makes the games of the player's friends load their lists again.</summary>
     public override void DeletePlayer(int player) => m_Social.Line.Send(m_Friends.FriendsOf(player), FriendEvents.ON_UPDATED, new EmptyRecord());
 
     public override void Audit(int player, JsonObject ledger) =>

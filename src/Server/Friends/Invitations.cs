@@ -6,12 +6,14 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Friends;
 
-/// <summary>Calls from one friend to another to come to a table. What can't be done is passed over in silence.</summary>
+/// <summary>
+/// Invitations from one friend to another to join a table. An invitation that isn't possible is ignored without an answer.
+/// </summary>
 internal sealed class Invitations(FriendStore friends, SocialFeature social, Village village, ServerClock clock)
 {
     private const long PAUSE = 10;
 
-    /// <summary>So long a call can be followed.</summary>
+    /// <summary>How long an invitation is valid, in seconds.</summary>
     private const long OPEN = 30;
 
     private readonly Pauses<(int From, int To)> m_Pauses = new(clock, PAUSE);
@@ -26,15 +28,15 @@ internal sealed class Invitations(FriendStore friends, SocialFeature social, Vil
         else SendInvite(call.recipient, player, table.Id, table.Kind, table.Seats.BuyIns.FirstOrDefault());
     }
 
-    /// <summary>A villager keeps a seat for a friend.</summary>
+    /// <summary>Sends a player the invitation of a villager who keeps a seat for them.</summary>
     public void Call(int player, VillagerTable table)
     {
-        // Who doesn't see him there doesn't believe him.
+        // Games drop the invitations of friends who don't sit at the table, so the villager's status is sent first.
         social.Presence.Send([player], table.Host.Id);
         SendInvite(player, table.Host.Id, table.Id, table.Kind, table.Kind.MinBuyIn);
     }
 
-    /// <summary>To who has a new line, and may have missed a call on the old one.</summary>
+    /// <summary>Sends the invitations that are still valid to a player who has connected again and may have missed them.</summary>
     public void Repeat(int player)
     {
         foreach (var (who, _) in m_Told.Where(told => clock.HasCome(clock.Due(told.Value.calledAt, OPEN))).ToArray()) m_Told.Remove(who);

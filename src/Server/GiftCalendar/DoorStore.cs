@@ -3,15 +3,16 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.GiftCalendar;
 
-/// <summary>A lane of houses that a player has got.</summary>
-/// <param name="FirstDay">By the player's own count of days; it is the calendar's number, too.</param>
+/// <summary>A player's calendar: a lane with a house for each day.</summary>
+/// <param name="FirstDay">The number of the first day in the player's time zone. It is also the calendar's number.</param>
 internal sealed record Lane(int FirstDay, int Days, bool IsBonusClaimed)
 {
     public int AfterLast => FirstDay + Days;
 }
 
-/// <param name="Day">By the player's own count of days, and the door's number for the client.</param>
-/// <param name="Tables">Those that have counted, where each does so once.</param>
+/// <summary>The door of one house, with the progress of its task.</summary>
+/// <param name="Day">The number of the day in the player's time zone. Clients use it as the door's number.</param>
+/// <param name="Tables">The templates of the tables that have counted, between spaces, if each counts only once. Otherwise empty.</param>
 internal sealed record Door(int Day, long Progress, long Target, bool IsClaimed, string Tables)
 {
     public IEnumerable<int> Counted =>

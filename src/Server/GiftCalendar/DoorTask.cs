@@ -5,10 +5,10 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.GiftCalendar;
 
-/// <summary>What is to be done for a door. All of them count at tables only, and come again each week.</summary>
-/// <param name="Title">A key of the client's texts.</param>
-/// <param name="Target">How often, or in prize units how much.</param>
-/// <param name="Count">What a hand counts for.</param>
+/// <summary>A task that opens a door. All tasks are done at tables, and they repeat every week.</summary>
+/// <param name="Title">The text key of the task.</param>
+/// <param name="Target">How often the task has to be done; for tasks in units, how many prize units have to be won.</param>
+/// <param name="Count">Returns how much a hand of the player counts.</param>
 internal sealed record DoorTask(string Title, long Target, Func<PlayedHand, PlayerHand, long> Count)
 {
     private DoorTask(string title, long target, string keyword)
@@ -26,7 +26,7 @@ internal sealed record DoorTask(string Title, long Target, Func<PlayedHand, Play
         new("CALENDAR_PLAY_TABLES", 3, static (_, _) => 1) { IsOncePerTable = true },
     ];
 
-    /// <summary>The game at whose tables the task counts.</summary>
+    /// <summary>The game in which the task can be done, and to which its button leads.</summary>
     public MissionGroupType Game { get; private init; } = MissionGroupType.CashGame;
     public bool IsInUnits { get; private init; }
     public bool IsOncePerTable { get; private init; }

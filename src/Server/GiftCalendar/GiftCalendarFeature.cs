@@ -14,13 +14,15 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.GiftCalendar;
 
-/// <summary>A house for each day; who does the day's task at the tables opens its door. The days are the player's own.</summary>
+/// <summary>
+/// A calendar with a house for each day. Players open its door by doing the day's task at the tables. Days follow the player's time zone.
+/// </summary>
 public sealed class GiftCalendarFeature(Services services) : Feature
 {
     private const int LEVEL = 2;
     private const int DAYS = 14, WEEK = 7, KEY_PACKAGE = 1401;
 
-    /// <summary>After the last day the golden doors wait so long before the next lane is built.</summary>
+    /// <summary>How many days after the last house players can still collect the bonus, before a new calendar begins.</summary>
     private const int DAYS_FOR_BONUS = 3;
 
     private static readonly int[] m_Steps = [5, 9, 13];
@@ -107,7 +109,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
 
     private static bool IsSpecial(Lane lane, int day) => (day - lane.FirstDay + 1) % WEEK == 0;
 
-    /// <summary>The player looks: when it is time for a new lane, it is built now.</summary>
+    /// <summary>Describes the player's calendar. If a new one is due, it begins now.</summary>
     private EventCalendarData? Describe(Account player)
     {
         var today = (int)services.Days.Today(player.Id);
@@ -142,10 +144,10 @@ public sealed class GiftCalendarFeature(Services services) : Feature
         })],
     };
 
-    /// <summary>A gift that the player needs no key for still stands behind a door.</summary>
+    /// <summary>Whether the player could still open a door without a key.</summary>
     private bool HasGift(int player) => m_Store.Doors(player).Any(static door => !door.IsClaimed && door.Progress >= door.Target);
 
-    /// <summary>Whoever has done what was asked gets what it brings, though he hasn't come to the doors in time.</summary>
+    /// <summary>Sends the gifts that the player has earned but not collected.</summary>
     private void SendGifts(int player, Lane lane)
     {
         var done = m_Store.Doors(player).Where(static door => door.IsClaimed || door.Progress >= door.Target).ToArray();
@@ -160,7 +162,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
             });
     }
 
-    /// <summary>With every lane comes a key for a day on which nobody was at home.</summary>
+    /// <summary>Begins a new calendar. It brings a key for a day that the player may miss.</summary>
     private Lane Build(int player, int firstDay, int days)
     {
         var lane = new Lane(firstDay, days, false);
@@ -205,7 +207,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
         return new() { GiftCalendarId = lane.FirstDay, Success = true, Rewards = Give(player.Id, bonus) };
     }
 
-    /// <summary>Nothing for too few open doors.</summary>
+    /// <summary>Returns the bonus for the doors that were opened; empty if there are too few.</summary>
     private IReadOnlyList<Prize> BonusFor(int player, int opened)
     {
         var step = m_Steps.Count(needed => opened >= needed);

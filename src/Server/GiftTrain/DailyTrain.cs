@@ -6,7 +6,7 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Server.GiftTrain;
 
-/// <summary>The train that comes every day: eight wagons are free, and the merchant has loaded the last two.</summary>
+/// <summary>The train that comes every day. Eight wagons are free, and the last two are for sale.</summary>
 internal static class DailyTrain
 {
     private const int FIRST_MESSAGE = 1_000_000, FIRST_PACKAGE = 2301;
@@ -28,8 +28,8 @@ internal static class DailyTrain
 
     public static bool Is(PromotionMessageData train) => train.MessageId - FIRST_MESSAGE == train.RollingOffer?.RollingOfferId;
 
-    /// <param name="day">By the player's own count of days.</param>
-    /// <param name="unit">What a prize unit is worth to him.</param>
+    /// <param name="day">The number of the day in the player's time zone.</param>
+    /// <param name="unit">How many chips a prize unit is for the player.</param>
     public static PromotionMessageData For(int day, long start, long end, long unit) => new()
     {
         MessageId = FIRST_MESSAGE + day,

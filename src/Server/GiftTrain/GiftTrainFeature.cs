@@ -11,18 +11,18 @@ using Quillfern.Server.Shop;
 
 namespace Quillfern.Server.GiftTrain;
 
-/// <summary>Trains of gifts. Their wagons are emptied one after the other, and the tickets in them bring further gifts.</summary>
+/// <summary>Trains with gifts. Players empty the wagons one after the other, and the tickets in them bring further gifts.</summary>
 public sealed class GiftTrainFeature(Services services) : Feature
 {
-    /// <summary>Below it the game itself is new enough.</summary>
+    /// <summary>The lowest level that gets trains. Below it, everything else is still new to the player.</summary>
     private const int LEVEL = 2;
 
-    /// <summary>Who has pressed in time gets his gift, though the request comes a little later.</summary>
+    /// <summary>How long after its end a train still accepts claims, since a request takes a moment to arrive.</summary>
     private const int GRACE_SECONDS = 10;
 
     private readonly TrainStore m_Store = new(services.Database);
 
-    /// <summary>Wagons that have been sold, and whose buyers hear of it with the answer to their payment.</summary>
+    /// <summary>What players who have bought a wagon are told with the answer to their payment.</summary>
     private readonly Dictionary<int, List<Result>> m_Untold = [];
 
     public override string Name => "giftTrain";
@@ -52,7 +52,9 @@ public sealed class GiftTrainFeature(Services services) : Feature
         if (m_Untold.Remove(call.PlayerId, out var told)) call.Others.AddRange(told);
     }
 
-    /// <summary>Trains that the player has seen run to their end, and each day there is a new one.</summary>
+    /// <summary>
+    /// Returns the player's running trains. Each day brings a new one; trains that have ended send the gifts that weren't collected.
+    /// </summary>
     private IEnumerable<PromotionMessageData> TrainsOf(Account player)
     {
         var trains = m_Store.Of(player.Id);
@@ -73,11 +75,13 @@ public sealed class GiftTrainFeature(Services services) : Feature
         return running.Append(DailyTrain.For(day, services.Days.StartOf(player.Id, day), services.Days.StartOf(player.Id, day + 1), PrizeUnit.For(player)));
     }
 
-    /// <summary>The player has travelled west, where his day ends later.</summary>
+    /// <summary>Whether today's train ends before the player's day does, because they have travelled west.</summary>
     private bool IsTooShort(int player, PromotionMessageData train, int today) =>
         train.RollingOffer!.RollingOfferId == today && train.EndTime < services.Days.StartOf(player, today + 1);
 
-    /// <summary>The train came by a clock that ran ahead or is too short, and leaves with the day to which it belongs.</summary>
+    /// <summary>
+    /// Corrects the times of a train that is too short or was made while the clock was ahead: it runs during the day to which it belongs.
+    /// </summary>
     private void SetRight(int player, PromotionMessageData train)
     {
         var day = train.RollingOffer!.RollingOfferId;
@@ -85,7 +89,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
         m_Store.Save(player, train);
     }
 
-    /// <summary>A train as it stands for this player.</summary>
+    /// <summary>Returns a train with what the player has already taken from it. Stores it first if it is new to the player.</summary>
     private PromotionMessageData KeepFor(Account player, PromotionMessageData train)
     {
         if (train.RollingOffer is not { } offer) return train;
@@ -114,7 +118,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
         return answer;
     }
 
-    /// <summary>The goods of a sold wagon have been handed over.</summary>
+    /// <summary>Empties a wagon whose package was sold and handed over.</summary>
     private void Empty(int player, PackageData package)
     {
         if (TrainWithNext(player, package.PackageId) is not { } train) return;
@@ -123,8 +127,8 @@ public sealed class GiftTrainFeature(Services services) : Feature
         m_Untold[player] = [Result.Of(claimed), .. Empty(player, train, wagon)];
     }
 
-    /// <summary>Takes the tickets out of a wagon as well.</summary>
-    /// <returns>What is told of them.</returns>
+    /// <summary>Marks a wagon as emptied, and adds its tickets to the meter.</summary>
+    /// <returns>A result with the new number of tickets; empty if the wagon had none that count.</returns>
     private IEnumerable<Result> Empty(int player, PromotionMessageData train, OfferData wagon)
     {
         var meter = train.RollingOffer!.BonusMeter;
@@ -136,7 +140,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
         return hasTickets ? [Result.Of(new BonusMeterProgress { PromotionId = train.MessageId, CurrentProgress = meter.CurrentProgress })] : [];
     }
 
-    /// <summary>Whoever has the tickets for a gift gets it, though he didn't wait for it and the train has left.</summary>
+    /// <summary>Sends the gifts for which a player had enough tickets when the train left.</summary>
     private void SendGifts(int player, BonusMeterData meter)
     {
         while (meter.IsClaimable)
@@ -149,7 +153,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
                 });
     }
 
-    /// <summary>Takes the tickets for the next gift, and tells what it is.</summary>
+    /// <summary>Uses up the tickets for the next gift, and returns the gift.</summary>
     private static IReadOnlyList<Prize> Reach(BonusMeterData meter)
     {
         var target = meter.Current!;
@@ -159,7 +163,10 @@ public sealed class GiftTrainFeature(Services services) : Feature
         return target.Rewards;
     }
 
-    /// <summary>The train whose next wagon is sold with that package. One that has left stands behind those that run.</summary>
+    /// <summary>
+    /// Returns the player's train whose next wagon is sold with this package; null if there is none. A running train comes before one that
+    /// has just left.
+    /// </summary>
     private PromotionMessageData? TrainWithNext(int player, int package) => m_Store.Of(player)
         .Where(train => IsRunning(train, Ware.SECONDS_TO_PAY) && train.RollingOffer!.FirstUnclaimed?.PackageId == package).MaxBy(train => IsRunning(train));
 

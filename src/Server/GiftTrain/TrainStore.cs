@@ -4,7 +4,9 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.GiftTrain;
 
-/// <summary>Each player's trains as he was shown them, with what he has taken: a wagon pays what stood on it.</summary>
+/// <summary>
+/// Stores each player's trains as they were first shown, with what the player has taken. So a wagon pays what it has promised.
+/// </summary>
 internal sealed class TrainStore(Database database)
 {
     public const string STORAGE = """
@@ -12,7 +14,7 @@ internal sealed class TrainStore(Database database)
             account INTEGER NOT NULL REFERENCES account (id), id INTEGER NOT NULL, promotion TEXT NOT NULL, PRIMARY KEY (account, id)) STRICT, WITHOUT ROWID
         """;
 
-    /// <summary>Trains that end first come first.</summary>
+    /// <summary>Returns the player's trains. Those that end first come first.</summary>
     public IReadOnlyList<PromotionMessageData> Of(int player) =>
     [
         .. database.Query($"SELECT promotion FROM gift_train WHERE account = {player}", static row => JsonText.Parse(row.GetString(0)))
@@ -29,6 +31,6 @@ internal sealed class TrainStore(Database database)
     public void Drop(int player, PromotionMessageData train) =>
         database.Execute($"DELETE FROM gift_train WHERE account = {player} AND id = {train.RollingOffer!.RollingOfferId}");
 
-    /// <summary>Nobody has seen anything of this train yet.</summary>
+    /// <summary>Deletes a train for all players, as if nobody had seen it yet.</summary>
     public void Delete(int train) => database.Execute($"DELETE FROM gift_train WHERE id = {train}");
 }

@@ -8,15 +8,16 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Server.LocalStore;
 
+/// <summary>A product that a feature sells in the store.</summary>
 /// <param name="Cents">The price in hundredths.</param>
-/// <param name="IsFor">Whether it is sold to a player now.</param>
-/// <param name="Paid">Called with who has paid for it, in the same transaction.</param>
-/// <param name="Awaited">What a player has paid for it and still waits for.</param>
+/// <param name="IsFor">Whether a player can buy it now.</param>
+/// <param name="Paid">Called with the buyer, in the transaction of the payment.</param>
+/// <param name="Awaited">Returns a player's payment for which the goods haven't arrived yet; null if there is none.</param>
 public sealed record StoreEntry(int Cents, Func<Account, bool> IsFor, Action<int> Paid, Func<int, StorePayment?> Awaited);
 
 /// <summary>
-/// A store as other programs have one outside, but for play money. It takes payments and keeps a book of them; what is sold, and whether the
-/// goods are handed over, is the game's business.
+/// A store that takes play money, and that the game uses like the store of another company. It takes payments and records them; the game
+/// decides what is sold and hands over the goods.
 /// </summary>
 public sealed class LocalStoreFeature(Services services) : Feature, IHttpEndpoint
 {
@@ -24,10 +25,10 @@ public sealed class LocalStoreFeature(Services services) : Feature, IHttpEndpoin
 
     private const string SILENT = "silent";
 
-    /// <summary>Paid, but the buyer isn't told.</summary>
+    /// <summary>The payment is made, but the buyer gets no answer.</summary>
     private const string LATE = "late";
 
-    /// <summary>Where tests want it otherwise: the next answers, by how often.</summary>
+    /// <summary>Set by tests: the store's next answer, and how often it is given.</summary>
     private (string Answer, int Times) m_Wanted;
 
     public override string Name => "store";
@@ -38,7 +39,7 @@ public sealed class LocalStoreFeature(Services services) : Feature, IHttpEndpoin
 
     public StoreBook Book { get; } = new(services.Database, services.Days);
 
-    /// <summary>By the names under which the sellers have entered them.</summary>
+    /// <summary>The products by the names under which clients buy them.</summary>
     public Dictionary<string, StoreEntry> Products { get; } = [];
 
     string IHttpEndpoint.Path => AppStore.PATH;
@@ -62,7 +63,7 @@ public sealed class LocalStoreFeature(Services services) : Feature, IHttpEndpoin
         ledger["payments"] = services.Database.Number($"SELECT count(*) FROM store_payment WHERE account = {player}");
     }
 
-    /// <summary>"store" chooses what it answers next, or fills somebody's purse.</summary>
+    /// <summary>Handles the switch "store", which chooses the next answers or fills a player's purse.</summary>
     public override JsonObject? Turn(string name, JsonElement order)
     {
         if (name != "store") return null;
@@ -100,7 +101,7 @@ public sealed class LocalStoreFeature(Services services) : Feature, IHttpEndpoin
             if (Products.GetValueOrDefault(request.Sku) is not { } product) return Answer(StoreAnswer.FAILED);
             if (!product.IsFor(player))
             {
-                // Nobody pays for what he can't have. Perhaps he has paid for it a moment ago, and didn't hear of that.
+                // Players can't pay for what they can't have. They may have paid for it a moment ago without getting the answer.
                 paid = product.Awaited(player.Id);
                 return Answer(paid is null ? StoreAnswer.FAILED : StoreAnswer.BOUGHT);
             }

@@ -4,13 +4,14 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.LocalStore;
 
-/// <param name="IsOpen">Its buyer hasn't said yet that he got the goods.</param>
+/// <summary>A payment that was made.</summary>
+/// <param name="IsOpen">Whether the buyer hasn't confirmed the goods yet.</param>
 public sealed record StorePayment(int Account, StoreReceipt Receipt, int Cents, bool IsOpen);
 
-/// <summary>The store's own book: who has paid for what, and how much play money everybody has.</summary>
+/// <summary>Stores who has paid for what, and how much play money each player has.</summary>
 public sealed class StoreBook(Database database, PlayerDays days)
 {
-    /// <summary>How payments are named that are made outside the game. The game's server closes them itself.</summary>
+    /// <summary>The start of the references of payments that are made outside the game. The server confirms these itself.</summary>
     public const string OUTSIDE = "outside-";
 
     private const int PER_DAY = 1_00;
@@ -27,7 +28,7 @@ public sealed class StoreBook(Database database, PlayerDays days)
         """,
     ];
 
-    /// <summary>Adds what has come with the days since somebody last looked.</summary>
+    /// <summary>Returns the player's play money, after adding what the days since the last call have brought.</summary>
     public PlayMoney PurseOf(int player)
     {
         var today = days.Today(player);
@@ -55,7 +56,7 @@ public sealed class StoreBook(Database database, PlayerDays days)
         [.. Read($"SELECT account, receipt, sku, reference, payload, cents, is_open FROM store_payment WHERE account = {player} AND is_open = 1")
             .Where(payment => payment.Receipt.Reference.StartsWith(OUTSIDE, StringComparison.Ordinal) == isOutside)];
 
-    /// <summary>Null when the player hasn't got so much.</summary>
+    /// <summary>Takes the price from the player's play money, and records the payment. Null if they don't have enough.</summary>
     public StorePayment? Pay(int player, int cents, StoreReceipt receipt) => database.Atomically(() =>
     {
         if (PurseOf(player).Cents < cents) return null;
@@ -67,7 +68,7 @@ public sealed class StoreBook(Database database, PlayerDays days)
         return new StorePayment(player, receipt, cents, true);
     });
 
-    /// <summary>False for what isn't the player's.</summary>
+    /// <summary>Confirms that the goods have arrived. False if the player has no such payment.</summary>
     public bool Close(int player, string receipt) =>
         database.Execute($"UPDATE store_payment SET is_open = 0 WHERE account = {player} AND receipt = {receipt}") == 1;
 

@@ -4,13 +4,13 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Members;
 
-/// <summary>Players who want to leave for good. Their rooms are kept for a while, then nothing of them is left.</summary>
+/// <summary>Deletes the accounts of players who have asked for it, after 30 days in which they can change their minds.</summary>
 internal sealed class Departures(Services services)
 {
     private const long GRACE_SECONDS = 30 * SecondsIn.DAY;
     private static readonly TimeSpan m_Pause = TimeSpan.FromHours(1);
 
-    /// <summary>Server seconds; 0 for who stays.</summary>
+    /// <summary>Returns when the player's account will be deleted, in server seconds; 0 if it won't.</summary>
     public long DueOf(int player) => services.Database.Number($"SELECT leaves_at FROM member WHERE account = {player}");
 
     public AccountDeletionRequested Request(CommandCall call, RequestAccountDeletion request)
@@ -25,7 +25,7 @@ internal sealed class Departures(Services services)
         return new() { Success = true };
     }
 
-    /// <summary>Looks after those whose time has come, as long as the server runs.</summary>
+    /// <summary>Deletes the accounts that are due, now and every hour.</summary>
     public void Begin() => GameLoop.Start(async () =>
     {
         while (true)
@@ -39,7 +39,7 @@ internal sealed class Departures(Services services)
 
     private void Set(int player, long leavesAt) => services.Database.Execute($"UPDATE member SET leaves_at = {leavesAt} WHERE account = {player}");
 
-    /// <summary>A player who can't be forgotten now is tried again with the next round, and keeps nobody else here.</summary>
+    /// <summary>Deletes one account. If that fails, the next round tries it again, and the others don't have to wait.</summary>
     private void TryForget(int player)
     {
         try

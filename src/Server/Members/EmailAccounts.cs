@@ -8,27 +8,27 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Members;
 
-/// <summary>What comparing an address with its password has brought; without a refusal they belong together.</summary>
-/// <param name="Time">When the next try is taken, or since when it is refused; server seconds.</param>
-/// <param name="Before">The old password that the player has written. Null if it is none.</param>
+/// <summary>The result of checking an address and its password. Without a refusal, both are right.</summary>
+/// <param name="Time">When the next try is allowed, or since when the password isn't valid any more; server seconds.</param>
+/// <param name="Before">The old password that the player has entered; null if it is none.</param>
 internal sealed record EmailProof(string Address, string Refusal = "", long Time = 0, OldPassword? Before = null)
 {
-    /// <summary>Somebody has chosen another password by letter. Whoever knows the one from before may have it back.</summary>
+    /// <summary>Whether a newer password was chosen by letter. A player who knows the old one can make it valid again.</summary>
     public bool IsReplaced => Refusal == EmailRefusals.CHANGED;
 }
 
-/// <summary>An e-mail account that can be made, or why it can't.</summary>
+/// <summary>A new e-mail account, or the reason why it can't be created.</summary>
 internal sealed record NewEmailAccount(string Address, string PasswordHash, string Refusal = "");
 
 /// <summary>
-/// Addresses, the hashes of their passwords, and the players whom they open. Making and comparing hashes is slow on purpose, so it never
-/// happens on the game loop.
+/// Stores addresses, the hashes of their passwords, and the players whom they open. Creating and checking hashes is slow on purpose, so it
+/// never happens on the game loop.
 /// </summary>
 internal sealed class EmailAccounts(Services services)
 {
     private const int ROUNDS = 210_000;
 
-    /// <summary>Before an address, where tries at its old passwords are counted. No address has a blank.</summary>
+    /// <summary>Put before an address to count tries at its old passwords separately. No address contains a space.</summary>
     private const string OLD = "old ";
 
     private readonly PasswordHasher<string> m_Hasher = new(Options.Create(new PasswordHasherOptions { IterationCount = ROUNDS }));
@@ -38,17 +38,17 @@ internal sealed class EmailAccounts(Services services)
     private readonly LoginTries m_Tries = new(services.Clock);
     private readonly OldPasswords m_Old = new(services);
 
-    /// <summary>Capitals make no other address.</summary>
+    /// <summary>Returns the form in which an address is stored. Capitals make no difference.</summary>
     public static string KeyOf(string email) => email.ToLowerInvariant();
 
-    /// <summary>Slow: not on the game loop.</summary>
+    /// <summary>Hashes a password. This is slow, so it mustn't be called on the game loop.</summary>
     public string HashOf(string address, string password) => m_Hasher.HashPassword(address, password);
 
     /// <summary>
-    /// Sets a password that was chosen by letter, however many wrong ones were tried before. The old one can reclaim the purse: its owner may not
-    /// know the new one.
+    /// Sets a password that was chosen by letter, however many wrong ones were tried before. The old one can reclaim the purse: its owner may
+    /// not know the new one.
     /// </summary>
-    /// <returns>False when nobody has the address.</returns>
+    /// <returns>False if nobody has the address.</returns>
     public bool Reset(string address, string hash) => services.Database.Atomically(() =>
     {
         if (HashOf(address) is not { } old) return false;
@@ -92,10 +92,10 @@ internal sealed class EmailAccounts(Services services)
     /// </summary>
     public long ReclaimableUntil(string address) => m_Old.ReclaimableUntil(address);
 
-    /// <summary>Since when the password holds.</summary>
+    /// <summary>Returns when the present password was set, in server seconds.</summary>
     public long ChangedAt(string address) => services.Database.Number($"SELECT changed_at FROM email_account WHERE address = {address}");
 
-    /// <summary>The player leaves for good, and his addresses with him.</summary>
+    /// <summary>Marks the passwords of a player's addresses as those of a deleted account.</summary>
     public void Leave(int player)
     {
         foreach (var address in Of(player))
@@ -105,18 +105,18 @@ internal sealed class EmailAccounts(Services services)
         }
     }
 
-    /// <summary>Null when nobody has connected the address yet.</summary>
+    /// <summary>Returns the player whom the address opens; null if it isn't connected to anybody yet.</summary>
     public int? PlayerOf(string address) =>
         services.Database.Number($"SELECT account FROM email_account WHERE address = {address}") is var id and > 0 ? (int)id : null;
 
-    /// <summary>The addresses that open a player.</summary>
+    /// <summary>Returns the addresses with which a player can log in.</summary>
     public IReadOnlyList<string> Of(int player) =>
         services.Database.Query($"SELECT address FROM email_account WHERE account = {player} ORDER BY created_at", static row => row.GetString(0));
 
     public void Connect(string address, int player) =>
         services.Database.Execute($"UPDATE email_account SET account = {player} WHERE address = {address}");
 
-    /// <summary>Empty when the account has been made, else the reason.</summary>
+    /// <summary>Stores a new account. Returns the reason for a refusal, or an empty text.</summary>
     public string Add(NewEmailAccount made)
     {
         if (made.Refusal.Length > 0) return made.Refusal;
@@ -146,7 +146,7 @@ internal sealed class EmailAccounts(Services services)
         return Task.FromResult<object?>(new NewEmailAccount(address, refusal.Length == 0 ? m_Hasher.HashPassword(address, request.Password) : "", refusal));
     }
 
-    /// <param name="isExchanged">The player replaces the password, so an old one that is the same has to be found, too.</param>
+    /// <param name="isExchanged">Whether the player replaces the password. An old one that equals the present one is then found, too.</param>
     public async Task<EmailProof> Prove(GameLoop loop, string token, string sender, bool isExchanged = false)
     {
         var credentials = EmailCredentials.Read(token);
@@ -158,7 +158,8 @@ internal sealed class EmailAccounts(Services services)
             await loop.Run(() => m_Tries.Clear(address, sender));
             return new(address, Before: isExchanged ? FindOld() : null);
         }
-        // Who knows today's password has no more tries at the owner's by writing his own in between.
+        // Tries at old passwords have their own count. Otherwise, somebody who knows the present password could try the owner's old ones
+        // without end, by entering the present one in between.
         if (old.Count > 0 && await loop.Run(() => m_Tries.Begin(OLD + address, sender)) is > 0 and var later)
             return new(address, EmailRefusals.TOO_MANY_TRIES, later);
         if (old.Count == 0) IsRight(null);
@@ -172,7 +173,7 @@ internal sealed class EmailAccounts(Services services)
 
         OldPassword? FindOld() => old.FirstOrDefault(known => IsRight(known.Hash));
 
-        // An unknown address takes as long as a known one, so that nobody learns which there are.
+        // Checking an unknown address takes as long as a known one, so that nobody learns which addresses exist.
         bool IsRight(string? known) =>
             m_Hasher.VerifyHashedPassword(address, known ?? m_NobodysHash.Value, credentials.Password) != PasswordVerificationResult.Failed
                 && known is not null;

@@ -3,7 +3,8 @@ using Quillfern.Server.Core;
 namespace Quillfern.Server.Members;
 
 /// <summary>
-/// Slows down whoever tries passwords. It counts for each address and sender alone, so that a stranger's tries don't hold up the owner.
+/// Slows down those who try many passwords. Tries are counted for each address and sender, so that a stranger's tries don't hold up the
+/// owner.
 /// </summary>
 internal sealed class LoginTries(ServerClock clock)
 {
@@ -15,8 +16,8 @@ internal sealed class LoginTries(ServerClock clock)
 
     private readonly Dictionary<(string Address, string Sender), (int Count, long Last)> m_Tries = [];
 
-    /// <summary>Counts a try before it is known how it ends, so that many at once are many.</summary>
-    /// <returns>0, or when the next one is taken where it is too early for this one.</returns>
+    /// <summary>Counts a try before its result is known, so that simultaneous tries are counted, too.</summary>
+    /// <returns>0 if the try is allowed; otherwise when the next one is, in server seconds.</returns>
     public long Begin(string address, string sender)
     {
         var (count, last) = m_Tries.GetValueOrDefault((address, sender));
@@ -26,10 +27,10 @@ internal sealed class LoginTries(ServerClock clock)
         return 0;
     }
 
-    /// <summary>The player knows the password.</summary>
+    /// <summary>Clears the count of a sender who has entered the right password.</summary>
     public void Clear(string address, string sender) => m_Tries.Remove((address, sender));
 
-    /// <summary>There is another password, which nobody has tried yet.</summary>
+    /// <summary>Clears all counts of an address that has a new password.</summary>
     public void Clear(string address)
     {
         foreach (var key in m_Tries.Keys.Where(key => key.Address == address).ToArray()) m_Tries.Remove(key);

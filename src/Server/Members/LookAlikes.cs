@@ -1,12 +1,12 @@
 namespace Quillfern.Server.Members;
 
-/// <summary>Names in letters of several scripts that look like one in Latin letters. Whoever writes in one script means what he writes.</summary>
+/// <summary>Recognises names that mix scripts to look like a name in Latin letters. A name in a single script stays as it is.</summary>
 internal static class LookAlikes
 {
     private const string LETTERS = "АВЕЅІЈКМНОРСТУХаеѕіјкморстухһԛԝвн" + "ΑΒΕΖΗΙΚΜΝΟΡΤΥΧαεικνορτυχγ";
     private const string LATIN = "ABESIJKMHOPCTYXaesijkmopctyxhqwbh" + "ABEZHIKMNOPTYXaeikvoptuxy";
 
-    /// <summary>What a name is taken for at a glance.</summary>
+    /// <summary>Returns the name that a reader would see at a glance.</summary>
     public static string Read(string name) => name.Where(char.IsLetter).Select(ScriptOf).Distinct().Count() < 2 ? name
         : string.Concat(name.Select(static letter => LETTERS.IndexOf(letter) is >= 0 and var at ? LATIN[at] : letter));
 

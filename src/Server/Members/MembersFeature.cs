@@ -7,7 +7,7 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Members;
 
-/// <summary>Accounts of one's own: e-mail addresses that open them, whoever else plays on the same computer, and names.</summary>
+/// <summary>E-mail accounts, with which players keep their purse on any device, and the names and departures of players.</summary>
 public sealed class MembersFeature : Feature
 {
     private readonly Services m_Services;
@@ -42,24 +42,25 @@ public sealed class MembersFeature : Feature
             address TEXT PRIMARY KEY, key BLOB NOT NULL, asked_at INTEGER NOT NULL, opens_at INTEGER NOT NULL, is_owners INTEGER NOT NULL DEFAULT 0) STRICT
         """,
         "CREATE TABLE old_password (address BLOB PRIMARY KEY, password TEXT NOT NULL, refusal TEXT NOT NULL, ended_at INTEGER NOT NULL) STRICT",
-        // A guest could take the address of somebody whom nothing opened from then on. Who had signed at once was made within moments of his address.
+        // On earlier servers, a guest could take over the address of a player whom nothing opened from then on. These players are found by
+        // the time of their first log-in: within ten seconds after the address was created.
         "CREATE TABLE lost_purse (account INTEGER PRIMARY KEY REFERENCES account (id), other INTEGER NOT NULL REFERENCES account (id)) STRICT",
         """
         INSERT OR IGNORE INTO lost_purse (account, other)
         SELECT lost.id, taken.account FROM email_account taken JOIN account lost ON lost.created_at BETWEEN taken.created_at AND taken.created_at + 10
         WHERE taken.account <> lost.id AND lost.id NOT IN (SELECT account FROM email_account WHERE account IS NOT NULL)
         """,
-        // When the password was chosen.
+        // When the present password was set, in server seconds.
         "ALTER TABLE email_account ADD COLUMN changed_at INTEGER NOT NULL DEFAULT 0",
         "ALTER TABLE email_account ADD COLUMN taken_back_at INTEGER NOT NULL DEFAULT 0",
         "ALTER TABLE member ADD COLUMN wrote_at INTEGER NOT NULL DEFAULT 0",
-        // Holds several passwords for each address.
+        // Has several old passwords for each address; the table before had only one.
         "CREATE TABLE earlier_password (address BLOB NOT NULL, password TEXT NOT NULL, refusal TEXT NOT NULL, ended_at INTEGER NOT NULL) STRICT",
         "INSERT INTO earlier_password (address, password, refusal, ended_at) SELECT address, password, refusal, ended_at FROM old_password",
         "DROP TABLE old_password",
         "ALTER TABLE earlier_password ADD COLUMN account INTEGER NOT NULL DEFAULT 0",
         "ALTER TABLE email_account ADD COLUMN connected_at INTEGER NOT NULL DEFAULT 0",
-        // A purse stays with its address, and only a password proves its owner.
+        // These columns aren't needed any more: a purse stays with its address, and only a password proves who owns it.
         "ALTER TABLE email_account DROP COLUMN taken_back_at",
         "ALTER TABLE email_account DROP COLUMN connected_at",
         "ALTER TABLE member DROP COLUMN wrote_at",
@@ -132,15 +133,16 @@ public sealed class MembersFeature : Feature
         if (proof.Refusal.Length > 0) return Refused(proof, request.IsWritten);
         if (m_Emails.PlayerOf(proof.Address) is { } known)
             return m_Services.Admission.Admit(known, request);
-        // Nobody ever needs to know the secret of a player who has an address.
+        // Nobody needs to know this secret, since the player logs in with their address.
         var player = m_Services.Accounts.Create(Secret.Create(), request.Language);
         m_Emails.Connect(proof.Address, player);
         return m_Services.Admission.Admit(player, request, isNew: true);
     }
 
     /// <summary>
-    /// A device's secret proves its guest until he signs the book. From then on it opens another guest, who begins when somebody presses for it:
-    /// a device that logs in by itself hears why it can't. Where the guest once took somebody's address, it opens that one. Null lets the log-in go on.
+    /// Handles the log-in of a guest whose purse has an address by now: the device's secret doesn't open it any more. The device gets a new
+    /// guest, but only if the player asks for one; a device that logs in by itself is told why it can't. If the guest had taken over
+    /// another player's address on an earlier server, the device opens that player instead. Returns null if the normal log-in can go on.
     /// </summary>
     private Result? LogInAsGuest(CommandCall call)
     {
@@ -162,7 +164,10 @@ public sealed class MembersFeature : Feature
         return Result.Of(new EmailAccountCreated { Success = refusal.Length == 0, ErrorMessage = refusal });
     }
 
-    /// <summary>Whoever has come in by the other password is out, and no letter that he may have asked for opens.</summary>
+    /// <summary>
+    /// Makes the player's old password valid again. Players who came in with the newer one are disconnected, and the letters for the
+    /// address are withdrawn.
+    /// </summary>
     private Result TakePasswordBack(CommandCall call)
     {
         var proof = (EmailProof)call.Prepared!;
@@ -184,7 +189,10 @@ public sealed class MembersFeature : Feature
             ? Result.Of(connected) : Refused(proof with { Refusal = EmailRefusals.ALREADY_USED });
     }
 
-    /// <param name="isWritten">What a device remembers is the old password, too, after its owner's change: whoever sits there would take it back.</param>
+    /// <param name="isWritten">
+    /// Whether the player has typed the password. A device may still remember the old one after its owner has changed it, and whoever sits there
+    /// mustn't be able to make it valid again.
+    /// </param>
     private static Result Refused(EmailProof proof, bool isWritten = false) =>
         Result.Of(new EmailLoginRefused { ErrorMessage = proof.Refusal, Time = proof.Time, CanTakeBack = isWritten && proof.IsReplaced });
 }

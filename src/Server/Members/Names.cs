@@ -9,12 +9,12 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Members;
 
-/// <summary>What players are called. Each can change it now and then; nobody can take the name of a villager or of a guest.</summary>
+/// <summary>Changes the names of players, once in 14 days. Nobody can have the name of a villager or a guest.</summary>
 internal sealed class Names(Services services)
 {
     private const long PAUSE_SECONDS = 14 * SecondsIn.DAY;
 
-    /// <summary>Server seconds, after which the player may change his name; 0 when he may.</summary>
+    /// <summary>Returns when the player may change their name again, in server seconds; 0 if they may now.</summary>
     public long NextChangeOf(int player)
     {
         var due = services.Clock.Due(services.Database.Number($"SELECT renamed_at FROM member WHERE account = {player}"), PAUSE_SECONDS);
@@ -36,7 +36,7 @@ internal sealed class Names(Services services)
         return new() { NameAllowed = isAllowed, NextNameChangeAllowed = NextChangeOf(player) };
     }
 
-    /// <summary>Everybody calls him so from now on, also at the tables where he sits.</summary>
+    /// <summary>Shows the new name to everybody who is online, and at the tables where the player sits.</summary>
     private void Announce(int player, string name)
     {
         foreach (var table in services.Floor.Tables) table.Seats.Of(player)?.Name = name;

@@ -4,35 +4,35 @@ using Quillfern.Server.Social;
 
 namespace Quillfern.Server.Members;
 
-/// <summary>A letter as whoever asks for it finds it.</summary>
+/// <summary>A letter as it is shown to the player who asks for it.</summary>
 /// <param name="OpensAt">Server seconds.</param>
-/// <param name="Key">Leads to a new password, once. Empty while the letter is closed.</param>
+/// <param name="Key">Lets the player choose a new password, once. Empty while the letter is closed.</param>
 internal sealed record PasswordLetter(long OpensAt, string Key);
 
 /// <summary>
-/// Letters that lead to a new password. There is no mail, so anybody at this computer can ask for one: where others play too, it opens a day
-/// later, and until then the owner hears of it and can withdraw it.
+/// Letters that let players choose a new password. There is no mail, so anybody at this computer can ask for one. If others play here, too,
+/// the letter therefore opens a day later, and until then the owner is told of it and can withdraw it.
 /// </summary>
 internal sealed class PasswordLetters(Services services, EmailAccounts emails)
 {
     private const long SECONDS_OPEN = 7 * SecondsIn.DAY;
 
-    /// <summary>Who hasn't been here for so long doesn't play here any more.</summary>
+    /// <summary>Players who haven't logged in for this many seconds don't count as playing here any more.</summary>
     private const long SECONDS_PRESENT = 30 * SecondsIn.DAY;
 
     private long Now => services.Clock.Seconds;
 
-    /// <summary>The letter of this address, whether anybody has it or not. Who asks again finds the same one.</summary>
+    /// <summary>Returns the letter for an address, even if the address has no account. Players who ask again get the same letter.</summary>
     public PasswordLetter Ask(string address)
     {
-        // One from the future was written by a clock that ran ahead.
+        // A letter from the future was written while the clock was ahead.
         services.Database.Execute($"DELETE FROM password_letter WHERE opens_at <= {Now - SECONDS_OPEN} OR asked_at > {Now}");
         var wait = OthersPlay(address) ? SecondsIn.DAY : 0;
         var isNew = services.Database.Execute($"""
             INSERT OR IGNORE INTO password_letter (address, key, asked_at, opens_at)
             VALUES ({address}, {Secret.DigestOf(Secret.Create())}, {Now}, {Now + wait})
             """) == 1;
-        // His game may be open just now.
+        // The owner may be playing just now, and their game then shows it at once.
         if (isNew && emails.PlayerOf(address) is { } owner) services.Get<SocialFeature>()?.TellStanding(owner);
         var opensAt = services.Database.Number($"SELECT opens_at FROM password_letter WHERE address = {address}");
         if (opensAt > Now) return new(opensAt, "");
@@ -41,7 +41,7 @@ internal sealed class PasswordLetters(Services services, EmailAccounts emails)
         return new(opensAt, key);
     }
 
-    /// <summary>Whose letter the key opens; null when it opens none any more.</summary>
+    /// <summary>Uses up the letter with this key, and returns its address. Null if the key isn't valid or has expired.</summary>
     public string? Open(string key)
     {
         var letters = services.Database.Query(
@@ -52,11 +52,11 @@ internal sealed class PasswordLetters(Services services, EmailAccounts emails)
         return address;
     }
 
-    /// <summary>When somebody has asked for a new password to this player's account; 0 when nobody has.</summary>
+    /// <summary>Returns when somebody asked for a new password to this player's account, in server seconds; 0 if nobody has.</summary>
     public long AskedAt(int player) => services.Database.Number(
         $"SELECT asked_at FROM password_letter JOIN email_account USING (address) WHERE account = {player} AND opens_at > {Now - SECONDS_OPEN}");
 
-    /// <summary>Nobody comes to this player by a letter that was asked for until now.</summary>
+    /// <summary>Withdraws all letters for the player's addresses.</summary>
     public void Withdraw(int player)
     {
         foreach (var address in emails.Of(player)) Withdraw(address);

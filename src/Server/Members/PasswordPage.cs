@@ -6,8 +6,8 @@ using Quillfern.Server.Http;
 namespace Quillfern.Server.Members;
 
 /// <summary>
-/// Where players choose a new password: with the old one, or by letter. The server sends no mail, so the page itself shows the letter, or says when
-/// it will open. Only browsers on this machine reach the page.
+/// The page where players choose a new password: with the old one, or by letter. The server sends no mail, so the page itself shows the
+/// letter, or says when it will open. Only browsers on this machine reach the page.
 /// </summary>
 internal sealed class PasswordPage(EmailAccounts emails, PasswordLetters letters) : IPage
 {
@@ -31,8 +31,8 @@ internal sealed class PasswordPage(EmailAccounts emails, PasswordLetters letters
     }
 
     /// <summary>
-    /// Replaces the password of a player who knows it, without a letter. An old one that can still reclaim the purse does so first, and no letter
-    /// that was asked for until now opens.
+    /// Replaces the password of a player who knows it. If they enter an old one that can still reclaim the purse, it does so first. Open
+    /// letters for the address are withdrawn.
     /// </summary>
     private async Task<PageAnswer> Exchange(GameLoop loop, PageCall call)
     {
@@ -53,7 +53,9 @@ internal sealed class PasswordPage(EmailAccounts emails, PasswordLetters letters
     private static PageAnswer SayItHolds(PageWords words, string more = "") =>
         words.Page("PAGE_PASSWORD_HOLDS", $"<p>{words["PAGE_PASSWORD_HOLDS_TEXT"]}</p>{more}");
 
-    /// <summary>Until when the password that a letter has just replaced can reclaim the purse, and how the player ends that.</summary>
+    /// <summary>
+    /// Tells the player until when the password that was just replaced can reclaim the purse, and adds a form that ends this.
+    /// </summary>
     private string TellOfOld(PageWords words, string address)
     {
         var until = DateTimeOffset.FromUnixTimeSeconds(emails.ReclaimableUntil(address)).ToLocalTime();

@@ -7,8 +7,8 @@ using Quillfern.Server.Social;
 namespace Quillfern.Server.Members;
 
 /// <summary>
-/// Connects an address to a player. When it opens somebody else already, a guest says which of the two he wants to be; the other one is the
-/// guest of his device from then on, so that neither is ever lost.
+/// Connects an address to a player. If the address already opens somebody else, a guest chooses which of the two players to go on with. The
+/// other one becomes the guest of this device, so that neither is lost.
 /// </summary>
 internal sealed class ProfileChoices(Services services, EmailAccounts emails)
 {
@@ -17,10 +17,13 @@ internal sealed class ProfileChoices(Services services, EmailAccounts emails)
 
     private readonly Dictionary<int, Offer> m_Offers = [];
 
-    /// <param name="Proof">Only who was shown the choice can make it.</param>
+    /// <param name="Proof">A secret that only the player who was shown the choice knows.</param>
     private sealed record Offer(string Proof, string Address, int Other, long MadeAt);
 
-    /// <summary>Null for a player who already has another address. Its password alone opens the purse, so that its owner can always reclaim it.</summary>
+    /// <summary>
+    /// Returns null for a player who already has another address. Only the password of one address opens a purse, so that its owner can
+    /// always reclaim it.
+    /// </summary>
     public AccountConnected? Connect(int player, string address)
     {
         if (emails.Of(player) is { Count: > 0 } own && !own.Contains(address)) return null;
@@ -35,7 +38,7 @@ internal sealed class ProfileChoices(Services services, EmailAccounts emails)
         if (!m_Offers.Remove(player, out var offer) || offer.Proof != request.VerificationToken || request.UserId != player && request.UserId != offer.Other
             || services.Clock.Due(offer.MadeAt, SECONDS_TO_CHOOSE) <= services.Clock.Seconds
             || emails.Of(player).Count > 0 || emails.PlayerOf(offer.Address) != offer.Other
-            // What has proved that the address is his opens it no more.
+            // The password with which the player has proved that the address is theirs was replaced in between.
             || emails.ChangedAt(offer.Address) > offer.MadeAt
             || request.UserId == player && emails.ReclaimableUntil(offer.Address) > 0) return new();
         if (request.UserId == player)

@@ -8,7 +8,7 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Server.News;
 
-/// <summary>The village's evening paper.</summary>
+/// <summary>The village's evening paper: announcements for newcomers and of events.</summary>
 public sealed class NewsFeature(Services services) : Feature
 {
     private const int DAYS_SHOWN = 30;
@@ -16,7 +16,7 @@ public sealed class NewsFeature(Services services) : Feature
 
     public override string Name => "news";
 
-    /// <summary>What goes on in the village, and where its button leads.</summary>
+    /// <summary>The text, button and picture for each kind of event.</summary>
     private static readonly (string Kind, string Key, string Way, string Picture)[] m_Events =
     [
         (GameEventKinds.MANSION_HUNT, "HUNT", "show_mansion_hunt", "art/hunt/land_pink"),
@@ -27,7 +27,9 @@ public sealed class NewsFeature(Services services) : Feature
         (GameEventKinds.ROYAL_POKER, "ROYAL", Announcement.PLAY_NOW, "art/deals/evening"),
     ];
 
-    /// <summary>What there may be to tell a player, each null when there is nothing. Features add one for each event of theirs.</summary>
+    /// <summary>
+    /// Functions that return an announcement for a player; null if there is none now. Features add those of their own events.
+    /// </summary>
     public List<Func<Account, Announcement?>> Articles { get; } =
     [
         player => player.Level < Announcement.LEVEL_WITH_LETTERS
@@ -39,7 +41,7 @@ public sealed class NewsFeature(Services services) : Feature
 
     public override void AddTo(Commands commands) => commands.On<GetAnnouncements, AnnouncementsTold>((call, _) => new() { Announcements = Of(call.Player) });
 
-    /// <summary>Something opens by itself today.</summary>
+    /// <summary>Whether an announcement opens by itself today.</summary>
     public bool HasPoster(Account player) => Of(player).Exists(static news => news.HasPriority);
 
     private List<Announcement> Of(Account player)
@@ -52,7 +54,7 @@ public sealed class NewsFeature(Services services) : Feature
         ];
     }
 
-    /// <summary>News for each event. Those of tables lead to their own one.</summary>
+    /// <summary>Returns an announcement for each event. If the event has tables of its own, the button leads there.</summary>
     private IEnumerable<Announcement> EventsOf(Account player) =>
         from kind in m_Events.Index()
         from one in services.Get<CalendarFeature>()?.Events.GetValueOrDefault(kind.Item.Kind)?.Invoke(player.Id) ?? []
@@ -61,7 +63,8 @@ public sealed class NewsFeature(Services services) : Feature
             services.Floor.Catalogue.Find(one.Replacement)?.Template);
 
     /// <summary>
-    /// What newcomers are told one after the other, each on a poster on its own day. The first evening has none, and nobody is welcomed later.
+    /// Returns an announcement for a newcomer's first days. It opens by itself on its own day, except on the very first one, whose
+    /// announcement ends after 24 hours.
     /// </summary>
     private static Announcement FirstDays(PlayerDays days, Account player, int id, int day, string key, string action, string picture)
     {

@@ -11,10 +11,10 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Notices;
 
-/// <summary>What happens to a letter that is answered with yes: false when it can't be done any more. And to one that is put away.</summary>
+/// <summary>What accepting or deleting a letter of one type does. Accepting returns false if it isn't possible any more.</summary>
 public sealed record NoticeKind(Func<int, Notice, bool>? Accept = null, Action<int, Notice>? Decline = null);
 
-/// <summary>Letters to players, each kept until he has dealt with it. Only he can.</summary>
+/// <summary>Letters to players. Each is kept until its player has accepted or deleted it; nobody else can do that for them.</summary>
 public sealed class NoticesFeature : Feature
 {
     private readonly Services m_Services;
@@ -32,13 +32,13 @@ public sealed class NoticesFeature : Feature
 
     public override IReadOnlyList<string> Storage =>
     [
-        // Numbers are never used again: clients know letters by them.
+        // Numbers are never used again, because clients recognise letters by them.
         "CREATE TABLE notice (id INTEGER PRIMARY KEY AUTOINCREMENT, account INTEGER NOT NULL REFERENCES account (id), body TEXT NOT NULL) STRICT",
         "CREATE INDEX notice_account ON notice (account)",
         .. WelcomeGifts.Storage,
     ];
 
-    /// <summary>By the type of the letter. Features add those that they send.</summary>
+    /// <summary>What answers to letters do, by the type of the letter. Features add the types that they send.</summary>
     public Dictionary<string, NoticeKind> Kinds { get; } = [];
 
     public override void Begin() => Kinds[Notice.CUSTOM_GIFT] = new(Accept: (player, notice) =>
@@ -61,7 +61,7 @@ public sealed class NoticesFeature : Feature
         foreach (var player in hand.Players) m_Gifts.NotePlayed(player.Player);
     }
 
-    /// <summary>Takes back the letters that the player has written to others, since each holds their name.</summary>
+    /// <summary>Withdraws the letters that the player has written to others, since each contains their name.</summary>
     public override void DeletePlayer(int player)
     {
         foreach (var reader in m_Services.Database.Query(
@@ -79,7 +79,8 @@ public sealed class NoticesFeature : Feature
         return [];
     }
 
-    /// <returns>The number of the letter; 0 for a villager, who reads none.</returns>
+    /// <summary>Stores a letter, and tells the player's game about it.</summary>
+    /// <returns>The number of the letter; 0 for a villager, who gets none.</returns>
     public int Send(int player, Notice notice)
     {
         if (Villager.Find(player) is not null) return 0;
@@ -96,13 +97,13 @@ public sealed class NoticesFeature : Feature
         return notice;
     });
 
-    /// <summary>Takes a letter back that has become pointless.</summary>
+    /// <summary>Deletes a letter that has become pointless.</summary>
     public void Withdraw(int player, int id)
     {
         if (m_Services.Database.Execute($"DELETE FROM notice WHERE id = {id} AND account = {player}") > 0) ReportChange(player);
     }
 
-    /// <summary>Takes back what a club has written to anybody.</summary>
+    /// <summary>Deletes all letters of one type that a club has sent.</summary>
     public void WithdrawAll(string type, int club)
     {
         foreach (var player in m_Services.Database.Query($"""
@@ -111,10 +112,10 @@ public sealed class NoticesFeature : Feature
             ReportChange(player);
     }
 
-    /// <summary>Somebody has another name, also in the letters that he has written.</summary>
+    /// <summary>Changes a player's name in the letters that they have written.</summary>
     public void Rename(int sender, string name) => Change(sender, "$.userParams.user_name", name);
 
-    /// <summary>Somebody has another face, also beside the letters that he has written.</summary>
+    /// <summary>Changes a player's portrait in the letters that they have written.</summary>
     public void Redraw(int sender, string picture) => Change(sender, "$.userParams.user_avatar", picture);
 
     private void Change(int sender, string what, string now)
@@ -144,7 +145,9 @@ public sealed class NoticesFeature : Feature
         };
     }
 
-    /// <summary>Whatever a letter brings is given in the same transaction, so that nobody has it twice.</summary>
+    /// <summary>
+    /// Returns a letter and deletes it. What it brings must be given in the same transaction, so that nobody gets it twice.
+    /// </summary>
     private Notice? Claim(int player, int id)
     {
         var notice = Of(player).FirstOrDefault(notice => notice.Id == id);

@@ -5,7 +5,7 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Notices;
 
-/// <summary>A gift for the first evening, and one for who comes back after a week or more.</summary>
+/// <summary>Sends players a gift on their first day, and another one when they come back after a week or more.</summary>
 internal sealed class WelcomeGifts(Services services, NoticesFeature notices)
 {
     public static IReadOnlyList<string> Storage { get; } =
@@ -15,18 +15,19 @@ internal sealed class WelcomeGifts(Services services, NoticesFeature notices)
     private const int FIRST = 5, BACK = 10;
     private const int DAYS_AWAY = 7;
 
-    /// <summary>Called whenever a player has come.</summary>
+    /// <summary>Sends the gift that is due, if any. Called whenever a player's game loads.</summary>
     public void Greet(int player)
     {
         var last = services.Rations.DayOf(player, VISIT);
         if (!services.Rations.TryTake(player, VISIT)) return;
-        // Visits are noted only since there are such gifts: who has none may be an old friend.
+        // Visits are stored only since these gifts exist. A player without one may have played long before, so the age of the account
+        // decides.
         var away = last > 0 ? services.Days.Today(player) - last : services.Days.Since(player, services.Accounts.Get(player).CreatedAt);
         if (last == 0 && away == 0) Send(player, FIRST, "", "GIFT_WELCOME");
         else if (away >= DAYS_AWAY) Send(player, BACK, "GIFT_GOOD_TO_SEE_YOU", "GIFT_FOR_COMING_BACK");
     }
 
-    /// <summary>Whoever plays isn't away, however long ago he has logged in.</summary>
+    /// <summary>Counts a hand as a visit, since a game can stay open for days after the log-in.</summary>
     public void NotePlayed(int player) => services.Rations.TryTake(player, VISIT);
 
     private void Send(int player, int units, string title, string message) => notices.Send(player, new Notice

@@ -4,8 +4,7 @@ using Quillfern.Server.Http;
 namespace Quillfern.Server.Reports;
 
 /// <summary>
-/// Keeps what players report of others, for those who run the game to read. One may report the same player again and again; the last word
-/// counts.
+/// Stores what players report about others, for those who run the game to read. A new report about the same player replaces the old one.
 /// </summary>
 public sealed class ReportsFeature(Services services) : Feature
 {

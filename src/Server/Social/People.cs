@@ -5,21 +5,21 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Social;
 
-/// <summary>Somebody whom players can meet: a player, or a villager.</summary>
-/// <param name="Picture">A drawing of the client.</param>
-/// <param name="Avatar">The thing that he wears as his face.</param>
+/// <summary>Somebody whom players can meet: a player or a villager.</summary>
+/// <param name="Picture">The path of a picture that clients have.</param>
+/// <param name="Avatar">The number of the item that they wear as their portrait; -1 for none.</param>
 public sealed record Person(int Id, string Name, int Level, long Chips, string Picture, int Avatar)
 {
-    /// <summary>What lists and profiles tell of him.</summary>
+    /// <summary>Describes the person for lists and profiles.</summary>
     public PlayerData Describe() => new() { UserId = Id, NickName = Name, Level = Level, Chips = Chips, Avatar = Picture, AvatarId = Avatar };
 }
 
 public sealed class People(AccountStore accounts)
 {
-    /// <summary>What a player wears. Villagers have their own faces.</summary>
+    /// <summary>Returns the portrait that a player wears. Villagers have their own.</summary>
     public Func<int, ItemData>? FaceOf { get; set; }
 
-    /// <summary>Null when there is nobody by that number.</summary>
+    /// <summary>Returns null if nobody has this number.</summary>
     public Person? Find(int id)
     {
         if (Villager.Find(id) is { } villager) return new(id, villager.Name, villager.Level, villager.Chips, villager.Picture, villager.Avatar);

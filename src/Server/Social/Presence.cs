@@ -6,18 +6,22 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Social;
 
-/// <summary>Tells players who of those they know is here, and at which tables.</summary>
+/// <summary>Tells players which of the people they know are online, and at which tables these sit.</summary>
 public sealed class Presence
 {
-    /// <summary>Some things change several times in a moment, and are told once.</summary>
+    /// <summary>Somebody's changes within this time are sent as one.</summary>
     private static readonly TimeSpan m_Pause = TimeSpan.FromSeconds(0.5);
 
-    /// <summary>Villagers come and go by themselves, purses grow and tables fill, which is noticed after so long.</summary>
+    /// <summary>
+    /// How often everybody is compared with what was last sent. Nothing reports when villagers come and go, purses grow or tables fill up.
+    /// </summary>
     private static readonly TimeSpan m_Round = TimeSpan.FromSeconds(15);
 
     private readonly HashSet<int> m_Changed = [];
 
-    /// <summary>What was told last of everybody whom a player knows who is here.</summary>
+    /// <summary>
+    /// The status that was last sent of each person whom a connected player knows, as JSON; empty for people who are offline.
+    /// </summary>
     private readonly Dictionary<int, string> m_Told = [];
     private readonly SocialLine m_Line;
     private readonly People m_People;
@@ -32,18 +36,20 @@ public sealed class Presence
         line.Left += Change;
     }
 
-    /// <summary>Who knows whom: friends, club mates. It holds both ways.</summary>
+    /// <summary>
+    /// Each function returns the people whom a player knows, such as friends or club members. They must know the player in return.
+    /// </summary>
     public List<Func<int, IEnumerable<int>>> Circles { get; } = [];
 
-    /// <summary>Lets features add what they know of somebody before he is told of.</summary>
+    /// <summary>Raised before somebody's status is sent, so that features can add what they know.</summary>
     public event Action<SFSGameServerUser>? Describing;
 
     public bool IsOnline(int id) => Villager.Find(id) is { } villager ? m_Floor.Village.IsHere(villager) : m_Line.IsOnline(id);
 
-    /// <summary>Looks after everybody from now on.</summary>
+    /// <summary>Starts to look for changes that nothing reports.</summary>
     public void Open() => GameLoop.Every(m_Clock, m_Round, FollowAll);
 
-    /// <summary>Somebody has come, gone, sat down, got up, or is somebody else in the eyes of those who know him.</summary>
+    /// <summary>Sends somebody's new status to everybody who knows them, half a second later.</summary>
     public void Change(int id)
     {
         if (!m_Changed.Add(id)) return;
@@ -58,7 +64,7 @@ public sealed class Presence
 
     public IEnumerable<Table> TablesOf(int id) => m_Floor.Tables.Where(table => table.Seats.Of(id) is not null);
 
-    /// <summary>Tells some players how it stands with somebody.</summary>
+    /// <summary>Sends somebody's status to some players.</summary>
     public void Send(IEnumerable<int> players, int about)
     {
         var isHere = IsOnline(about);
@@ -69,7 +75,7 @@ public sealed class Presence
         });
     }
 
-    /// <summary>Tells a player of everybody whom he knows, and them of him.</summary>
+    /// <summary>Sends a player the status of everybody whom they know, and sends these people the player's status.</summary>
     public void Greet(int player)
     {
         m_Line.Send(

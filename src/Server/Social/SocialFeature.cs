@@ -8,7 +8,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Social;
 
-/// <summary>The social line, and who is on it. Other features find it by <c>services.Get&lt;SocialFeature&gt;()</c>.</summary>
+/// <summary>The social line, with everything that depends on who is online.</summary>
 public sealed class SocialFeature : Feature
 {
     private readonly Services m_Services;
@@ -44,11 +44,11 @@ public sealed class SocialFeature : Feature
     public override void Count(PlayedHand hand)
     {
         Calls.Count(hand);
-        // The table tells nothing to who has left it before the end of his last hand.
+        // Players who left the table before the end of their last hand don't get its result there.
         TellStanding(hand.Players.Where(static player => !player.IsConnected).Select(static player => player.Player));
     }
 
-    /// <summary>Lets games ask how their players stand, after a change that neither an answer nor a table tells them.</summary>
+    /// <summary>Makes games load their player's state again, after a change that neither an answer nor a table has reported.</summary>
     public void TellStanding(params IEnumerable<int> players) => Line.Send(players, SocialCommands.ON_STANDING_CHANGED, new EmptyRecord());
 
     public override void AddTo(Commands commands)

@@ -7,25 +7,25 @@ using Quillfern.Server.Storage;
 namespace Quillfern.Server.Social;
 
 /// <summary>
-/// The line that each player has wherever he is in the game. Features speak over it by commands of their own. Nothing that is told is
-/// repeated: who comes back asks anew.
+/// The connection that each player has wherever they are in the game. Features add their own commands to it. No message is repeated: a
+/// client that connects again asks for what it needs.
 /// </summary>
 public sealed class SocialLine(Services services) : IZone
 {
-    /// <summary>Clients come back after 7 seconds.</summary>
+    /// <summary>How long players count as online after losing their connection. Clients connect again after 7 seconds.</summary>
     private static readonly TimeSpan m_ShortAbsence = TimeSpan.FromSeconds(15);
 
     private readonly Dictionary<string, Action<int, SocketObject>> m_Commands = [];
 
-    /// <summary>Who counts as online. Those who have just lost their line have none here.</summary>
+    /// <summary>The players who are online. Null stands for a connection that was lost a moment ago.</summary>
     private readonly Dictionary<int, SocialClient?> m_Players = [];
 
     public string Name => SocialCommands.ZONE;
 
-    /// <summary>Called for each new connection, also after a short absence.</summary>
+    /// <summary>Raised for each new connection, even after a short interruption.</summary>
     public event Action<int>? Joined;
 
-    /// <summary>Called when a player is online no more.</summary>
+    /// <summary>Raised when a player isn't online any more.</summary>
     public event Action<int>? Left;
 
     public IReadOnlyCollection<int> Players => m_Players.Keys;
@@ -33,13 +33,13 @@ public sealed class SocialLine(Services services) : IZone
     public bool IsOnline(int player) => m_Players.ContainsKey(player);
 
     /// <summary>
-    /// Takes a command of players, who are known by their log-in. It is carried out as a whole or not at all, and refused by the answer
-    /// that it has of its own: nobody hears a <see cref="Refusal"/> here.
+    /// Adds a command of players. It is carried out completely or not at all. A refusal needs an answer of the command's own, because a
+    /// <see cref="Refusal"/> is only logged here.
     /// </summary>
     public void On<T>(string command, Action<int, T> take) where T : SocketRecord, new() =>
         m_Commands.Add(command, (player, payload) => take(player, SocketRecord.Read<T>(payload)));
 
-    /// <summary>Tells something once what runs now is stored. Whoever isn't connected misses it.</summary>
+    /// <summary>Sends a message once the current transaction is stored. Players who aren't connected miss it.</summary>
     public void Send(int player, string command, SocketRecord record) => Send([player], command, record);
 
     /// <inheritdoc cref="Send(int, string, SocketRecord)"/>
@@ -62,7 +62,7 @@ public sealed class SocialLine(Services services) : IZone
     internal void Join(SocialClient client)
     {
         var player = client.Line.PlayerId;
-        // A player has one line. The old one may not have noticed yet that it is dead.
+        // A player has only one connection. The old one may be dead without having noticed it.
         var old = m_Players.GetValueOrDefault(player);
         m_Players[player] = client;
         old?.Line.Close();
@@ -95,7 +95,7 @@ public sealed class SocialLine(Services services) : IZone
         foreach (var listener in Delegate.EnumerateInvocationList(listeners)) Try(player, "presence", () => listener(player));
     }
 
-    /// <summary>What one feature does wrong harms no other, and leaves nothing half done.</summary>
+    /// <summary>Runs the work of one feature in a transaction. If it fails, its changes are undone, and the other features go on.</summary>
     private void Try(int player, string what, Action work)
     {
         try

@@ -8,12 +8,11 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Social;
 
-/// <summary>The people who would like a player's company, and how they call him to their table.</summary>
+/// <summary>Villagers who may call a player to their table, closest first, and how the call is sent.</summary>
 public sealed record Callers(Func<int, IEnumerable<int>> Of, Action<int, VillagerTable> Call);
 
 /// <summary>
-/// Now and then a villager wants a player at his table: never twice in a quarter of an hour, and never while he has something else on his
-/// hands.
+/// Lets villagers call players to their tables now and then: a player at most once in 15 minutes, and never while they are busy.
 /// </summary>
 public sealed class TableCalls(Services services, SocialLine line)
 {
@@ -24,17 +23,19 @@ public sealed class TableCalls(Services services, SocialLine line)
     private const string CALL = "table_call";
     private const int SHORTEST = 15 * 60, LONGEST = 30 * 60;
 
-    /// <summary>Who has just come wants to look around.</summary>
+    /// <summary>
+    /// Seconds until the first call to a player who has just come and wants to look around, and until the next try if nobody could call.
+    /// </summary>
     private const int TO_THE_FIRST = 5 * 60, TO_THE_NEXT_TRY = 60;
     private static readonly TimeSpan m_Round = TimeSpan.FromSeconds(3);
 
-    /// <summary>When each may be called who is here.</summary>
+    /// <summary>When each player who is online may be called next, in server seconds.</summary>
     private readonly Dictionary<int, long> m_Next = [];
 
-    /// <summary>How often each was called since the server has begun.</summary>
+    /// <summary>How often each player has been called since the server started.</summary>
     private readonly Dictionary<int, int> m_Counts = [];
 
-    /// <summary>Features add those of whom they know, the closest first.</summary>
+    /// <summary>Features add the people they know of. Close friends come before club members.</summary>
     public List<Callers> Callers { get; } = [];
 
     public void Begin()
@@ -44,14 +45,14 @@ public sealed class TableCalls(Services services, SocialLine line)
         GameLoop.Every(services.Clock, m_Round, () => CallDue(line.Players));
     }
 
-    /// <summary>The moment between two hands is short.</summary>
+    /// <summary>Calls players right after a hand, since they are only free for the short time between two hands.</summary>
     public void Count(PlayedHand hand) => GameLoop.Start(async () =>
     {
         await Task.Yield();
         CallDue(hand.Players.Select(static player => player.Player).Where(line.IsOnline));
     });
 
-    /// <summary>A villager who has heard from a player would like to see him. False when one of them has something else on his hands.</summary>
+    /// <summary>Lets a villager who has had a message from a player call them to a table. False if one of them is busy.</summary>
     public bool TryCall(int player, Villager villager) =>
         IsFree(player) && Callers.Find(callers => callers.Of(player).Contains(villager.Id)) is { } those && TryCall(player, villager, those.Call);
 
@@ -69,11 +70,11 @@ public sealed class TableCalls(Services services, SocialLine line)
     private bool IsDue(int player)
     {
         var (next, now) = (m_Next.GetValueOrDefault(player), services.Clock.Seconds);
-        // What lies further ahead was set by a clock that ran ahead.
+        // A time further ahead than the longest pause was set while the clock was ahead.
         return (next <= now || next > now + LONGEST) && IsFree(player);
     }
 
-    /// <summary>Nobody is called away from a hand, a cup or a lesson.</summary>
+    /// <summary>Whether the player isn't in the middle of a hand, a cup or a lesson.</summary>
     private bool IsFree(int player) =>
         services.Floor.Tables.Where(table => table.Expects(player) || table.Seats.Knows(player))
             .All(table => table.Kind.IsForMoney && table.Seats.Of(player) is { Hand: null });
@@ -82,7 +83,7 @@ public sealed class TableCalls(Services services, SocialLine line)
     {
         var now = services.Clock.Seconds;
         m_Next[player] = now + TO_THE_NEXT_TRY;
-        // Each fourth time it is somebody whom he knows less well, if there is one.
+        // Every fourth call comes from somebody whom the player knows less well, if possible.
         var count = m_Counts.GetValueOrDefault(player) + 1;
         var possible = from callers in count % 4 > 0 ? Callers : Callers.AsEnumerable().Reverse()
                        from villager in callers.Of(player).Select(Villager.Find).OfType<Villager>()
@@ -101,7 +102,10 @@ public sealed class TableCalls(Services services, SocialLine line)
         return true;
     }
 
-    /// <summary>Where the villager sits already, or else he goes where the player can follow without risking too much.</summary>
+    /// <summary>
+    /// Returns the villager's own table if it suits the player. Otherwise, lets the villager wait at one whose stakes the player can
+    /// afford. Null if there is none.
+    /// </summary>
     private VillagerTable? TableFor(Villager villager, int player)
     {
         var (village, account) = (services.Floor.Village, services.Accounts.Get(player));

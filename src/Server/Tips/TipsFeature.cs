@@ -5,7 +5,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Tips;
 
-/// <summary>Thank-yous for the dealer.</summary>
+/// <summary>Tips that players give the dealer.</summary>
 public sealed class TipsFeature : Feature
 {
     public override string Name => "tips";

@@ -13,12 +13,12 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Community;
 
 /// <summary>
-/// Each week every club drives to the fair. All that its members do at tables moves its cart; at the end each of them has a chest. Nothing
-/// runs at midnight: whoever comes first in a new week ends the old one.
+/// The weekly contest of the clubs. Hands that members play bring points, and at the end of the week each member has earned a chest.
+/// Nothing runs at midnight: the first call in a new week ends the old one.
 /// </summary>
 internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
 {
-    /// <summary>The village was there before the first player.</summary>
+    /// <summary>How many weeks before the first start count as played, so that clubs already have rosettes.</summary>
     private const int WEEKS_BEFORE = 10;
 
     private readonly PointStore m_Points = clubs.Points;
@@ -51,7 +51,9 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         };
     }
 
-    /// <summary>Each hand with own chips in it counts, and more when it was won.</summary>
+    /// <summary>
+    /// Counts a finished hand for the clubs of all players who have put in chips of their own. Winners bring more points.
+    /// </summary>
     public void Count(PlayedHand hand)
     {
         foreach (var player in hand.Players.Where(static player => player.PutIn > 0))
@@ -67,7 +69,8 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         }
     }
 
-    /// <returns>False without a club.</returns>
+    /// <summary>Adds points to a player's club.</summary>
+    /// <returns>False if the player has no club.</returns>
     public bool Add(int player, int amount)
     {
         if (clubs.Store.MateOf(player) is not { } own) return false;
@@ -88,7 +91,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         return true;
     }
 
-    /// <summary>Opens last week's chest, or this week's when there is nothing more to reach.</summary>
+    /// <summary>Opens last week's chest. If there is none, opens this week's as soon as it can't become better.</summary>
     public ChallengeRewardClaimed Claim(int player)
     {
         Settle();
@@ -102,7 +105,10 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         return new() { ItemId = chest, Rewards = items.Unpack(player, chest) };
     }
 
-    /// <summary>What the player has earned last week is his, and a chest that can't become better; this week's points stay with the club.</summary>
+    /// <summary>
+    /// Moves a leaving member's chest of last week to their belongings, and this week's if it can't become better. This week's points stay
+    /// with the club.
+    /// </summary>
     public void Leave(Mate mate)
     {
         Settle();
@@ -112,7 +118,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         m_Points.Leave(mate);
     }
 
-    /// <summary>Null for who belonged to no club when the last week ended, or to one that had done nothing.</summary>
+    /// <summary>Returns how last week ended for the player. Null if they had no club then, or if it had no points.</summary>
     public CommunityChallengeResult? ResultOf(int player)
     {
         var week = m_Points.LastWeek.First;
@@ -140,7 +146,8 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
 
     private void Settle()
     {
-        // The clock had run far ahead, or shows the past now. What was done in a week that hasn't come yet waits for it.
+        // The clock was far ahead, or has been set back, so the current week begins again. Points of later weeks stay stored until those
+        // weeks come.
         if (m_Points.Begun > m_Points.Today + 1)
         {
             m_Points.Begun = Period.Week(m_Points.Today).First;
@@ -163,7 +170,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         var ranks = RanksIn(members);
         foreach (var (club, rank) in ranks)
             if (Trophies.Of(rank) is { } trophy) m_Points.Honour(club, week.First, trophy.TrophyKey);
-        // Nobody reads what has happened weeks ago.
+        // Weeks that ended long ago get no lines in the chat.
         if (week.End + 7 <= m_Points.Today) return;
         foreach (var club in all)
         {
@@ -189,7 +196,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         };
     }
 
-    /// <summary>Chests that nobody has opened lie among their owners' things from now on.</summary>
+    /// <summary>Moves chests that weren't opened to their owners' belongings.</summary>
     private void GiveUnclaimed(int week, int? only = null)
     {
         var members = m_Points.Of(week);
@@ -210,7 +217,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         services.Get<NoticesFeature>()?.Send(player, new Notice { Type = ClubNotices.CHEST_KEPT, Request = new(chest) });
     }
 
-    /// <summary>A club that has done nothing has no place.</summary>
+    /// <summary>Returns the places of the clubs. A club without points has none.</summary>
     private static Dictionary<int, int> RanksIn(IReadOnlyList<PastPoints> members) =>
         members.GroupBy(static member => member.Club, static member => member.Points)
             .Where(static club => club.Sum() > 0)

@@ -4,12 +4,12 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Server.Community;
 
-/// <summary>What can be reached in a week, and what lies in the chests.</summary>
+/// <summary>The points that chests of each size and metal need, and their contents.</summary>
 internal static class FairPlan
 {
     public const int HAND_POINTS = 2, WIN_POINTS = 6, TOKEN_POINTS = 25;
 
-    /// <summary>Some metals come with something for the next week: a token, or from diamond on a draught.</summary>
+    /// <summary>The first metals whose chests also hold something for the next week: a club token, or a booster from diamond on.</summary>
     private const int WITH_TOKEN = 1, WITH_BOOSTER = 3;
 
     private static readonly (string Title, int Target, double Times)[] m_Sizes =
@@ -60,9 +60,9 @@ internal static class FairPlan
 
     public static int ChestOf(int tier, int level) => ItemIds.CLUB_CHESTS + tier * m_Sizes.Length + level;
 
-    /// <summary>The last size that so many points of a club reach; -1 for none.</summary>
+    /// <summary>Returns the index of the largest chest size that the club's points reach; -1 for none.</summary>
     public static int LevelAt(int points) => Levels.Count(level => level.Target <= points) - 1;
 
-    /// <summary>The last metal that so many points of one member reach; -1 for none.</summary>
+    /// <summary>Returns the index of the best metal that a member's points reach; -1 for none.</summary>
     public static int TierAt(int points) => Tiers.Count(tier => tier.Target <= points) - 1;
 }

@@ -5,12 +5,12 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Community;
 
-/// <summary>Somebody's points in a week that is over.</summary>
+/// <summary>A member's points in a week that is over.</summary>
 internal sealed record PastPoints(int Club, int Player, int Points, bool IsClaimed);
 
 /// <summary>
-/// Who has done how much for his club, this week and in the last one. Those of villagers are written down only when a week ends, or when one
-/// leaves. What was done by who has left stays with the club, under nobody's name.
+/// Stores the points of each member and week. Villagers' points are computed, and stored only when a week ends or the villager leaves.
+/// Points of former members stay with the club, as those of player 0.
 /// </summary>
 internal sealed class PointStore(Database database, ServerClock clock, ClubStore clubs)
 {
@@ -27,17 +27,17 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
         "CREATE TABLE club_rosette (club INTEGER NOT NULL, trophy TEXT NOT NULL, amount INTEGER NOT NULL, PRIMARY KEY (club, trophy)) STRICT, WITHOUT ROWID",
     ];
 
-    /// <summary>Rosettes whose week is known, so that none is given twice. Older ones are only counted.</summary>
+    /// <summary>Rosettes with their weeks, so that no club gets two for the same one. The older table only has totals.</summary>
     public const string HONOURS =
         "CREATE TABLE club_honour (club INTEGER NOT NULL, week INTEGER NOT NULL, trophy TEXT NOT NULL, PRIMARY KEY (club, week)) STRICT, WITHOUT ROWID";
 
     public int Today => Period.DayAt(clock.Seconds);
 
-    /// <summary>Never a week that has ended already, also when the clock was set back a little.</summary>
+    /// <summary>The current week. Even if the clock is set back a little, this is never one that has already ended.</summary>
     public Period Week => Period.Week(Math.Max(Today, Begun));
     public Period LastWeek => Period.Week(Week.First - 7);
 
-    /// <summary>The last week that has begun here.</summary>
+    /// <summary>The first day of the latest week that has begun; 0 before the first start.</summary>
     public int Begun
     {
         get => (int)database.Number($"SELECT first_day FROM club_week");
@@ -48,7 +48,7 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
         }
     }
 
-    /// <summary>What everybody has done for a club in this week.</summary>
+    /// <summary>Returns this week's points of each member. The entry 0 has those of former members.</summary>
     public Dictionary<int, int> In(int club)
     {
         var week = Week;
@@ -59,12 +59,12 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
         return points;
     }
 
-    /// <summary>All clubs with what they have done in this week, the best first.</summary>
+    /// <summary>All clubs with their points of this week, the best first.</summary>
     public IReadOnlyList<(int Club, int Points)> Ranks =>
         [.. clubs.All.Select(club => (Club: club.Id, Points: In(club.Id).Values.Sum())).OrderByDescending(static club => club.Points)
             .ThenBy(static club => club.Club)];
 
-    /// <summary>The club's place among all, from 1 on.</summary>
+    /// <summary>Returns the club's place among all clubs, from 1 on.</summary>
     public int RankOf(int club) => 1 + Ranks.TakeWhile(other => other.Club != club).Count();
 
     public void Add(int club, int player, int points) => Add(Week.First, club, player, points);
@@ -75,7 +75,9 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
     public void Claim(int week, int club, int player) =>
         database.Execute($"UPDATE club_points SET is_claimed = 1 WHERE week = {week} AND club = {club} AND player = {player}");
 
-    /// <summary>Writes down what villagers have done until a week's end, and who belongs to the club then.</summary>
+    /// <summary>
+    /// Stores the villagers' points of a week that ends, and an entry for every member, so that it stays known who belonged to the club.
+    /// </summary>
     public void Close(Period week, int club)
     {
         foreach (var mate in clubs.MatesIn(club).Where(mate => mate.Since < week.Ends))
@@ -89,7 +91,10 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
         $"SELECT club, player, points, is_claimed FROM club_points WHERE week = {week} ORDER BY points DESC, player",
         static row => new PastPoints(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2), row.GetBoolean(3)));
 
-    /// <summary>What players have done stays, with what they have got for it: a clock that was set back ends the same week once more.</summary>
+    /// <summary>
+    /// Deletes entries of former weeks, except what players have earned and whether their chests were opened: if the clock is set back, the
+    /// same week ends again.
+    /// </summary>
     public void ForgetBefore(int week) =>
         database.Execute($"DELETE FROM club_points WHERE week < {week} AND (points = 0 OR player = {NOBODY} OR player >= {Villager.All[0].Id})");
 
@@ -111,11 +116,11 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
         database.Execute($"DELETE FROM club_honour WHERE club = {club}");
     }
 
-    /// <summary>One rosette for each week, however often it ends.</summary>
+    /// <summary>Gives a club its rosette for the week, unless it already has one.</summary>
     public void Honour(int club, int week, string trophy) =>
         database.Execute($"INSERT OR IGNORE INTO club_honour (club, week, trophy) VALUES ({club}, {week}, {trophy})");
 
-    /// <summary>Rosettes of weeks that are over by the present clock.</summary>
+    /// <summary>Returns the club's rosettes. If the clock was set back, those of weeks that aren't over yet are left out.</summary>
     public IReadOnlyList<CommunityLeaderboardTrophy> RosettesOf(int club) => database.Query(
         $"""
         SELECT trophy, sum(amount) FROM (

@@ -4,14 +4,14 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Community;
 
 /// <summary>
-/// What villagers do for their clubs. It follows from who they are and what time of the week it is: some come for a hand or two, others play
+/// Computes how many points villagers earn for their clubs from who they are and the time of the week: some play a hand or two, others
 /// every evening, and everybody has better and worse weeks.
 /// </summary>
 internal static class VillagerPoints
 {
     private const double FEWEST = 60, TIMES_AS_MANY = 40;
 
-    /// <summary>What a villager has done in a week since he belongs to the club.</summary>
+    /// <summary>Returns the points that a villager has earned in the week since joining the club.</summary>
     public static int Of(Villager villager, Mate mate, Period week, long now) => Math.Max(0, Of(villager, week, now) - Of(villager, week, mate.Since));
 
     private static int Of(Villager villager, Period week, long now)
