@@ -75,7 +75,7 @@ public static class CupsExhibits
             () => Of(node).GetComponent<Cup>()!.RaiseBlinds(new() { smallBlind = 15, bigBlind = 30, blindLevel = 1 }), 0.3f))),
     ];
 
-    /// <summary>Shows a seat beside a friend. That needs a connection to the chat server.</summary>
+    /// <summary>Shows a seat beside a friend. That needs a connection to the social server.</summary>
     private static void BesideFriend<TPopup>(IPopupArguments<TPopup> seat) where TPopup : BasePopup, new()
     {
         SocialLayerManager.Instance.UserZoneStatus = UserZoneStatus.Connected;

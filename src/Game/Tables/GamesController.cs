@@ -161,7 +161,7 @@ public sealed class GamesController : Singleton<GamesController>
     /// </summary>
     private int OpenOf(TableGame game) => m_Games.Count(open => !open.IsFinished && GameOf(open.Tournament) == game);
 
-    /// <summary>Whether one more such table may be open.</summary>
+    /// <summary>Whether the player may open one more table of this kind.</summary>
     public bool HasRoomFor(Tournament table)
     {
         if (GameOf(table) is not { } game || OpenOf(game) == 0) return true;

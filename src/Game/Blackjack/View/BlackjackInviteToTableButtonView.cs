@@ -24,7 +24,7 @@ internal sealed class BlackjackInviteToTableButtonView : Pressable, IFocus
     /// </summary>
     bool IFocus.ComesLast => true;
 
-    /// <summary>Friends can't be invited without a connection to the chat server.</summary>
+    /// <summary>Friends can't be invited without a connection to the social server.</summary>
     protected override void OnEnable()
     {
         Hear(SocialLayerEvents.OnServerStatusChanged, Refresh);

@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby.Hub;
 
-/// <summary>Shown in the lobby while there is no table at all. A button restarts the game, which asks the server again.</summary>
+/// <summary>Shown in the lobby while there are no cash tables. A button restarts the game, which asks the server again.</summary>
 public sealed class ClosedNotice : Node
 {
     private const float TEXT_LEFT = 20;

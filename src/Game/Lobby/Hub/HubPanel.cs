@@ -64,7 +64,7 @@ public sealed class HubPanel : Node
     public void ShowDay(Tournament table)
     {
         if (TableBadge.Of(table) is not { } badge) return;
-        // Between what other features mark on a card.
+        // The badge lies between the marks of other features.
         badge.Position = new Vector2(-16, 142);
         Add(badge);
         if (TournamentManager.EventOf(table) is not { } running

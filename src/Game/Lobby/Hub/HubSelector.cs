@@ -28,7 +28,7 @@ public sealed class HubSelector : Node
     /// <summary>All cards, from left to right.</summary>
     private IEnumerable<HubPanel> Panels => Find<HubPanel>().OrderBy(static panel => panel.WorldPosition.X).ToArray();
 
-    /// <summary>Whether there is no table at which anybody could sit down.</summary>
+    /// <summary>Whether there are no cash tables. The lobby then only shows a notice.</summary>
     public bool IsEmpty { get; private set; }
 
     /// <summary>Lets the objects on the cards jump one after the other.</summary>

@@ -58,7 +58,7 @@ public static class MultiTableSuggestions
         [.. seats.Skip(Math.Min(seats.Count(seat => seat.BuyIn <= buyIn) - 1, seats.Count - 2)).Take(2)];
 
     /// <summary>
-    /// Leaves out tables that cost the same as one of limited time. Of such a group, only the player's current table remains, or else the
+    /// Thins out tables that cost the same. If one of them has limited time, only one remains: the player's current table, or else the
     /// limited one.
     /// </summary>
     public static IEnumerable<Tournament> WithoutDoubles(IEnumerable<Tournament> tables, Tournament? current) =>

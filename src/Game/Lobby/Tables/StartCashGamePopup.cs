@@ -28,7 +28,8 @@ public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>, IIntroduced
     public override bool CloseOnPokerGameDeactivated => Rebuy is not null;
 
     /// <summary>
-    /// Whether the popup closes when a table calls the player. It stays if they have lost their chips, since they have to answer it.
+    /// Whether the popup closes when the player wants to act at a table. It stays if they have lost their chips, since it is the table's
+    /// question to them.
     /// </summary>
     public override bool MakesWay => Rebuy is null;
 

@@ -23,7 +23,7 @@ public sealed class CashGameWaitingForPlayersPopup : BasePopup<WaitingForPlayers
     public override bool ShowsPurse => true;
     public override bool LeavesHud => true;
 
-    /// <summary>Whether the player can invite friends depends on who is online and on the connection to the chat server.</summary>
+    /// <summary>Whether the player can invite friends depends on who is online and on the connection to the social server.</summary>
     protected override IEnumerable<IHeard> Follows => [FriendsManager.Instance.OnFriendListUpdated, SocialLayerEvents.OnServerStatusChanged];
 
     protected override Node Build() => new PopupPanel(Text.Key("WAITING_FOR_PLAYERS"), Hide)

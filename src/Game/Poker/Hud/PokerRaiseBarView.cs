@@ -95,7 +95,7 @@ public sealed class PokerRaiseBarView : Node
         OnRaiseBarValueChanged?.Invoke(amount);
     }
 
-    /// <summary>Lights the button whose amount is chosen, even if it was chosen in another way.</summary>
+    /// <summary>Lights the button whose amount is chosen, even if the player has chosen it with the slider.</summary>
     private void Highlight()
     {
         m_HalfPotButton.Paint(Amount == PotPart(0.5) ? "ui/btn_green_small" : "ui/btn_blue_small");

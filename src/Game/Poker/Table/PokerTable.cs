@@ -18,7 +18,7 @@ public sealed class PokerTable(string gameId, Tournament tournament, PokerClient
     /// <summary>Those of the open cards that the player has already seen on the screen.</summary>
     public IReadOnlyList<PokerCardData> SeenCards { get; private set; } = [];
 
-    /// <summary>The blinds of the running hand, which rise in cups.</summary>
+    /// <summary>The current blinds, which rise in cups.</summary>
     public long SmallBlind { get; internal set; } = tournament.SmallBlind;
     public long BigBlind { get; internal set; } = tournament.BigBlind;
 

@@ -4,7 +4,8 @@ using Quillfern.Protocol.Tables;
 namespace Quillfern.Game.Poker.Table;
 
 /// <summary>
-/// Sends what the player decides at a table. The server judges it, so a decision is sent once for each turn and never repeated.
+/// Sends what the player decides at a table, and leaves it to the server to judge it. One decision is sent for each turn, and never
+/// repeated.
 /// </summary>
 public sealed class TableDecisions
 {

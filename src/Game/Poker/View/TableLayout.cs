@@ -80,6 +80,6 @@ public sealed class TableLayout
 
     public SeatSpot this[int place] => m_Spots[m_Order[place]];
 
-    /// <summary>The spot of a table card, 0 to 4.</summary>
+    /// <summary>Returns the position of a table card, from 0 to 4.</summary>
     public Vector2 Card(int index) => IsTall ? new((index - 2) * 168, -46) : new((index - 2) * 130, 50);
 }

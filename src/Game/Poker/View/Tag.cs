@@ -29,6 +29,6 @@ internal sealed class Tag : Frame
         }
     }
 
-    /// <summary>The text of a key, in capitals.</summary>
+    /// <summary>Shows the text of a key, in capitals.</summary>
     public void Show(string key, Colour colour) => (Word, Tint) = (Text.Key(key).InCapitals, colour);
 }

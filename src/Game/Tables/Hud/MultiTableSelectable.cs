@@ -122,7 +122,7 @@ public abstract class MultiTableSelectable : Pressable
         painter.DrawNine(Stage.Current.Host.Pictures[frame], Box, Colour.White);
     }
 
-    /// <summary>Called when the player's turn has begun, is over, or goes on without him.</summary>
+    /// <summary>Called when the player's turn begins or ends, or when they go away or come back during it.</summary>
     protected void ShowTurn()
     {
         if (m_Game.Table is { IsUserToAct: true, TurnEndsAt: { } end })

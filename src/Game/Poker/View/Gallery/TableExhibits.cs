@@ -100,7 +100,7 @@ public static class TableExhibits
 
     private static long[] Stacks(int seats) => [.. Enumerable.Range(1, seats).Select(static seat => seat * 111_111L)];
 
-    /// <summary>Everybody has bet, then everybody shows: the most that can lie on a table.</summary>
+    /// <summary>Everybody bets, and then shows their cards. More than that never lies on a table.</summary>
     private static SampleHand Crowded(int seats)
     {
         string[] hands = ["Ah 9h", "Ks 4c", "Tc Th", "Qs Kd", "Jh 8h", "2c 2d", "7d 6d", "As Ad", "5c 9c"];

@@ -42,7 +42,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
             foreach (var seat in view.Seats)
             {
                 seat.EndTurn(pace.Instant);
-                // Only the winner matters now, and who is away.
+                // Other moves no longer matter, but the winner and absent players stay marked.
                 if (seat.State.Current is not (GameState.Away or GameState.Winner)) seat.State.Hide(pace.Instant);
             }
             await HideUnseen();
