@@ -7,13 +7,16 @@ using Quillfern.Server.Items;
 
 namespace Quillfern.Server.Boosters;
 
-/// <summary>For a while after a booster something counts twice: experience, or points for the club or the league. Another one makes it longer.</summary>
+/// <summary>
+/// Boosters double a player's experience, club points or league points for half an hour. Using another one of the same kind adds half an
+/// hour.
+/// </summary>
 public sealed class BoostersFeature(Services services) : Feature
 {
     private const int FACTOR = 2;
     private const long SECONDS = 30 * 60;
 
-    /// <summary>By the tags of the things.</summary>
+    /// <summary>The kinds of boosters, by the tag of their items. Each has its own record that tells the client about it.</summary>
     private static readonly (string Kind, Func<BoosterMultiplier> Told)[] m_Kinds =
     [
         (ItemTags.XP_BOOSTER, static () => new XpMultiplier()),
@@ -28,7 +31,7 @@ public sealed class BoostersFeature(Services services) : Feature
         "CREATE TABLE xp_booster (account INTEGER PRIMARY KEY REFERENCES account (id), ends_at INTEGER NOT NULL) STRICT",
         "CREATE TABLE club_booster (account INTEGER PRIMARY KEY REFERENCES account (id), ends_at INTEGER NOT NULL) STRICT",
         "CREATE TABLE league_booster (account INTEGER PRIMARY KEY REFERENCES account (id), ends_at INTEGER NOT NULL) STRICT",
-        // One table does for all kinds.
+        // The following steps move all kinds of boosters to one table.
         """
         CREATE TABLE booster (
             account INTEGER NOT NULL REFERENCES account (id), kind TEXT NOT NULL, ends_at INTEGER NOT NULL, PRIMARY KEY (account, kind)) STRICT, WITHOUT ROWID
@@ -42,13 +45,13 @@ public sealed class BoostersFeature(Services services) : Feature
         "ALTER TABLE booster ADD COLUMN used_at INTEGER NOT NULL DEFAULT 0",
     ];
 
-    /// <summary>Who can use a kind, where that isn't everybody: the others keep theirs.</summary>
+    /// <summary>By kind, whether a player can use such a booster now; if not, they keep it. Kinds that everybody can use have no entry.</summary>
     public Dictionary<string, Func<int, bool>> IsFor { get; } = [];
 
-    /// <summary>How many times a player's points for his club count.</summary>
+    /// <summary>Returns by how much the player's points for their club are multiplied.</summary>
     public int ClubFactorOf(int player) => FactorOf(player, ItemTags.COMMUNITY_BOOSTER);
 
-    /// <summary>How many times the player's points on the ladder count.</summary>
+    /// <summary>Returns by how much the player's league points are multiplied.</summary>
     public int LeagueFactorOf(int player) => FactorOf(player, ItemTags.LEAGUE_BOOSTER);
 
     public override void Begin()
@@ -83,7 +86,7 @@ public sealed class BoostersFeature(Services services) : Feature
 
     private long EndOf(int player, string kind)
     {
-        // One that was used by a clock that ran ahead lasts as long as any other, from now on.
+        // A booster that was used while the clock ran ahead starts again now, with all the time that it had.
         var now = services.Clock.Seconds;
         services.Database.Execute($"""
             UPDATE booster SET ends_at = ends_at - used_at + {now}, used_at = {now} WHERE account = {player} AND kind = {kind} AND used_at > {now}

@@ -7,16 +7,19 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Calendar;
 
-/// <summary>Tells players what goes on for a time. Each kind belongs to a feature, which adds it when it begins.</summary>
+/// <summary>Tells players about events that last for a limited time. Each kind belongs to a feature, which adds it when it begins.</summary>
 public sealed class CalendarFeature(Services services) : Feature
 {
     public override string Name => "calendar";
 
-    /// <summary>By the kind: what a player is told of it. Clients ask once, and begin and end everything by their clocks.</summary>
+    /// <summary>
+    /// By kind, functions that return the events for a player. Clients ask only once, and then begin and end each event by their own
+    /// clocks.
+    /// </summary>
     public Dictionary<string, Func<int, IReadOnlyList<GameEventData>>> Events { get; } = [];
 
-    /// <summary>Adds a kind as it stands in the schedule.</summary>
-    /// <param name="tell">What there is to tell of one beside its number and its time.</param>
+    /// <summary>Adds a kind of event that takes place as the schedule says.</summary>
+    /// <param name="tell">Creates the description of an event. Its number and times are added to it.</param>
     public void Add(string kind, Func<Occasion, GameEventData> tell) => Events[kind] = _ => [.. services.Schedule.Of(kind).Select(one =>
     {
         var told = tell(one);
@@ -24,10 +27,10 @@ public sealed class CalendarFeature(Services services) : Feature
         return told;
     })];
 
-    /// <summary>Whether an event of that kind goes on for everybody.</summary>
+    /// <summary>Whether an event of this kind is taking place.</summary>
     public bool IsOn(string kind) => services.Schedule.Now(kind) is not null;
 
-    /// <summary>In summer the game begins in the garden.</summary>
+    /// <summary>Plans the garden as the start screen of the summer.</summary>
     public override void Begin()
     {
         services.Schedule.Plan(GameEventKinds.LOADING_SCREEN, Rhythms.Yearly(6, 1, 92));

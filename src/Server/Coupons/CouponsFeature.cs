@@ -4,7 +4,7 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Coupons;
 
-/// <summary>Codes that give things, each once to each player. Who guesses has to wait.</summary>
+/// <summary>Codes that give items, once to each player. After too many wrong codes, a player has to wait.</summary>
 public sealed class CouponsFeature(Services services) : Feature
 {
     private const int MOST_WRONG = 10;

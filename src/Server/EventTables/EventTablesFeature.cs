@@ -11,10 +11,10 @@ using Quillfern.Server.Poker.Tables;
 
 namespace Quillfern.Server.EventTables;
 
-/// <summary>Tables with rules of their own that take the place of others for a day, by UTC. Who sits there plays on when it is over.</summary>
+/// <summary>Tables with rules of their own, which replace others for a day, by UTC. Players who sit there then can play on.</summary>
 public sealed class EventTablesFeature(Services services) : Feature
 {
-    /// <summary>The kinds, with their days and the locations whose places they take.</summary>
+    /// <summary>The tables, with their days and the locations that they replace.</summary>
     private static readonly (TableKind Table, DayOfWeek Day, int Original)[] m_Tables =
     [
         (new SitNGoKind(2101, 1, 10_000, 58_000, 23_000, 2)
@@ -42,7 +42,7 @@ public sealed class EventTablesFeature(Services services) : Feature
 
     public override string Name => "event tables";
 
-    /// <summary>The location whose place a table takes, or its own.</summary>
+    /// <summary>Returns the location that a table replaces, or the table's own location if it replaces none.</summary>
     public static int PlaceOf(TableKind table) =>
         Array.Find(m_Tables, one => one.Table.SaloonId == table.SaloonId) is { Table: not null } found ? found.Original : table.SaloonId;
 
@@ -57,10 +57,10 @@ public sealed class EventTablesFeature(Services services) : Feature
         }
     }
 
-    /// <summary>The event tables' stakes are for beginners, so that they lie on top once only for who plays for more.</summary>
+    /// <summary>Event tables have low stakes. Clients put them on top of the lobby only once for players who play for more.</summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC"] = "true";
 
-    /// <summary>Everybody sees that this is no day like others.</summary>
+    /// <summary>Returns the looks of a table whose colour and emblem set it apart from ordinary ones.</summary>
     private static TournamentVisuals Dyed(string colour, string emblem) =>
         new() { TournamentColor = colour, TournamentLogoUrl = emblem, TableInsideColor = colour, TableLogoLeftUrl = emblem, TableLogoRightUrl = emblem };
 }

@@ -7,7 +7,7 @@ using Quillfern.Server.Leagues;
 
 namespace Quillfern.Server.FreeBonus;
 
-/// <summary>Chips and board money that gather for every player by themselves.</summary>
+/// <summary>Chips and board money that every player can collect every few hours.</summary>
 public sealed class FreeBonusFeature(Services services) : Feature
 {
     private const int CHANNELS = 2;
@@ -29,7 +29,7 @@ public sealed class FreeBonusFeature(Services services) : Feature
 
     public override void AddTo(Commands commands) => commands.On<CollectBonus, CollectBonusData>((call, request) => Collect(call.Player, request.Channel));
 
-    // With these bonuses there is something for a rank to raise.
+    // Clients show the perks of ranks only if there are free bonuses, because ranks raise these.
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
         if (services.Get<LeaguesFeature>() is not null) dataPairs["LEAGUE_PERKS_AVAILABLE"] = "true";

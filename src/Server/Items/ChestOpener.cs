@@ -5,13 +5,13 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Items;
 
-/// <summary>Gives exactly what the catalogue tells of a chest, and draws the surprises in it.</summary>
+/// <summary>Opens chests. Players get exactly what the catalogue has shown them, and the surprises are drawn.</summary>
 internal sealed class ChestOpener(Services services, ItemsFeature items)
 {
-    /// <summary>The prize unit in which each player was told what is in the chests. That is what he gets.</summary>
+    /// <summary>Keeps the prize unit with which each player was last shown the contents of chests, because that is what they get.</summary>
     public const string STORAGE = "CREATE TABLE chest_unit (account INTEGER PRIMARY KEY REFERENCES account (id), unit INTEGER NOT NULL) STRICT";
 
-    /// <summary>A test's contents for the next chest.</summary>
+    /// <summary>The contents that a test has chosen for the next chest; null for none.</summary>
     public IReadOnlyList<Prize>? Next { get; set; }
 
     public ChestOpened Open(CommandCall call, OpenChest request)
@@ -22,21 +22,21 @@ internal sealed class ChestOpener(Services services, ItemsFeature items)
         return new() { Rewards = Unpack(player, chest) };
     }
 
-    /// <summary>Everything that there is, with what the chests hold for this player.</summary>
+    /// <summary>Returns the catalogue. Chests have the contents that this player would get.</summary>
     public IReadOnlyList<ItemData> DescribeItems(int player)
     {
         services.Database.Execute($"INSERT OR REPLACE INTO chest_unit (account, unit) VALUES ({player}, {PrizeUnit.For(services.Accounts.Get(player))})");
         return [.. items.Catalogue.All.Select(item => item.ChestRewards.Count == 0 ? item : item.Holding(ContentsFor(player, item)))];
     }
 
-    /// <summary>Gives what is in a chest that a feature opens by itself.</summary>
+    /// <summary>Gives the player the contents of a chest that they needn't own, and returns them.</summary>
     public IReadOnlyList<Prize> Unpack(int player, ItemData chest)
     {
         var rewards = new List<Prize>();
         foreach (var prize in Next ?? ContentsFor(player, chest))
         {
             var reward = prize.Type == Prize.RANDOM ? Draw(player, chest) : prize;
-            // At once, so that the next surprise is another one.
+            // Each prize is given at once, so that the next surprise is a different one.
             services.Purse.Give(player, reward);
             rewards.Add(reward);
         }

@@ -3,15 +3,15 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Server.Items;
 
-/// <summary>Chips are those of beginners: prize units raise them.</summary>
+/// <summary>The chests of the catalogue. Their chips are the amounts for beginners, which the prize unit raises for other players.</summary>
 internal static class Chests
 {
-    /// <summary>For whoever owns everything that could be drawn.</summary>
+    /// <summary>The surprise for players who own everything that could be drawn.</summary>
     public static readonly Prize Consolation = Prize.Chips(10_000);
 
     private static readonly Prize m_Surprise = new(Prize.RANDOM, 0);
 
-    /// <summary>Faces that lie nowhere else.</summary>
+    /// <summary>Faces that players can only win in chests.</summary>
     private static readonly IReadOnlyList<Prize> m_Surprises =
         [Prize.Item(ItemIds.AVATARS + 16), Prize.Item(ItemIds.AVATARS + 19), Prize.Item(ItemIds.AVATARS + 21)];
 

@@ -7,7 +7,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Items;
 
-/// <summary>Which face everybody wears. Until a player chooses one, it follows from his number; villagers keep theirs.</summary>
+/// <summary>The faces of players and villagers. Players who haven't chosen a face have one that follows from their account number.</summary>
 internal sealed class Faces(Services services, ItemsFeature items)
 {
     public const string STORAGE = "CREATE TABLE appearance (account INTEGER PRIMARY KEY REFERENCES account (id), avatar INTEGER NOT NULL) STRICT";
@@ -20,7 +20,7 @@ internal sealed class Faces(Services services, ItemsFeature items)
         return items.Catalogue.Find(worn) ?? m_Free[player % m_Free.Length];
     }
 
-    /// <summary>Adds the player's face to the part about the user.</summary>
+    /// <summary>Adds the player's face to the user part of the game data or of a profile.</summary>
     public void Show(int player, JsonObject about)
     {
         var (user, face) = (about["user"]!.AsObject(), Of(player));
@@ -44,7 +44,10 @@ internal sealed class Faces(Services services, ItemsFeature items)
         return new() { Success = true, ItemId = face.ItemId };
     }
 
-    /// <summary>Whoever sits with the player may have put on another face, ring or name while his line was away.</summary>
+    /// <summary>
+    /// Sends the player the looks of everybody at their tables. Faces, rings or names may have changed while the player's connection was
+    /// down.
+    /// </summary>
     public void CatchUp(int player)
     {
         if (services.Get<SocialFeature>()?.Line is not { } line) return;

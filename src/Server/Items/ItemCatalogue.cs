@@ -3,7 +3,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Server.Items;
 
-/// <summary>All kinds of things that there are. Features add their own when they begin.</summary>
+/// <summary>All kinds of items in the game. Features add their own when they begin.</summary>
 public sealed class ItemCatalogue
 {
     private readonly Dictionary<int, ItemData> m_All = [];
@@ -11,7 +11,7 @@ public sealed class ItemCatalogue
 
     public ItemCatalogue() => Add([.. Things.All]);
 
-    /// <summary>In the order of their numbers, which is the order on the shelves.</summary>
+    /// <summary>Sorted by item number, which is also the order on the shelves.</summary>
     public IReadOnlyList<ItemData> All => [.. m_All.Values.OrderBy(static item => item.ItemId)];
 
     public void Add(params ReadOnlySpan<ItemData> items)

@@ -11,7 +11,9 @@ using Quillfern.Server.Social;
 
 namespace Quillfern.Server.Items;
 
-/// <summary>All kinds of things, and who owns them. Whoever gives or takes some does so by the purse: <c>Purse.Give(player, Prize.Item(id))</c>.</summary>
+/// <summary>
+/// All kinds of items, and who owns them. Other features give and take items through the purse: <c>Purse.Give(player, Prize.Item(id))</c>.
+/// </summary>
 public sealed class ItemsFeature : Feature
 {
     private readonly Services m_Services;
@@ -19,7 +21,7 @@ public sealed class ItemsFeature : Feature
     private readonly ChestOpener m_Opener;
     private readonly Faces m_Faces;
 
-    /// <summary>Players whose things have changed since they were last told.</summary>
+    /// <summary>Players whose items have changed since their game last received them.</summary>
     private readonly HashSet<int> m_Untold = [];
 
     public ItemsFeature(Services services)
@@ -37,24 +39,24 @@ public sealed class ItemsFeature : Feature
     public ItemCatalogue Catalogue { get; } = new();
 
     /// <summary>
-    /// What using a thing does, by its tag, its kind of appearance or its type; false when it can't be used now. A consumable that was used
-    /// is taken by itself.
+    /// What using an item does, by its tag, its kind of appearance or its type. The function returns false if the item can't be used now.
+    /// If it returns true, a consumable is taken from the player.
     /// </summary>
     public Dictionary<string, Func<CommandCall, ItemData, bool>> Uses { get; } = [];
 
-    /// <summary>Somebody has got so many of a thing, within the transaction in which he got them.</summary>
+    /// <summary>Raised with the amount when a player has received an item, within the same transaction.</summary>
     public event Action<int, ItemData, int>? Gained;
 
     public long AmountOf(int player, int id) => m_Store.AmountOf(player, id);
 
-    /// <summary>A thing comes with the first log-in of a day, to whoever has fewer than enough.</summary>
-    /// <param name="ration">Its name among the player's rations.</param>
+    /// <summary>Gives an item to a player who has too few of it, at their first log-in of the day.</summary>
+    /// <param name="ration">The name under which the player's rations record the gift.</param>
     public void BringDaily(int player, string ration, int id, int enough)
     {
         if (m_Services.Rations.TryTake(player, ration) && AmountOf(player, id) < enough) m_Services.Purse.Give(player, Prize.Item(id));
     }
 
-    /// <summary>Whether the thing is the player's, or everybody's.</summary>
+    /// <summary>Whether the player owns the item, or it belongs to everybody.</summary>
     public bool Owns(int player, int id) => Catalogue.Find(id) is { IsEverybodys: true } || AmountOf(player, id) > 0;
 
     public override void Begin()
@@ -63,7 +65,7 @@ public sealed class ItemsFeature : Feature
         m_Services.Get<SocialFeature>()?.People.FaceOf = m_Faces.Of;
     }
 
-    /// <summary>Gives a player what is in a chest that he doesn't have to own, and tells what that was.</summary>
+    /// <summary>Gives the player the contents of a chest that they needn't own, and returns them.</summary>
     public IReadOnlyList<Prize> Unpack(int player, int chest) =>
         m_Opener.Unpack(player, Catalogue.Find(chest) ?? throw new ArgumentException($"There is no thing {chest}."));
 
@@ -87,7 +89,7 @@ public sealed class ItemsFeature : Feature
         m_Faces.Show(player.Id, gameData);
     }
 
-    /// <summary>Everybody may see what he can wear or show, and nothing else.</summary>
+    /// <summary>Adds the player's face and the items that they can wear. Other players may see these, but no other items.</summary>
     public override void Describe(int player, JsonObject profile)
     {
         m_Faces.Show(player, profile);
@@ -161,7 +163,10 @@ public sealed class ItemsFeature : Feature
         return true;
     }
 
-    /// <summary>What a command changes is told with its answer; of everything else the player hears here, and asks.</summary>
+    /// <summary>
+    /// Makes sure that the player's game learns of the change. If a command has caused it, the answer includes the new inventory. Otherwise
+    /// the game is asked to fetch it.
+    /// </summary>
     private void ReportChange(int player)
     {
         m_Untold.Add(player);

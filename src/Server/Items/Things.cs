@@ -2,10 +2,10 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Server.Items;
 
-/// <summary>What there is from the start. Pictures lie with the client.</summary>
+/// <summary>The items that exist from the start. Their pictures are part of the client.</summary>
 internal static class Things
 {
-    /// <summary>Won at a table that isn't there every day.</summary>
+    /// <summary>Rings that are won at tables which aren't there every day.</summary>
     private static readonly string[] m_EventRings = ["fox", "lake", "moon"];
 
     private static readonly string[] m_Faces =
@@ -14,7 +14,7 @@ internal static class Things
         "redpanda", "raccoon", "piglet", "beaver", "badger", "owl", "bear", "squirrel", "mouse", "hare", "frog", "otter",
     ];
 
-    /// <summary>Faces that lie in chests only.</summary>
+    /// <summary>Faces that players can only win in chests.</summary>
     private static readonly string[] m_RareFaces = ["badger", "squirrel", "hare"];
 
     private static readonly string[] m_Pieces = ["boot", "hat", "boat", "acorn", "mushroom", "snail", "key", "lantern", "teapot"];

@@ -2,7 +2,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Lessons;
 
-/// <summary>The chips of a lesson are Mr Halvestra's, and stay with him.</summary>
+/// <summary>The bank of a lesson. Its chips belong to Mr Halvestra, so that players pay and receive nothing.</summary>
 public sealed class LessonBank(LessonTable table, TableServices services) : TableBank(table, services)
 {
     public override Seat? BuyIn(Hold hold)

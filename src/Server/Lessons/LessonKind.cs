@@ -6,7 +6,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Lessons;
 
-/// <summary>Tables where Mr Halvestra teaches one hand to one player. Nothing is paid there, and nothing won but what he has learnt.</summary>
+/// <summary>Tables at which Mr Halvestra teaches one hand to one player. They cost nothing, and there is nothing to win.</summary>
 public sealed record LessonKind(LessonHand Hand) : TableKind(2900 + Hand.Lesson, Level: 1, MinBuyIn: 0, MaxBuyIn: 0, SeatCount: 5, XpMultiplier: 0)
 {
     public const long STARTING_CHIPS = 1_500;

@@ -5,10 +5,10 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Lessons;
 
-/// <summary>Whoever leaves a lesson ends it.</summary>
+/// <summary>The reception of a lesson, which is over when its player leaves.</summary>
 public sealed class LessonReception(LessonTable table, TableServices services) : PokerReception(table, services)
 {
-    /// <summary>The lesson is over. Nothing follows: the client closes the line.</summary>
+    /// <summary>Ends the lesson and sends its result. This is the last message, after which the client closes the connection.</summary>
     public void Dismiss(Seat seat, SitNGoResultData result)
     {
         var line = seat.Line;

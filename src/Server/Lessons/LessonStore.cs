@@ -2,7 +2,7 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Lessons;
 
-/// <summary>Who is new, and what everybody has learnt.</summary>
+/// <summary>Stores which players are new, and which lessons each player has learnt.</summary>
 internal static class LessonStore
 {
     public static IReadOnlyList<string> Storage { get; } =

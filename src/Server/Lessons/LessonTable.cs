@@ -8,7 +8,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Lessons;
 
-/// <summary>One lesson for one player: the hand is played as it was laid down, and stands still while somebody explains it.</summary>
+/// <summary>The table of one lesson for one player. The hand follows its script, and pauses while something is explained.</summary>
 public sealed class LessonTable : PokerTable
 {
     private static readonly TimeSpan m_Thought = TimeSpan.FromSeconds(0.8);
@@ -36,21 +36,21 @@ public sealed class LessonTable : PokerTable
 
     internal override bool IsPaused => m_IsPaused && Seats.HasPlayers;
 
-    /// <summary>Nobody else comes to a lesson.</summary>
+    /// <summary>Nobody else can join a lesson.</summary>
     public override bool IsClosedTo(long buyIn) => true;
 
-    /// <summary>The lesson is begun anew instead.</summary>
+    /// <summary>A lesson doesn't continue after a restart. The player begins it again.</summary>
     public override bool Restore() => false;
 
-    /// <summary>Nobody has lost anything when it ends too early.</summary>
+    /// <summary>Lessons cost nothing, so a restart may end them at any time.</summary>
     public override bool HasBegun => false;
 
-    /// <summary>Nothing of a lesson may be missed.</summary>
+    /// <summary>The hand begins only when the player can see the table, so that they miss nothing.</summary>
     protected override bool CanPlay => Seats.Humans.Any(static seat => seat.Line is { IsShown: true });
 
     public override async Task Run()
     {
-        // The player has his seat, the first, and comes to a table that is full.
+        // The player already has the first seat. Villagers take the others, so that the table is full when the player sees it.
         while (Seats.FreeNumber() is not null) Welcome(m_Village.Invite(this));
         while (!CanPlay)
         {
@@ -76,7 +76,7 @@ public sealed class LessonTable : PokerTable
         return true;
     }
 
-    /// <summary>Counts for nothing but the lesson, and for that only where somebody has seen it.</summary>
+    /// <summary>Ends the hand. It counts only for the lesson, and only if the player is still connected.</summary>
     internal override PlayedHand EndHand(Divided end, IReadOnlyList<Seat?> dealtIn)
     {
         m_HasWon = end.Winners.Any(static winner => winner.Seat == 0);

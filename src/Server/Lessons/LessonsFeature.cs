@@ -8,10 +8,10 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Lessons;
 
-/// <summary>Knows who is new, so that he is welcomed until he has seen it to its end, and teaches poker at tables of its own.</summary>
+/// <summary>Welcomes new players until they have seen the welcome to its end, and teaches poker at tables of its own.</summary>
 public sealed class LessonsFeature(Services services) : Feature
 {
-    /// <summary>Newcomers are welcomed on every day. Tests want to play, and would have to listen each time.</summary>
+    /// <summary>The welcome is planned for every day. Tests can switch it off, because they would have to sit through it each time.</summary>
     private const string WELCOME = "welcome";
 
     public override string Name => "lessons";

@@ -2,14 +2,14 @@ using Quillfern.Protocol.LuckyDice;
 
 namespace Quillfern.Server.LuckyDice;
 
-/// <summary>The rules of the dice, without anybody's purse.</summary>
+/// <summary>The rules of the lucky dice. Payments are made elsewhere.</summary>
 public static class DiceTable
 {
     public const int SIGNS = 6, DICE = 3;
 
     public static IReadOnlyList<long> Bets { get; } = [200, 1_000, 5_000, 20_000, 100_000, 500_000];
 
-    /// <summary>From the highest level on.</summary>
+    /// <summary>The free chips for each range of player levels, from the highest level down.</summary>
     public static IReadOnlyList<FreeRollLevel> FreeRolls { get; } =
     [
         new() { level = 20, chipsAmount = 3, chipsValue = 20_000 },
@@ -20,7 +20,10 @@ public static class DiceTable
 
     public static List<int> Throw(Random random) => [.. Enumerable.Range(0, DICE).Select(_ => random.Next(SIGNS))];
 
-    /// <summary>A sign pays twice its stake for each of the dice that show it: in the long run just what was laid.</summary>
+    /// <summary>
+    /// Returns what the bets win. A sign pays twice its stake for each die that shows it, so that in the long run players get back what
+    /// they bet.
+    /// </summary>
     public static List<LuckyDiceWinning> Winnings(IEnumerable<LuckyDiceBet> bets, IReadOnlyList<int> rolls) =>
     [
         .. bets
@@ -28,7 +31,7 @@ public static class DiceTable
             .Where(static won => won.winAmount > 0),
     ];
 
-    /// <summary>Each sign once, with chips of the table, and none beyond the highest stake.</summary>
+    /// <summary>Whether there is only one bet on each sign, made up of the table's chips and not above the highest stake.</summary>
     public static bool IsValid(IReadOnlyList<LuckyDiceBet> bets) =>
         bets.DistinctBy(static bet => bet.index).Count() == bets.Count
         && bets.All(static bet => bet.index is >= 0 and < SIGNS && bet.chips.Count > 0

@@ -11,7 +11,7 @@ using Quillfern.Server.Social;
 
 namespace Quillfern.Server.LuckyDice;
 
-/// <summary>Three dice, thrown beside the table. A roll with a few free chips can be had every hour.</summary>
+/// <summary>The lucky dice, a game with three dice. Once an hour, players can roll with a few free chips.</summary>
 public sealed class LuckyDiceFeature(Services services) : Feature
 {
     private const int LEVEL = 2;
@@ -20,7 +20,7 @@ public sealed class LuckyDiceFeature(Services services) : Feature
 
     private readonly SocialLine m_Line = services.Get<SocialFeature>()?.Line ?? throw new InvalidOperationException("The dice need the social line.");
 
-    /// <summary>What tests want, by player: his next roll.</summary>
+    /// <summary>By player, the result that a test has chosen for the next roll.</summary>
     private readonly Dictionary<int, List<int>> m_Chosen = [];
 
     public override string Name => "luckyDice";
@@ -90,7 +90,9 @@ public sealed class LuckyDiceFeature(Services services) : Feature
         };
     }
 
-    /// <summary>Takes the stake or the free throw as well; null when the dice may be thrown.</summary>
+    /// <summary>
+    /// Returns the reason why the dice can't be rolled. If they can, this charges the stake or uses up the free roll, and returns null.
+    /// </summary>
     private string? Refuse(int player, RollLuckyDice request)
     {
         var level = services.Accounts.Get(player).Level;

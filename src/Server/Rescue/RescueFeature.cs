@@ -4,7 +4,7 @@ using Quillfern.Server.Accounts;
 
 namespace Quillfern.Server.Rescue;
 
-/// <summary>Tells each player once that the data was damaged, and what has become of it.</summary>
+/// <summary>Tells each player once that the server's data was damaged, and whether anything was lost.</summary>
 public sealed class RescueFeature(Services services) : Feature
 {
     private readonly HashSet<int> m_Told = [];

@@ -10,7 +10,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Rings;
 
-/// <summary>Rings are prizes of tournaments. Everybody wears one of his, and all others see it.</summary>
+/// <summary>Rings are prizes of cups. Players can wear one of theirs, which everybody sees.</summary>
 public sealed class RingsFeature(Services services) : Feature
 {
     private static readonly IReadOnlyList<RingLevel> m_Gems =
@@ -48,7 +48,7 @@ public sealed class RingsFeature(Services services) : Feature
 
     public override void Introduce(PokerPlayerData seated) => (seated.UserRingID, seated.UserRingCount) = WornBy(seated.UserID);
 
-    /// <summary>The ring on somebody's hand, and how many of its kind he has. -1 for none.</summary>
+    /// <summary>Returns the ring that a player or villager wears, and how many of its kind they have. The ring is -1 if they wear none.</summary>
     public (int Ring, int Won) WornBy(int player)
     {
         if (Villager.Find(player) is { } villager) return VillagerRings.WornBy(villager, services.Clock.Seconds);

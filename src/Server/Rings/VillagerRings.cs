@@ -4,20 +4,20 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Rings;
 
 /// <summary>
-/// Which rings a villager has won. He goes in for two kinds of cups, and ten of one kind make a ring, as for everybody. Nothing is kept for
-/// him, and what he has won he has won for ever.
+/// Calculates which rings a villager has won. Villagers play two kinds of cups, and ten wins in one kind bring a ring, as for players.
+/// Nothing is stored, and rings are never lost.
 /// </summary>
 public static class VillagerRings
 {
     private const int CUPS = 10;
 
-    /// <summary>Of four cups a villager wins three where he likes it most.</summary>
+    /// <summary>The share of a villager's wins that are in their favourite kind of cup.</summary>
     private const double FAVOURITE = 0.75;
 
-    /// <summary>By the order of the rings: from which level on one can sit down where they are won.</summary>
+    /// <summary>In the order of the rings, the level from which players may enter the cups where a ring is won.</summary>
     private static readonly int[] m_Levels = [1, 4, 1, 1, 1, 1, 7, 10];
 
-    /// <summary>How many of a ring a villager has at some time.</summary>
+    /// <summary>Returns how many of a ring the villager has won by the given server second.</summary>
     public static long Won(Villager villager, int ring, long time)
     {
         var kind = ring - ItemIds.RINGS;
@@ -31,7 +31,10 @@ public static class VillagerRings
         where won > 0
         select (ItemIds.RINGS + kind, won);
 
-    /// <summary>Not everybody shows what he has.</summary>
+    /// <summary>
+    /// Returns the ring that the villager wears, and how many of its kind they have. The ring is -1 for none: some villagers don't show
+    /// theirs.
+    /// </summary>
     public static (int Ring, int Won) WornBy(Villager villager, long time)
     {
         var (ring, won) = (ItemIds.RINGS + FirstKind(villager), (int)Won(villager, ItemIds.RINGS + FirstKind(villager), time));

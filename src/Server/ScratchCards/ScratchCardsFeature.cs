@@ -14,21 +14,21 @@ using Quillfern.Server.Shop;
 
 namespace Quillfern.Server.ScratchCards;
 
-/// <summary>Cards that are scratched with a coin.</summary>
+/// <summary>Scratch cards, each of which costs a coin.</summary>
 public sealed class ScratchCardsFeature(Services services) : Feature
 {
     private const int PACKAGES = 1301, MOST_AT_ONCE = 5;
 
-    /// <summary>The day's coin comes to whoever has fewer than that.</summary>
+    /// <summary>Players with fewer coins than this get one at their first log-in of the day.</summary>
     private const int ENOUGH_COINS = 3;
     private const string COIN = "scratch_coin_day";
 
-    /// <summary>So many that they bring about as much as the merchant's chips for that price.</summary>
+    /// <summary>The packs of coins. Each brings about as much as the merchant's chips for the same price.</summary>
     private static readonly (int Coins, string Price)[] m_Packs = [(6, "0.25"), (5, "0.99"), (6, "4.99"), (3, "9.99"), (5, "1.99")];
 
     private readonly ScratchKiosk m_Kiosk = new(services.Schedule);
 
-    /// <summary>What tests want, by player: the luck of his next card.</summary>
+    /// <summary>By player, the random numbers that a test has chosen for the next cards.</summary>
     private readonly Dictionary<int, Random> m_Chosen = [];
 
     public override string Name => "scratchCards";

@@ -5,7 +5,7 @@ using Quillfern.Server.Shop;
 
 namespace Quillfern.Server.ScratchCards;
 
-/// <summary>Which cards are sold, and when: the moon's hangs there at weekends, by UTC, before all others.</summary>
+/// <summary>The scratch cards for sale. The moon's card is sold at weekends only, by UTC, and comes before all others.</summary>
 internal sealed class ScratchKiosk(Schedule schedule)
 {
     private const string MOON = "moonCard";
@@ -23,7 +23,7 @@ internal sealed class ScratchKiosk(Schedule schedule)
             .Select(static coin => new ScratchCardShopItemData { CoinItem = coin, OrderIndex = coin }),
     ];
 
-    /// <summary>At weekends the moon stands on the kiosk's sign, too.</summary>
+    /// <summary>The signs of the kiosk. At weekends there is one for the moon's card, too.</summary>
     public IReadOnlyList<ScratchCardShopBannerData> Banners =>
     [
         new() { ScratchCardShopBannerId = USUAL_BANNER, IsDefault = true, BannerText = "SCRATCH_CARDS" },

@@ -4,20 +4,22 @@ using Quillfern.Protocol.ScratchCards;
 
 namespace Quillfern.Server.ScratchCards;
 
-/// <summary>What lies under the metal. Every card wins something.</summary>
+/// <summary>What is printed on scratch cards. Every card wins something.</summary>
 public static class ScratchPlan
 {
     public const int SIGNS = 10;
     private const int LUCKY = 3, FIELDS = 9;
 
-    /// <summary>Of a hundred cards so many bring these base prizes, in one field or in two.</summary>
+    /// <summary>
+    /// What a card can win, with the chance in percent. There is one number for each winning field: how many base prizes it brings.
+    /// </summary>
     private static readonly (int[] Fields, int Weight)[] m_Wins = [([1], 50), ([1, 1], 25), ([5], 14), ([10], 7), ([25], 3), ([100], 1)];
 
     private static readonly int[] m_Printed = [1, 1, 2, 5, 10, 25, 50, 100];
 
     public static IReadOnlyList<int> Thresholds { get; } = [10, 25, 100];
 
-    /// <summary>What one base prize is, by the coin.</summary>
+    /// <summary>The base prize in chips, by coin.</summary>
     public static IReadOnlyDictionary<int, long> BasePrizes { get; } = new Dictionary<int, long>
     {
         [ItemIds.CLASSIC_SCRATCH_COIN] = 1_000,

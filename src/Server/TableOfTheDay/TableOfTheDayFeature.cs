@@ -8,7 +8,7 @@ using Quillfern.Server.Poker.Tables;
 
 namespace Quillfern.Server.TableOfTheDay;
 
-/// <summary>Each day, by UTC, experience and league points count twice at another cash table.</summary>
+/// <summary>Doubles experience and league points at one cash table, which changes every day, by UTC.</summary>
 public sealed class TableOfTheDayFeature(Services services) : Feature
 {
     private const int FACTOR = 2;
@@ -18,15 +18,18 @@ public sealed class TableOfTheDayFeature(Services services) : Feature
 
     public override void Begin() => services.Schedule.Plan(BOOST, Rhythms.Daily, static (number, wish) => TableOf(number).SaloonId == wish.Int("saloonId"));
 
-    /// <summary>The factor holds also at the table that takes the place of the day's one for an event.</summary>
+    /// <summary>
+    /// Returns the factor for experience and league points at a table. An event table that replaces the table of the day has its factor,
+    /// too.
+    /// </summary>
     public int FactorAt(CashKind kind) =>
         services.Schedule.Now(BOOST) is { } today && TableOf(today.Number).SaloonId == EventTablesFeature.PlaceOf(kind) ? FACTOR : 1;
 
-    /// <summary>Today's and tomorrow's: clients ask once.</summary>
+    /// <summary>Adds the tables of today and tomorrow, because clients ask only once.</summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) =>
         dataPairs[TableBoost.DATA_PAIR] = JsonText.Print(new JsonArray([.. services.Schedule.Of(BOOST).Select(static day => Make(day).ToJson())]));
 
-    /// <summary>For tests: a table of their choice, from now on.</summary>
+    /// <summary>Lets tests choose the table, which then counts double from now on.</summary>
     public override JsonObject? Turn(string name, JsonElement order)
     {
         if (name != BOOST) return null;

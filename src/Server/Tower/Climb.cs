@@ -4,14 +4,14 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Tower;
 
-/// <summary>A player on his way up. The cards of all floors lie from the start.</summary>
-/// <param name="Safe">The safe cards of each floor, one bit for each.</param>
-/// <param name="Picks">The card that he has turned on each floor below.</param>
+/// <summary>A player's climb. The cards of all floors are fixed from the start.</summary>
+/// <param name="Safe">The safe cards of each floor, as a bit mask.</param>
+/// <param name="Picks">The card that the player has turned on each floor so far.</param>
 internal sealed record Climb(TowerDifficultyConfiguration Difficulty, long Bet, IReadOnlyList<int> Safe, IReadOnlyList<int> Picks)
 {
     public int Row => Picks.Count;
 
-    /// <summary>What the player has by now; nothing before the first floor.</summary>
+    /// <summary>The chips that the player can take now; 0 before the first floor.</summary>
     public long Payout => Row == 0 ? 0 : TowerPlan.Payout(Difficulty, Row - 1, Bet);
 
     /// <summary>The chips that the player has in the tower: the payout, or the bet before the first floor.</summary>

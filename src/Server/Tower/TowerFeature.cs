@@ -9,14 +9,14 @@ using Quillfern.Server.Missions;
 
 namespace Quillfern.Server.Tower;
 
-/// <summary>A tower of cards: each safe one leads a floor up, where the bet is worth more.</summary>
+/// <summary>A game in which players climb a tower of cards. Each safe card leads one floor up, where the bet is worth more.</summary>
 public sealed class TowerFeature(Services services) : Feature
 {
     private const int LEVEL = 3;
 
     private readonly ClimbStore m_Climbs = new(services.Database);
 
-    /// <summary>What tests want, by player: the safe cards of his next climb.</summary>
+    /// <summary>By player, the safe cards that a test has chosen for the next climb.</summary>
     private readonly Dictionary<int, int[]> m_Chosen = [];
 
     public override string Name => "tower";
@@ -30,7 +30,7 @@ public sealed class TowerFeature(Services services) : Feature
     {
         commands.On<GetTowerConfig, TowerConfigTold>((call, _) =>
         {
-            // Who asks may have missed what a climb has cost or paid.
+            // The player's game may have missed what a climb has cost or paid, so the answer includes the balance.
             call.TellsBank = true;
             return new() { Config = Describe(call.PlayerId) };
         });

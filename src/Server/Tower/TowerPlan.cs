@@ -2,7 +2,10 @@ using Quillfern.Protocol.Tower;
 
 namespace Quillfern.Server.Tower;
 
-/// <summary>The ways to play the tower. What a floor pays is fair, cut to quarters, so that every bet comes out whole.</summary>
+/// <summary>
+/// The difficulties of the tower, and what each floor pays. Payments match the risk, rounded down to a quarter of the bet, so that they are
+/// whole chips.
+/// </summary>
 public static class TowerPlan
 {
     public static IReadOnlyList<long> Bets { get; } = [200, 1_000, 5_000, 20_000, 100_000, 500_000];
@@ -12,10 +15,10 @@ public static class TowerPlan
 
     public static TowerDifficultyConfiguration? Find(int id) => Difficulties.FirstOrDefault(difficulty => difficulty.DifficultyId == id);
 
-    /// <summary>What a floor pays for a bet. The client counts along.</summary>
+    /// <summary>Returns what a floor pays for a bet. The client calculates it in the same way.</summary>
     public static long Payout(TowerDifficultyConfiguration difficulty, int row, long bet) => (long)(bet * difficulty.Multipliers[row]);
 
-    /// <summary>The safe cards of every floor, one bit for each.</summary>
+    /// <summary>Draws the safe cards of every floor, each floor as a bit mask.</summary>
     public static int[] Draw(Random random, TowerDifficultyConfiguration difficulty) => [.. Enumerable.Range(0, difficulty.TotalRows).Select(_ =>
     {
         var tiles = Enumerable.Range(0, difficulty.TilesPerRow).ToArray();

@@ -18,29 +18,29 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Vault;
 
-/// <summary>Every hand puts some chips of the house into a player's vault. He gets them with a key.</summary>
+/// <summary>The vault, into which every hand puts some chips for the player. A key opens it.</summary>
 public sealed class VaultFeature(Services services) : Feature
 {
     private const long FIRST_CEILING = 10_000;
     private const int LAST_LEVEL = 8;
 
     /// <summary>
-    /// A hand brings this part of a big blind to who has put chips in, a round of blackjack this part of the bet, and neither more than
-    /// this part of the ceiling.
+    /// What a hand adds: a big blind divided by the first number if the player has put chips in, or a blackjack bet divided by the second.
+    /// It is never more than the vault's ceiling divided by the third.
     /// </summary>
     private const int BLIND_PART = 2, PART_OF_BET = 400, MOST_PART = 100;
 
-    /// <summary>The day's key comes to whoever has fewer than that.</summary>
+    /// <summary>Players with fewer keys than this get one at their first log-in of the day.</summary>
     private const int ENOUGH_KEYS = 3;
     private const string KEY = "vault_key";
 
-    /// <summary>From Friday evening to the end of Sunday everything that goes into a vault counts so many times.</summary>
+    /// <summary>From this hour on Friday until the end of Sunday, by UTC, everything that goes into a vault is multiplied.</summary>
     private const int EVENING = 18, TIMES = 2;
 
-    /// <summary>The months in which the vault is dressed for a season.</summary>
+    /// <summary>The months in which the vault gets its decoration for a season.</summary>
     private const int HARVEST = 9, WINTER = 12;
 
-    /// <summary>A key for whoever doesn't want to wait for the day's.</summary>
+    /// <summary>A key for players who don't want to wait for the daily one.</summary>
     private static readonly PackageData m_KeyForSale = new()
     {
         PackageId = 901,
@@ -53,7 +53,9 @@ public sealed class VaultFeature(Services services) : Feature
 
     private sealed record Content(long Value, int Level)
     {
-        /// <summary>Vaults were larger once: what lies in one from then stays there, and fills it.</summary>
+        /// <summary>
+        /// The most chips that fit into the vault. Vaults used to be larger: one that still holds more than it could today counts as full.
+        /// </summary>
         public long Ceiling => Math.Max(FIRST_CEILING << (Level - 1), Value);
         public bool IsFull => Value >= Ceiling;
     }

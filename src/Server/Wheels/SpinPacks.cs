@@ -8,22 +8,22 @@ using Quillfern.Server.Storage;
 namespace Quillfern.Server.Wheels;
 
 /// <summary>
-/// Turns of the wheel that the merchant sells. They pay in prize units, and so they are worth more the richer a player is: how many he gets for
-/// his play money follows from that, so that chips and turns are about as good a bargain.
+/// Turns of the wheel that the merchant sells. Wheels pay in prize units, so a turn is worth more to a richer player. The number of turns
+/// for a price follows from that, so that turns are about as good a bargain as chips.
 /// </summary>
 internal sealed class SpinPacks(Database database)
 {
-    /// <summary>Who has seen a package may still buy it when he has become richer.</summary>
+    /// <summary>Keeps which packages a player has been shown. They can still buy these when they have become richer.</summary>
     public const string STORAGE =
         "CREATE TABLE spin_pack_shown (account INTEGER NOT NULL REFERENCES account (id), package INTEGER NOT NULL, "
             + "PRIMARY KEY (account, package)) STRICT, WITHOUT ROWID";
 
     private const int FIRST = 2101, GOLDEN = 2110, BETWEEN_TRAYS = 20;
 
-    /// <summary>The prize units that a turn brings on average, with the turns that it wins.</summary>
+    /// <summary>The prize units that a turn brings on average, including those from the further turns that it wins.</summary>
     private const double UNITS = 11.6, GOLDEN_UNITS = 18.7;
 
-    /// <summary>What lies on the merchant's tray for whom a turn is worth so many cents at most.</summary>
+    /// <summary>The packs for sale. Each tray is for players to whom a turn is worth this many cents at most.</summary>
     private static readonly (double Cents, (int Turns, string Price)[] Packs)[] m_Trays =
     [
         (75, [(3, "0.99"), (8, "2.49"), (14, "3.99")]),
@@ -40,7 +40,7 @@ internal sealed class SpinPacks(Database database)
     public static IReadOnlyList<PackageData> GoldenTokens { get; } =
         [.. m_Golden.Select(static (offer, i) => Pack(GOLDEN + i, ItemIds.GOLDEN_SPIN_TOKEN, 1, offer.Price))];
 
-    /// <summary>The packs are always there, and wait until somebody has no token left.</summary>
+    /// <summary>Returns the packs that the game offers when the player has no token left. They are always available.</summary>
     public IEnumerable<PromotionMessageData> PromotionsFor(Account player)
     {
         var tray = TrayFor(player);
@@ -54,7 +54,7 @@ internal sealed class SpinPacks(Database database)
         });
     }
 
-    /// <summary>The package with which the player turns the golden wheel.</summary>
+    /// <summary>Returns the package with which the player can turn the golden wheel.</summary>
     public int GoldenFor(Account player) => Show(player, GOLDEN + Array.FindIndex(m_Golden, offer => Cents(player, GOLDEN_UNITS) <= offer.Cents));
 
     public bool IsFor(Account player, int package) =>
@@ -64,7 +64,7 @@ internal sealed class SpinPacks(Database database)
     private static int TrayFor(Account player) =>
         m_Trays.Index().Where(tray => Cents(player, UNITS) <= tray.Item.Cents).MinBy(static tray => tray.Item.Cents).Index;
 
-    /// <summary>What the merchant wants for as many chips.</summary>
+    /// <summary>Returns how many cents the merchant charges for chips of the same value.</summary>
     private static double Cents(Account player, double units) => units * PrizeUnit.For(player) / ShopFeature.ChipsForCent(player.Level);
 
     private static int NumberOf(int tray, int place) => FIRST + BETWEEN_TRAYS * tray + place;

@@ -4,11 +4,11 @@ using Quillfern.Protocol.Wheels;
 
 namespace Quillfern.Server.Wheels;
 
-/// <summary>A kind of wheel: the slices of all are the same, but for how much of a currency lies on them.</summary>
-/// <param name="Id">The number of its configuration.</param>
+/// <summary>A kind of wheel. All kinds have the same slices, but with different amounts of chips and board money.</summary>
+/// <param name="Id">The number of the wheel's configuration.</param>
 public sealed record WheelPlan(int Id, int Times)
 {
-    /// <summary>Chips are counted in prize units; of a hundred turns so many end there.</summary>
+    /// <summary>The slices, with their chances in percent. Chips are counted in prize units.</summary>
     private static readonly (string WinType, Prize Prize, int Weight)[] m_Slices =
     [
         (SpinningWheelSliceData.ULTRA, Prize.Chips(100), 1),
@@ -26,10 +26,10 @@ public sealed record WheelPlan(int Id, int Times)
     public static WheelPlan Daily { get; } = new(11, 1);
     public static WheelPlan Token { get; } = new(12, 3);
 
-    /// <summary>Into this wheel the daily one turns after its free turn.</summary>
+    /// <summary>The golden wheel, into which the daily wheel changes after its free turn.</summary>
     public static WheelPlan Conversion { get; } = new(13, 5);
 
-    /// <summary>The wheel that a token turns; null for what is no token.</summary>
+    /// <summary>Returns the wheel that a token turns; null if the item isn't a token.</summary>
     public static WheelPlan? Of(int token) => token switch
     {
         ItemIds.SPIN_TOKEN => Token,
@@ -39,8 +39,8 @@ public sealed record WheelPlan(int Id, int Times)
 
     public static int Size => m_Slices.Length;
 
-    /// <param name="unit">What a prize unit is worth to the player.</param>
-    /// <param name="slices">Fewer for tests.</param>
+    /// <param name="unit">The player's prize unit in chips.</param>
+    /// <param name="slices">The number of slices, which tests can reduce.</param>
     public SpinningWheelConfigData Lay(long unit, int slices) => new()
     {
         Id = Id,
@@ -48,7 +48,7 @@ public sealed record WheelPlan(int Id, int Times)
             .Select((slice, i) => new SpinningWheelSliceData { Index = i, WinType = slice.WinType, Reward = Scaled(slice.Prize, unit) })],
     };
 
-    /// <summary>Where the wheel comes to rest.</summary>
+    /// <summary>Returns the index of the slice at which the wheel stops.</summary>
     public static int Draw(Random random, int slices)
     {
         var left = random.Next(m_Slices.Take(slices).Sum(static slice => slice.Weight));

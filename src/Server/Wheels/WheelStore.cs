@@ -4,7 +4,7 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Wheels;
 
-/// <summary>Keeps each player's wheels as he was shown them, since they pay what lies on them.</summary>
+/// <summary>Stores each player's wheels as they were last shown, because that is what they pay.</summary>
 internal sealed class WheelStore(Database database)
 {
     public static readonly IReadOnlyList<string> Storage =
@@ -16,7 +16,7 @@ internal sealed class WheelStore(Database database)
         "CREATE TABLE daily_spin (account INTEGER PRIMARY KEY REFERENCES account (id), spun_at INTEGER NOT NULL) STRICT",
     ];
 
-    /// <summary>Null for a wheel that the player has never seen.</summary>
+    /// <summary>Returns the player's wheel, or null if they have never been shown it.</summary>
     public SpinningWheelConfigData? Find(int player, int id) =>
         database.Query($"SELECT slices FROM wheel WHERE account = {player} AND id = {id}", static row => JsonText.Parse(row.GetString(0)))
             .Select(HttpRecord.Read<SpinningWheelConfigData>).SingleOrDefault();

@@ -13,7 +13,7 @@ using Quillfern.Server.Shop;
 
 namespace Quillfern.Server.Wheels;
 
-/// <summary>A wheel with prizes: one turn a day is free, further ones cost a token.</summary>
+/// <summary>Wheels with prizes. One turn a day is free, and further ones cost a token.</summary>
 public sealed class WheelsFeature(Services services) : Feature
 {
     private const long PAUSE_SECONDS = 20 * 60 * 60;
@@ -23,10 +23,10 @@ public sealed class WheelsFeature(Services services) : Feature
     private readonly WheelStore m_Store = new(services.Database);
     private readonly SpinPacks m_Packs = new(services.Database);
 
-    /// <summary>Newcomers who find their way to the wheel get a token.</summary>
+    /// <summary>A token for new players who find the wheel.</summary>
     private readonly GiftMission m_Gift = new(services, GIFT, "wheel", [Prize.Item(ItemIds.SPIN_TOKEN)]) { StaysSeconds = 30 * SecondsIn.DAY };
 
-    /// <summary>What tests want, by player: where the next turn ends, and how many slices his wheels have.</summary>
+    /// <summary>By player, what tests have chosen: the slice at which the next turn ends, and the number of slices.</summary>
     private readonly Dictionary<int, int> m_Chosen = [], m_Sizes = [];
 
     public override string Name => "wheels";
@@ -108,7 +108,7 @@ public sealed class WheelsFeature(Services services) : Feature
         };
     }
 
-    /// <summary>The golden wheel turns once a day.</summary>
+    /// <summary>Whether the player can still turn the golden wheel today.</summary>
     private bool HasGoldenWheel(int player) => !services.Rations.IsTaken(player, GOLDEN_TURN);
 
     private SpinningWheelConfigData Lay(Account player, WheelPlan plan)
@@ -118,7 +118,7 @@ public sealed class WheelsFeature(Services services) : Feature
         return wheel;
     }
 
-    /// <summary>0 before the first one.</summary>
+    /// <summary>Returns when the next free turn is possible, in server seconds; 0 before the first turn.</summary>
     private long NextFor(int player) => services.Rations.LastOf(player, FREE_TURN) == 0 ? 0 : services.Rations.NextOf(player, FREE_TURN, PAUSE_SECONDS);
 
     private DailySpinDone SpinDaily(Account player)
