@@ -17,7 +17,7 @@ internal sealed class VillageLetters(Services services, SocialFeature social, Pr
     /// <summary>How many seconds a villager needs at least to answer, and how many more it may take.</summary>
     private const int READING = 4, THINKING = 9;
 
-    /// <summary>Older lines, in seconds, aren't answered any more.</summary>
+    /// <summary>The age in seconds from which lines aren't answered any more.</summary>
     private const int LONGEST = 3 * SecondsIn.DAY;
 
     /// <summary>One in this many answers is a call to the villager's table, if that is possible.</summary>
