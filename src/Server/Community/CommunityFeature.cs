@@ -31,9 +31,9 @@ public sealed class CommunityFeature : Feature
     private readonly Membership m_Membership;
     private readonly Founding m_Founding;
     private readonly ClubSearch m_Search;
-    private readonly VillageClubs m_Village;
-    private readonly VillageTalk m_Gossip;
-    private readonly ClubLife m_Life;
+    private readonly VillageClubs m_VillageClubs;
+    private readonly VillageTalk m_VillageTalk;
+    private readonly ClubLife m_ClubLife;
 
     public CommunityFeature(Services services)
     {
@@ -47,9 +47,9 @@ public sealed class CommunityFeature : Feature
         m_Membership = new(m_Clubs, m_Talk, m_Fair, services);
         m_Founding = new(m_Clubs, m_Talk, m_Membership, m_Banners, services);
         m_Search = new(m_Clubs, m_Membership);
-        m_Village = new(m_Clubs, m_Membership, services);
-        m_Gossip = new(services, m_Clubs, m_Talk, m_Membership);
-        m_Life = new(m_Clubs, m_Membership, services);
+        m_VillageClubs = new(m_Clubs, m_Membership, services);
+        m_VillageTalk = new(services, m_Clubs, m_Talk, m_Membership);
+        m_ClubLife = new(m_Clubs, m_Membership, services);
     }
 
     public override string Name => "clubs";
@@ -65,7 +65,7 @@ public sealed class CommunityFeature : Feature
         m_Social.Presence.Circles.Add(m_Clubs.CircleOf);
         m_Social.Presence.Describing += Describe;
         m_Social.Calls.Callers.Add(new(m_Clubs.CircleOf, m_Talk.Call));
-        m_Village.Begin();
+        m_VillageClubs.Begin();
         if (m_Services.Get<ItemsFeature>() is { } items)
         {
             items.Catalogue.Add(FairPlan.Chests);
@@ -93,8 +93,8 @@ public sealed class CommunityFeature : Feature
 
     public override void Open()
     {
-        m_Gossip.Begin();
-        m_Life.Begin();
+        m_VillageTalk.Begin();
+        m_ClubLife.Begin();
     }
 
     public override void AddTo(Commands commands)
@@ -197,7 +197,7 @@ public sealed class CommunityFeature : Feature
             m_Social.Line.Send(player, CommunityCommands.ROOM_FAILED, new EmptyRecord());
             return;
         }
-        m_Gossip.CatchUp(own.Club);
+        m_VillageTalk.CatchUp(own.Club);
         m_Social.Line.Send(player, CommunityCommands.INIT, new CommunityInitData
         {
             Community = m_Clubs.Describe(m_Clubs.Store.Find(own.Club)!),

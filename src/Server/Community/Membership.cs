@@ -140,7 +140,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
             return;
         }
         clubs.Send(own.Club, CommunityCommands.LEFT, new CommunityLeaveData { IsDone = true, CommunityId = own.Club, UserId = player });
-        GoOut(own, wasKicked: false);
+        RemoveMember(own, wasKicked: false);
         if (isAlone) End(own.Club, player);
         else talk.Report(own.Club, MessageType.PlayerLeft, player);
         clubs.Social.Presence.Change(player);
@@ -155,7 +155,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
             return;
         }
         clubs.Send(own.Club, CommunityCommands.KICKED, new CommunityKickMemberData { IsDone = true, CommunityId = own.Club, UserId = member });
-        GoOut(other, wasKicked: true);
+        RemoveMember(other, wasKicked: true);
         Write(member, ClubNotices.KICKED, m_Store.Find(own.Club)!);
         talk.TellOf(own.Club, MessageType.PlayerKicked, player, member);
         clubs.Social.Presence.Change(member);
@@ -246,7 +246,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     }
 
     /// <summary>Removes a member, and withdraws the letter that said they were accepted.</summary>
-    private void GoOut(Mate mate, bool wasKicked)
+    private void RemoveMember(Mate mate, bool wasKicked)
     {
         fair.Leave(mate);
         m_Store.Leave(mate, wasKicked);

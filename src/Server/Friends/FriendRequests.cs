@@ -105,7 +105,7 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
     private void Ask(int sender, int receiver)
     {
         var isVillager = Villager.Find(receiver) is not null;
-        friends.KeepRequest(sender, receiver, isVillager ? 0 : notices.Send(receiver, Letter(FriendNotices.REQUEST, sender)));
+        friends.SaveRequest(sender, receiver, isVillager ? 0 : notices.Send(receiver, Letter(FriendNotices.REQUEST, sender)));
         if (isVillager) GameLoop.Start(async () =>
         {
             await services.Clock.Wait(TimeSpan.FromSeconds(Random.Shared.Next(3, 11)));

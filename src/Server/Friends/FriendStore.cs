@@ -59,7 +59,7 @@ public sealed class FriendStore(Database database, ServerClock clock)
         database.Execute($"DELETE FROM friend WHERE (player = {one} AND friend = {other}) OR (player = {other} AND friend = {one})");
 
     /// <param name="notice">The number of the letter with the request; 0 for a villager, who needs none.</param>
-    public void KeepRequest(int sender, int receiver, int notice) =>
+    public void SaveRequest(int sender, int receiver, int notice) =>
         database.Execute($"INSERT OR REPLACE INTO friend_request VALUES ({sender}, {receiver}, {notice}, NULL)");
 
     public void RefuseRequest(int sender, int receiver) =>

@@ -22,7 +22,7 @@ public sealed class FriendsFeature : Feature
     private readonly FriendStore m_Friends;
     private readonly FriendRequests m_Requests;
     private readonly Invitations m_Invitations;
-    private readonly Acquaintances m_Evenings;
+    private readonly Acquaintances m_Acquaintances;
     private readonly Services m_Services;
     private readonly SocialFeature m_Social;
 
@@ -34,7 +34,7 @@ public sealed class FriendsFeature : Feature
         m_Friends = new(services.Database, services.Clock);
         m_Requests = new(m_Friends, notices, m_Social, services);
         m_Invitations = new(m_Friends, m_Social, services.Floor.Village, services.Clock);
-        m_Evenings = new(services.Floor);
+        m_Acquaintances = new(services.Floor);
     }
 
     public override string Name => "friends";
@@ -51,8 +51,8 @@ public sealed class FriendsFeature : Feature
     /// <summary>Raised with a player and a villager who has enjoyed their company at a table.</summary>
     public event Action<int, Villager> Enjoyed
     {
-        add => m_Evenings.Enjoyed += value;
-        remove => m_Evenings.Enjoyed -= value;
+        add => m_Acquaintances.Enjoyed += value;
+        remove => m_Acquaintances.Enjoyed -= value;
     }
 
     public IReadOnlyList<int> FriendsOf(int player) => m_Friends.FriendsOf(player);
@@ -66,7 +66,7 @@ public sealed class FriendsFeature : Feature
         m_Social.Line.On<GameInviteRequest>(FriendEvents.GAME_INVITE, m_Invitations.Invite);
         m_Social.Line.Joined += m_Invitations.Repeat;
         m_Social.Calls.Callers.Add(new(m_Friends.FriendsOf, m_Invitations.Call));
-        m_Evenings.Enjoyed += m_Requests.Consider;
+        m_Acquaintances.Enjoyed += m_Requests.Consider;
     }
 
     public override void AddTo(Commands commands)
@@ -92,7 +92,7 @@ public sealed class FriendsFeature : Feature
     public override void Describe(int player, JsonObject profile) => profile["buddyCount"] =
         m_Friends.CountOf(player) + (Villager.Find(player) is { } villager ? VillagerLife.Of(villager, m_Services.Clock.Seconds).Friends : 0);
 
-    public override void Count(PlayedHand hand) => m_Evenings.Count(hand);
+    public override void Count(PlayedHand hand) => m_Acquaintances.Count(hand);
 
     /// <summary>Makes the games of the player's friends load their lists again.</summary>
     public override void DeletePlayer(int player) => m_Social.Line.Send(m_Friends.FriendsOf(player), FriendEvents.ON_UPDATED, new EmptyRecord());

@@ -17,7 +17,7 @@ internal sealed class Invitations(FriendStore friends, SocialFeature social, Vil
     private const long OPEN = 30;
 
     private readonly Pauses<(int From, int To)> m_Pauses = new(clock, PAUSE);
-    private readonly Dictionary<(int From, int To), GameInvite> m_Told = [];
+    private readonly Dictionary<(int From, int To), GameInvite> m_Sent = [];
 
     public void Invite(int player, GameInviteRequest call)
     {
@@ -39,13 +39,13 @@ internal sealed class Invitations(FriendStore friends, SocialFeature social, Vil
     /// <summary>Sends the invitations that are still valid to a player who has connected again and may have missed them.</summary>
     public void Repeat(int player)
     {
-        foreach (var (who, _) in m_Told.Where(told => clock.HasCome(clock.Due(told.Value.calledAt, OPEN))).ToArray()) m_Told.Remove(who);
-        foreach (var (who, call) in m_Told)
+        foreach (var (who, _) in m_Sent.Where(told => clock.HasCome(clock.Due(told.Value.calledAt, OPEN))).ToArray()) m_Sent.Remove(who);
+        foreach (var (who, call) in m_Sent)
             if (who.To == player) social.Line.Send(player, FriendEvents.GAME_INVITE, call);
     }
 
     private void SendInvite(int player, int caller, int table, TableKind kind, long buyIn) =>
-        social.Line.Send(player, FriendEvents.GAME_INVITE, m_Told[(caller, player)] = new GameInvite
+        social.Line.Send(player, FriendEvents.GAME_INVITE, m_Sent[(caller, player)] = new GameInvite
         {
             sender = caller,
             gameId = $"{table}",

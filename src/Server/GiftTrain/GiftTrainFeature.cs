@@ -23,7 +23,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
     private readonly TrainStore m_Store = new(services.Database);
 
     /// <summary>What players who have bought a wagon are told with the answer to their payment.</summary>
-    private readonly Dictionary<int, List<Result>> m_Untold = [];
+    private readonly Dictionary<int, List<Result>> m_UnsentResults = [];
 
     public override string Name => "giftTrain";
 
@@ -49,7 +49,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
 
     public override void TellOwned(CommandCall call)
     {
-        if (m_Untold.Remove(call.PlayerId, out var told)) call.Others.AddRange(told);
+        if (m_UnsentResults.Remove(call.PlayerId, out var told)) call.Others.AddRange(told);
     }
 
     /// <summary>
@@ -60,7 +60,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
         var trains = m_Store.Of(player.Id);
         var day = (int)services.Days.Today(player.Id);
         foreach (var train in trains.Where(train =>
-            DailyTrain.Is(train) && (!services.Clock.HasCome(train.StartTime) || IsTooShort(player.Id, train, day)))) SetRight(player.Id, train);
+            DailyTrain.Is(train) && (!services.Clock.HasCome(train.StartTime) || IsTooShort(player.Id, train, day)))) CorrectTimes(player.Id, train);
         foreach (var old in trains.Where(train => !IsRunning(train)))
         {
             if (old.RollingOffer!.BonusMeter.IsClaimable)
@@ -82,7 +82,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
     /// <summary>
     /// Corrects the times of a train that is too short or was made while the clock was ahead: it runs during the day to which it belongs.
     /// </summary>
-    private void SetRight(int player, PromotionMessageData train)
+    private void CorrectTimes(int player, PromotionMessageData train)
     {
         var day = train.RollingOffer!.RollingOfferId;
         (train.StartTime, train.EndTime) = (services.Days.StartOf(player, day), services.Days.StartOf(player, day + 1));
@@ -124,7 +124,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
         if (TrainWithNext(player, package.PackageId) is not { } train) return;
         var wagon = train.RollingOffer!.FirstUnclaimed!;
         var claimed = new OfferClaimed { Success = true, RollingOfferId = train.RollingOffer.RollingOfferId, Index = wagon.Index, PackageId = wagon.PackageId };
-        m_Untold[player] = [Result.Of(claimed), .. Empty(player, train, wagon)];
+        m_UnsentResults[player] = [Result.Of(claimed), .. Empty(player, train, wagon)];
     }
 
     /// <summary>Marks a wagon as emptied, and adds its tickets to the meter.</summary>

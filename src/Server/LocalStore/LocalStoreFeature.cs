@@ -29,7 +29,7 @@ public sealed class LocalStoreFeature(Services services) : Feature, IHttpEndpoin
     private const string LATE = "late";
 
     /// <summary>Set by tests: the store's next answer, and how often it is given.</summary>
-    private (string Answer, int Times) m_Wanted;
+    private (string Answer, int Times) m_NextAnswer;
 
     public override string Name => "store";
 
@@ -70,7 +70,7 @@ public sealed class LocalStoreFeature(Services services) : Feature, IHttpEndpoin
         if (order.Has("cents")) Book.Fill(order.Int("userId"), order.Int("cents"));
         if (order.Text("answer") is not { Length: > 0 } answer) return [];
         string[] known = ["buy", "cancel", "fail", SILENT, LATE];
-        m_Wanted = known.Contains(answer) ? (answer, order.Int("times", int.MaxValue)) : throw new FormatException($"The store doesn't answer \"{answer}\".");
+        m_NextAnswer = known.Contains(answer) ? (answer, order.Int("times", int.MaxValue)) : throw new FormatException($"The store doesn't answer \"{answer}\".");
         return [];
     }
 
@@ -92,7 +92,7 @@ public sealed class LocalStoreFeature(Services services) : Feature, IHttpEndpoin
     {
         if (request.Reference.Length is 0 or > MOST_TEXT || request.Payload.Length > MOST_TEXT) throw Refusal.Unreadable("The purchase has no name.");
         var paid = Book.Find(player.Id, request.Reference);
-        var wanted = paid is null ? TakeWanted() : "";
+        var wanted = paid is null ? UseNextAnswer() : "";
         if (wanted == SILENT) return null;
         if (wanted == "cancel") return Answer(StoreAnswer.CANCELLED);
         if (wanted == "fail") return Answer(StoreAnswer.FAILED);
@@ -114,10 +114,10 @@ public sealed class LocalStoreFeature(Services services) : Feature, IHttpEndpoin
         StoreAnswer Answer(string outcome) => new() { Outcome = outcome, Receipt = paid?.Receipt, Purse = Book.PurseOf(player.Id) };
     }
 
-    private string TakeWanted()
+    private string UseNextAnswer()
     {
-        if (m_Wanted.Times < 1) return "";
-        m_Wanted.Times--;
-        return m_Wanted.Answer;
+        if (m_NextAnswer.Times < 1) return "";
+        m_NextAnswer.Times--;
+        return m_NextAnswer.Answer;
     }
 }

@@ -32,7 +32,7 @@ internal sealed class Departures(Services services)
         {
             foreach (var player in services.Database.Query(
                 $"SELECT account FROM member WHERE leaves_at > 0 AND leaves_at <= {services.Clock.Seconds}", static row => row.GetInt32(0)))
-                TryForget(player);
+                TryDelete(player);
             await services.Clock.Wait(m_Pause);
         }
     });
@@ -40,7 +40,7 @@ internal sealed class Departures(Services services)
     private void Set(int player, long leavesAt) => services.Database.Execute($"UPDATE member SET leaves_at = {leavesAt} WHERE account = {player}");
 
     /// <summary>Deletes one account. If that fails, the next round tries it again, and the others don't have to wait.</summary>
-    private void TryForget(int player)
+    private void TryDelete(int player)
     {
         try
         {

@@ -58,7 +58,7 @@ public sealed class NoticesFeature : Feature
 
     public override void Count(PlayedHand hand)
     {
-        foreach (var player in hand.Players) m_Gifts.NotePlayed(player.Player);
+        foreach (var player in hand.Players) m_Gifts.RecordVisit(player.Player);
     }
 
     /// <summary>Withdraws the letters that the player has written to others, since each contains their name.</summary>

@@ -28,7 +28,7 @@ internal sealed class WelcomeGifts(Services services, NoticesFeature notices)
     }
 
     /// <summary>Counts a hand as a visit, since a game can stay open for days after the log-in.</summary>
-    public void NotePlayed(int player) => services.Rations.TryTake(player, VISIT);
+    public void RecordVisit(int player) => services.Rations.TryTake(player, VISIT);
 
     private void Send(int player, int units, string title, string message) => notices.Send(player, new Notice
     {

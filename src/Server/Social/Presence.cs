@@ -22,7 +22,7 @@ public sealed class Presence
     /// <summary>
     /// The status that was last sent of each person whom a connected player knows, as JSON; empty for people who are offline.
     /// </summary>
-    private readonly Dictionary<int, string> m_Told = [];
+    private readonly Dictionary<int, string> m_LastSent = [];
     private readonly SocialLine m_Line;
     private readonly People m_People;
     private readonly Floor m_Floor;
@@ -47,7 +47,7 @@ public sealed class Presence
     public bool IsOnline(int id) => Villager.Find(id) is { } villager ? m_Floor.Village.IsHere(villager) : m_Line.IsOnline(id);
 
     /// <summary>Starts to look for changes that nothing reports.</summary>
-    public void Open() => GameLoop.Every(m_Clock, m_Round, FollowAll);
+    public void Open() => GameLoop.Every(m_Clock, m_Round, SendChanges);
 
     /// <summary>Sends somebody's new status to everybody who knows them, half a second later.</summary>
     public void Change(int id)
@@ -119,15 +119,15 @@ public sealed class Presence
         seatAvailable = hasRoom,
     };
 
-    private void FollowAll()
+    private void SendChanges()
     {
         int[] known = [.. m_Line.Players.SelectMany(CircleOf).Distinct()];
-        foreach (var stranger in m_Told.Keys.Except(known).ToArray()) m_Told.Remove(stranger);
+        foreach (var stranger in m_LastSent.Keys.Except(known).ToArray()) m_LastSent.Remove(stranger);
         foreach (var id in known)
         {
             var now = IsOnline(id) ? Describe(id).ToSocketObject().ToJson() : "";
-            if (m_Told.GetValueOrDefault(id) == now) continue;
-            m_Told[id] = now;
+            if (m_LastSent.GetValueOrDefault(id) == now) continue;
+            m_LastSent[id] = now;
             Send(CircleOf(id).Where(m_Line.IsOnline), id);
         }
     }

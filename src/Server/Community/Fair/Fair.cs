@@ -165,7 +165,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         GiveUnclaimed(week.First - 7);
         var all = clubs.Store.All;
         foreach (var club in all) m_Points.Close(week, club.Id);
-        m_Points.ForgetBefore(week.First);
+        m_Points.DeleteBefore(week.First);
         var members = m_Points.Of(week.First);
         var ranks = RanksIn(members);
         foreach (var (club, rank) in ranks)

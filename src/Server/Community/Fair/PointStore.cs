@@ -95,7 +95,7 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
     /// Deletes entries of former weeks, except what players have earned and whether their chests were opened: if the clock is set back, the
     /// same week ends again.
     /// </summary>
-    public void ForgetBefore(int week) =>
+    public void DeleteBefore(int week) =>
         database.Execute($"DELETE FROM club_points WHERE week < {week} AND (points = 0 OR player = {NOBODY} OR player >= {Villager.All[0].Id})");
 
     public void Leave(Mate mate)
