@@ -33,9 +33,7 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, A
 
     private static double Now => Stage.Current.Time.Real;
 
-    /// <summary>
-    /// Starts the service, which runs until the player changes. If it is running already, it only gets the player's new answer.
-    /// </summary>
+    /// <summary>Starts the service, which runs until the player changes. Later calls only pass on the player's new answer.</summary>
     public void Start(bool hasConsent)
     {
         var isFirst = m_HasConsent is null;

@@ -86,7 +86,7 @@ public sealed class BreakPopup : BasePopup<Break>, IComesAtOnce
         m_Morning.Active = !m_Night.Active;
     }
 
-    /// <summary>A night sky that fills a window of any shape, aligned with its lower edge.</summary>
+    /// <summary>A night sky that covers a window of any shape.</summary>
     private sealed class Sky : Node
     {
         private static readonly Vector2 m_Drawn = new(2560, 1440);

@@ -117,8 +117,8 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     }
 
     /// <summary>
-    /// Requests a key for the service. Null if the server refuses. The request has no shorter time limit, since the web page can't begin a
-    /// break without the key.
+    /// Requests a key for the service. Null if the server refuses. The player has to wait for it, since the web page can't begin a break
+    /// without the key.
     /// </summary>
     private static async Task<CredentialsTold?> Prove()
     {

@@ -19,7 +19,7 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
 {
     private const float PAUSE = 1;
 
-    /// <summary>Limits for the first, the second and all later attempts. They grow for slow connections.</summary>
+    /// <summary>Time limits in seconds for the first, the second and all later attempts. They grow for slow connections.</summary>
     private static readonly double[] m_Seconds = [4, 8, 20];
 
     private readonly UserInformation m_Player = UserManager.Instance.Information;
@@ -57,8 +57,6 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
         }
     }
 
-    /// <summary>
-    /// Whether the player is still logged in. A restart of the game removes the player at once, but their managers a little later.
-    /// </summary>
+    /// <summary>Whether the player is still logged in. A restart removes the player at once, but their managers a little later.</summary>
     private bool IsHere => !IsDestroyed && m_Player == UserManager.Instance.Information;
 }

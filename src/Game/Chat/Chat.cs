@@ -13,9 +13,7 @@ public enum Channel
     Community,
 }
 
-/// <summary>
-/// One conversation: with a friend, at a table or in the club. Its channel and the id of the friend, table or club identify it.
-/// </summary>
+/// <summary>A conversation with a friend, at a table or in the club. Its channel and the id of friend, table or club identify it.</summary>
 /// <param name="pace">Limits how much the player writes in all conversations together.</param>
 public sealed class Chat(long id, Channel channel, TalkPace pace)
 {
@@ -58,7 +56,7 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
     /// <summary>Seconds until the player may write here again, after writing too fast.</summary>
     public float CooldownTimeLeft => Math.Max(m_Brake.TimeLeft(Now), (float)pace.TimeLeft(Now));
 
-    /// <summary>Whether the conversation appears among the letters. It disappears three days after its last message was read.</summary>
+    /// <summary>Whether the conversation appears among the letters. It disappears three days after the player last read it.</summary>
     public bool Visible =>
         m_Messages.Count == 0 || UnreadMessages > 0 || TimeManager.Instance.GetLongServerTimeSeconds() < LastReadTimestamp + HIDE_AFTER_SECONDS;
 

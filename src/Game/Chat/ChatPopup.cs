@@ -70,7 +70,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         if (m_Talk is not null) (m_Talk.Y, m_Talk.Scale) = (WindowShape.IsTall ? -25 : -39, Vector2.One);
     }
 
-    /// <summary>At a table, the panel slides in from its side of the window.</summary>
+    /// <summary>At a table, the panel slides in from the left.</summary>
     protected override void OnAppeared()
     {
         if (!m_IsAtTable || Children.LastOrDefault(static child => child is PopupPanel) is not { } panel) return;
@@ -115,9 +115,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         return head;
     }
 
-    /// <summary>
-    /// After a lost connection, all letters are new objects. Shows the new one, or another letter if the friendship has ended.
-    /// </summary>
+    /// <summary>After a lost connection, letters are new objects. Shows the new one, or another one if the friendship has ended.</summary>
     private void Refresh(Chat changed)
     {
         if (m_Rack?.Selected is not { } read) return;

@@ -9,9 +9,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>
-/// Says an emoticon, short text or sticker. If the player doesn't own it, it is offered for sale and said as soon as it is bought.
-/// </summary>
+/// <summary>Says an emoticon, short text or sticker. If the player doesn't own it, they can buy it and say it at once.</summary>
 internal static class ChatShop
 {
     /// <param name="pressed">The node at which an offer appears.</param>

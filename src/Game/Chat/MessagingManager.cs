@@ -179,9 +179,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         Hear(GameEvents.OnLoginSuccessful, m_Unanswered.Restore);
     }
 
-    /// <summary>
-    /// Gives messages back that the server hasn't answered. They were lost on the way, or the server couldn't store them.
-    /// </summary>
+    /// <summary>Gives messages back that the server hasn't answered. They were lost, or the server couldn't store them.</summary>
     private void ReturnLost()
     {
         foreach (var (id, channel, line) in m_Unanswered.TakeOverdue())

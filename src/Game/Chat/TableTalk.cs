@@ -22,9 +22,7 @@ public sealed class TableTalk : PlayerManager<TableTalk>
     /// <summary>Returns the name and picture that a player had when they last spoke at a table. They may have left since.</summary>
     public Speaker? SpeakerOf(long userId) => m_Speakers.GetValueOrDefault(userId);
 
-    /// <summary>
-    /// Returns the name of the conversation's table. It has a number while the player sits at several tables with the same name.
-    /// </summary>
+    /// <summary>Returns the name of the conversation's table, with a number if the player sits at several with the same name.</summary>
     public static Text NameOf(Chat chat)
     {
         if (GamesController.Instance.Find($"{chat.ID}") is not { } game) return Text.Key("TABLE_TALK");

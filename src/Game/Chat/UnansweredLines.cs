@@ -35,9 +35,7 @@ internal sealed class UnansweredLines
         }
     }
 
-    /// <summary>
-    /// Remembers a message until it is answered. Messages at a table are left out, since nobody answers them after a restart.
-    /// </summary>
+    /// <summary>Remembers a text until it is answered. Texts said at a table are left out: they are never answered later.</summary>
     public void Add(Chat chat, Message line)
     {
         if (line.Type != MessageType.Free || chat.Channel == Channel.Table) return;

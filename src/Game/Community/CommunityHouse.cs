@@ -107,9 +107,7 @@ internal sealed class CommunityHouse : Frame
         return buttons;
     }
 
-    /// <summary>
-    /// Asks whether the player really wants to leave. A founder has to make another member the founder first, unless they are alone.
-    /// </summary>
+    /// <summary>Asks whether the player really wants to leave. A founder has to appoint another one first, unless they are alone.</summary>
     private void AskToLeave()
     {
         var isAlone = m_Club.Members.Count < 2;

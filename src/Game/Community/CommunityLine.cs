@@ -163,9 +163,7 @@ internal sealed class CommunityLine
         PopupManager.Instance.ShowMessage(club.Name, Text.Key("COMMUNITY_ERROR_KICKED"));
     }
 
-    /// <summary>
-    /// Handles the end of the player's membership. If the club was open, the popup for players without a club replaces it.
-    /// </summary>
+    /// <summary>Handles the end of the player's membership. The popup for players without a club replaces an open club.</summary>
     private void HandleExit()
     {
         if (m_Manager.CommunityID <= 0) return;

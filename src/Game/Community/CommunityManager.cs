@@ -34,14 +34,10 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     /// <summary>-1 if the player has no club.</summary>
     public int CommunityID { get; private set; } = -1;
 
-    /// <summary>
-    /// Id of the club that opened on the screen when the player joined it. They don't need the letter about that any more.
-    /// </summary>
+    /// <summary>Id of the club that opened on the screen when the player joined it. They don't need the letter about that.</summary>
     internal int SeenFromInside { get; set; }
 
-    /// <summary>
-    /// Id of the club that has kicked the player out while it was open. They don't need the letter about that any more. 0 for none.
-    /// </summary>
+    /// <summary>Id of the club that has kicked the player out while it was open, so that they need no letter. 0 for none.</summary>
     internal int SeenSendingAway { get; set; }
 
     /// <summary>Null if the player has no club, and until its data has arrived.</summary>

@@ -13,9 +13,7 @@ using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Friends;
 
-/// <summary>
-/// A friend in the list. A lantern shows whether they are online, and buttons offer what the player can do with them now.
-/// </summary>
+/// <summary>A friend in the list. A lantern shows whether they are online; buttons offer what the player can do with them.</summary>
 internal sealed class FriendListItem : FriendRow
 {
     private readonly Image m_Lantern = new("people/lantern_off", 84) { Anchor = Anchors.Left, X = 6 };

@@ -32,9 +32,7 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
         else if (m_Release is not { IsDone: false }) m_Release = Run(ArrangeWhenReleased());
     }
 
-    /// <summary>
-    /// Scrolls to the first friend for whom <paramref name="isWanted"/> is true, unless one of these friends is visible already.
-    /// </summary>
+    /// <summary>Scrolls to the first friend for whom <paramref name="isWanted"/> is true, unless one of them is visible already.</summary>
     public void Reveal(Func<PlayerData, bool> isWanted)
     {
         FriendRow[] wanted =

@@ -74,9 +74,7 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
 
     public static Tournament? TournamentOf(int saloonId) => TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.SaloonId == saloonId);
 
-    /// <summary>
-    /// Whether anybody can be invited to a table. That needs a connection and a free seat, and a cup must not have begun.
-    /// </summary>
+    /// <summary>Whether anybody can be invited to a table. It needs a connection and a free seat, and no cup that has begun.</summary>
     public static bool HasRoom(BaseGame game) => SocialLayerManager.Instance.IsUserConnectedToZone
         && game.Table.Seats.Players.Count < game.Table.Seats.Size && game.GetComponent<Cup>() is not { IsPlayedFor: true };
 

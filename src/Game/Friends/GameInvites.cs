@@ -25,8 +25,8 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     private readonly List<GameInvite> m_Received = [];
 
     /// <summary>
-    /// Create a row with which a whole group can be invited, such as the club. The rows stand above the friends. A function returns null if
-    /// there is no such group.
+    /// Functions that create a row for inviting a whole group, such as the club. They return null if there is none. The rows stand above
+    /// the friends.
     /// </summary>
     public List<Func<BaseGame, Node?>> Groups { get; } = [];
 

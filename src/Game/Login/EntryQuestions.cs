@@ -7,9 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Login;
 
-/// <summary>
-/// Asks what has to be clear before the log-in: whether the player is old enough, and whether they accept the privacy policy.
-/// </summary>
+/// <summary>Asks two questions before the log-in: the player's age, and whether they accept the privacy policy.</summary>
 /// <param name="goOn">Called when the questions are answered or not needed.</param>
 internal sealed class EntryQuestions(LoginManager login, Action goOn)
 {
@@ -20,7 +18,7 @@ internal sealed class EntryQuestions(LoginManager login, Action goOn)
         var store = PlatformAgeVerificationController.Instance;
         var asked = store.RunAsync(login.DestroyToken);
         if (!asked.IsCompleted && !PlatformAgeVerificationController.DontWait) await asked;
-        // While the store is being asked, the game may restart. The wait also ends here if the store reports a player who is too young.
+        // For a player who is too young, the wait only ends when the game restarts and this scene is gone.
         if (login.IsDestroyed) return;
         if (!GameManager.Instance.AgeGateRequired) ReportOnce();
         if (!store.VerificationPassed && GameManager.Instance.AgeGateRequired && !AgeMemory.IsConfirmed)

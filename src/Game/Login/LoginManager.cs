@@ -138,7 +138,7 @@ public sealed class LoginManager : Component
         {
             var email = EmailCredentials.Read(EmailAccountManager.StoredToken).Email;
             PopupManager.Instance.Show(new EmailLogin(email) { Refusal = m_Refusal.Reason, RefusalTime = m_Refusal.Time });
-            // If somebody else has made too many attempts, the password may still be right.
+            // After too many attempts, which may be somebody else's, the stored password can still be right.
             if (m_Refusal.Reason != EmailRefusals.TOO_MANY_TRIES) EmailAccountManager.Delete();
         }
     }

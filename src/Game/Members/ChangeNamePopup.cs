@@ -70,9 +70,7 @@ public sealed class ChangeNamePopup : BasePopup
 
     protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, ShowTimeLeft);
 
-    /// <summary>
-    /// Shows when the player may choose another name. Until then, or if the server refuses all names, the field is disabled.
-    /// </summary>
+    /// <summary>Shows when the player may choose another name. Until then, or if all names are refused, the field is disabled.</summary>
     private void ShowTimeLeft()
     {
         if (m_TimeLeftText is null || m_Name is null) return;

@@ -131,7 +131,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     {
         m_WasRefused = false;
         var reply = await Line.Ask(new ConnectAccount { Provider = proof.Name, ProviderToken = proof.Token });
-        // The flag is reset at once, since the next attempt may have begun already and gets a result of its own.
+        // The flag belongs to this attempt. It is reset here, since another one may already have begun.
         var wasRefused = m_WasRefused;
         m_WasRefused = false;
         if (IsDestroyed || wasRefused) return;

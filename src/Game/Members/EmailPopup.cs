@@ -12,9 +12,7 @@ namespace Quillfern.Game.Members;
 /// <param name="IsTurned">Whether the player comes from another page, so that the book is open already.</param>
 public abstract record GuestBookPage(string Email, bool IsTurned)
 {
-    /// <summary>
-    /// The server's reason for refusing the credentials that the device remembered. Empty if the player has opened the page.
-    /// </summary>
+    /// <summary>The server's reason for refusing the stored credentials. Empty if the player has opened the page.</summary>
     public string Refusal { get; init; } = "";
 
     /// <summary>Server seconds that belong to the <see cref="Refusal"/>.</summary>

@@ -29,9 +29,7 @@ public sealed class EmailRegistrationPopup : EmailPopup<EmailRegistration>
 
     protected override void Send(string email, string password) => AuthenticationEvents.OnUserEmailRegister.Raise(email, password);
 
-    /// <summary>
-    /// A wrong password means here that the address is already in use. Otherwise, nothing would have been compared with it.
-    /// </summary>
+    /// <summary>A wrong password means that the address is already in use: only an existing account has one to compare.</summary>
     protected override string AdaptReason(string reason) => reason == EmailRefusals.INCORRECT ? EmailRefusals.ALREADY_USED : reason;
 
     private void LoginClicked()

@@ -18,9 +18,7 @@ public interface IReachability
 {
     NetStatus Status { get; }
 
-    /// <summary>
-    /// Raised when the status changes, and after each check by <see cref="Verify"/>, even if the status is the same as before.
-    /// </summary>
+    /// <summary>Raised when the status changes, and after each check by <see cref="Verify"/> even if it is the same as before.</summary>
     Event<NetStatus> StatusChanged { get; }
 
     void Verify();

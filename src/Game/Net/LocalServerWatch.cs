@@ -24,9 +24,7 @@ public interface ILocalServer
     long Player { get; set; }
 }
 
-/// <summary>
-/// Tells the player what keeps the local server from starting, and what they can do. The game continues as soon as the server runs.
-/// </summary>
+/// <summary>Tells the player what keeps the local server from starting, and what they can do. The game continues when it runs.</summary>
 public sealed class LocalServerWatch(ILocalServer server, ConnectionBoxes boxes) : Component, IUpdate
 {
     private ServerTrouble? m_ShownTrouble;

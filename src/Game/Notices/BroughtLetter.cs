@@ -89,9 +89,7 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     /// <summary>X position outside the window, on the side that is nearer.</summary>
     private float Outside => m_Place.X > LEFT ? Stage.Current.Screen.Canvas.X + BESIDE : AWAY;
 
-    /// <summary>
-    /// Returns the letter's place. Only a fleeting letter has to avoid an open popup; all others wait until it has closed.
-    /// </summary>
+    /// <summary>Returns the letter's place. Only a fleeting letter has to avoid an open popup; others wait until it closes.</summary>
     private Vector2 FindRoom()
     {
         if (!News.IsFleeting) return m_Home;
@@ -107,9 +105,7 @@ internal sealed class BroughtLetter : NotificationToast.Letter
         return RoomBeside.For(this, (m_Paper.Format + around) * (isSlim ? 1 : m_Grown), m_Home);
     }
 
-    /// <summary>
-    /// Keeps the letter away from popups that open while it is shown. It can't wait until they close, since an invitation ends soon.
-    /// </summary>
+    /// <summary>Keeps the letter away from popups that open while it is shown. An invitation ends too soon to wait for them.</summary>
     private IEnumerator KeepClear()
     {
         while (true)

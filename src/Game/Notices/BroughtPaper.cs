@@ -7,9 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
 
-/// <summary>
-/// The paper of a <see cref="BroughtLetter"/>, with Pembrik behind its edge. The answers are below the text or next to it.
-/// </summary>
+/// <summary>The paper of a <see cref="BroughtLetter"/>, with Pembrik behind its edge. Answers are below the text or next to it.</summary>
 internal sealed class BroughtPaper : Node
 {
     /// <summary>Height of a letter with the answers below the text.</summary>

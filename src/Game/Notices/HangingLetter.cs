@@ -8,9 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
 
-/// <summary>
-/// A letter that hangs on two cords in the lobby, between the counters and the round buttons. Only the sky is behind it there.
-/// </summary>
+/// <summary>A letter on two cords in the lobby, between the counters and the round buttons, where only the sky is behind it.</summary>
 internal sealed class HangingLetter : NotificationToast.Letter
 {
     private const float WIDTH = 780, HEIGHT = 190;
@@ -20,9 +18,7 @@ internal sealed class HangingLetter : NotificationToast.Letter
     private const float ANSWER = 170;
     private const float SECONDS = 0.33f;
 
-    /// <summary>
-    /// Distance from the right edge of the window: in tall windows, and in all others, where round buttons are in the corner.
-    /// </summary>
+    /// <summary>Distance from the right edge in tall windows, and in all others, where round buttons are in the corner.</summary>
     private const float MARGIN = 24, BESIDE_BUTTONS = 214;
 
     /// <summary>Distance from the window's upper edge to below the round buttons, and from the letter's upper edge to its paper.</summary>

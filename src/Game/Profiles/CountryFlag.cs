@@ -5,9 +5,7 @@ using Quillfern.Game.Net.Pictures;
 
 namespace Quillfern.Game.Profiles;
 
-/// <summary>
-/// The flag of a player's country. Invisible if the country is unknown, or if this version of the game doesn't have the flag.
-/// </summary>
+/// <summary>The flag of a player's country. Invisible if the country is unknown or this version doesn't have its flag.</summary>
 internal sealed class CountryFlag : Image
 {
     public CountryFlag(float width, string address)

@@ -7,9 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Reminders;
 
-/// <summary>
-/// Lets the player choose what Pembrik reminds them of. The large switch is on if any of the small ones is, and changes all of them.
-/// </summary>
+/// <summary>Lets the player choose what Pembrik reminds them of. The large switch is on if any other is, and changes all.</summary>
 public sealed class LocalNotificationsSettingsPopup : BasePopup
 {
     private const float SWEEP = 0.03f;

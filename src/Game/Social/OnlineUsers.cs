@@ -15,9 +15,7 @@ public sealed class OnlineUsers : PlayerManager<OnlineUsers>
     /// <summary>Returns null for users who are offline or unknown.</summary>
     public SFSGameServerUser? GetGameServerUser(int userId) => m_Users.GetValueOrDefault(userId);
 
-    /// <summary>
-    /// Whether an online friend or club member sits at the table and no seat is free there. False if nothing is known about it.
-    /// </summary>
+    /// <summary>Whether an online friend or club member sits at the table and no seat is free. False if nothing is known.</summary>
     public bool IsFull(string gameId) =>
         m_Users.Values.SelectMany(static user => user.roomStatusList).FirstOrDefault(room => room.gameId == gameId) is { seatAvailable: false };
 

@@ -12,9 +12,7 @@ public interface IAppAnalyticsSdk
     void SetConsent(bool ads, bool analytics);
 }
 
-/// <summary>
-/// Passes named events to the service. Until it is ready, events are queued, but only for a limited time and up to a limited number.
-/// </summary>
+/// <summary>Passes named events to the service. Until it is ready, a limited number of them waits for a limited time.</summary>
 public sealed class FirebaseAPIProxy(IAppAnalyticsSdk sdk) : IAPIProxy, IDisposable
 {
     private const float LONGEST_START = 30;

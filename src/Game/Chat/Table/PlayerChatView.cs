@@ -9,9 +9,7 @@ using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>
-/// Shows what somebody at a table has just said, next to their seat on the side of the cloth. The next message replaces it.
-/// </summary>
+/// <summary>Shows what somebody at a table has just said, between their seat and the cloth. The next message replaces it.</summary>
 internal sealed class PlayerChatView : Node
 {
     private const int MOST_LETTERS = 20;

@@ -9,9 +9,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>
-/// A button that says an emoticon, a short text or a sticker. Items that the player doesn't own are faded and show their price.
-/// </summary>
+/// <summary>A button that says an emoticon, a short text or a sticker. Items that the player has to buy are faded, with a price.</summary>
 internal sealed class ChatItem : Pressable
 {
     private const float EMOTICON = 76, STICKER = 132;

@@ -8,9 +8,7 @@ using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>
-/// Pages with emoticons, short texts and stickers. The ones used last come first. The player can buy those that they don't own.
-/// </summary>
+/// <summary>Pages with emoticons, short texts and stickers. The latest ones come first, and missing ones can be bought.</summary>
 internal sealed class ChatPages : Frame
 {
     private const float TABS_HEIGHT = 68, MARGIN = 16;

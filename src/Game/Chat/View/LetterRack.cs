@@ -57,9 +57,7 @@ internal sealed class LetterRack : Frame
 
     private void Refresh(Chat chat) => Show();
 
-    /// <summary>
-    /// Rebuilds the list only if it has changed. Many updates don't concern it, and a rebuild could swallow the player's press.
-    /// </summary>
+    /// <summary>Rebuilds the list only if it has changed, since a rebuild while the player presses a letter would lose the press.</summary>
     private void Show()
     {
         object[] shown =

@@ -6,9 +6,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>
-/// An endless roll of cloth with badge parts, which the player drags sideways. The part that stops in the middle is chosen.
-/// </summary>
+/// <summary>An endless roll of cloth with badge parts, which the player drags sideways. The part in the middle is chosen.</summary>
 internal sealed class BadgeRoll : Node, IDrag, IWheel, IUpdate
 {
     private const float STEP = 112, IN_SIGHT = 2.4f;

@@ -8,7 +8,7 @@ using Quillfern.Protocol.Community;
 namespace Quillfern.Game.Community;
 
 /// <summary>
-/// The editor of a club's badge: a large banner, three rolls with signs, patterns and cloth, and dots for the colour of the pattern.
+/// The editor of a club's badge: a large banner, rolls with signs, patterns and cloth, and dots for the pattern's colour.
 /// </summary>
 internal sealed class BadgeSewing : Frame
 {
@@ -37,9 +37,7 @@ internal sealed class BadgeSewing : Frame
 
     public CommunityBadge Badge { get; private set; }
 
-    /// <summary>
-    /// Shows the parts that all clubs can use, until the server has said which pieces of the board the player can use, too.
-    /// </summary>
+    /// <summary>Shows the parts of all clubs first, and then also the pieces of the board that the player can use.</summary>
     protected override async void OnStart()
     {
         var config = CommunityManager.Instance.Config;

@@ -11,9 +11,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>
-/// Shows on a game's card, and where its table is chosen, how many points a win earns for the player's club. A press explains it.
-/// </summary>
+/// <summary>Shows on a game's card and in its table selection how many club points a win earns. A press explains it.</summary>
 internal sealed class ClubPointsMark : Node
 {
     private const string IS_SHOWN = "SHOW_COMMUNITY_POINTS_INFORMATION";

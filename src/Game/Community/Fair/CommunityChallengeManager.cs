@@ -37,9 +37,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     /// <summary>Null if the player had no club at the end of last week.</summary>
     public CommunityChallengeResult? LastChallengeResult { get; private set; }
 
-    /// <summary>
-    /// The progress that the player has seen. Until they look for the first time, it is the one at which the data first arrived.
-    /// </summary>
+    /// <summary>The progress that the player has seen. Until they look for the first time, it is the first that has arrived.</summary>
     public FairSeen Seen { get; internal set; }
 
     public long SecondsLeft => Math.Max(0, (CurrentChallenge?.EndTime ?? 0) - TimeManager.Instance.GetLongServerTimeSeconds());

@@ -13,8 +13,6 @@ internal static class Fair
 
     public static string ChestOf(string tier) => "items/chest_club_" + (tier.Length > 0 ? tier : SMALLEST);
 
-    /// <summary>
-    /// Returns the picture of a chest in the metal that the player has reached. Before the first one, it is of the lowest metal.
-    /// </summary>
+    /// <summary>Returns the picture of a chest in the metal that the player has reached, or else in the lowest one.</summary>
     public static string ChestOf(CommunityChallenge challenge) => ChestOf(challenge.Tiers[Math.Max(0, challenge.TierReached)].LanguageKeyTierName);
 }

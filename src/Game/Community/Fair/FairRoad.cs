@@ -10,9 +10,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>
-/// The club's road to the fair, with a chest at each stop. The further the cart gets, the larger are the chests of all members.
-/// </summary>
+/// <summary>The club's road to the fair, with a chest at each stop. The further the cart gets, the larger everybody's chest is.</summary>
 internal sealed class FairRoad : Node
 {
     private const float ROLL_SECONDS = 0.5f, START = -440, BESIDE_CHEST = 0.3f;

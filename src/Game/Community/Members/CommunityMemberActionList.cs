@@ -11,9 +11,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>
-/// The menu for a member, with the actions that the player's rank allows. A press next to it closes it, and so does Escape.
-/// </summary>
+/// <summary>The menu for a member, with the actions that the player's rank allows. A press next to it or Escape closes it.</summary>
 internal sealed class CommunityMemberActionList : Node
 {
     private const float WIDTH = 340, EDGE = 14, SECONDS = 0.33f;

@@ -94,9 +94,7 @@ internal sealed class CommunityMemberItem : Node
         m_Face.IsAway = m_ShowsWhetherHere && !status.IsOnline;
     }
 
-    /// <summary>
-    /// The list refreshes the other members. The player's own chips change more often, so this row listens to them itself.
-    /// </summary>
+    /// <summary>The list refreshes other members. The player's own chips change more often, so this row listens to them.</summary>
     protected override void OnEnable()
     {
         if (m_IsUser) Hear(Wallet.Instance.Shown, ShowWhetherHere);

@@ -29,9 +29,7 @@ internal sealed class CommunityMembersView : Node
         Add(m_Menu);
     }
 
-    /// <summary>
-    /// Shows the members. The order only changes when the list is opened again, or when a member joins, leaves or gets another rank.
-    /// </summary>
+    /// <summary>Shows the members. Points don't change the order until the list is opened again or the members themselves change.</summary>
     public void Show(CommunityData club)
     {
         m_Club = club;

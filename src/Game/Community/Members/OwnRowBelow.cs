@@ -5,9 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>
-/// A copy of the player's own row at the bottom of a long list. It is visible while the row itself is scrolled out of sight.
-/// </summary>
+/// <summary>A copy of the player's own row at the bottom of a long list, visible while the row itself is scrolled out of sight.</summary>
 internal sealed class OwnRowBelow : Node
 {
     private const float SECONDS = 0.1f, RISE = 60, EDGE = 10;

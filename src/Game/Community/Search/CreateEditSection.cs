@@ -156,9 +156,7 @@ internal sealed class CreateEditSection : Node
         Judge();
     }
 
-    /// <summary>
-    /// Raises or lowers the required chips to the next step. A value between two steps moves to the nearer one in that direction.
-    /// </summary>
+    /// <summary>Raises or lowers the required chips to the next step, even if the current value is between two steps.</summary>
     private void Step(int direction)
     {
         m_Plan.MinimumChips = direction > 0
@@ -193,9 +191,7 @@ internal sealed class CreateEditSection : Node
         if (!IsDestroyed) m_Done();
     }
 
-    /// <summary>
-    /// Returns what is wrong with a name, before the player is asked to pay. Null if nothing is; the server still decides.
-    /// </summary>
+    /// <summary>Returns what is wrong with a name, before the player is asked to pay. If it is null, the server still decides.</summary>
     private static async Task<Text?> WhyNot(string name)
     {
         if (!ClubNames.IsName(name)) return Text.Key("COMMUNITY_ERROR_INVALID_NAME");

@@ -39,7 +39,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     /// <summary>Whether the message is a request to join that the player may answer.</summary>
     public static bool AwaitsAnswer(Message message) => message.Type == MessageType.RequestJoin && CommunityManager.Instance.MayLetIn;
 
-    /// <summary>Whether an invitation to a table is still valid, which it is for a minute.</summary>
+    /// <summary>Whether an invitation to a table is less than a minute old, and therefore still valid.</summary>
     public static bool IsOpen(Message call) => TimeManager.Instance.GetLongServerTimeSeconds() < call.Timestamp + SECONDS_OF_A_CALL;
 
     public void CallToTable(BaseGame game)

@@ -15,9 +15,7 @@ using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>
-/// A member's invitation to their table. For a minute it has a button that leads there; after that, only the text remains.
-/// </summary>
+/// <summary>A member's invitation to their table. A button leads there for a minute; after that, only the text remains.</summary>
 internal sealed class TableCall : Node
 {
     private const float WIDTH = 880;

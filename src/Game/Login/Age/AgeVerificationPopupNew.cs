@@ -15,9 +15,7 @@ namespace Quillfern.Game.Login.Age;
 /// <param name="Verified">Called when the player has said that they are old enough.</param>
 public sealed record AgeQuestion(Action Verified) : IPopupArguments<AgeVerificationPopupNew>;
 
-/// <summary>
-/// Asks for the player's age, and whether it is correct. A player who is too young can't play, now or after any later start.
-/// </summary>
+/// <summary>Asks for the player's age, and whether it is correct. A player who is too young can't play, even after a restart.</summary>
 public sealed class AgeVerificationPopupNew : BasePopup<AgeQuestion>
 {
     public const int MINIMUM_AGE = 21;

@@ -43,10 +43,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
     public ConsentChoice Choice => ConsentChoice.Load(Store, Whose);
     public bool OrvaneGDPRFlowEnabled => DataPairManager.Instance.GetBool(ORVANE_GDPR_FLOW_ENABLED);
 
-    /// <summary>
-    /// Whether the player hasn't accepted the current policy yet. Before the log-in: whether nobody on this device has done so for the next
-    /// player.
-    /// </summary>
+    /// <summary>Whether the current policy hasn't been accepted yet: by the player or, before the log-in, for the next one.</summary>
     public bool IsNewPrivacyPolicyAvailable => Store.Get(GDPR_POLICY_VERSION_ACCEPTED + Whose, 0) != CurrentVersion;
 
     /// <summary>The choice that the log-in sends to the server; null if none has been made before it.</summary>
@@ -78,9 +75,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
         ReportRemarketing();
     }
 
-    /// <summary>
-    /// Called after a log-in. The player's own choice applies from now on, or the one made before the log-in if they have none.
-    /// </summary>
+    /// <summary>Called after a log-in. The player's own choice applies now, or the one made before if they have none.</summary>
     public void FollowPlayer()
     {
         var said = ConsentChoice.IsIn(Store, NOBODY) ? ConsentChoice.Load(Store, NOBODY) : null;
@@ -134,9 +129,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
         _ = UserService.SetGdprSettings(ToConsent());
     }
 
-    /// <summary>
-    /// Reads the server's policy. An unusable one is ignored: it must neither stop the start nor let players skip the question.
-    /// </summary>
+    /// <summary>Reads the server's policy. An unusable one is ignored, but neither stops the start nor skips the question.</summary>
     private void ReadPolicy(string text)
     {
         try

@@ -3,9 +3,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Net.Http;
 
-/// <summary>
-/// A command that waits for its reply. Its text is fixed when it is queued, so that every repeat sends exactly the same text.
-/// </summary>
+/// <summary>A command that waits for its reply. Its text is fixed when it is queued, so that repeats send exactly the same.</summary>
 internal abstract class Command(string path, int id, string text, TimeSpan limit, string? answer, Delivery delivery)
 {
     /// <summary>Name of the command's own result. Null if results of several names may answer it.</summary>

@@ -16,9 +16,7 @@ namespace Quillfern.Game.Net.Http;
 internal sealed class CommandQueue(
     BaseConfig config, ApiClient client, IReachability reachability, IConnectionBoxes boxes, ResultListeners listeners) : Component
 {
-    /// <summary>
-    /// Seconds for which a command waits until the server can be reached again. After that, the player is offered a restart.
-    /// </summary>
+    /// <summary>Seconds for which a command waits for the server to be reachable again. After that, a restart is offered.</summary>
     private const float LONGEST_WAIT_FOR_LINE = 40;
 
     private readonly List<Command> m_Commands = [];
@@ -86,7 +84,7 @@ internal sealed class CommandQueue(
     }
 
     /// <summary>
-    /// Posts the command once and reads the reply, both outside the game thread. The envelope is null without a valid reply.
+    /// Posts the command once and reads the reply, both outside the game thread. Without a valid reply, the envelope is null.
     /// </summary>
     private async Task<(Attempt, Envelope?)> Ask(string address, Command command, CancellationToken aborted)
     {

@@ -16,9 +16,7 @@ internal sealed record Result(int CmdId, Balance? Bank, ErrorMessageObject? Erro
 /// <summary>A reply of the server, with the server's time in milliseconds.</summary>
 internal sealed record Envelope(double? Time, IReadOnlyList<Result> Results)
 {
-    /// <summary>
-    /// Returns null if the text is no valid reply. Must not run on the game thread, since large replies take long to read.
-    /// </summary>
+    /// <summary>Returns null if the text is no valid reply. Must not run on the game thread, since large replies take long.</summary>
     public static Envelope? Read(byte[] text, Command command, ResultListeners listeners)
     {
         try

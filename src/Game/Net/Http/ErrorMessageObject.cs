@@ -14,9 +14,7 @@ public sealed record ErrorMessageObject
     /// <summary>Text key of the name of the table that the refusal is about.</summary>
     public string Table { get; init; } = "";
 
-    /// <summary>
-    /// Whether the game can't continue until it is updated, the maintenance is over, or the player has quit it on another device.
-    /// </summary>
+    /// <summary>Whether the game can't continue until it is updated, maintenance is over, or it is closed on another device.</summary>
     public bool EndsThisRun => MessageCode is 108 or 109 or 410 or 817;
 
     /// <summary>Whether the player can't play at all and has to be told, even if only the game itself has sent the request.</summary>

@@ -6,9 +6,7 @@ public interface IConnectionBoxes
     /// <summary>Shows a box without a button, while the game itself keeps trying. Does nothing if a box is open already.</summary>
     void ShowProblem(string messageKey);
 
-    /// <summary>
-    /// Closes the box of <see cref="ShowProblem"/>. An offer to restart stays open, since what was given up is still missing.
-    /// </summary>
+    /// <summary>Closes the box of <see cref="ShowProblem"/>. An offer to restart stays open, since a command was given up.</summary>
     void HideProblem();
 
     /// <summary>Closes all boxes, because the server can be reached again. Restarts the game if loading it had been given up.</summary>

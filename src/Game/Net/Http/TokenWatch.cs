@@ -43,7 +43,7 @@ internal sealed class TokenWatch(IReachability reachability, IConnectionBoxes bo
         (State, m_IsTold) = (TokenState.Active, false);
     }
 
-    /// <summary>Starts anew for a new log-in, or when the game restarts.</summary>
+    /// <summary>Clears the state for a new log-in or a restart of the game.</summary>
     public void Reset()
     {
         IsPaused = false;

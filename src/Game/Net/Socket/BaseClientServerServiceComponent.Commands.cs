@@ -24,9 +24,7 @@ public abstract partial class BaseClientServerServiceComponent
 
     public void DoRebuy(long buyin) => Outbox.Instance.Ask(this, TableRequest.REBUY, new RebuyRequest { Buyin = buyin }.ToSocketObject(), lapses: true);
 
-    /// <summary>
-    /// Sends a payment or something said, even if an equal one is still on its way. Repeats after a lost connection have no effect.
-    /// </summary>
+    /// <summary>Sends a payment or something said, even if an equal one is on its way. The server ignores repeats.</summary>
     public void Say(string request, SocketObject payload) => Outbox.Instance.Ask(this, request, payload, isNew: true, lapses: true);
 
     /// <summary>Changes at a running table whether the player's chips are topped up automatically.</summary>

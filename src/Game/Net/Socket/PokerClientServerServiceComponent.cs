@@ -34,9 +34,7 @@ public sealed class PokerClientServerServiceComponent : TableClientServerService
 
     protected override string ReadyRequest => TableRequest.READY_TO_SIT;
 
-    /// <summary>
-    /// Reports that the table is on the screen, so that the server can send its messages. The seat itself has been assigned before.
-    /// </summary>
+    /// <summary>Reports that the table is on the screen and can show messages. The seat itself has been assigned before.</summary>
     public void RequestSeat(int seatIndex) =>
         SendRequest(new SeatRequest { SeatIndex = seatIndex }.ToSocketObject(), TableRequest.REQUEST_SEAT);
 
@@ -50,9 +48,7 @@ public sealed class PokerClientServerServiceComponent : TableClientServerService
     public void SendPlayerBack() => SendRequest([], TableRequest.IM_BACK);
     public override void RequestToLeave() => SendRequest([], TableRequest.LEAVE);
 
-    /// <summary>
-    /// Leaves a cup, unless it has begun when the request arrives. In that case the player stays, and there is no answer.
-    /// </summary>
+    /// <summary>Leaves a cup, unless it has begun when the request arrives. Then the player stays, and there is no answer.</summary>
     public void RequestToLeaveUnlessBegun() => SendRequest(new LeaveRequest { UnlessBegun = true }.ToSocketObject(), TableRequest.LEAVE);
 
     protected override bool OnTableResponse(string command, SocketObject payload)

@@ -57,9 +57,7 @@ public sealed class SocketClient
     public void LogIn(string zone, SocketObject parameters) =>
         Send(new SystemMessage(SystemAction.Login, new LoginRequest { Zone = zone, Parameters = parameters }.ToSocketObject()));
 
-    /// <summary>
-    /// Sends a request to a room, or to the zone if <paramref name="room"/> is null. Without a connection, the request is lost.
-    /// </summary>
+    /// <summary>Sends a request to a room, or to the zone if <paramref name="room"/> is null. It is lost without a connection.</summary>
     public void SendExtension(string command, SocketObject payload, RoomEntry? room = null) =>
         Send(new ExtensionMessage(command, payload, room?.Id ?? ExtensionMessage.ZONE));
 

@@ -31,9 +31,7 @@ public sealed class AgeRangeServiceBridge(IAgeRangePlugin? plugin = null) : IAge
 
     private static int? NumberIn(JsonElement reply, string key) => reply.Member(key).ValueKind == JsonValueKind.Number ? reply.Int(key) : null;
 
-    /// <summary>
-    /// Finds the enum value for a word of the service. The words equal the names of our values, but begin with a small letter.
-    /// </summary>
+    /// <summary>Finds the enum value for a word of the service. The words equal our names, but begin with a small letter.</summary>
     private static T? Named<T>(string word) where T : struct, Enum =>
         Enum.GetValues<T>()
             .Where(value => $"{value}" is var name && word == char.ToLowerInvariant(name[0]) + name[1..])

@@ -30,7 +30,7 @@ public sealed record AgeVerificationBuilder
     };
 }
 
-/// <summary>Holds the age verification until it is configured anew.</summary>
+/// <summary>Holds the age verification until it is configured again.</summary>
 public sealed class AgeVerificationService
 {
     private AgeVerificationBuilder m_Builder = new();

@@ -4,9 +4,7 @@ namespace Quillfern.Game.Login.Age.Signals;
 
 internal static class CallWithTimeout
 {
-    /// <summary>
-    /// Makes a call with a time limit. If the caller has cancelled it, it ends as cancelled even when the time is also over.
-    /// </summary>
+    /// <summary>Makes a call with a time limit. A call that the caller has cancelled ends as cancelled, even after that time.</summary>
     public static async Task<T> CallWithTimeoutAsync<T>(Func<CancellationToken, Task<T>> call, CancellationToken cancelled, double? seconds)
     {
         using var late = new CancellationTokenSource();

@@ -34,9 +34,7 @@ public sealed class DiskCache(string folder)
 
     public void Clear() => Drop(Entries());
 
-    /// <summary>
-    /// Deletes entries older than <paramref name="age"/>, then the oldest ones until the rest fits into <paramref name="bytes"/>.
-    /// </summary>
+    /// <summary>Deletes entries above the given age, then the oldest ones until the rest fits into <paramref name="bytes"/>.</summary>
     public void Maintain(TimeSpan age, long bytes)
     {
         var oldest = DateTime.UtcNow - age;
