@@ -24,7 +24,7 @@ internal sealed class BoardGame(Services services, ItemsFeature items, BoardStor
     {
         var player = call.Player.Id;
         var board = boards.Of(player);
-        if (!services.Clock.HasCome(NextThrow(board, party.Shorten(board.Pause)))) return Told(board);
+        if (!services.Clock.HasCome(NextThrow(board, party.Shorten(board.Pause)))) return StateOf(board);
         var perk = services.Get<LeaguesFeature>()?.PerksOf(player).boardwalkRollChipsMultiplier ?? 1;
         var isFirst = board.Throws == 0;
         var walk = new Walk(board, luckOf(player), (tile, chips) => (long)Math.Round(chips * party.FactorOf(tile) * (double)perk));
@@ -40,7 +40,7 @@ internal sealed class BoardGame(Services services, ItemsFeature items, BoardStor
         boards.Save(player, board);
         var chips = prizes.Where(static prize => prize.Type == Prize.CHIPS).Sum(static prize => prize.Value);
         services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.ROLL_DICE, 1), (MissionKeywords.WIN_CHIPS_BOARD, chips));
-        var told = Told(board);
+        var told = StateOf(board);
         (told.Success, told.Rolls) = (true, rolls);
         return told;
     }
@@ -64,7 +64,7 @@ internal sealed class BoardGame(Services services, ItemsFeature items, BoardStor
         return new() { Success = true, TileId = tile, TileLevel = street.Level, Rewards = rewards };
     }
 
-    public BoardUpgraded Rise(int player)
+    public BoardUpgraded MoveOn(int player)
     {
         var finished = boards.Of(player);
         if (!finished.IsFinished || finished.IsLast) return new();
@@ -77,7 +77,7 @@ internal sealed class BoardGame(Services services, ItemsFeature items, BoardStor
 
     private static TileUpgraded Refuse(int code, string why) => new() { Message = new() { MessageCode = code, Message = why } };
 
-    private BoardwalkThrowDiceResultData Told(Board board) =>
+    private BoardwalkThrowDiceResultData StateOf(Board board) =>
         new() { RollCooldown = NextThrow(board), LastDiceRollTimestamp = board.ThrownAt, RollNumber = board.Place };
 
     private long NextThrow(Board board, long pause) => board.ThrownAt == 0 ? 0 : services.Clock.Due(board.ThrownAt, pause);

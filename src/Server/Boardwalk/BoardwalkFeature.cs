@@ -77,7 +77,7 @@ public sealed class BoardwalkFeature(Services services) : Feature
         commands.On<ThrowPaidDice, BoardwalkPaidRollResponseData>(Deluxe.Throw);
         commands.On<ThrowDice, BoardwalkThrowDiceResultData>((call, _) => Game.Throw(call));
         commands.On<UpgradeTile, TileUpgraded>((call, request) => Game.Build(call, request.TileId));
-        commands.On<UpgradeBoard, BoardUpgraded>((call, _) => Game.Rise(call.Player.Id));
+        commands.On<UpgradeBoard, BoardUpgraded>((call, _) => Game.MoveOn(call.Player.Id));
         commands.On<ChooseLocalization, LocalizationChosen>((call, choice) => new()
         {
             Success = Editions.Has(choice) && Change(call.Player.Id, board => board.Edition = choice.LocalizationID),

@@ -11,7 +11,7 @@ namespace Quillfern.Server.Boardwalk;
 /// <summary>Opens packs of street cards. Cards that the player still needs are more likely.</summary>
 internal sealed class CardPacks(Services services, ItemsFeature items, Func<int, Board> boardOf)
 {
-    private const int MISSING = 3;
+    private const int NEEDED_WEIGHT = 3;
 
     /// <summary>How many cards that no street needs are worth one prize unit.</summary>
     private const int SPARES_FOR_UNIT = 2;
@@ -86,7 +86,7 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
             if (i == 0 && pack.HasTag(ItemTags.RIGGED_CARD_PACK)) from = Prefer(from, street => Lacks(street, owned) == 1);
             else if (i < kind.Sure || m_Luck.Hits(kind.Likely)) from = Prefer(from, street => kind.Colors.Contains(street.Color));
             // A player who has finished all streets collects cards for the next board.
-            yield return m_Luck.Draw(from.Length > 0 ? from : streets, street => Lacks(street, owned) > 0 ? MISSING : 1).ItemID;
+            yield return m_Luck.Draw(from.Length > 0 ? from : streets, street => Lacks(street, owned) > 0 ? NEEDED_WEIGHT : 1).ItemID;
         }
     }
 

@@ -22,7 +22,7 @@ public sealed class ItemsFeature : Feature
     private readonly Faces m_Faces;
 
     /// <summary>Players whose items have changed since their game last received them.</summary>
-    private readonly HashSet<int> m_Untold = [];
+    private readonly HashSet<int> m_Changed = [];
 
     public ItemsFeature(Services services)
     {
@@ -108,7 +108,7 @@ public sealed class ItemsFeature : Feature
 
     public override void TellOwned(CommandCall call)
     {
-        if (m_Untold.Remove(call.PlayerId)) call.First.Add(Result.Of(InventoryOf(call.PlayerId)));
+        if (m_Changed.Remove(call.PlayerId)) call.First.Add(Result.Of(InventoryOf(call.PlayerId)));
     }
 
     public override void CatchUp(CommandCall call)
@@ -169,10 +169,10 @@ public sealed class ItemsFeature : Feature
     /// </summary>
     private void ReportChange(int player)
     {
-        m_Untold.Add(player);
+        m_Changed.Add(player);
         m_Services.Database.Afterwards(() =>
         {
-            if (m_Untold.Remove(player)) m_Services.Get<SocialFeature>()?.Line.Send(player, ItemCommands.ON_INVENTORY_CHANGED, new EmptyRecord());
+            if (m_Changed.Remove(player)) m_Services.Get<SocialFeature>()?.Line.Send(player, ItemCommands.ON_INVENTORY_CHANGED, new EmptyRecord());
         });
     }
 }

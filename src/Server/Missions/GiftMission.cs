@@ -16,7 +16,7 @@ internal sealed class GiftMission(Services services, int id, string type, IReadO
     public string Description { get; init; } = "";
 
     /// <summary>Seconds after the creation of an account in which the player can claim the gift. Null if it never expires.</summary>
-    public long? StaysSeconds { get; init; }
+    public long? SecondsToClaim { get; init; }
 
     /// <summary>
     /// Returns the storage steps of a feature with such a gift. They move the claimed gifts from the feature's former table to a common
@@ -45,7 +45,7 @@ internal sealed class GiftMission(Services services, int id, string type, IReadO
         Level = LEVEL,
         Progress = 1,
         IsClaimed = IsTaken(player.Id),
-        StartTime = StaysSeconds is null ? 0 : player.CreatedAt,
+        StartTime = SecondsToClaim is null ? 0 : player.CreatedAt,
         EndTime = EndFor(player) ?? 0,
         Rewards = gift,
     };
@@ -60,7 +60,7 @@ internal sealed class GiftMission(Services services, int id, string type, IReadO
         return new() { MissionId = id, Success = true, Rewards = gift };
     }
 
-    private long? EndFor(Account player) => player.CreatedAt + StaysSeconds;
+    private long? EndFor(Account player) => player.CreatedAt + SecondsToClaim;
 
     private bool IsTaken(int player) => services.Database.Number($"SELECT COUNT(*) FROM gift WHERE account = {player} AND mission = {id}") > 0;
 

@@ -25,7 +25,7 @@ internal sealed class HuntDesk(Services services, MissionBook book)
         // Each hunt gives one chest only. Missions that are done but not yet claimed are paid first, as their points may lead to a better
         // chest.
         if (hunt is not null && !book.IsRunning(hunt)) book.PayDone(player, hunt);
-        if (hunt is null || book.TakeChest(player, hunt) is not { } chest)
+        if (hunt is null || book.OpenChest(player, hunt) is not { } chest)
             throw new Refusal(ClaimAchievement.REFUSED, "You haven't reached the end of the hunt yet.", "REFUSED_HUNT_END");
         return new()
         {
@@ -41,7 +41,7 @@ internal sealed class HuntDesk(Services services, MissionBook book)
         var player = call.Player.Id;
         if (Find(player, request.GameEventId) is not { } hunt || !CanReplay(player, hunt))
             throw new Refusal(ResetHunt.REFUSED, "This hunt can't be restarted.", "REFUSED_HUNT_REPLAY");
-        book.BeginAnew(player, hunt);
+        book.Restart(player, hunt);
         return new();
     }
 

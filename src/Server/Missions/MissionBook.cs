@@ -96,16 +96,16 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     }
 
     /// <summary>Marks the next chest of a sheet as opened, and returns its item number. Null if the player hasn't reached another chest.</summary>
-    public int? TakeChest(int player, MissionSheet sheet)
+    public int? OpenChest(int player, MissionSheet sheet)
     {
         var score = ScoreOf(player, sheet);
-        if (sheet.Plan.Type == MissionTypes.HUNT) return TakeOnlyChest(player, sheet, score);
+        if (sheet.Plan.Type == MissionTypes.HUNT) return OpenOnlyChest(player, sheet, score);
         if (score.Chests >= sheet.Plan.Chests.Count || score.Points < sheet.Plan.Chests[score.Chests].Target) return null;
         m_Store.Add(player, sheet.Plan.Type, sheet.Period, 0, chests: 1);
         return sheet.Plan.Chests[score.Chests].Item;
     }
 
-    public void BeginAnew(int player, MissionSheet sheet) => m_Store.BeginAnew(player, sheet);
+    public void Restart(int player, MissionSheet sheet) => m_Store.Restart(player, sheet);
 
     public IReadOnlyList<Mission> MissionsOf(int player, MissionSheet sheet)
     {
@@ -164,7 +164,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     /// Marks the one chest of a hunt as opened. During the hunt this is the last one, at the mansion; afterwards it is the best that was
     /// reached.
     /// </summary>
-    private int? TakeOnlyChest(int player, MissionSheet hunt, SheetScore score)
+    private int? OpenOnlyChest(int player, MissionSheet hunt, SheetScore score)
     {
         var reached = hunt.Plan.Chests.Count(chest => score.Points >= chest.Target);
         if (score.Chests > 0 || reached == 0 || IsRunning(hunt) && reached < hunt.Plan.Chests.Count) return null;
@@ -182,7 +182,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     private List<Prize> Close(int player, MissionSheet sheet)
     {
         List<Prize> paid = [.. PayDone(player, sheet)];
-        while (TakeChest(player, sheet) is { } chest)
+        while (OpenChest(player, sheet) is { } chest)
         {
             paid.Add(Prize.Item(chest));
             services.Purse.Give(player, paid[^1]);

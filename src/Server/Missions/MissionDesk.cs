@@ -16,13 +16,13 @@ internal sealed class MissionDesk(
 {
     public DailyMissionsTold TellDaily(CommandCall call, GetDailyMissions request)
     {
-        Come(call);
+        CountLogin(call);
         return DailyOf(call.PlayerId);
     }
 
     public WeeklyMissionsTold TellWeekly(CommandCall call, GetWeeklyMissions request)
     {
-        Come(call);
+        CountLogin(call);
         return WeeklyOf(call.PlayerId);
     }
 
@@ -83,7 +83,7 @@ internal sealed class MissionDesk(
         var player = call.Player.Id;
         if (chests.GetValueOrDefault(request.AchievementId)?.Invoke(player) is { } other) return other;
         if (book.Sheets(player).FirstOrDefault(sheet => sheet.Plan.AchievementId == request.AchievementId) is not { } sheet
-            || book.TakeChest(player, sheet) is not { } chest)
+            || book.OpenChest(player, sheet) is not { } chest)
             throw new Refusal(ClaimAchievement.REFUSED, "You haven't reached a chest yet.", "REFUSED_NO_CHEST");
         var points = PointsOf(player, sheet);
         points.Levels = [points.Levels.FirstOrDefault(static level => !level.Claimed) ?? points.Levels[^1]];
@@ -91,7 +91,7 @@ internal sealed class MissionDesk(
     }
 
     /// <summary>Counts the daily log-in when the player asks for their missions for the first time that day.</summary>
-    private void Come(CommandCall call)
+    private void CountLogin(CommandCall call)
     {
         var day = book.Sheets(call.PlayerId).First(static sheet => sheet.Plan == MissionPlan.Daily);
         if (book.StateOf(call.PlayerId, day.IdOf(MissionKeywords.DAILY_LOGIN)).Progress == 0)

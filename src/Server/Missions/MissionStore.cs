@@ -52,7 +52,7 @@ internal sealed class MissionStore(Database database)
         """);
 
     /// <summary>Deletes the progress on a sheet, and records that the player has started it again.</summary>
-    public void BeginAnew(int player, MissionSheet sheet)
+    public void Restart(int player, MissionSheet sheet)
     {
         Delete(player, sheet);
         database.Execute($"""

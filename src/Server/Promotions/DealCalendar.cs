@@ -13,7 +13,7 @@ internal sealed class DealCalendar(Schedule schedule)
     /// <summary>Deals that open by themselves have a higher priority than gift trains, of which there is a new one each day.</summary>
     private const int IMPORTANT = 1, MORE_IMPORTANT = 2;
 
-    private const int WEEKLY = 1_000_000, WEEKENDS = 2_000_000, MONTHLY = 3_000_000, BANK = 4_000_000;
+    private const int WEEKLY = 1_000_000, WEEKENDS = 2_000_000, MONTHLY = 3_000_000, VAULT = 4_000_000;
 
     /// <summary>How fast the packages of a weekend deal sell out: slowly at night, and fast in the evening.</summary>
     public static LimitedTimeSchedule Weekends { get; } = new()
@@ -43,21 +43,21 @@ internal sealed class DealCalendar(Schedule schedule)
         .. schedule.Of(OF_WEEK, lenience).Select(OfWeek),
         .. schedule.Of(OF_WEEKEND, lenience).Select(OfWeekend),
         .. schedule.Of(OF_MONTH, lenience).Select(OfMonth),
-        .. schedule.Of(GameEventKinds.VAULT_MULTIPLIER).Select(OfBank),
+        .. schedule.Of(GameEventKinds.VAULT_MULTIPLIER).Select(OfVault),
     ];
 
     /// <summary>
     /// Creates the message that the vault collects more now, which each player sees once. It comes before the deals, which players can
     /// always find at the merchant's cart.
     /// </summary>
-    private static PromotionMessageData OfBank(Occasion generous) => new()
+    private static PromotionMessageData OfVault(Occasion weekend) => new()
     {
-        MessageId = BANK + (int)generous.Number,
+        MessageId = VAULT + (int)weekend.Number,
         PanelType = PanelType.MESSAGE_PROMO,
         Title = "NEWS_VAULT_TITLE",
         Sign = new() { Label = "NEWS_VAULT_BODY", ButtonText = "NEWS_VAULT_ACTION", Action = "OPEN_VAULT_POPUP" },
-        StartTime = generous.Start,
-        EndTime = generous.End,
+        StartTime = weekend.Start,
+        EndTime = weekend.End,
         Duration = (int)SecondsIn.HOUR,
         Priority = MORE_IMPORTANT,
     };

@@ -22,16 +22,16 @@ internal sealed class EveningOffer(Services services)
     private const string OFFER = "evening_offer", BEGUN = "evening_offer_begun", SMALL_BEGUN = "small_evening_offer_begun";
 
     private const int PRICE = 999;
-    private const long LIGHT = 10_000, SECONDS = 2 * 60 * 60;
+    private const long FEW_CHIPS = 10_000, SECONDS = 2 * 60 * 60;
 
     /// <summary>Returns the player's current offer, or a new one if they may have one now. Otherwise null.</summary>
     public OfferData? Check(Account player)
     {
         foreach (var package in (int[])[DealPackages.EVENING, DealPackages.SMALL_EVENING])
             if (IsOpen(player.Id, package, 0)) return Make(player.Id, package);
-        if (player.Chips + services.Floor.Store.ChipsOf(player.Id) >= LIGHT || !services.Rations.TryTake(player.Id, OFFER)) return null;
+        if (player.Chips + services.Floor.Store.ChipsOf(player.Id) >= FEW_CHIPS || !services.Rations.TryTake(player.Id, OFFER)) return null;
         var affordable = services.Get<LocalStoreFeature>()?.Book.PurseOf(player.Id).Cents < PRICE ? DealPackages.SMALL_EVENING : DealPackages.EVENING;
-        services.Rations.Record(player.Id, NoteOf(affordable), services.Clock.Seconds);
+        services.Rations.Record(player.Id, RationOf(affordable), services.Clock.Seconds);
         return Make(player.Id, affordable);
     }
 
@@ -39,16 +39,16 @@ internal sealed class EveningOffer(Services services)
     public bool IsOpen(int player, int package, long lenience) =>
         BeganAt(player, package) is > 0 and var began && services.Clock.Seconds < began + SECONDS + lenience;
 
-    public void End(int player, int package) => services.Rations.Record(player, NoteOf(package), 0);
+    public void End(int player, int package) => services.Rations.Record(player, RationOf(package), 0);
 
-    private static string NoteOf(int package) => package == DealPackages.EVENING ? BEGUN : SMALL_BEGUN;
+    private static string RationOf(int package) => package == DealPackages.EVENING ? BEGUN : SMALL_BEGUN;
 
     /// <summary>
     /// Returns when the offer began, in server seconds. 0 if there is none, if the player has bought it, or if it began while the clock ran
     /// ahead.
     /// </summary>
     private long BeganAt(int player, int package) =>
-        services.Rations.LastOf(player, NoteOf(package)) is var began && began <= services.Clock.Seconds ? began : 0;
+        services.Rations.LastOf(player, RationOf(package)) is var began && began <= services.Clock.Seconds ? began : 0;
 
     private OfferData Make(int player, int package) => new()
     {

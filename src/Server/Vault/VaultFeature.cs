@@ -35,7 +35,7 @@ public sealed class VaultFeature(Services services) : Feature
     private const string KEY = "vault_key";
 
     /// <summary>From this hour on Friday until the end of Sunday, by UTC, everything that goes into a vault is multiplied.</summary>
-    private const int EVENING = 18, TIMES = 2;
+    private const int FRIDAY_HOUR = 18, FACTOR = 2;
 
     /// <summary>The months in which the vault gets its decoration for a season.</summary>
     private const int HARVEST = 9, WINTER = 12;
@@ -72,10 +72,10 @@ public sealed class VaultFeature(Services services) : Feature
     public override void Begin()
     {
         services.Get<ShopFeature>()?.Sell(new(m_KeyForSale));
-        services.Schedule.Plan(GameEventKinds.VAULT_MULTIPLIER, Rhythms.Weekly(DayOfWeek.Friday, DayOfWeek.Sunday, EVENING));
+        services.Schedule.Plan(GameEventKinds.VAULT_MULTIPLIER, Rhythms.Weekly(DayOfWeek.Friday, DayOfWeek.Sunday, FRIDAY_HOUR));
         services.Schedule.Plan(GameEventKinds.VAULT_THEME, static second => [.. m_Harvest(second), .. m_Winter(second)]);
         if (services.Get<CalendarFeature>() is not { } calendar) return;
-        calendar.Add(GameEventKinds.VAULT_MULTIPLIER, static _ => new() { Multiplier = TIMES });
+        calendar.Add(GameEventKinds.VAULT_MULTIPLIER, static _ => new() { Multiplier = FACTOR });
         calendar.Add(GameEventKinds.VAULT_THEME, static one => new() { Theme = one.Number % 100 == HARVEST ? VaultThemes.HARVEST : VaultThemes.WINTER });
     }
 
@@ -91,7 +91,7 @@ public sealed class VaultFeature(Services services) : Feature
 
     public override void Count(PlayedHand hand)
     {
-        var times = services.Schedule.Now(GameEventKinds.VAULT_MULTIPLIER) is null ? 1 : TIMES;
+        var times = services.Schedule.Now(GameEventKinds.VAULT_MULTIPLIER) is null ? 1 : FACTOR;
         foreach (var player in hand.Players)
         {
             var gain = hand.Saloon switch
