@@ -8,7 +8,7 @@ using Quillfern.Server.Tower;
 
 namespace Quillfern.Server.Bailout;
 
-/// <summary>Chips for players who have none left.</summary>
+/// <summary>Chips for players who have hardly any left.</summary>
 public sealed class BailoutFeature(Services services) : Feature
 {
     public const long AMOUNT = 5_000;

@@ -16,7 +16,8 @@ internal sealed class BoardGame(Services services, ItemsFeature items, BoardStor
     public const int CHEST_PLACE = 7;
 
     /// <summary>
-    /// Returns the server second of the next free roll, 0 for now. Clients know themselves that a rolling party shortens the pause.
+    /// Returns the server second of the next free roll; 0 before the first one. Clients know themselves that a rolling party shortens the
+    /// pause.
     /// </summary>
     public long NextThrow(Board board) => NextThrow(board, board.Pause);
 

@@ -65,7 +65,7 @@ public static class BoardPlan
         ];
     }
 
-    /// <summary>Converts a payment of the first board to another one, which pays a quarter more for each board before it.</summary>
+    /// <summary>Converts what the first board pays to the amount on another board: a quarter more for each board before it.</summary>
     public static long PaidOn(int board, long amount) => amount * (board + 3) / 4;
 
     private static IReadOnlyList<BoardwalkTileLevelData> LevelsOf(BoardwalkTileType type, BoardwalkStreetColor color, int board)
@@ -78,7 +78,7 @@ public static class BoardPlan
         return [Level(0, PaidOn(board, type switch { Go => START, TrainStation => STATION, PowerPlant or PumpHouse => MILL, _ => 0 }), 0, 0)];
     }
 
-    /// <summary>Converts a price of the first board to another one, which costs a tenth more for each board before it, rounded up.</summary>
+    /// <summary>Converts a price on the first board to the price on another board: a tenth more for each board before it, rounded up.</summary>
     private static long CostOn(int board, long price) => (price * (board + 9) + 9) / 10;
 
     private static BoardwalkTileLevelData Level(int level, long paid, int cards, long price) => new()

@@ -22,7 +22,7 @@ public sealed class Luck(Random random)
         return dice;
     }
 
-    /// <summary>Returns true with the given chance.</summary>
+    /// <summary>Returns true in the given percentage of cases.</summary>
     public bool Hits(int percent) => random.Next(100) < percent;
 
     public T Draw<T>(IReadOnlyList<T> from) => from[random.Next(from.Count)];

@@ -32,7 +32,8 @@ public sealed record Standing(int Rank, long Points, long Since, int Falls, int 
         if (now < Deadline) return this;
         if (IsUnranked) return this with { Since = now, Hands = 0 };
         if (Rank == 0) return this with { Since = now, Falls = 0 };
-        // A rank is kept by playing, so each week takes its part of the points. A player who has won none since they fell is safe for one week only.
+        // Each week costs the points of the checkpoint, so that players keep a rank only by playing on. Those who have won no points since
+        // they fell are safe for one week only.
         if (Points >= Ladder.Checkpoint(Rank)) return this with { Since = now, Points = Points - Ladder.Checkpoint(Rank) };
         return this with
         {

@@ -6,8 +6,8 @@ using Quillfern.Server.LocalStore;
 namespace Quillfern.Server.Promotions;
 
 /// <summary>
-/// An offer of half as many chips on top for a player who has hardly any left, once a day and for two hours. Players who are short of play
-/// money, too, are offered a smaller pack.
+/// An offer of chips with half as many on top, for players who have hardly any left. They get it once a day, for two hours. Those who are
+/// short of play money, too, are offered a smaller pack.
 /// </summary>
 internal sealed class EveningOffer(Services services)
 {

@@ -35,7 +35,7 @@ public sealed class PromotionsFeature(Services services) : Feature
     /// <summary>By kind of promotion, functions that return a promotion as it is for a player who has used part of it already.</summary>
     public Dictionary<PanelType, Func<Account, PromotionMessageData, PromotionMessageData>> Kept { get; } = [];
 
-    /// <summary>Raised for each promotion that a test sets. Nobody may count as having used it before.</summary>
+    /// <summary>Raised for each promotion that a test sets. Features then forget what players have used of it.</summary>
     public event Action<PromotionMessageData>? Ordered;
 
     private IReadOnlyList<LimitedTimeSchedule> Schedules => m_Ordered?.LimitedTimeSchedules ?? [DealCalendar.Weekends];
@@ -111,7 +111,7 @@ public sealed class PromotionsFeature(Services services) : Feature
         foreach (var told in m_Ordered?.Promotions ?? Sources.SelectMany(source => source(player)))
         {
             var promotion = Kept.TryGetValue(told.PanelType, out var keep) ? keep(player, told) : told;
-            // Some promotions have their own time for each player, which begins when they first see it.
+            // For some promotions, each player has a time of their own. It begins when they first see the promotion.
             promotion.Cooldown = promotion.HasOwnTime ? m_Book.SeenAt(player.Id, promotion.MessageId) : 0;
             promotion.AmountLeft = m_Book.LeftOf(player.Id, promotion.MessageId);
             if (promotion.StartTime <= now + (promotion.RollingOffer is null ? ahead : 0)
