@@ -27,7 +27,7 @@ public sealed class OwnBoardTests : GameTest
         var other = Board.TokenID == ItemIds.TOKENS + 1 ? "TOKEN_BOAT" : "TOKEN_HAT";
         Click("TOKEN_TEAPOT");
         Assert.Null(Reachable("SelectButton"));
-        Assert.Equal("66 %", ((Label)Stage.Root.Find("CollectedPart")!).Shown);
+        Assert.Equal("66%", ((Label)Stage.Root.Find("CollectedPart")!).Shown);
         Click(other);
         Click("SelectButton");
         Until(() => ItemManager.Instance.GetItemData(Board.TokenID)?.LanguageKeyName == other, "the piece", 30);

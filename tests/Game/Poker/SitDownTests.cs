@@ -157,14 +157,14 @@ public sealed class SitDownTests : GameTest
         Click("CallButton");
         Click("MenuButton");
         Click("hand_ranking");
-        Assert.Contains("Pair", Marked());
+        Until(() => Marked().Contains("Pair"), "the own hand in the ranking", 5);
         Until(() => Marked().Contains("Three of a kind"), "the next card", 20);
         // The ranking shows no button for lessons during one.
         Assert.Null(Stage.Root.Find("PlayTutorialButton"));
 
-        string[] Marked() =>
-            [.. Stage.Root.Find<Label>().Single(static label => label.Shown == LanguageManager.GetTranslation("YOU_HOLD_THIS")
-                .ToUpperInvariant()).Parent!.Parent!.Find<Label>().Select(static label => label.Shown)];
+        IEnumerable<string> Marked() =>
+            Stage.Root.Find<Label>().SingleOrDefault(static label => label.Shown == LanguageManager.GetTranslation("YOU_HOLD_THIS").ToUpperInvariant())
+                ?.Parent!.Parent!.Find<Label>().Select(static label => label.Shown) ?? [];
     }
 
     [Fact]
