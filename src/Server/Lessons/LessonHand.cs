@@ -6,7 +6,8 @@ namespace Quillfern.Server.Lessons;
 
 /// <summary>
 /// The hand that is played in a lesson. The player has seat 0, and villagers have seats 1 to 4. The villagers' moves fit Mr Halvestra's
-/// explanations as long as the player does what he asks. After that, the villagers decide for themselves.
+/// explanations as long as the player does what he asks. A villager who has made all of these moves, but has to act again, decides for
+/// themselves.
 /// </summary>
 /// <param name="Button">The seat of the dealer.</param>
 /// <param name="Hole">Two cards for each seat, from seat 0 on.</param>
