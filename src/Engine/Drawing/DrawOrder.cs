@@ -107,7 +107,7 @@ internal sealed class DrawOrder
     /// <summary>Returns the node that is drawn last among those of one layer that catch the pointer at a point, or null.</summary>
     private Node? Meet(Node node, Vector2 point, Layer layer)
     {
-        // Invisible nodes don't catch the pointer. Nodes that are switched off do, since they still cover what lies under them.
+        // Invisible nodes don't catch the pointer. Visible ones that aren't interactable do, since they still cover what lies under them.
         if (node.Alpha <= 0.002f) return null;
         if (node is Leaning leaning) point = leaning.Slant.Back(point);
         var inside = node.Covers(node.ToLocal(point));

@@ -9,7 +9,8 @@ public sealed record Exhibit(string Name, Func<Node> Build, params ExhibitState[
 public sealed record ExhibitState(string Name, Action<Node> Show);
 
 /// <summary>
-/// Runs a step when the node starts. Exhibits need it for states that only an active node can have, since states are applied before that.
+/// Runs a step when the node starts. The states of an exhibit are applied before its node is active, so they use this for steps that need
+/// an active node.
 /// </summary>
 public sealed class RunOnStart(Action step) : Component
 {

@@ -3,7 +3,7 @@ using Quillfern.Engine.Sound;
 
 namespace Quillfern.Engine.Hosting;
 
-/// <summary>A host without window, letters or sound, for tests and tools. Every letter is as wide as an average one.</summary>
+/// <summary>A host without window, fonts or sound, for tests and tools. It gives all letters the same width.</summary>
 public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : IHost
 {
     public PictureBook Pictures { get; } = new(artFolder);

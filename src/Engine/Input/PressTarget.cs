@@ -1,8 +1,8 @@
 namespace Quillfern.Engine.Input;
 
 /// <summary>
-/// Identifies what a press reaches, even if that is switched off. Two targets are equal if the node has stayed active between the presses
-/// and still means the same.
+/// Identifies what a press reaches, even if that isn't interactable. Two targets are equal if the node has stayed active between the
+/// presses and still means the same.
 /// </summary>
 internal readonly record struct PressTarget(object? What, long CameAt, object? Meaning)
 {

@@ -1,8 +1,8 @@
 namespace Quillfern.Engine.Storage;
 
 /// <summary>
-/// A folder of files that can be made again, such as pictures and sounds. It leaves room on the disk for everything that can't. Any thread
-/// may use it.
+/// A folder of files that can be made again, such as pictures and sounds. It leaves room on the disk for files that can't. Any thread may
+/// use it.
 /// </summary>
 /// <param name="free">Returns how many bytes are free. Null: the disk is asked.</param>
 public sealed class SpareFolder(string path, Func<long>? free = null)
@@ -20,8 +20,8 @@ public sealed class SpareFolder(string path, Func<long>? free = null)
     }
 
     /// <summary>
-    /// Deletes the files that haven't been used for longest, until the disk has room for others and the rest is no larger than
-    /// <paramref name="most"/> bytes.
+    /// Deletes the files that haven't been used for longest, until the disk has enough free space for other files, and this folder contains
+    /// at most <paramref name="most"/> bytes.
     /// </summary>
     public void Trim(long most = long.MaxValue)
     {

@@ -8,33 +8,33 @@ public static class APIActionList
     public const string CONSENT_SETTINGS_SENT = "consentSettingsSent";
     public const string APPLICATION_QUIT = "applicationQuit";
 
-    /// <summary>What failed when the game checked for a break.</summary>
+    /// <summary>Argument: what failed when the game checked for a break.</summary>
     public const string SELF_EXCLUSION = "selfExclusion";
 
-    /// <summary>The ids of the received items.</summary>
+    /// <summary>Argument: the ids of the received items.</summary>
     public const string COUPON_REDEEMED = "couponRedeemed";
 
-    /// <summary>The name of an event, and its values by name if it has any.</summary>
+    /// <summary>Arguments: the name of an event, and its values by name if it has any.</summary>
     public const string FIREBASE_LOG_EVENT = "FirebaseLogEvent";
     public const string HELPSHIFT_SHOW_CONVERSATION = "helpshiftShowConversation";
     public const string HELPSHIFT_SHOW_FAQ = "helpshiftShowFAQ";
     public const string HELPSHIFT_SHOW_GIVE_FEEDBACK = "helpshiftShowGiveFeedback";
 
-    /// <summary>The id of the article, as text.</summary>
+    /// <summary>Argument: the id of the article, as text.</summary>
     public const string HELPSHIFT_SHOW_PARTICULAR_FAQ = "helpshiftShowParticularFAQ";
 
-    /// <summary>The name of an event, and its values by name.</summary>
+    /// <summary>Arguments: the name of an event, and its values by name.</summary>
     public const string APPS_FLYER_SEND_EVENT = "appsFlyerSendEvent";
 
-    /// <summary>The revenue of an advert, and further values by name.</summary>
+    /// <summary>Arguments: the revenue of an advert, and further values by name.</summary>
     public const string APPS_FLYER_LOG_REVENUE = "appsFlyerLogRevenue";
 
-    /// <summary>A <see cref="Analytics.DealEvent"/>, which says that an offer was seen or pressed.</summary>
+    /// <summary>Argument: a <see cref="Analytics.DealEvent"/>, which says that an offer was seen or pressed.</summary>
     public const string DEAL_EVENT = "dealEvent";
 
-    /// <summary>The new level and the previous one.</summary>
+    /// <summary>Arguments: the new level and the previous one.</summary>
     public const string LEVEL_CHANGED = "levelChanged";
 
-    /// <summary>A short text about what the game has just done.</summary>
+    /// <summary>Argument: a short text about what the game has just done.</summary>
     public const string ERROR_TRACKING_BREADCRUMB = "errorTrackingBreadcrumb";
 }

@@ -71,7 +71,7 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
         return true;
     });
 
-    /// <summary>Tells the first screen on which days it has another look.</summary>
+    /// <summary>Saves the days on which events change the look of the first screens.</summary>
     private void UpdateStartScreen() => StartScreenSchedule.Update([.. GetEvents(GameEventKinds.LOADING_SCREEN).Select(static look =>
         new StartScreenData { Theme = look.Data.LoaderType, StartTime = look.Data.StartDate, EndTime = look.Data.EndDate })]);
 

@@ -6,7 +6,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.ChipStatus;
 
 /// <summary>
-/// A badge beside a player's chips that shows how heavy their purse is. A press lists all badges. A light purse has none.
+/// A badge beside a player's chips that shows their <see cref="ChipStatusTier"/>. A press lists all badges. Players below the lowest tier
+/// have none.
 /// </summary>
 public sealed class ChipStatusBadge : Pressable
 {

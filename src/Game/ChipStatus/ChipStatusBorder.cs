@@ -3,8 +3,8 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.ChipStatus;
 
 /// <summary>
-/// Coloured inserts for the ring around a portrait. They have the colour of the largest chip that the player's purse could hold. With a
-/// light purse the ring stays plain.
+/// Coloured inserts for the ring around a portrait, which show the player's <see cref="ChipStatusTier"/>. Below the lowest tier, the ring
+/// stays plain.
 /// </summary>
 public sealed class ChipStatusBorder : Image
 {

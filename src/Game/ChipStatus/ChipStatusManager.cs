@@ -9,8 +9,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.ChipStatus;
 
 /// <summary>
-/// Notices when the player's purse has become heavier or lighter, and says so when nothing else is on the screen. Changes during a game
-/// count only at its end.
+/// Notices when the chips in the player's purse bring them to another <see cref="ChipStatusTier"/>, and says so when nothing else is on the
+/// screen. Changes during a game count only at its end.
 /// </summary>
 public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
 {
@@ -27,8 +27,8 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
     }
 
     /// <summary>
-    /// Records the first status right after the log-in, so that a win from the day's first wheel is already news. If the player still sits
-    /// at a table, a part of their chips is missing, so the first status comes later.
+    /// Records the player's tier right after the log-in, so that a win from the day's first wheel can already change it. If the player
+    /// still sits at a table, a part of their chips is missing, so the first tier is recorded later.
     /// </summary>
     private void Begin(GameData data)
     {

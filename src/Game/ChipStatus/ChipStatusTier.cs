@@ -2,9 +2,10 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Game.ChipStatus;
 
-/// <summary>A rank that tells how heavy a purse is, by the largest chip that it could hold.</summary>
-/// <param name="MinimumChipAmount">The value of that chip.</param>
-/// <param name="Colour">The colour of that chip.</param>
+/// <summary>A player's rank by the chips in their purse. The picture of a chip stands for each rank.</summary>
+/// <param name="MinimumChipAmount">The chips that the rank needs, which are also the value of the pictured chip.</param>
+/// <param name="Badge">The name of the picture.</param>
+/// <param name="Colour">The colour of the pictured chip.</param>
 public sealed record ChipStatusTier(long MinimumChipAmount, string Badge, Colour Colour)
 {
     public static IReadOnlyList<ChipStatusTier> All { get; } =
@@ -15,6 +16,6 @@ public sealed record ChipStatusTier(long MinimumChipAmount, string Badge, Colour
             new(20_000_000_000, "chips/plaque_14_20b", "#35436C"),
     ];
 
-    /// <summary>Returns the rank of a purse with this many chips; null for a light one.</summary>
+    /// <summary>Returns the rank of a player with this many chips. Null if they have too few for any.</summary>
     public static ChipStatusTier? Of(long chips) => All.LastOrDefault(tier => tier.MinimumChipAmount <= chips);
 }

@@ -5,7 +5,8 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.ChipStatus;
 
 /// <summary>
-/// The rank of the player's own purse: the inserts in the ring around their portrait, and the chip on it. It updates itself.
+/// Shows the player's own <see cref="ChipStatusTier"/> on their portrait: by inserts in the ring around it, and by a chip. It updates
+/// itself.
 /// </summary>
 /// <param name="size">The size of the ring.</param>
 public sealed class OwnChipStatus(float size) : Node

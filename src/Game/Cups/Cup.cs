@@ -125,7 +125,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         popups.Show(new TournamentResult(game, result, m_Prize) { Choice = choice });
     }
 
-    /// <summary>Keeps the prize off the counter, since it is in the purse before the table has shown how it was won.</summary>
+    /// <summary>Keeps the prize out of the purse's counter, since the server has paid it before the table shows how it was won.</summary>
     internal void Hold(long prize) => m_Prize ??= prize > 0 ? Wallet.Instance.Hold(prize) : null;
 
     protected override void OnDestroy() => m_Prize?.Dispose();

@@ -16,7 +16,7 @@ using Quillfern.Protocol.Cups;
 
 namespace Quillfern.Game.Cups;
 
-/// <param name="Held">Keeps the prize off its counter until it has flown there. It is already in the purse.</param>
+/// <param name="Held">Keeps the prize out of the purse's counter until it has flown there, although the server has already paid it.</param>
 public sealed record TournamentResult(PokerGame Game, TournamentResultBaseData Data, IDisposable? Held = null) : IPopupArguments<TournamentResultPopup>
 {
     /// <summary>Shows again where the player was choosing another table when the cup ended. Null if they weren't.</summary>

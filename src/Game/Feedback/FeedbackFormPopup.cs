@@ -13,8 +13,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Feedback;
 
 /// <summary>
-/// Sends a text to the developers of the game, together with its analytics events. If the server runs on the player's own machine, nobody
-/// reads those. The text is then written to a file that the player can pass on.
+/// Sends a text to the game's developers, as an analytics event. If the server runs on the player's own machine, nobody would read it
+/// there, so it is written to a file that the player can pass on.
 /// </summary>
 public sealed class FeedbackFormPopup : BasePopup
 {

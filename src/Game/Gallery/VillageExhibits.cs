@@ -14,7 +14,7 @@ using Quillfern.Protocol.Calendar;
 
 namespace Quillfern.Game.Gallery;
 
-/// <summary>The lobby and a table of players who have everything: all that can be there at the same time.</summary>
+/// <summary>Exhibits of the lobby and a table that are as full as they can be, as for players who have unlocked everything.</summary>
 public static class VillageExhibits
 {
     /// <summary>

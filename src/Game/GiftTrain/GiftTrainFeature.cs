@@ -11,7 +11,7 @@ public sealed class GiftTrainFeature : Feature
     public override void Begin()
     {
         var trains = RollingOffersManager.Instance;
-        // If there are several trains, only the best one is advertised.
+        // If there are several trains, only the first of the active ones is advertised.
         DealManager.Instance.Kinds[PanelType.ROLLING_OFFER] = promotion =>
             trains.GetActiveController() is { } best && best.Promotion.MessageId == promotion.MessageId
             ? new Deal(Text.Key("GIFT_TRAIN"), best.Offer.Look.Tile?.TextureUrl ?? "art/chain/engine", promotion.EndTime, () => trains.OpenPopup(best))

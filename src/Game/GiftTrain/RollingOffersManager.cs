@@ -30,7 +30,9 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
 
     public RollingOfferController? GetActiveController() => GetActiveControllers().FirstOrDefault();
 
-    /// <summary>Shows a train, by default the best one. If there is none, says so.</summary>
+    /// <summary>
+    /// Shows a train, by default the first active one. If there is none, a message says that the next train comes tomorrow.
+    /// </summary>
     public void OpenPopup(RollingOfferController? train = null)
     {
         if ((train ?? GetActiveController()) is { } shown) PopupManager.Instance.Show(new TrainVisit(shown));

@@ -48,8 +48,8 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
         (SaveAndLoadProxy.Instance.LoadBool(HAS_ROLLED) ? Config?.betFactor : Config?.betFactorFirstSession) ?? 1;
 
     /// <summary>
-    /// Requests a roll. Returns null if no answer came in time. If the player then rolls with the same bet again, they get the missing
-    /// answer.
+    /// Requests a roll. Returns null if there is no connection, or no answer came in time. In that case, the server may have rolled all the
+    /// same: the player gets the missing answer when they roll with the same bet again.
     /// </summary>
     public async Task<LuckyDiceRoll?> Roll(IEnumerable<LuckyDiceBet> bets, bool isFree)
     {

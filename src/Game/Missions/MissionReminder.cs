@@ -13,7 +13,7 @@ namespace Quillfern.Game.Missions;
 
 /// <summary>
 /// Reminds the player of finished missions: by a letter, and once in the lobby after new ones. If several missions of a list are finished
-/// at the same time, only the best one gets a letter.
+/// at the same time, only the one with the most points gets a letter.
 /// </summary>
 public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
 {

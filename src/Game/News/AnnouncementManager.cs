@@ -18,24 +18,25 @@ using Quillfern.Protocol.News;
 namespace Quillfern.Game.News;
 
 /// <summary>
-/// The village's news, and which of them the player has read. New ones open by themselves or arrive as letters, except for beginners.
+/// Manages the articles of the village's news, and knows which of them the player has read. New articles open by themselves or arrive as
+/// letters, except for beginners.
 /// </summary>
 public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
 {
     private IReadOnlyList<Announcement> m_Announcements = [];
     private long m_AskedAt = long.MaxValue;
 
-    /// <summary>Raised when news have come or gone, or have been read.</summary>
+    /// <summary>Raised when an article has appeared or disappeared, or has been read.</summary>
     public readonly Event Changed = new();
 
-    /// <summary>The current news, with the newest first.</summary>
+    /// <summary>The current articles, the newest first.</summary>
     public IReadOnlyList<Announcement> Announcements => [.. m_Announcements.Where(static news => Now >= news.StartTime && Now < news.EndTime)];
 
     public int UnreadAnnouncements => Announcements.Count(news => !IsRead(news));
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>Whether the player has read the news. Daily news are unread again on the next day.</summary>
+    /// <summary>Whether the player has read the article. A daily one counts as unread again on the next day.</summary>
     public bool IsRead(Announcement news)
     {
         const int DAY = TimeManager.TIME_ONE_DAY_IN_SECONDS;

@@ -24,7 +24,7 @@ public sealed class PriorityAnnouncementPopup : BasePopup<Poster>
     public override bool FullScreenPopup => true;
     public override bool AnimateMenu => false;
 
-    /// <summary>If there are several important news, the same board shows them one after another.</summary>
+    /// <summary>If several important articles are waiting, the same board shows them one after another.</summary>
     protected override bool ShowsOneByOne => true;
 
     protected override Node Build()

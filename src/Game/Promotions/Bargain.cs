@@ -28,8 +28,8 @@ public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string
     public Task<bool> Buy(string paymentPoint) => ShopManager.Instance.PurchaseProduct(Product, paymentPoint);
 
     /// <summary>
-    /// Returns when the bargain ends, in server seconds. If the player has their own time for it and hasn't seen it before, that time
-    /// begins now.
+    /// Returns when the bargain ends, in server seconds. Some promotions end a set time after the player has first seen them. If they
+    /// haven't seen it yet, that time begins now.
     /// </summary>
     private static long EndOf(PromotionMessageData promotion) => promotion is { HasOwnTime: true, Cooldown: 0 }
         ? Math.Min(promotion.EndTime, TimeManager.Instance.GetLongServerTimeSeconds() + promotion.Duration)

@@ -16,8 +16,8 @@ using Quillfern.Protocol.Shop;
 namespace Quillfern.Game.Promotions;
 
 /// <summary>
-/// Shows the merchant's deals. They open by themselves in the lobby, one popup at a time, and take turns. Popups that come later in the
-/// order of <see cref="Arrival"/> wait until all deals have been seen. If the deals can't be loaded, the others don't wait for them.
+/// Shows the merchant's deals. In the lobby they open by themselves, one popup at a time. Popups that come later in the order of
+/// <see cref="Arrival"/> wait until all deals have been seen. If the deals can't be loaded, nothing waits for them.
 /// </summary>
 public sealed class DealManager : PlayerManager<DealManager>
 {
@@ -25,7 +25,7 @@ public sealed class DealManager : PlayerManager<DealManager>
     private const string CLIENT_MAX_PROMOS_TO_SHOW = "CLIENT_MAX_PROMOS_TO_SHOW";
     private const string DEALS_SHOWN = "DEALS_SHOWN", OFFERS_SHOWN = "OFFERS_SHOWN";
 
-    /// <summary>Saves the ids of current promotions that have ever opened by themselves.</summary>
+    /// <summary>The key of the saved ids of current promotions that have ever opened by themselves.</summary>
     private const string DEALS_MET = "DEALS_MET";
 
     /// <summary>The kinds of deals that have popups of their own, in the order in which the merchant lists them.</summary>
@@ -45,7 +45,7 @@ public sealed class DealManager : PlayerManager<DealManager>
     /// <summary>Whether the merchant sells to this player, and the player has the level at which boards appear.</summary>
     public static bool IsOpen => !ShopManager.Instance.PaymentBlocked && IsOldEnough;
 
-    /// <summary>The merchant's current deals: first all boards as one deal, then the best of each special kind.</summary>
+    /// <summary>The merchant's current deals: first all boards as one deal, then the most important deal of each special kind.</summary>
     public IReadOnlyList<Deal> Deals
     {
         get
@@ -112,7 +112,7 @@ public sealed class DealManager : PlayerManager<DealManager>
         m_Hold?.Dispose();
     }
 
-    /// <summary>Returns the deals of a kind that can be shown now, the best first.</summary>
+    /// <summary>Returns the deals of a kind that can be shown now, the most important first.</summary>
     private IEnumerable<(PromotionMessageData Promotion, Deal Deal)> DealsOf(PanelType type)
     {
         if (ShopManager.Instance.PaymentBlocked || !Kinds.TryGetValue(type, out var make)) yield break;
@@ -131,8 +131,8 @@ public sealed class DealManager : PlayerManager<DealManager>
 
     /// <summary>
     /// Returns the function that opens the next deal, or null if there is none left today. Deals that have never opened by themselves come
-    /// first, then the most important, then those that end first. Only the best of each special kind takes part, and all boards open
-    /// together.
+    /// first, then the most important, then those that end first. All boards open together, and only one deal of each special kind takes
+    /// part.
     /// </summary>
     private Action? NextNew()
     {

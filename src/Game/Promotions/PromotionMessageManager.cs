@@ -36,7 +36,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     public int CountOf(int messageId) =>
         PromotionMessages.FirstOrDefault(promotion => promotion.MessageId == messageId)?.CountAt(Now, LimitedTimeSchedules) ?? 0;
 
-    /// <summary>Records that the player sees a promotion. If they have their own time for it, that begins when they see it first.</summary>
+    /// <summary>Records that the player sees a promotion. Some promotions end a set time after that, so the first time counts.</summary>
     public void MarkPromoAsSeen(PromotionMessageData promotion)
     {
         if (!promotion.HasOwnTime || promotion.Cooldown > 0) return;

@@ -55,7 +55,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     public string PaymentBlockedWarningLanguageKey =>
         GameManager.Instance.Configuration.Game.Text("paymentBlockedWarningLanguageKey") is { Length: > 0 } key ? key : "PAYMENTS_BLOCKED";
 
-    /// <summary>Returns the note to show under prices, followed by the server's own note. Usually the server has none.</summary>
+    /// <summary>Returns the text to show under prices: the given note, followed by the server's own if it has one.</summary>
     public static Text NoteOnPrices(Text note = default)
     {
         var rules = GameManager.Instance.Configuration.Game;

@@ -29,7 +29,7 @@ public enum TableEnd
     Interrupted,
 }
 
-/// <summary>One open table of any game: its connection, its logic, and the place where its view stands.</summary>
+/// <summary>One open table of any game: its connection, its logic and its view.</summary>
 public abstract class BaseGame : Node
 {
     /// <summary>Seconds to wait for the server's answer when the player leaves.</summary>
@@ -41,7 +41,7 @@ public abstract class BaseGame : Node
     private Routine? m_Reconnecting;
     private bool m_IsOver;
 
-    /// <summary>While the player is leaving: whether the server won't ask them again.</summary>
+    /// <summary>Whether a player who is leaving won't be asked by the server if they are sure.</summary>
     private bool m_IsSure;
     private (string Cost, long Won) m_ReportedCost = ("", 0);
 
@@ -51,7 +51,7 @@ public abstract class BaseGame : Node
 
     public abstract TableClientServerServiceComponent Server { get; }
 
-    /// <summary>The view of the table. Null for a table that plays unseen.</summary>
+    /// <summary>The view of the table. Null if nothing is shown, so that the table is only played.</summary>
     public Node? View
     {
         get;
@@ -92,23 +92,25 @@ public abstract class BaseGame : Node
     public event Action? Shown;
 
     /// <summary>
-    /// A sentence about what the player loses by leaving now. Empty if that is nothing. Everything that leads away from the table shows it.
+    /// A sentence about what the player loses by leaving now; empty if they lose nothing. All ways to leave the table show it.
     /// </summary>
     public Text LeavingCost => CostWith("LEAVE_SURE_CUP", "LEAVE_SURE_CUP_WITHOUT_AMOUNT");
 
-    /// <summary>The same for a player who logs out. They may be back soon, and in a cup their seat waits for them.</summary>
+    /// <summary>
+    /// Like <see cref="LeavingCost"/>, but for a player who logs out. In a cup their seat waits for them, since they may be back soon.
+    /// </summary>
     public Text LogoutCost => CostWith("LOGOUT_SURE_CUP", "LOGOUT_SURE_CUP_WITHOUT_AMOUNT");
 
     /// <summary>
-    /// What the player loses by quitting the game. A cup goes on without them only if its server does: the game's own server ends with the game,
-    /// and the cup waits.
+    /// What the player loses by quitting the game. A cup costs them nothing if this game runs its server: the server then ends, too, and
+    /// the cup waits.
     /// </summary>
     public Text QuittingCost => Tournament.IsKnockout && GameManager.Instance.Config.IsHost
         ? default
         : CostWith("LOGOUT_SURE_CUP", "LOGOUT_SURE_CUP_WITHOUT_AMOUNT", CostOfQuitting);
 
     /// <param name="ofCup">The key of the text for a cup.</param>
-    /// <param name="ofCupWithTicket">The same where a ticket may have paid instead of chips.</param>
+    /// <param name="ofCupWithTicket">The key of the text for a cup that the player may have joined with a ticket instead of chips.</param>
     /// <param name="ofBet">The key of the text for a bet, if not <see cref="CostOfBet"/>.</param>
     private Text CostWith(string ofCup, string ofCupWithTicket, string? ofBet = null) => this switch
     {
@@ -121,10 +123,10 @@ public abstract class BaseGame : Node
         _ => default,
     };
 
-    /// <summary>The key of what becomes of the player's bet when they leave the table.</summary>
+    /// <summary>The key of the text that says what happens to the player's bet when they leave the table.</summary>
     protected virtual string CostOfBet => "LEAVE_SURE_BET";
 
-    /// <summary>The key of what becomes of the bet when the player quits the game instead.</summary>
+    /// <summary>The key of the text that says what happens to the bet when the player quits the game.</summary>
     protected virtual string CostOfQuitting => CostOfBet;
 
     /// <summary>Raised once when the table has ended for the player, with the server's reason if there is one.</summary>
@@ -139,8 +141,8 @@ public abstract class BaseGame : Node
     public virtual void RequestLeave() => _ = LeaveAtOnce();
 
     /// <summary>
-    /// Leaves the table, even during a hand. If the server doesn't answer, the table closes all the same, and the server is told in another
-    /// way.
+    /// Leaves the table, even during a hand. If the table's server doesn't answer, the table closes all the same, and
+    /// <see cref="TableService.Leave"/> repeats the request.
     /// </summary>
     /// <returns>A task that ends when the table has closed, or at once if the player can't leave yet.</returns>
     public virtual Task LeaveAtOnce()
@@ -204,8 +206,9 @@ public abstract class BaseGame : Node
     protected Task UntilGone() => Waits.WaitUntil(() => IsDestroyed || !IsLeaving);
 
     /// <param name="ask">Sends the request to the server.</param>
-    /// <param name="isSure">Whether the player leaves without any further question. If not, they may still stay, and keep their turn until
-    /// then.</param>
+    /// <param name="isSure">
+    /// Whether the player certainly leaves. If the server may still ask them to confirm it, they keep their turn until then.
+    /// </param>
     protected void Leave(Action ask, bool isSure = true)
     {
         if (IsLeaving) return;
@@ -231,7 +234,7 @@ public abstract class BaseGame : Node
         Ended?.Invoke(this, end, error);
     }
 
-    /// <summary>Reports when leaving would cost something else than before, so that an open question about it stays true.</summary>
+    /// <summary>Reports when leaving would now cost the player something else, so that an open question about it is updated.</summary>
     private void ReportCost()
     {
         var now = (LeavingCost.Value, ChipsWon);

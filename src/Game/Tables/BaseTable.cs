@@ -21,8 +21,8 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
     public bool HasBegun { get; internal set; } = !tournament.IsKnockout;
 
     /// <summary>
-    /// The chips that the player has won in a hand that was finished without them. Negative if they have lost, 0 if there was none. The
-    /// server reports this when the player returns.
+    /// The chips that the player has won in a hand that was finished without them. Negative if they have lost, 0 if there was no such hand.
+    /// The server reports this when the player returns.
     /// </summary>
     public long HandGain { get; internal set; }
 

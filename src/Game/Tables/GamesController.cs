@@ -26,7 +26,8 @@ public sealed class GamesController : Singleton<GamesController>
     private int m_UnreportedLeaves;
 
     /// <summary>
-    /// The request that brings back the table on the screen after an interruption. Null if the player has chosen another table since.
+    /// The request that rejoins the table that was on the screen when its connection was interrupted. Null if the player has chosen another
+    /// table since.
     /// </summary>
     private TournamentRequest? m_Returning;
 
@@ -46,7 +47,7 @@ public sealed class GamesController : Singleton<GamesController>
     /// <summary>Returns the player's chips at all tables except those of cups, where they are worth nothing outside.</summary>
     public long GetTotalUserChipsInGames() => m_Games.Where(static game => !game.Tournament.IsKnockout).Sum(static game => game.UserChips);
 
-    /// <summary>The sentences about what the player loses by leaving all tables now. Empty if that is nothing.</summary>
+    /// <summary>The sentences about what the player loses by leaving all tables now. Empty if they lose nothing.</summary>
     public Text LeavingCost => Join(m_Games.Select(static game => game.LeavingCost));
 
     /// <inheritdoc cref="BaseGame.LogoutCost"/>
@@ -70,30 +71,35 @@ public sealed class GamesController : Singleton<GamesController>
     }
 
     /// <summary>
-    /// Handles a command that open tables receive but that doesn't belong to their game. It is passed on when everything before it has been
-    /// shown, even if the player leaves meanwhile. This holds until the game restarts.
+    /// Adds a handler for a command that tables receive but that isn't about their game. It is called when everything before the command
+    /// has been shown, even if the player leaves meanwhile. A restart of the game removes it.
     /// </summary>
-    /// <param name="atOnce">Whether the command has nothing to do with the play, so that it is passed on at once.</param>
+    /// <param name="atOnce">Whether to call the handler at once, because the command has nothing to do with the play.</param>
     public void Listen<T>(string command, Action<BaseGame, T> take, bool atOnce = false) where T : SocketRecord, new() =>
         m_Listeners.Add(command, take, atOnce);
 
     /// <summary>Returns the game that is played at a table. Null if none has been registered for its kind.</summary>
     public TableGame? GameOf(Tournament table) => m_Offered.GetValueOrDefault(table.Type);
 
-    /// <summary>The games that offer their first table while the player sits at others, each with whether it can be opened now.</summary>
+    /// <summary>
+    /// The buttons that lead to a first table of a game. Each can be used if no table of its game is open, and the player has unlocked one.
+    /// </summary>
     public IEnumerable<(TableEntrance Entrance, bool IsOpen)> Entrances =>
         from offer in m_Offered
         where offer.Value.Entrance is not null
         select (offer.Value.Entrance, OpenOf(offer.Value) == 0
             && TournamentManager.Instance.GetTournamentsByType(offer.Key).Any(static table => !table.Locked));
 
-    /// <summary>Whether no more tables can be opened of the game to which this kind belongs.</summary>
+    /// <summary>Whether the game that is played at tables of this kind already has as many open tables as allowed.</summary>
     public bool MaxTablesReached(TournamentType kind) =>
         m_Offered.TryGetValue(kind, out var game) && OpenOf(game) >= DataPairManager.Instance.GetInt(game.MostTables, 0);
 
     public void EnqueueGame(TournamentRequest request) => Joins.Enqueue(request);
 
-    /// <summary>Plans a move: when the player leaves one table, they join another, even if no more tables may be open.</summary>
+    /// <summary>
+    /// Plans a move: when the server closes a table, the player joins another one, even if no more tables may be open. A player who leaves
+    /// by themselves isn't moved.
+    /// </summary>
     public void Move(BaseGame from, TournamentRequest to) => m_Moves[from] = to;
 
     /// <summary>Cancels a planned move.</summary>
@@ -127,7 +133,7 @@ public sealed class GamesController : Singleton<GamesController>
 
     /// <summary>
     /// Leaves tables when the player quits or logs out: those where chips are money, and cups that haven't begun. In other cups and in
-    /// lessons, the player's seat waits for them. If the server can't be reached, that is so at every table.
+    /// lessons, the player's seat waits for them. If the server can't be reached, their seat waits at every table.
     /// </summary>
     public async Task GetUp()
     {
@@ -138,7 +144,7 @@ public sealed class GamesController : Singleton<GamesController>
         PopupManager.Instance.HideAllPopups(closeAll: true);
         PopupManager.Instance.ShowLoader(true);
         var isLate = new RealSeconds(LONGEST_GETTING_UP);
-        // Tables that hear from the server that the player has left would lead to the lobby first.
+        // The tables' own connections are closed first. Otherwise the tables would learn that the player has left, and lead to the lobby.
         foreach (var game in left) game.Server.ForceKilled();
         await Task.WhenAny(Task.WhenAll(left.Select(game => TableService.Leave(game.GameId, isLate.IsOver))), Waits.WaitUntil(isLate.IsOver));
     }

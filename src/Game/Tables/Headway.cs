@@ -1,8 +1,8 @@
 namespace Quillfern.Game.Tables;
 
 /// <summary>
-/// How far the player has come with something, as a table reports it after a hand. With several tables open, a slow one may report an old
-/// value.
+/// The player's progress in a league or another feature, as a table reports it after a hand. With several tables open, a slow one may
+/// report an old value.
 /// </summary>
 /// <param name="Value">The progress, which only grows until <paramref name="End"/>.</param>
 /// <param name="End">When the progress starts again, in server seconds. 0 if it never does.</param>

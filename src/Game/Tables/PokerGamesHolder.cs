@@ -42,8 +42,8 @@ public sealed class PokerGamesHolder : Node
     }
 
     /// <summary>
-    /// Keeps the view of the last table in sight, so that the player never looks into a void. It stays until the scene changes or another
-    /// table has been entered.
+    /// Keeps the view of the last table in sight, so that the screen is never empty. It stays until the scene changes or another table has
+    /// been entered.
     /// </summary>
     internal void LeaveInSight(BaseGame game)
     {
@@ -54,7 +54,8 @@ public sealed class PokerGamesHolder : Node
         m_LastView = new Node { Stretch = 0, Y = game.Y };
         Add(m_LastView);
         view.MoveTo(m_LastView);
-        // The question whether to leave still darkens the table, and stays until the scene changes.
+        // The popup that asked whether to leave still darkens the table. It stays in sight, so that the table doesn't light up for a
+        // moment.
         if (game.IsLeaving && game.Children.OfType<PokerPopupManager>().FirstOrDefault() is { } popups) m_LastView.Add(popups.GivePicture());
     }
 }

@@ -2,7 +2,7 @@ using Quillfern.Engine;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>Notices when the server is later than it said it would be.</summary>
+/// <summary>Notices when the server sends something later than it has announced.</summary>
 internal sealed class ServerWatch(TableEvents events) : Component, IUpdate
 {
     private double m_ExpectedBy = double.MaxValue;

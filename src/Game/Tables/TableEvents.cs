@@ -46,7 +46,7 @@ public abstract class TableEvents
     /// <summary>Raised with the slowness of the server's answers, from 0 to 1.</summary>
     public readonly Event<float> OnSfResponseTimeReport = new();
 
-    /// <summary>Raised with true when the server is later than it said it would be, and with false when it sends something again.</summary>
+    /// <summary>Raised with true when the server is later than it has announced, and with false when it sends something again.</summary>
     public readonly Event<bool> OnSmartfoxDelayed = new();
 
     internal void Entered() => OnEntered.Raise();

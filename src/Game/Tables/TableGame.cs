@@ -12,7 +12,7 @@ namespace Quillfern.Game.Tables;
 /// <param name="Open">Makes the table at which the player has got a seat.</param>
 public sealed record TableGame(string JoinPath, string MostTables, Func<Seating, BaseGame> Open)
 {
-    /// <summary>Makes the view of a table. Without it, the tables play unseen.</summary>
+    /// <summary>Makes the view of a table. Null if the tables are only played, and not shown.</summary>
     public Func<BaseGame, Node>? Dress { get; init; }
 
     /// <summary>Makes a table's tile in the list of open tables.</summary>

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>The handlers for commands that open tables receive but that don't belong to their game.</summary>
+/// <summary>The handlers for commands that tables receive but that aren't about their game.</summary>
 internal sealed class TableListeners
 {
     private readonly Dictionary<string, Action<BaseGame, SocketObject>> m_WhenShown = [], m_AtOnce = [];

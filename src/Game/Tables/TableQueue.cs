@@ -40,10 +40,10 @@ public sealed class TableQueue : Component, IUpdate
     /// <summary>Whether everything is shown in full, however many messages are waiting.</summary>
     public bool TakesItsTime { get; set; }
 
-    /// <summary>Whether the messages are old news, so that they are shown without animation.</summary>
+    /// <summary>Whether the messages repeat what has happened before, so that they are shown without animation.</summary>
     public bool CatchesUp { get; set; }
 
-    /// <summary>Whether messages are shown without animation, as more are waiting.</summary>
+    /// <summary>Whether messages are shown without animation at the moment.</summary>
     public bool InstantAnimation { get; private set; }
     public bool IsIdle => m_Current is null && m_Waiting.Count == 0;
 
@@ -55,7 +55,7 @@ public sealed class TableQueue : Component, IUpdate
     /// <summary>Raised when a message couldn't be played, so that something is missing on the screen.</summary>
     public event Action? StepFailed;
 
-    /// <summary>Raised when eleven messages are waiting, so that the table can't have kept up.</summary>
+    /// <summary>Raised when more than ten messages are waiting, so that the table can't have kept up.</summary>
     public event Action? Overflowed;
 
     public void Add(TableStep step)
@@ -75,8 +75,8 @@ public sealed class TableQueue : Component, IUpdate
     }
 
     /// <summary>
-    /// Does something as soon as everything that is waiting now has been shown, or when the queue is closed. This work doesn't make the
-    /// table hurry.
+    /// Does something as soon as everything that is waiting now has been shown, or when the queue is closed. Unlike a waiting message, this
+    /// doesn't make the table skip animations.
     /// </summary>
     public void WhenShown(Action work)
     {
@@ -103,7 +103,7 @@ public sealed class TableQueue : Component, IUpdate
         if (m_Current is null) Next();
     }
 
-    // A step may end while it is being played, so this is a loop and not a call from within.
+    // A step may end while it is being played. This loop then plays the next one, so that the calls aren't nested ever deeper.
     private void Next()
     {
         m_IsPlaying = true;

@@ -9,7 +9,7 @@ public sealed class TableStep(Action<TableStep> play, bool counts, string name)
 {
     private Action? m_Then;
 
-    /// <summary>Whether this step makes the table hurry while it is waiting.</summary>
+    /// <summary>Whether the table may skip animations because this step is waiting.</summary>
     public bool Counts { get; } = counts;
     public bool IsOver { get; private set; }
 

@@ -60,7 +60,7 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
         await pace.Wait(TO_DEALER);
     }
 
-    /// <summary>Removes the cards and bets of the last round. The rings stay.</summary>
+    /// <summary>Removes the cards and bets of the last round. The printed rings stay, except those of second hands.</summary>
     public void ClearTable()
     {
         view.DealerHand.Sweep(view.Dealer.Hand, pace.Instant);

@@ -147,7 +147,9 @@ public sealed class QuickChat : Node, IUpdate
         if (m_IsOffer && chat.Channel == Channel.Table && message.Sender == UserManager.Instance.Information.UserID) Hide();
     }
 
-    /// <summary>Whether the panel covers open cards or their description, which need more room than the face next to them.</summary>
+    /// <summary>
+    /// Whether the panel covers a player's open cards or the name of their hand, which take more room than their portrait.
+    /// </summary>
     private bool CoversCards()
     {
         if (m_Panel is not { } panel || m_Game.View is not { } view) return false;

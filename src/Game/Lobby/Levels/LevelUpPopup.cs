@@ -19,7 +19,7 @@ public sealed record LevelUp(int Level, long Chips) : IPopupArguments<LevelUpPop
     /// <summary>The other prizes of the new levels.</summary>
     public IReadOnlyList<Prize> Things { get; init; } = [];
 
-    /// <summary>Keeps the chips off their counter. Null if that hasn't been done yet.</summary>
+    /// <summary>Keeps the chips out of the purse's counter. Null if the popup has to do that itself.</summary>
     public IDisposable? Held { get; init; }
 }
 
@@ -75,7 +75,7 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
 
     protected override void Arrange() => m_Group?.Scale = new Vector2(WindowShape.Grown);
 
-    /// <summary>Takes the chips off their counter, so that the player can collect them.</summary>
+    /// <summary>Keeps the chips out of the purse's counter until the player collects them.</summary>
     protected override void OnShown()
     {
         m_Held?.Dispose();

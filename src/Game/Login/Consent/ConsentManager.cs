@@ -43,7 +43,9 @@ public sealed class ConsentManager : Singleton<ConsentManager>
     public ConsentChoice Choice => ConsentChoice.Load(Store, Whose);
     public bool OrvaneGDPRFlowEnabled => DataPairManager.Instance.GetBool(ORVANE_GDPR_FLOW_ENABLED);
 
-    /// <summary>Whether the current policy hasn't been accepted yet: by the player or, before the log-in, for the next one.</summary>
+    /// <summary>
+    /// Whether the current policy still has to be accepted. Before the log-in, this is about the player who logs in next.
+    /// </summary>
     public bool IsNewPrivacyPolicyAvailable => Store.Get(GDPR_POLICY_VERSION_ACCEPTED + Whose, 0) != CurrentVersion;
 
     /// <summary>The choice that the log-in sends to the server; null if none has been made before it.</summary>

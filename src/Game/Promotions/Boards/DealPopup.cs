@@ -172,7 +172,7 @@ public sealed class DealPopup : BasePopup<DealVisit>
         m_Boards.Remove(board);
         board.Destroy();
         if (m_Boards.Count == 0) Hide();
-        // The remaining boards move together.
+        // The remaining boards close the gap.
         foreach (var (i, other) in m_Boards.Index()) other.TweenX(PlaceOf(i), 0.33f, Ease.InOutQuad);
         HighlightOne();
     }

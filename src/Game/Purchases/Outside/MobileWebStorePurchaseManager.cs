@@ -27,7 +27,7 @@ public sealed class MobileWebStorePurchaseManager : PolledPayment
 
     private static readonly string[] m_Endings = [".com", ".net", ".org", ".io", ".co"];
 
-    /// <summary>The platform's notice, or null if it has none.</summary>
+    /// <summary>Shows the platform's notice before the player leaves for the payment page. Null if the platform has none.</summary>
     public static IExternalContentLinks? Links { get; set; }
 
     public override bool IsChoice => true;

@@ -10,8 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Tables;
 
 /// <summary>
-/// The tile of an open table. It calls when the player has to act at a table that isn't on the screen, or whose controls are covered. A
-/// press shows the table and uncovers its controls.
+/// The tile of an open table. It calls for attention when the player has to act at the table, but the table isn't on the screen or its
+/// controls are covered. A press shows the table and uncovers its controls.
 /// </summary>
 public abstract class MultiTableSelectable : Pressable
 {

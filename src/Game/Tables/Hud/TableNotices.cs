@@ -9,10 +9,10 @@ using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>Opens the popups that every table shows by itself: the connection has been lost, or the table closes soon.</summary>
+/// <summary>Opens the popups that tables of all games need: about a lost connection, and about a table that closes soon.</summary>
 internal sealed class TableNotices(BaseGame game, IPopupManager popups) : Component
 {
-    /// <summary>Seconds after which a table that isn't ready yet is explained by a popup.</summary>
+    /// <summary>Seconds after which a popup explains that the table isn't ready yet.</summary>
     private const float LATE_AFTER = 1.5f;
 
     protected override void OnCreate()

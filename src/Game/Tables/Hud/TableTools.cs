@@ -23,9 +23,7 @@ public sealed class TableTools : Node
         new PopupChipCounter(272) { Position = new Vector2(392, -58), Press = static () => HUDEvents.OnChipsHUDButtonClicked.Raise() },
         new PopupMoneyCounter(196) { Position = new Vector2(656, -58), Press = static () => HUDEvents.OnHalvestraMoneyHUDButtonClicked.Raise() });
 
-    /// <summary>
-    /// Whether the table is played for chips that are worth something outside. At cups they aren't, and the purse stays closed.
-    /// </summary>
+    /// <summary>Whether the chips at the table have a value outside. In cups they have none, so the purse's counters are hidden.</summary>
     private bool m_IsForChips = true;
 
     public TableTools(IReachability reachability)
@@ -57,8 +55,7 @@ public sealed class TableTools : Node
     protected override bool Arranges => true;
 
     /// <summary>
-    /// Arranges both corners. In tall windows the tiles of the other tables take the right corner, and the places of the village the room
-    /// beside the menu.
+    /// Arranges both corners. In tall windows, the tiles of the other tables need the right corner, so the signal moves to the left one.
     /// </summary>
     protected override void Arrange()
     {

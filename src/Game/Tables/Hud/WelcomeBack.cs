@@ -49,13 +49,14 @@ public sealed class WelcomeBack : Singleton<WelcomeBack>
     {
         var (gain, isVoid) = (game.Table.HandGain, game.Table.IsHandVoid);
         if (game.Table.Seats.User is not { } user || gain == 0 && !isVoid && !m_Kept.Exists(table => $"{table.GameId}" == game.GameId)) return;
-        // The table itself tells a player who has no chips left or is out of a cup. Only what has happened to their chips is told here.
+        // The table itself informs players who have no chips left or are out of a cup. This message only adds what has happened to their
+        // chips.
         var isOut = user.IsRebuying || user is { UserChips: 0, HasCards: false } && game.Table.HasBegun;
         if (isOut && (gain == 0 || game.Tournament.IsKnockout)) return;
         var message = gain == 0 ? Text.Key(isVoid ? "BACK_AFTER_VOID_HAND" : WordsFor(user)) : Text.Key(
             gain > 0 ? "BACK_AFTER_HAND_WON" : "BACK_AFTER_HAND_LOST",
             ("AMOUNT", Amounts.Written(Math.Abs(gain))));
-        // The other tables don't repeat the greeting. They only tell how a hand has ended there, which each of them knows itself.
+        // The other tables don't repeat the greeting, but each still reports how a hand has ended there without the player.
         m_Kept.Clear();
         NotificationManager.Instance.EnqueueNotification(new Notification
         {

@@ -75,7 +75,7 @@ public sealed class TipBalloon : Node, IPress
         Tween.Kill(m_Text);
     }
 
-    /// <summary>When a parent is switched off, the balloon closes for good and doesn't come back with the parent.</summary>
+    /// <summary>When a parent becomes inactive, the balloon closes for good and doesn't come back with the parent.</summary>
     protected override void OnDisable() => Hide();
 
     void IPress.Click(in PointerEvent at)
