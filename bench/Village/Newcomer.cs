@@ -104,7 +104,7 @@ internal sealed class Newcomer : IDisposable
     private async Task Handle(ExtensionMessage news)
     {
         if (news.Command == FriendEvents.GAME_INVITE) await AcceptInvite(SocketRecord.Read<GameInvite>(news.Payload));
-        if (news.Command != CommunityCommands.SAID || SocketRecord.Read<HeardMessage>(news.Payload).Message is not { } line) return;
+        if (news.Command != CommunityCommands.SAID || SocketRecord.Read<ChatMessage>(news.Payload).Message is not { } line) return;
         if (line.Type == MessageType.RequestJoin)
         {
             Applicants++;

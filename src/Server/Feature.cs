@@ -55,7 +55,7 @@ public abstract class Feature
     /// Called when a command has changed what its player owns. Results that the player should get before the answer go to
     /// <see cref="CommandCall.First"/>.
     /// </summary>
-    public virtual void TellOwned(CommandCall call) { }
+    public virtual void AddChangedItems(CommandCall call) { }
 
     /// <summary>The zones that clients can enter over a socket, besides the one for poker tables.</summary>
     public virtual IEnumerable<IZone> Zones => [];

@@ -71,7 +71,7 @@ public sealed class FeatureSet(Database database, ILogger log)
     {
         try
         {
-            result = database.Partly(work)!;
+            result = database.InSavepoint(work)!;
             return true;
         }
         catch (Exception fault) when (!Database.IsBeyondRepair(fault) && fault is not NewerDataException)

@@ -106,7 +106,7 @@ public sealed class DatabaseTests
     {
         using var database = new Database(":memory:");
         database.Number($"PRAGMA max_page_count = 40");
-        var fault = Assert.Throws<SqliteException>(() => database.Partly<int>(() =>
+        var fault = Assert.Throws<SqliteException>(() => database.InSavepoint<int>(() =>
         {
             for (var i = 0; ; i++)
                 database.Execute($"INSERT INTO event (id, account, received_at, body) VALUES ({$"{i}"}, 0, 0, {new string('x', 4000)})");

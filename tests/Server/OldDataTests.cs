@@ -295,7 +295,7 @@ public sealed class OldDataTests
         await server.InitializeAsync();
         using (var player = server.NewPlayer())
         {
-            Assert.True((await player.Ask(new TakePasswordBack { ProviderToken = $"{ADDRESS}:{OWN}" })).Success);
+            Assert.True((await player.Ask(new RestorePassword { ProviderToken = $"{ADDRESS}:{OWN}" })).Success);
             Assert.Equal(1001, (await player.LogIn(EmailCredentials.PROVIDER, $"{ADDRESS}:{OWN}")).Int("userId"));
             Assert.Equal(1002, (await player.LogIn(EmailCredentials.PROVIDER, $"{RELATIVES}:{OTHER}")).Int("userId"));
         }

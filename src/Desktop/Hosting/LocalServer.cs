@@ -16,7 +16,7 @@ internal sealed class LocalServer : ILocalServer, IDisposable
     /// How many starts may fail in a row before the player is informed. What is in the way once, such as the server of a game that is just
     /// closing, is mostly gone the next time.
     /// </summary>
-    private const int FAILED_STARTS_UNTOLD = 1;
+    private const int SILENT_FAILED_STARTS = 1;
     private static readonly TimeSpan m_Pause = TimeSpan.FromSeconds(1);
 
     /// <summary>How long the server may take to end. It gives its running hands five seconds.</summary>
@@ -91,7 +91,7 @@ internal sealed class LocalServer : ILocalServer, IDisposable
             }
             failed = listened ? 0 : failed + 1;
             Log.Warning($"The local server has ended ({end}) and is started again. {m_LastWords}");
-            if (failed > FAILED_STARTS_UNTOLD) Trouble = new ServerTrouble(end, m_LastWords);
+            if (failed > SILENT_FAILED_STARTS) Trouble = new ServerTrouble(end, m_LastWords);
             await Task.Delay(m_Pause * Math.Clamp(failed, 0, 3), m_Ending.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
     }

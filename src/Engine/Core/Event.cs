@@ -6,7 +6,7 @@ namespace Quillfern.Engine;
 /// An event with a list of handlers. <see cref="Live.Hear"/> also removes the handler when its owner is disabled or destroyed, so other
 /// code hardly ever has to unsubscribe. <see cref="Raising"/> says how handlers are called.
 /// </summary>
-public abstract class EventOf<THandler> : IHeard where THandler : Delegate
+public abstract class EventOf<THandler> : IEvent where THandler : Delegate
 {
     private THandler? m_Handlers;
 
@@ -21,7 +21,7 @@ public abstract class EventOf<THandler> : IHeard where THandler : Delegate
 
     public void Remove(Delegate handler) => Change(Delegate.Remove, handler);
 
-    Delegate IHeard.Add(Action happened)
+    Delegate IEvent.Add(Action happened)
     {
         var handler = Ignoring(happened);
         Add(handler);
@@ -74,7 +74,7 @@ public sealed class Event<T1, T2, T3> : EventOf<Action<T1, T2, T3>>
 }
 
 /// <summary>An event of any type, for handlers that don't need its values.</summary>
-public interface IHeard
+public interface IEvent
 {
     /// <summary>Adds a handler. Returns the delegate that <see cref="Remove"/> needs.</summary>
     Delegate Add(Action happened);

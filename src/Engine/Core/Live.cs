@@ -84,7 +84,7 @@ public abstract class Live
     }
 
     /// <summary>Does the same as <see cref="Hear"/> for an event of any type, if the handler doesn't need its values.</summary>
-    protected void HearAny(IHeard happening, Action handler)
+    protected void HearAny(IEvent happening, Action handler)
     {
         if (!IsDestroyed) (m_Hearings ??= []).Add(new(happening, happening.Add(handler), IsEnabled));
     }
@@ -157,5 +157,5 @@ public abstract class Live
         }
     }
 
-    private readonly record struct Hearing(IHeard Happening, Delegate Handler, bool IsWhileEnabled);
+    private readonly record struct Hearing(IEvent Happening, Delegate Handler, bool IsWhileEnabled);
 }

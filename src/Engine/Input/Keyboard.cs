@@ -52,7 +52,7 @@ public sealed class Keyboard
     /// Raised when Enter or Space goes down and no control has taken it. Not raised by a held key, by the second of two quick presses, or
     /// while the player is still typing.
     /// </summary>
-    public readonly Event WentOn = new();
+    public readonly Event ContinuePressed = new();
 
     /// <summary>Whether the key went down in this frame, even if a text field has the focus.</summary>
     public bool WentDown(Key key) => m_Frame == m_Stage.Time.Frame && m_WentDown.Contains(key);
@@ -140,7 +140,7 @@ public sealed class Keyboard
         var now = m_Stage.Time.Real;
         if (now - m_TypedAt < TYPING_PAUSE || now - m_WentOnAt < Pointer.DOUBLE_CLICK_SECONDS) return;
         m_WentOnAt = now;
-        WentOn.Raise();
+        ContinuePressed.Raise();
     }
 
     /// <summary>

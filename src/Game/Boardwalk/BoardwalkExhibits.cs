@@ -110,7 +110,7 @@ public static class BoardwalkExhibits
     private static void Sell(bool isCheaper)
     {
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
-        var told = new GameEventsTold();
+        var told = new GameEventsResult();
         if (isCheaper) told.Events[GameEventKinds.DICE_SALE] = [new() { StartDate = now - 60, EndDate = now + 100_000, Original = 2202, Replacement = 2241 }];
         GameEventsManager.Instance.Apply(told);
     }

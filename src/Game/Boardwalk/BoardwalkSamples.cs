@@ -100,7 +100,7 @@ internal static class BoardwalkSamples
             new TagData { TagId = 2, Name = ItemTags.GOLDEN_CARD_PACK },
             new TagData { TagId = 3, Name = ItemTags.DIAMOND_CARD_PACK },
         ]);
-        ItemManager.Instance.Apply(new ItemsTold
+        ItemManager.Instance.Apply(new ItemsResult
         {
             ItemList = m_Things,
             Inventory = [.. m_Things.Where(static thing => thing.ItemId % 3 > 0).Select(static thing => new OwnedItem

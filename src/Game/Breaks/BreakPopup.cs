@@ -15,7 +15,7 @@ namespace Quillfern.Game.Breaks;
 public sealed record Break(long Until) : IPopupArguments<BreakPopup>;
 
 /// <summary>Shows the sleeping village while the player takes a break. The popup can't be closed.</summary>
-public sealed class BreakPopup : BasePopup<Break>, IComesAtOnce
+public sealed class BreakPopup : BasePopup<Break>, IUrgentPopup
 {
     private Label? m_Left;
     private Node? m_Night;

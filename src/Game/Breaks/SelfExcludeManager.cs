@@ -120,7 +120,7 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     /// Requests a key for the service. Null if the server refuses. The player has to wait for it, since the web page can't begin a break
     /// without the key.
     /// </summary>
-    private static async Task<CredentialsTold?> Prove()
+    private static async Task<CredentialsResult?> Prove()
     {
         var (platform, client) = ClientInfo;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetCredentials { Platform = platform, ClientType = client });

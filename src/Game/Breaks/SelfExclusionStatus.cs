@@ -30,7 +30,7 @@ public sealed class SelfExclusionOneRequestHandler : IDisposable
         new(new SocketsHttpHandler { AllowAutoRedirect = false, Proxy = new OutsideProxy() }) { Timeout = Timeout.InfiniteTimeSpan };
 
     /// <exception cref="SelfExclusionException">There was no answer after all attempts.</exception>
-    public async Task<BreakStatus> CheckExclusion(Uri address, CredentialsTold credentials, CancellationToken cancelled)
+    public async Task<BreakStatus> CheckExclusion(Uri address, CredentialsResult credentials, CancellationToken cancelled)
     {
         for (var tries = 1; ; tries++)
         {
@@ -51,7 +51,7 @@ public sealed class SelfExclusionOneRequestHandler : IDisposable
     /// <summary>Whether another attempt makes sense. A service that refuses will refuse again, but a missing answer may come.</summary>
     internal static bool ShouldRetry(int status) => status == 0 || m_RetryErrorCodes.Contains(status);
 
-    private async Task<BreakStatus> SendPostRequest(Uri address, CredentialsTold credentials, CancellationToken cancelled)
+    private async Task<BreakStatus> SendPostRequest(Uri address, CredentialsResult credentials, CancellationToken cancelled)
     {
         using var limit = CancellationTokenSource.CreateLinkedTokenSource(cancelled);
         limit.CancelAfter(m_Limit);

@@ -36,7 +36,7 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
         return reply.IsAnswered;
     }
 
-    internal void Apply(GameEventsTold told)
+    internal void Apply(GameEventsResult told)
     {
         var known = m_GameEvents.ToLookup(static one => (one.Kind, one.Data.GameEventID), static one => one.State);
         m_GameEvents =
@@ -50,13 +50,13 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
     }
 
     /// <summary>Whether the game already has the same events with the same dates.</summary>
-    private bool Knows(GameEventsTold told) =>
+    private bool Knows(GameEventsResult told) =>
         told.Events.SelectMany(static entry => entry.Value.Select(data => (entry.Key, data.GameEventID, data.StartDate, data.EndDate)))
         .ToHashSet().SetEquals(m_GameEvents.Select(static one => (one.Kind, one.Data.GameEventID, one.Data.StartDate, one.Data.EndDate)));
 
     protected override void OnCreate()
     {
-        ExternalCommunicationManager.Instance.Listen<GameEventsTold>(static told =>
+        ExternalCommunicationManager.Instance.Listen<GameEventsResult>(static told =>
         {
             if (IsOn && !Instance.Knows(told)) Instance.Apply(told);
         });

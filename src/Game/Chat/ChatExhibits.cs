@@ -90,7 +90,7 @@ public static class ChatExhibits
     {
         var node = FriendsExhibits.All[0].Build();
         TagManager.Instance.HandleTags([new TagData { TagId = 1, Name = ItemTags.CHAT_STICKER }]);
-        ItemManager.Instance.Apply(new ItemsTold
+        ItemManager.Instance.Apply(new ItemsResult
         {
             ItemList =
             [

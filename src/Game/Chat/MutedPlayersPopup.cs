@@ -13,7 +13,7 @@ public sealed class MutedPlayersPopup : BasePopup
 {
     private const float WIDTH = 860, HEIGHT = 520, TOP = -90;
 
-    protected override IEnumerable<IHeard> Follows => [MuteList.Instance.OnMutedPlayersUpdated];
+    protected override IEnumerable<IEvent> Follows => [MuteList.Instance.OnMutedPlayersUpdated];
 
     protected override Node Build() => new PopupPanel(Text.Key("MUTED_PLAYERS"), Hide)
     {

@@ -41,7 +41,7 @@ public sealed class TableTalk : PlayerManager<TableTalk>
     protected override void OnCreate()
     {
         MessagingManager.Instance.Carriers[Channel.Table] = Send;
-        GamesController.Instance.Listen<HeardMessage>(TableChatCommands.RECEIVED, Receive, atOnce: true);
+        GamesController.Instance.Listen<ChatMessage>(TableChatCommands.RECEIVED, Receive, atOnce: true);
         Hear(GamesControllerEvents.OnGameStarted, Begin);
         Hear(GamesControllerEvents.OnGameRemoved, Remove);
     }
@@ -63,7 +63,7 @@ public sealed class TableTalk : PlayerManager<TableTalk>
         if (long.TryParse(game.GameId, out var id)) MessagingManager.Instance.GetChat(id, Channel.Table);
     }
 
-    private void Receive(BaseGame game, HeardMessage told)
+    private void Receive(BaseGame game, ChatMessage told)
     {
         var isNumbered = long.TryParse(game.GameId, out var id);
         if (told.Reason.Length > 0 || told.Message is not { } message)

@@ -87,7 +87,7 @@ public static class CommunityExhibits
 
     private static FairResult Result(bool isEarned)
     {
-        ItemManager.Instance.Apply(new ItemsTold
+        ItemManager.Instance.Apply(new ItemsResult
         {
             ItemList = [new() { ItemId = ItemIds.CLUB_CHESTS, ChestRewards = [Prize.Chips(20_000), Prize.BoardMoney(60)] }],
         });

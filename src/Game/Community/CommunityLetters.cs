@@ -25,12 +25,12 @@ internal static class CommunityLetters
         notices.Kinds[ClubNotices.APPROVED] = static notice => Of(notice, "CLUB_TAKES_YOU_IN") with
         {
             Action = CommunityPopups.Open,
-            Shown = notice.User.CommunityId == CommunityManager.Instance.SeenFromInside,
+            Shown = notice.User.CommunityId == CommunityManager.Instance.JoinedWhileOpen,
         };
         notices.Kinds[ClubNotices.DECLINED] = static notice => Of(notice, "CLUB_DECLINES");
         notices.Kinds[ClubNotices.KICKED] = static notice =>
         {
-            if (notice.User.CommunityId != CommunityManager.Instance.SeenSendingAway) return Of(notice, "CLUB_SENDS_YOU_AWAY");
+            if (notice.User.CommunityId != CommunityManager.Instance.KickedOutWhileOpen) return Of(notice, "CLUB_SENDS_YOU_AWAY");
             _ = ServerNotices.Instance.PutAway(notice);
             return null;
         };

@@ -107,7 +107,7 @@ internal sealed class CommunityLine
     {
         // At a table, nothing opens by itself that would cover the player's cards.
         m_ShowsClub = PopupManager.Instance.TableOnScreen is null;
-        if (m_ShowsClub) m_Manager.SeenFromInside = club;
+        if (m_ShowsClub) m_Manager.JoinedWhileOpen = club;
         m_Manager.AppliedCommunityId = -1;
         m_Manager.Enter(club);
         // After a reconnection, the club's data may arrive before this answer.
@@ -159,7 +159,7 @@ internal sealed class CommunityLine
         var isSeen = userId == User && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>();
         Remove(club, userId);
         if (!isSeen) return;
-        m_Manager.SeenSendingAway = club.CommunityId;
+        m_Manager.KickedOutWhileOpen = club.CommunityId;
         PopupManager.Instance.ShowMessage(club.Name, Text.Key("COMMUNITY_ERROR_KICKED"));
     }
 

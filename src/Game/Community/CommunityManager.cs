@@ -35,10 +35,10 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     public int CommunityID { get; private set; } = -1;
 
     /// <summary>Id of the club that opened on the screen when the player joined it. They don't need the letter about that.</summary>
-    internal int SeenFromInside { get; set; }
+    internal int JoinedWhileOpen { get; set; }
 
     /// <summary>Id of the club that has kicked the player out while it was open, so that they need no letter. 0 for none.</summary>
-    internal int SeenSendingAway { get; set; }
+    internal int KickedOutWhileOpen { get; set; }
 
     /// <summary>Null if the player has no club, and until its data has arrived.</summary>
     public CommunityData? UserCommunity { get; private set; }
@@ -161,7 +161,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     internal void Enter(int id)
     {
         if (id == CommunityID) return;
-        (CommunityID, UserCommunity, SeenSendingAway) = (id, null, 0);
+        (CommunityID, UserCommunity, KickedOutWhileOpen) = (id, null, 0);
         m_Invited.Clear();
         CommunityEvents.OnCommunityUpdated.Raise();
         OpenRoom();

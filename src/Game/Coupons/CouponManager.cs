@@ -39,7 +39,7 @@ public sealed class CouponManager : PlayerManager<CouponManager>
     public async Task<(bool IsAccepted, Text Reason)> Redeem(string code)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new RedeemCoupon { Code = code });
-        if (IsDestroyed || reply.HasToldWhy) return default;
+        if (IsDestroyed || reply.IsExplained) return default;
         if (reply.IsResult(out var redeemed) && redeemed is { Result: true, ItemIds.Count: > 0 })
         {
             Redeemed.Raise(code);

@@ -151,7 +151,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
         { Name = "PlayButton", Follows = Changes, Size = size, Position = place };
     }
 
-    private IEnumerable<IHeard> Changes => Arguments.Friend is null ? [] : FriendStatus.Changes;
+    private IEnumerable<IEvent> Changes => Arguments.Friend is null ? [] : FriendStatus.Changes;
 
     private void AskToBuy()
     {

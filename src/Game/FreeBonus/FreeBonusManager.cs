@@ -66,7 +66,7 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
         return null;
     }
 
-    internal void Apply(FreeBonusTold told)
+    internal void Apply(FreeBonusData told)
     {
         (m_Bonuses, m_AllBonuses) = ([.. told.Bonuses.Take(2)], told.AllBonuses);
         if (m_Bonuses.Length < 2) m_Bonuses = [];
@@ -87,7 +87,7 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
 
     private CollectBonusData Of(FreeBonusChannel channel) => Initialized ? m_Bonuses[(int)channel] : new();
 
-    private void Apply(GameData data) => Apply(HttpRecord.Read<FreeBonusTold>(data.All));
+    private void Apply(GameData data) => Apply(HttpRecord.Read<FreeBonusData>(data.All));
 
     private void NoteReady()
     {

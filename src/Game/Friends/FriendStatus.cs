@@ -61,7 +61,7 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
         && SeatChecks.WhyNot(table, room.gameId) is null or { HasHelp: true });
 
     /// <summary>Events after which a seat beside a friend may be gone.</summary>
-    public static IEnumerable<IHeard> Changes => [OnlineUsers.Instance.Changed, SocialLayerEvents.OnServerStatusChanged];
+    public static IEnumerable<IEvent> Changes => [OnlineUsers.Instance.Changed, SocialLayerEvents.OnServerStatusChanged];
 
     /// <summary>Returns the way to a seat next to a player. It is closed if that player has left the table.</summary>
     public static Destination WayBeside(PlayerData friend, Tournament table, string gameId, Action sitDown)

@@ -35,7 +35,7 @@ public static class GiftCalendarExhibits
             {
                 ShopExhibits.FillShelves();
                 var lane = Lane(14, 8, 12);
-                InventoryManager.Instance.Apply(new ItemsTold { Inventory = [] });
+                InventoryManager.Instance.Apply(new ItemsResult { Inventory = [] });
                 lane.Choose(3);
                 Replace(node, lane);
             }),
@@ -67,7 +67,7 @@ public static class GiftCalendarExhibits
     private static void SetUp(int days, int today, int progress)
     {
         var midnight = TimeManager.Instance.GetLongServerTimeSeconds() - DAY / 2;
-        InventoryManager.Instance.Apply(new ItemsTold { Inventory = [new() { ItemId = ItemIds.HOUSE_KEY, Amount = 1 }] });
+        InventoryManager.Instance.Apply(new ItemsResult { Inventory = [new() { ItemId = ItemIds.HOUSE_KEY, Amount = 1 }] });
         EventCalendarManager.Instance.Apply(new()
         {
             PackageId = ShopExhibits.HOUSE_KEY,

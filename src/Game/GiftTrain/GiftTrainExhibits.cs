@@ -49,7 +49,7 @@ public static class GiftTrainExhibits
     private static RollingOfferController Show(PopupLayer popups, int empty, string layout = "", int level = 0, int progress = 3)
     {
         RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
-        ItemManager.Instance.Apply(new ItemsTold
+        ItemManager.Instance.Apply(new ItemsResult
         {
             ItemList = [.. m_Things.Select(static thing => new ItemData
             {

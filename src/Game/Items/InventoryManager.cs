@@ -96,7 +96,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     }
 
     /// <summary>Applies the server's list, unless a newer one is known.</summary>
-    internal void Apply(ItemsTold told)
+    internal void Apply(ItemsResult told)
     {
         if (told.Inventory is null || told.Number < m_Number) return;
         var (before, isFirst) = (m_Amounts, m_Number < 0);
@@ -112,7 +112,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
 
     protected override void OnCreate()
     {
-        ExternalCommunicationManager.Instance.Listen<ItemsTold>(Apply);
+        ExternalCommunicationManager.Instance.Listen<ItemsResult>(Apply);
         SocialLayerManager.Instance.Listen<EmptyRecord>(ItemCommands.ON_INVENTORY_CHANGED, told => _ = Refresh());
         Hear(SocialLayerManager.Instance.Joined, () => _ = Refresh());
     }
@@ -123,7 +123,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     private void Regret<T>(Reply<T> reply) where T : class
     {
         if (reply.IsAnswered) _ = Refresh();
-        if (!reply.HasToldWhy)
+        if (!reply.IsExplained)
             PopupManager.Instance.Show(
                 new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
     }

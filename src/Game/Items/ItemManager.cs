@@ -40,7 +40,7 @@ public sealed class ItemManager : PlayerManager<ItemManager>
         ItemEvents.OnAllItemsLoaded.Raise();
     }
 
-    internal void Apply(ItemsTold told)
+    internal void Apply(ItemsResult told)
     {
         if (told.ItemList is { } items)
         {

@@ -76,7 +76,7 @@ public static class ItemsExhibits
             new TagData { TagId = 2, Name = ItemTags.GOLDEN_CARD_PACK },
             new TagData { TagId = 3, Name = ItemTags.LEAGUE_BOOSTER },
         ]);
-        ItemManager.Instance.Apply(new ItemsTold
+        ItemManager.Instance.Apply(new ItemsResult
         {
             ItemList = items,
             Inventory =
@@ -105,7 +105,7 @@ public static class ItemsExhibits
             Chips = 1_284_350,
             Avatar = "art/avatars/avatar_12_wolf",
         };
-        ItemManager.Instance.Apply(new ItemsTold
+        ItemManager.Instance.Apply(new ItemsResult
         {
             ItemList = [.. Stage.Current.Host.Pictures.In("avatars").Order().Select(static (picture, i) => new ItemData
             {

@@ -129,7 +129,7 @@ public static class LeagueExhibits
     private static void FillChest(int chestPoints)
     {
         DataPairManager.Instance.Init([new(LeagueChallenge.LEAGUE_CHALLENGE_AVAILABLE, "true")]);
-        ItemManager.Instance.Apply(new ItemsTold
+        ItemManager.Instance.Apply(new ItemsResult
         {
             ItemList = [new()
             {

@@ -72,7 +72,7 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
 
     protected override void OnCreate()
     {
-        ExternalCommunicationManager.Instance.Listen<LeagueTold>(Apply);
+        ExternalCommunicationManager.Instance.Listen<LeagueResult>(Apply);
         GamesController.Instance.Listen<LeagueUpdateDataSFS>(LeagueCommands.ON_PLAYER_UPDATED, (_, told) => UpdateLeagueData(told));
         GamesController.Instance.Listen<PlayersLeagueData>(LeagueCommands.ON_PLAYERS_MOVED, static (game, told) =>
         {
@@ -82,7 +82,7 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
         Hear(TimeEvents.OnSecondPassed, CountDown);
     }
 
-    private void Apply(LeagueTold told)
+    private void Apply(LeagueResult told)
     {
         if (!LeaguesAvailable || told is not { League: { } league, Unranked: { } hands }) return;
         var before = Data.Place;

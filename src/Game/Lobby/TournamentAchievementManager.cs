@@ -61,8 +61,8 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
 
     private async void Load(GameData data)
     {
-        ExternalCommunicationManager.Instance.Listen<RingWaysTold>(CatchUp);
-        Apply(HttpRecord.Read<RingWaysTold>(data.All));
+        ExternalCommunicationManager.Instance.Listen<RingProgressResult>(CatchUp);
+        Apply(HttpRecord.Read<RingProgressResult>(data.All));
         await m_Fetching.During(FetchAll);
         // This is reported even if a ring couldn't be collected, so that the game can start.
         if (!IsDestroyed) LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.AutoClaimedAchievements);
@@ -71,14 +71,14 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
     /// <summary>
     /// Applies new progress from the server. While the player is at a table, the popup with the cup's result collects the ring.
     /// </summary>
-    private void CatchUp(RingWaysTold told)
+    private void CatchUp(RingProgressResult told)
     {
         if (m_Fetching.IsOn) return;
         Apply(told);
         if (!GamesController.Instance.IsPlaying) _ = m_Fetching.During(FetchAll);
     }
 
-    internal void Apply(RingWaysTold told) => m_Rings = [.. told.Ways.Where(static one => one.Type == MissionTypes.RING)];
+    internal void Apply(RingProgressResult told) => m_Rings = [.. told.Rings.Where(static one => one.Type == MissionTypes.RING)];
 
     private async Task FetchAll()
     {

@@ -96,7 +96,7 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
     private async Task RequestAccountDeletion()
     {
         var reply = await Line.Ask(new RequestAccountDeletion());
-        if (IsDestroyed || reply.HasToldWhy) return;
+        if (IsDestroyed || reply.IsExplained) return;
         if (!reply.IsResult(out var asked) || !asked.Success)
         {
             Log.Warning("The account couldn't be deleted.");

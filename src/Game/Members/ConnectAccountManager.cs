@@ -56,7 +56,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     public async Task ChooseProfile(int userId, string verificationToken)
     {
         var reply = await Line.Ask(new ChooseProfile { UserId = userId, VerificationToken = verificationToken });
-        if (IsDestroyed || reply.HasToldWhy) return;
+        if (IsDestroyed || reply.IsExplained) return;
         if (reply.IsResult(out var choice) && choice.Result && m_ToChoose is { } proof)
         {
             SaveLastLogin(proof);

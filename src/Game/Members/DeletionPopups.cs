@@ -48,7 +48,7 @@ public sealed record DeletionQuestion(Action Go) : IPopupArguments<DeletionPopup
 /// <summary>Explains what is deleted together with the account.</summary>
 public sealed class DeletionPopup : SuitcasePopup<DeletionQuestion>
 {
-    protected override IEnumerable<IHeard> Follows => [GamesControllerEvents.OnLeavingCostChanged];
+    protected override IEnumerable<IEvent> Follows => [GamesControllerEvents.OnLeavingCostChanged];
 
     protected override Node Build() => Make(
         Text.Key("DELETE_ACCOUNT"),

@@ -79,7 +79,7 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
         {
             Title = Text.Key("OLD_PASSWORD"),
             Message = Text.Key("OLD_PASSWORD_MESSAGE", ("DATE", EmailReasons.DateOf(changedAt))),
-            YesAction = () => _ = TakePasswordBack(written),
+            YesAction = () => _ = RestorePassword(written),
             IsUrgent = true,
         });
     }
@@ -93,9 +93,9 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
         AskForLetter();
     }
 
-    private async Task TakePasswordBack(EmailCredentials written)
+    private async Task RestorePassword(EmailCredentials written)
     {
-        var reply = await ExternalCommunicationManager.Instance.Ask(new TakePasswordBack { ProviderToken = written.Token });
+        var reply = await ExternalCommunicationManager.Instance.Ask(new RestorePassword { ProviderToken = written.Token });
         if (!IsDestroyed && reply.IsResult(out var taken) && taken.Success) ConnectAccountManager.Instance.Login(written.Email, written.Password);
     }
 

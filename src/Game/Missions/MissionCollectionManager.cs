@@ -52,7 +52,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         return reply.IsAnswered;
     }
 
-    internal void Apply(PeriodicMissionController list, MissionsTold told)
+    internal void Apply(PeriodicMissionController list, MissionsResult told)
     {
         list.Apply(told);
         (list == Daily ? Weekly : Daily).ApplyPointsOf(told);
@@ -73,12 +73,12 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
 
     protected override void OnCreate()
     {
-        ExternalCommunicationManager.Instance.Listen<DailyMissionsTold>(told => CatchUp(Daily, told));
-        ExternalCommunicationManager.Instance.Listen<WeeklyMissionsTold>(told => CatchUp(Weekly, told));
+        ExternalCommunicationManager.Instance.Listen<DailyMissionsResult>(told => CatchUp(Daily, told));
+        ExternalCommunicationManager.Instance.Listen<WeeklyMissionsResult>(told => CatchUp(Weekly, told));
         Hear(ItemEvents.OnAllItemsLoaded, Load);
         Hear(TimeEvents.OnSecondPassed, Renew);
         Hear(BoardwalkEvents.OnLastHouseBuilt, Exchange);
-        ExternalCommunicationManager.Instance.Listen<MissionProgressTold>(told =>
+        ExternalCommunicationManager.Instance.Listen<MissionProgressResult>(told =>
         {
             foreach (var entry in told.ProgressList) UpdateMissionProgress(entry.MissionId, entry.Value);
         });
@@ -126,7 +126,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     /// Applies a list after messages about it may have been lost. The list of a new day is ignored here: the game fetches that when the
     /// player looks.
     /// </summary>
-    private void CatchUp(PeriodicMissionController list, MissionsTold told)
+    private void CatchUp(PeriodicMissionController list, MissionsResult told)
     {
         if (told.Achievements.FirstOrDefault(points => points.Type == list.Type) is not { } points || points.EndTime != list.Achievement?.EndTime) return;
         if (told.Missions.All(mission => list.GetMission(mission.MissionId) is not null)) CatchUp(list, told.Missions, points);
@@ -154,7 +154,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         MissionEvents.OnClaimablesChanged.Raise();
     }
 
-    private static async Task<Reply<MissionsTold>> Ask<T>(HttpRequest<T> request) where T : MissionsTold, new()
+    private static async Task<Reply<MissionsResult>> Ask<T>(HttpRequest<T> request) where T : MissionsResult, new()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(request);
         return new(reply.Kind, reply.Value, reply.Error);

@@ -99,7 +99,7 @@ public static class MissionsExhibits
     private static void Fill()
     {
         RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
-        ItemManager.Instance.Apply(new ItemsTold
+        ItemManager.Instance.Apply(new ItemsResult
         {
             ItemList = [m_Pack, Chest(2001, "classic"), Chest(2002, "golden"), Chest(2003, "diamond"), Chest(2201, "hunt"), Chest(2301, "gift")],
         });
@@ -109,7 +109,7 @@ public static class MissionsExhibits
         // In the game, this manager begins with the player. The gallery has none.
         _ = MansionHunts.Instance;
         GameEventsManager.Instance.Apply(Hunt(now));
-        ManiaMissions.Instance.Apply(new ManiaMissionsTold
+        ManiaMissions.Instance.Apply(new ManiaMissionsResult
         {
             Keywords = [new() { Keyword = MissionKeywords.WIN_HANDS, SaloonTypes = [MissionGroupType.CashGame.Saloon] }],
             MissionGroups =
@@ -122,7 +122,7 @@ public static class MissionsExhibits
                 Gift(4, "WIN_ALL_IN", 1, 3, now),
             ],
         });
-        Lists.Apply(Lists.Daily, new DailyMissionsTold
+        Lists.Apply(Lists.Daily, new DailyMissionsResult
         {
             Missions =
             [
@@ -141,7 +141,7 @@ public static class MissionsExhibits
                 Levels = [Level(1, 30, 2001), Level(2, 60, 2002), Level(3, 100, 2003)],
             }],
         });
-        Lists.Apply(Lists.Weekly, new WeeklyMissionsTold
+        Lists.Apply(Lists.Weekly, new WeeklyMissionsResult
         {
             Missions =
             [
@@ -160,7 +160,7 @@ public static class MissionsExhibits
         });
     }
 
-    private static GameEventsTold Hunt(long now)
+    private static GameEventsResult Hunt(long now)
     {
         var hunt = new GameEventData
         {

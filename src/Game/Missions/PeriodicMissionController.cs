@@ -8,7 +8,7 @@ namespace Quillfern.Game.Missions;
 
 /// <summary>The missions of a day or a week. Afterwards new ones replace them.</summary>
 /// <param name="ask">Fetches the list.</param>
-public sealed class PeriodicMissionController(string type, Func<Task<Reply<MissionsTold>>> ask) : MissionController(type)
+public sealed class PeriodicMissionController(string type, Func<Task<Reply<MissionsResult>>> ask) : MissionController(type)
 {
     /// <summary>Seconds between two requests for a list that has ended.</summary>
     private const float CALL_COOLDOWN_SECONDS = 2;
@@ -33,21 +33,21 @@ public sealed class PeriodicMissionController(string type, Func<Task<Reply<Missi
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
     /// <summary>Fetches the list. Returns null if that is under way, or if a list that has ended was requested just now.</summary>
-    internal async Task<Reply<MissionsTold>?> Refresh()
+    internal async Task<Reply<MissionsResult>?> Refresh()
     {
         if (Refreshing || HasEnded && m_Cooldown?.IsOver() == false) return null;
         m_Cooldown = new Seconds(CALL_COOLDOWN_SECONDS);
         return await m_Refreshing.During(ask);
     }
 
-    internal void Apply(MissionsTold told)
+    internal void Apply(MissionsResult told)
     {
         SetMissions(told.Missions);
         foreach (var points in told.Achievements) Apply(points);
     }
 
     /// <summary>Applies points that came with another list, if they belong to the same period as this one.</summary>
-    internal void ApplyPointsOf(MissionsTold told)
+    internal void ApplyPointsOf(MissionsResult told)
     {
         foreach (var points in told.Achievements)
             if (points.EndTime == Achievement?.EndTime) Apply(points);

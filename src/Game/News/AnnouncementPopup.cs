@@ -28,7 +28,7 @@ public sealed class AnnouncementPopup : BasePopup<Paper>
     private AnnouncementItem? m_Chosen;
 
     /// <summary>The articles' buttons lead to events, missions and tables, which may end while the paper is open.</summary>
-    protected override IEnumerable<IHeard> Follows => [GameEventsEvents.OnGameEventUpdated, MissionEvents.OnListsChanged, TournamentManager.Instance.Changed];
+    protected override IEnumerable<IEvent> Follows => [GameEventsEvents.OnGameEventUpdated, MissionEvents.OnListsChanged, TournamentManager.Instance.Changed];
 
     protected override Node Build()
     {

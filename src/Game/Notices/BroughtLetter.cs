@@ -102,7 +102,7 @@ internal sealed class BroughtLetter : NotificationToast.Letter
             this.TweenScale(isSlim ? 1 : m_Grown, MOVES).Replacing();
         }
         var around = new Vector2(BESIDE, isSlim ? CROSS : m_Paper.IsLow ? 0 : ABOVE);
-        return RoomBeside.For(this, (m_Paper.Format + around) * (isSlim ? 1 : m_Grown), m_Home);
+        return InvitationSpace.For(this, (m_Paper.Format + around) * (isSlim ? 1 : m_Grown), m_Home);
     }
 
     /// <summary>Keeps the letter away from popups that open while it is shown. An invitation ends too soon to wait for them.</summary>

@@ -64,7 +64,7 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     private async Task<bool> Answer(Notice notice, MessagePopupParams failed)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new AcceptRequest { Id = notice.Id });
-        if (IsDestroyed || reply.HasToldWhy) return false;
+        if (IsDestroyed || reply.IsExplained) return false;
         if (reply.Kind == ReplyKind.Result) Remove(notice);
         if (reply.Value is { IsDone: true }) return true;
         PopupManager.Instance.ActivePopupManager.Show(failed);

@@ -25,7 +25,7 @@ public sealed class ProfilePopup : BasePopup
 
     private static UserInformation User => UserManager.Instance.Information;
 
-    protected override IEnumerable<IHeard> Follows =>
+    protected override IEnumerable<IEvent> Follows =>
         [UserEvents.OnLevelChanged, UserEvents.OnExperienceChanged, LeagueEvents.OnLeagueUpdated, LeagueEvents.OnDataProcessed, ItemEvents.OnNewItemsAcquired];
 
     protected override Node Build()

@@ -62,7 +62,7 @@ public sealed class DealButton : VillageButton
         public Tile(Deal deal, Action shut)
         {
             (m_Deal, m_Shut, Name, Size) = (deal, shut, "DealTile", new Vector2(PlaceTiles.TILE, 218));
-            Add(new ToldPicture(deal.Picture) { Size = new Vector2(174, 122), Y = 48 });
+            Add(new RemotePicture(deal.Picture) { Size = new Vector2(174, 122), Y = 48 });
             var name = ShopLooks.Words(deal.Name, TextLook.Gold, 24, PlaceTiles.TILE - 8, 50);
             name.Y = -44;
             Add(name);

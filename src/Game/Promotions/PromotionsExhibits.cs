@@ -70,7 +70,7 @@ public static class PromotionsExhibits
         ShopExhibits.Popup(name, [.. states.Select(static state => (state.Name, (Action<PopupLayer>)(popups =>
     {
         RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
-        ItemManager.Instance.Apply(new ItemsTold { ItemList = m_Items, Inventory = [] });
+        ItemManager.Instance.Apply(new ItemsResult { ItemList = m_Items, Inventory = [] });
         state.Show(popups);
     })))]);
 

@@ -30,7 +30,7 @@ public static class RingExhibits
             {"normalRings":[{"tier":"Default","maxLevel":2},{"tier":"Gold","maxLevel":5},{"tier":"Diamond","maxLevel":10},{"tier":"Ruby",
              "maxLevel":20},{"tier":"Emerald","maxLevel":50}]}
             """)]);
-        ItemManager.Instance.Apply(new ItemsTold
+        ItemManager.Instance.Apply(new ItemsResult
         {
             ItemList = [.. m_Rings.Select(static (ring, i) => new ItemData
             {
@@ -48,9 +48,9 @@ public static class RingExhibits
     }
 
     /// <summary>Lets each table give one of the rings.</summary>
-    internal static void Offer(IEnumerable<Tournament> tables) => TournamentAchievementManager.Instance.Apply(new RingWaysTold
+    internal static void Offer(IEnumerable<Tournament> tables) => TournamentAchievementManager.Instance.Apply(new RingProgressResult
     {
-        Ways = [.. tables.Zip(m_Rings.Index(), static (table, ring) => new AchievementData
+        Rings = [.. tables.Zip(m_Rings.Index(), static (table, ring) => new AchievementData
         {
             Type = MissionTypes.RING,
             Locations = [table.SaloonId],

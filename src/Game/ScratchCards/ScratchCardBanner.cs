@@ -49,10 +49,10 @@ internal sealed class ScratchCardBanner : Node
         m_Shown = banner;
         m_Sign.Clear();
         m_Sign.Add(banner.BannerImage.Length > 0
-            ? new ToldPicture(banner.BannerImage) { Size = Size }
+            ? new RemotePicture(banner.BannerImage) { Size = Size }
             : new Frame("ui/title_sign") { Size = Size });
         var parts = new Row { Spacing = 16, Y = 2 };
-        foreach (var logo in banner.Logos) parts.Add(new ToldPicture(logo) { Size = new Vector2(LOGO) });
+        foreach (var logo in banner.Logos) parts.Add(new RemotePicture(logo) { Size = new Vector2(LOGO) });
         parts.Add(new Label(Text.Key(banner.BannerText), TextLook.Title, 46) { MaxWidth = 460 - parts.Children.Count * (LOGO + 16) });
         m_Sign.Add(parts);
         foreach (var (i, part) in parts.Children.Index())

@@ -39,7 +39,7 @@ public static class ScratchCardExhibits
     private static ScratchKiosk Kiosk(params string[] looks)
     {
         ShopExhibits.FillShelves();
-        ItemManager.Instance.Apply(new ItemsTold
+        ItemManager.Instance.Apply(new ItemsResult
         {
             ItemList =
             [
@@ -68,7 +68,7 @@ public static class ScratchCardExhibits
     private static ScratchDesk Desk()
     {
         var coin = new ItemData { ItemId = ItemIds.CLASSIC_SCRATCH_COIN, ImageUrl = "art/scratch/coin_classic" };
-        InventoryManager.Instance.Apply(new ItemsTold { Inventory = [new() { ItemId = coin.ItemId, Amount = 2 }] });
+        InventoryManager.Instance.Apply(new ItemsResult { Inventory = [new() { ItemId = coin.ItemId, Amount = 2 }] });
         var used = new ScratchCoinUsed
         {
             Success = true,

@@ -55,7 +55,7 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
     public async Task Use(ItemData coin)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new UseScratchCoin { ItemId = coin.ItemId });
-        if (IsDestroyed || reply.HasToldWhy) return;
+        if (IsDestroyed || reply.IsExplained) return;
         if (reply.Value is { Success: true, ScratchedCards.Count: > 0 } used)
             PopupManager.Instance.Show(new ScratchCardOpening(coin, used, Reward.Of(Prize.Chips(WonBy(used)), default)));
         else

@@ -147,7 +147,7 @@ public static class ShopExhibits
         // Replace the managers, so that a purchase begun by the last exhibit doesn't continue in this one.
         PurchaseAndVerificationManager.Instance.Node.DestroyNow();
         ShopManager.Instance.Node.DestroyNow();
-        ItemManager.Instance.Apply(new ItemsTold { ItemList = items, Inventory = [] });
+        ItemManager.Instance.Apply(new ItemsResult { ItemList = items, Inventory = [] });
         PackageData[] packages =
         [
             .. m_Chips.Select(static (pack, i) => Package(1001 + i, "chips", pack.Cents, $"SHOP_CHIPS_{i + 1}", ItemIds.CHIP_PACKS + i)),

@@ -82,7 +82,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
 
     protected override void OnCreate()
     {
-        Hear(LoadEvents.OnGameDataRead, data => TakeAddress(HttpRecord.Read<SocialServerAddressTold>(data.All).Server));
+        Hear(LoadEvents.OnGameDataRead, data => TakeAddress(HttpRecord.Read<SocialServerAddressResult>(data.All).Server));
         // One such error says that the player is logged in on another device. The server would refuse every new connection then.
         Hear(ExternalCommunicationEvents.OnErrorReceived, error => m_IsOver |= error.EndsThisRun);
     }

@@ -49,11 +49,11 @@ public static class VaultExhibits
     private static void SetUp(long value, int keys, int times, string theme = "")
     {
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
-        var weekend = new GameEventsTold();
+        var weekend = new GameEventsResult();
         if (times > 1) weekend.Events[GameEventKinds.VAULT_MULTIPLIER] = [new() { StartDate = now - 60, EndDate = now + 100_000, Multiplier = times }];
         if (theme.Length > 0) weekend.Events[GameEventKinds.VAULT_THEME] = [new() { StartDate = now - 60, EndDate = now + 100_000, Theme = theme }];
         GameEventsManager.Instance.Apply(weekend);
-        InventoryManager.Instance.Apply(new ItemsTold { Inventory = [new() { ItemId = ItemIds.VAULT_KEY, Amount = keys }] });
+        InventoryManager.Instance.Apply(new ItemsResult { Inventory = [new() { ItemId = ItemIds.VAULT_KEY, Amount = keys }] });
         VaultManager.Instance.Apply(new() { CurrentValue = value, MaxValue = 50_000, Level = 2, ItemID = ItemIds.VAULT_KEY });
     }
 

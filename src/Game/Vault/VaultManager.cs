@@ -108,7 +108,7 @@ public sealed class VaultManager : PlayerManager<VaultManager>
 
     protected override void OnCreate()
     {
-        ExternalCommunicationManager.Instance.Listen<VaultTold>(told => Apply(told.Vault));
+        ExternalCommunicationManager.Instance.Listen<VaultResult>(told => Apply(told.Vault));
         Hear(LoadEvents.OnGameDataRead, Apply);
         Hear(InventoryEvents.OnInventoryUpdated, Report);
         Hear(ShopEvents.OnAllDataHandledPackagesLoaded, Report);

@@ -97,9 +97,9 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     private static int TokenOf(SpinningWheelConfigData wheel) =>
         ItemManager.Instance.ItemList.FirstOrDefault(token => token.Type == ItemTypes.SPIN_TOKEN && token.SpinningWheelConfigId == wheel.Id)?.ItemId ?? 0;
 
-    private static (bool HasToldWhy, SpinDone? Spin) Of<T>(Reply<T> reply) where T : SpinDone => (reply.HasToldWhy, reply.Value);
+    private static (bool IsExplained, SpinDone? Spin) Of<T>(Reply<T> reply) where T : SpinDone => (reply.IsExplained, reply.Value);
 
-    private async Task<(bool HasToldWhy, SpinDone? Spin)> SpinDaily()
+    private async Task<(bool IsExplained, SpinDone? Spin)> SpinDaily()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new DoSpin());
         if (reply.IsResult(out var spin)) (m_LastSpinAt, m_NextSpinAt) = (spin.LastSpinAt, spin.NextDailySpinStart);

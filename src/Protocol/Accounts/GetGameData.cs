@@ -6,7 +6,7 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Protocol.Accounts;
 
 /// <summary>Asks for the player's own data after the log-in.</summary>
-public sealed class GetGameData : HttpRequest<GameDataTold>
+public sealed class GetGameData : HttpRequest<GameDataResult>
 {
     public string Language = "";
     public string DeviceLanguage = "";
@@ -22,7 +22,7 @@ public sealed class GetGameData : HttpRequest<GameDataTold>
 }
 
 /// <summary>The large answer after the log-in, as far as the core reads it. Features add their own parts to it.</summary>
-public sealed class GameDataTold : HttpResult
+public sealed class GameDataResult : HttpResult
 {
     /// <summary>The whole answer, from which features read their parts.</summary>
     public JsonElement All;

@@ -3,12 +3,12 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Boardwalk;
 
 /// <summary>Asks for the kinds of deluxe dice. The jackpots in the answer are valid until it is sent again.</summary>
-public sealed class GetPaidRollConfigs : HttpRequest<PaidRollConfigsTold>
+public sealed class GetPaidRollConfigs : HttpRequest<PaidRollConfigsResult>
 {
     public override string Path => "boardwalk/get-paid-roll-configs";
 }
 
-public sealed class PaidRollConfigsTold : HttpResult
+public sealed class PaidRollConfigsResult : HttpResult
 {
     public IReadOnlyList<BoardwalkPaidRollConfigData> ConfigList = [];
 

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Breaks;
 
 /// <summary>Asks for the texts that prove to the service for breaks who the player is.</summary>
-public sealed class GetCredentials : HttpRequest<CredentialsTold>
+public sealed class GetCredentials : HttpRequest<CredentialsResult>
 {
     public string Platform = "";
     public int ClientType;
@@ -17,7 +17,7 @@ public sealed class GetCredentials : HttpRequest<CredentialsTold>
     }
 }
 
-public sealed class CredentialsTold : HttpResult
+public sealed class CredentialsResult : HttpResult
 {
     /// <summary>Proves who the player is. Expires after a day.</summary>
     public string Token = "";

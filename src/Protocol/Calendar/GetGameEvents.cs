@@ -31,12 +31,12 @@ public static class StartScreens
 }
 
 /// <summary>Asks for all events that are running, or begin within the next days.</summary>
-public sealed class GetGameEvents : HttpRequest<GameEventsTold>
+public sealed class GetGameEvents : HttpRequest<GameEventsResult>
 {
     public override string Path => "game-event/get-game-events";
 }
 
-public sealed class GameEventsTold : HttpResult
+public sealed class GameEventsResult : HttpResult
 {
     /// <summary>The events of each kind. Kinds that the server doesn't offer are missing.</summary>
     public Dictionary<string, IReadOnlyList<GameEventData>> Events { get; } = [];

@@ -11,7 +11,7 @@ public sealed class SpokenMessage : SocketRecord
 }
 
 /// <summary>A line at a table or in a club, for everybody there. A refused line only goes back to its writer, with the reason.</summary>
-public sealed class HeardMessage : SocketRecord
+public sealed class ChatMessage : SocketRecord
 {
     public Message? Message;
 

@@ -57,7 +57,7 @@ public sealed class CollectBonusData : HttpResult
 }
 
 /// <summary>The part of the game data about free bonuses: chips first, then board money.</summary>
-public sealed class FreeBonusTold : HttpRecord
+public sealed class FreeBonusData : HttpRecord
 {
     public IReadOnlyList<CollectBonusData> Bonuses = [];
 

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Items;
 
 /// <summary>Asks for the catalogue of all items, for those that the player owns, or for both.</summary>
-public sealed class GetItems : HttpRequest<ItemsTold>
+public sealed class GetItems : HttpRequest<ItemsResult>
 {
     public bool FetchItemList;
     public bool FetchInventory = true;
@@ -21,7 +21,7 @@ public sealed class GetItems : HttpRequest<ItemsTold>
 /// The catalogue, and what the player owns of it. Also sent, with only the inventory, before every answer that has changed it. A missing
 /// list changes nothing; an empty one says that there is nothing.
 /// </summary>
-public sealed class ItemsTold : HttpResult
+public sealed class ItemsResult : HttpResult
 {
     public IReadOnlyList<ItemData>? ItemList;
     public IReadOnlyList<OwnedItem>? Inventory;

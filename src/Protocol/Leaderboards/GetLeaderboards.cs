@@ -3,12 +3,12 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Leaderboards;
 
 /// <summary>Asks for all boards at once.</summary>
-public sealed class GetLeaderboards : HttpRequest<LeaderboardsTold>
+public sealed class GetLeaderboards : HttpRequest<LeaderboardsResult>
 {
     public override string Path => "leaderboard/get-leaderboards";
 }
 
-public sealed class LeaderboardsTold : HttpResult
+public sealed class LeaderboardsResult : HttpResult
 {
     public IReadOnlyList<Leaderboard> Leaderboards = [];
 

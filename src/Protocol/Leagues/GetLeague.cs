@@ -3,12 +3,12 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Leagues;
 
 /// <summary>Asks for the player's league and rank.</summary>
-public sealed class GetLeague : HttpRequest<LeagueTold>
+public sealed class GetLeague : HttpRequest<LeagueResult>
 {
     public override string Path => "user/get-league";
 }
 
-public sealed class LeagueTold : HttpResult
+public sealed class LeagueResult : HttpResult
 {
     public UserLeague? League;
     public UnrankedData? Unranked;

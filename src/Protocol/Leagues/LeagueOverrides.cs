@@ -3,12 +3,12 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Leagues;
 
 /// <summary>Asks for the perks of all ranks: what each adds to the bonuses of the game.</summary>
-public sealed class GetLeagueOverrides : HttpRequest<LeagueOverridesTold>
+public sealed class GetLeagueOverrides : HttpRequest<LeagueOverridesResult>
 {
     public override string Path => "LeagueOverride/get-league-overrides";
 }
 
-public sealed class LeagueOverridesTold : HttpResult
+public sealed class LeagueOverridesResult : HttpResult
 {
     public IReadOnlyList<LeagueOverrideData> Data = [];
 

@@ -48,7 +48,7 @@ public sealed class EmailLoginRefused : HttpResult
     public long Time;
 
     /// <summary>
-    /// Whether the player has typed a password that somebody has replaced by letter, and that <see cref="TakePasswordBack"/> can make valid
+    /// Whether the player has typed a password that somebody has replaced by letter, and that <see cref="RestorePassword"/> can make valid
     /// again.
     /// </summary>
     public bool CanTakeBack;
@@ -65,7 +65,7 @@ public sealed class EmailLoginRefused : HttpResult
 }
 
 /// <summary>Makes a former password of the player valid again, and ends all passwords that somebody has chosen by letter since.</summary>
-public sealed class TakePasswordBack : HttpRequest<PasswordTakenBack>
+public sealed class RestorePassword : HttpRequest<PasswordRestored>
 {
     /// <inheritdoc cref="EmailCredentials.Token"/>
     public string ProviderToken = "";
@@ -75,7 +75,7 @@ public sealed class TakePasswordBack : HttpRequest<PasswordTakenBack>
     protected override void Fields(JsonKeys keys) => ProviderToken = keys.Text("providerToken", ProviderToken);
 }
 
-public sealed class PasswordTakenBack : HttpResult
+public sealed class PasswordRestored : HttpResult
 {
     public bool Success;
 

@@ -3,12 +3,12 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Missions;
 
 /// <summary>Asks for the manias: missions about one game that last for some days.</summary>
-public sealed class GetManiaMissions : HttpRequest<ManiaMissionsTold>
+public sealed class GetManiaMissions : HttpRequest<ManiaMissionsResult>
 {
     public override string Path => "mission/get-list";
 }
 
-public sealed class ManiaMissionsTold : MissionsTold
+public sealed class ManiaMissionsResult : MissionsResult
 {
     public IReadOnlyList<MissionGroup> MissionGroups = [];
 

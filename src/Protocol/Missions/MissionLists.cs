@@ -5,7 +5,7 @@ namespace Quillfern.Protocol.Missions;
 /// <summary>
 /// A list of missions with its points. The daily list also has the points of the week, since daily points count for both.
 /// </summary>
-public abstract class MissionsTold : HttpResult
+public abstract class MissionsResult : HttpResult
 {
     public IReadOnlyList<Mission> Missions = [];
     public IReadOnlyList<AchievementData> Achievements = [];
@@ -17,22 +17,22 @@ public abstract class MissionsTold : HttpResult
     }
 }
 
-public sealed class GetDailyMissions : HttpRequest<DailyMissionsTold>
+public sealed class GetDailyMissions : HttpRequest<DailyMissionsResult>
 {
     public override string Path => "daily-mission/get-list";
 }
 
-public sealed class DailyMissionsTold : MissionsTold
+public sealed class DailyMissionsResult : MissionsResult
 {
     public override string Name => "DailyMissionGetList";
 }
 
-public sealed class GetWeeklyMissions : HttpRequest<WeeklyMissionsTold>
+public sealed class GetWeeklyMissions : HttpRequest<WeeklyMissionsResult>
 {
     public override string Path => "weekly-mission/get-list";
 }
 
-public sealed class WeeklyMissionsTold : MissionsTold
+public sealed class WeeklyMissionsResult : MissionsResult
 {
     public override string Name => "WeeklyMissionGetList";
 }

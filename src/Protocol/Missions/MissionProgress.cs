@@ -21,7 +21,7 @@ public sealed class MissionProgressData : SocketRecord
 }
 
 /// <summary>Missions that a command has advanced. Sent beside the command's own result.</summary>
-public sealed class MissionProgressTold : HttpResult
+public sealed class MissionProgressResult : HttpResult
 {
     public IReadOnlyList<MissionProgressEntry> ProgressList = [];
 

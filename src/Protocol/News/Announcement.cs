@@ -80,13 +80,13 @@ public sealed class AnnouncementExtras : HttpRecord
     }
 }
 
-public sealed class GetAnnouncements : HttpRequest<AnnouncementsTold>
+public sealed class GetAnnouncements : HttpRequest<AnnouncementsResult>
 {
     public override string Path => "announcement/get-list";
     public override Delivery Delivery => Delivery.Aside;
 }
 
-public sealed class AnnouncementsTold : HttpResult
+public sealed class AnnouncementsResult : HttpResult
 {
     public override string Name => "GetList";
 

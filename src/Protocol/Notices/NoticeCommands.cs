@@ -8,13 +8,13 @@ public static class NoticeEvents
     public const string ON_UPDATED = "onNotificationsUpdated";
 }
 
-public sealed class GetNotifications : HttpRequest<NotificationsTold>
+public sealed class GetNotifications : HttpRequest<NotificationsResult>
 {
     public override string Path => "notification/get-notifications";
     public override Delivery Delivery => Delivery.Aside;
 }
 
-public sealed class NotificationsTold : HttpResult
+public sealed class NotificationsResult : HttpResult
 {
     public override string Name => "GetNotifications";
 

@@ -5,7 +5,7 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Profiles;
 
 /// <summary>Asks for the profile of any player, which can be the player's own.</summary>
-public sealed class GetProfile : HttpRequest<ProfileTold>
+public sealed class GetProfile : HttpRequest<ProfileResult>
 {
     public int UserId;
 
@@ -14,7 +14,7 @@ public sealed class GetProfile : HttpRequest<ProfileTold>
     protected override void Fields(JsonKeys keys) => UserId = keys.Int("queriedUserId", UserId);
 }
 
-public sealed class ProfileTold : HttpResult
+public sealed class ProfileResult : HttpResult
 {
     public Profile? Profile;
 

@@ -6,12 +6,12 @@ namespace Quillfern.Protocol.Social;
 /// <summary>
 /// Asks for the address of the social line. The game data has it, too; this request is for clients that have found no address there.
 /// </summary>
-public sealed class GetSocialServerAddress : HttpRequest<SocialServerAddressTold>
+public sealed class GetSocialServerAddress : HttpRequest<SocialServerAddressResult>
 {
     public override string Path => "smartfox/get-social-server-address";
 }
 
-public sealed class SocialServerAddressTold : HttpResult
+public sealed class SocialServerAddressResult : HttpResult
 {
     public SocialServerStatus? Server;
 

@@ -77,13 +77,13 @@ public sealed class TowerConfiguration : HttpRecord
     }
 }
 
-public sealed class GetTowerConfig : HttpRequest<TowerConfigTold>
+public sealed class GetTowerConfig : HttpRequest<TowerConfigResult>
 {
     public override string Path => "tower/get-config";
     public override Delivery Delivery { get; } = new() { IsReport = true };
 }
 
-public sealed class TowerConfigTold : HttpResult
+public sealed class TowerConfigResult : HttpResult
 {
     public TowerConfiguration Config = new();
 

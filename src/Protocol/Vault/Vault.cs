@@ -41,7 +41,7 @@ public sealed class VaultData : HttpRecord
 }
 
 /// <summary>The state of the player's vault, for a game that may have missed a message.</summary>
-public sealed class VaultTold : HttpResult
+public sealed class VaultResult : HttpResult
 {
     public VaultData? Vault;
 

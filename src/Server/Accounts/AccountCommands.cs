@@ -19,9 +19,9 @@ public sealed class AccountCommands(
         commands["user/set-gdpr"] = new(SetConsent);
         commands[new GetGameData().Path] = new(TellGameData);
         commands["heartbeat/heartbeat"] = new(Heartbeat, IsOpen: true);
-        commands.On<KeepToldLevel, ToldLevelKept>((call, request) =>
+        commands.On<SaveSeenLevel, SeenLevelSaved>((call, request) =>
         {
-            accounts.KeepToldLevel(call.PlayerId, request.Level);
+            accounts.SaveSeenLevel(call.PlayerId, request.Level);
             return new();
         });
         commands.On<CatchUp, CaughtUp>((call, _) =>
@@ -61,7 +61,7 @@ public sealed class AccountCommands(
     {
         call.TellsBank = true;
         var player = call.Player;
-        var data = new GameDataTold
+        var data = new GameDataResult
         {
             Player = new()
             {

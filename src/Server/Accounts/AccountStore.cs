@@ -75,7 +75,7 @@ public sealed class AccountStore(Database database, ServerClock clock)
     /// <summary>
     /// Stores the level up to which the player has been told what levels open. It never falls, and never exceeds the player's own level.
     /// </summary>
-    public void KeepToldLevel(int id, int level) =>
+    public void SaveSeenLevel(int id, int level) =>
         database.Execute($"UPDATE account SET told_level = max(told_level, min(level, {level})) WHERE id = {id}");
 
     /// <summary>Ends the player's session, wherever they are. They can log in again.</summary>

@@ -51,7 +51,7 @@ public sealed class Purse
     {
         try
         {
-            return m_Database.Partly(() => price.All(part => KindOf(part).Take(player, part)) ? true : throw new TooLittle());
+            return m_Database.InSavepoint(() => price.All(part => KindOf(part).Take(player, part)) ? true : throw new TooLittle());
         }
         catch (TooLittle)
         {

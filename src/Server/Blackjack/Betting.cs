@@ -45,7 +45,7 @@ internal sealed class Betting(BlackjackTable table, BlackjackBots bots)
         if (m_Players[seat.Number] is not null || stake > seat.Chips || !table.Kind.Stakes.Any(offered => offered == stake)) return;
         m_Players[seat.Number] = seat;
         (seat.Hand, seat.HandsAway) = (new Stakes(seat) { PutIn = stake }, 0);
-        table.Announcer.Send(BlackjackCommands.ON_BET_PLACED, ToMessage(seat), RoundTeller.STAKE);
+        table.Announcer.Send(BlackjackCommands.ON_BET_PLACED, ToMessage(seat), RoundAnnouncer.STAKE);
         m_Changed.Set();
     }
 

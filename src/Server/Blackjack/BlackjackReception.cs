@@ -23,7 +23,7 @@ public sealed class BlackjackReception(BlackjackTable table, TableServices servi
         // A player who buys chips wants to play, so they no longer count as idle.
         (seat.BuyIn, seat.HandsAway) = (chips, 0);
         TellAdded(seat, chips);
-        table.Announcer.TellEach(BlackjackCommands.ON_UPDATE_PLAYER_CHIPS, receiver => receiver == seat
+        table.Announcer.SendToEach(BlackjackCommands.ON_UPDATE_PLAYER_CHIPS, receiver => receiver == seat
             ? null
             : new BlackjackUpdatePlayerChipsData { playerIndex = seat.Number, chips = seat.Stack, reason = "rebuy" }, 0);
     }

@@ -14,7 +14,7 @@ internal sealed class RoundRunner
     private readonly BlackjackBots m_Bots;
     private readonly IReadOnlyList<Seat?> m_Players;
     private readonly Signal m_Changed = new();
-    private readonly RoundTeller m_Teller;
+    private readonly RoundAnnouncer m_Teller;
     private readonly AnswerTime m_Time;
     private HandAsked? m_Asked;
 

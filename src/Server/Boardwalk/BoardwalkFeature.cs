@@ -73,7 +73,7 @@ public sealed class BoardwalkFeature(Services services) : Feature
     public override void AddTo(Commands commands)
     {
         var packs = new CardPacks(services, Items, m_Boards.Of);
-        commands.On<GetPaidRollConfigs, PaidRollConfigsTold>(Deluxe.Describe);
+        commands.On<GetPaidRollConfigs, PaidRollConfigsResult>(Deluxe.Describe);
         commands.On<ThrowPaidDice, BoardwalkPaidRollResponseData>(Deluxe.Throw);
         commands.On<ThrowDice, BoardwalkThrowDiceResultData>((call, _) => Game.Throw(call));
         commands.On<UpgradeTile, TileUpgraded>((call, request) => Game.Build(call, request.TileId));

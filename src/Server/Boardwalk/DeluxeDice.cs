@@ -31,7 +31,7 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
     /// <summary>
     /// Describes the dice and stores their new jackpots. These hold for the player's next rolls, whatever is built in the meantime.
     /// </summary>
-    public PaidRollConfigsTold Describe(CommandCall call, GetPaidRollConfigs request)
+    public PaidRollConfigsResult Describe(CommandCall call, GetPaidRollConfigs request)
     {
         var best = boardOf(call.Player.Id).Streets.Max(static street => street.Current!.Reward);
         return new()

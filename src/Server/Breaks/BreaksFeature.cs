@@ -35,7 +35,7 @@ public sealed class BreaksFeature(Services services) : Feature
 
     public override void AddTo(Commands commands) =>
         commands.On<GetCredentials,
-            CredentialsTold>((call, _) => new() { Token = Sign(call.Player.Id, services.Clock.Seconds + TOKEN_SECONDS), AppKey = m_AppKey });
+            CredentialsResult>((call, _) => new() { Token = Sign(call.Player.Id, services.Clock.Seconds + TOKEN_SECONDS), AppKey = m_AppKey });
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
@@ -71,7 +71,7 @@ public sealed class BreaksFeature(Services services) : Feature
     {
         if (EndOf(player) >= Now + seconds) return;
         services.Database.Execute($"INSERT OR REPLACE INTO rest (account, until, begun_at) VALUES ({player}, {Now + seconds}, {Now})");
-        services.Get<SocialFeature>()?.TellStanding(player);
+        services.Get<SocialFeature>()?.AskToReload(player);
     }
 
     /// <summary>Returns the player to whom a token belongs; 0 if it isn't valid or has expired.</summary>

@@ -37,7 +37,7 @@ public sealed class CalendarFeature(Services services) : Feature
         Add(GameEventKinds.LOADING_SCREEN, static _ => new() { LoaderType = StartScreens.GARDEN });
     }
 
-    public override void AddTo(Commands commands) => commands.On<GetGameEvents, GameEventsTold>((call, _) => EventsOf(call.Player.Id));
+    public override void AddTo(Commands commands) => commands.On<GetGameEvents, GameEventsResult>((call, _) => EventsOf(call.Player.Id));
 
     public override void CatchUp(CommandCall call) => call.Others.Add(Result.Of(EventsOf(call.PlayerId)));
 
@@ -55,9 +55,9 @@ public sealed class CalendarFeature(Services services) : Feature
         }
     }
 
-    private GameEventsTold EventsOf(int player)
+    private GameEventsResult EventsOf(int player)
     {
-        var told = new GameEventsTold();
+        var told = new GameEventsResult();
         foreach (var (kind, eventsOf) in Events) told.Events[kind] = eventsOf(player);
         return told;
     }

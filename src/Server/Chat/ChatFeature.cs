@@ -79,14 +79,14 @@ public sealed class ChatFeature : Feature
         var spoken = SocketRecord.Read<SpokenMessage>(payload).Message;
         if (Rules.Accept(seat.PlayerId, spoken, out var why) is { } message)
         {
-            table.Announcer.SendAtOnce(TableChatCommands.RECEIVED, new HeardMessage { Message = message });
+            table.Announcer.SendAtOnce(TableChatCommands.RECEIVED, new ChatMessage { Message = message });
             // The client's word is enough here: players who lie about a greeting could just as easily have sent one.
             if (spoken.Args.Text(TableChatCommands.SAY) == TableChatCommands.HI)
                 m_Services.Get<MissionsFeature>()?.Count(seat.PlayerId, (MissionKeywords.SAY_HELLO, 1));
         }
         else if (why.Length > 0)
             seat.Line?.SendWhenReady(
-                table.Message(TableChatCommands.RECEIVED, new HeardMessage { Message = spoken, Reason = why, ChatBanUntil = Rules.BanOf(seat.PlayerId) }));
+                table.Message(TableChatCommands.RECEIVED, new ChatMessage { Message = spoken, Reason = why, ChatBanUntil = Rules.BanOf(seat.PlayerId) }));
         return true;
     }
 
@@ -95,7 +95,7 @@ public sealed class ChatFeature : Feature
     private void Ban(int player, long until)
     {
         Rules.Ban(player, until);
-        m_Private.TellStanding(player);
+        m_Private.SendAll(player);
     }
 
     public override JsonObject? Turn(string name, JsonElement order)

@@ -10,14 +10,14 @@ internal sealed class PrivateTalk(SocialLine line, FriendsFeature friends, ChatR
 {
     public void Begin()
     {
-        line.On<EmptyRecord>(PrivateChatCommands.INIT, (player, _) => TellStanding(player));
+        line.On<EmptyRecord>(PrivateChatCommands.INIT, (player, _) => SendAll(player));
         line.On<SendPrivateChatMessage>(PrivateChatCommands.SEND, Send);
         line.On<MarkPrivateChatAsRead>(PrivateChatCommands.MARK_AS_READ, (player, request) => store.Read(player, (int)request.ReceiverUserId));
         friends.Parted += store.Delete;
     }
 
     /// <summary>Sends a player all their private chats, and until when they may not write.</summary>
-    public void TellStanding(int player) =>
+    public void SendAll(int player) =>
         line.Send(player, PrivateChatCommands.INIT, new PrivateChats { ChatBanUntil = rules.BanOf(player), Chats = store.Of(player) });
 
     /// <summary>Stores a line, and sends it to both friends.</summary>

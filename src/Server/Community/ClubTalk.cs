@@ -57,7 +57,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
         if (clubs.MateOf(player) is not { } own || services.Get<ChatFeature>()?.Rules is not { } rules) return;
         if (rules.Accept(player, request.Message, out var why) is { } message) Say(own.Club, message);
         else if (why.Length > 0)
-            line.Send(player, CommunityCommands.SAID, new HeardMessage
+            line.Send(player, CommunityCommands.SAID, new ChatMessage
             {
                 Message = request.Message,
                 Reason = why,
@@ -128,7 +128,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
                 SELECT id FROM club_line WHERE club = {club} ORDER BY type = {(int)MessageType.RequestJoin} DESC, sent_at DESC, id DESC LIMIT -1 OFFSET {KEPT})
             """);
         message.Args[TalkArguments.ID] = $"{id}";
-        line.Send(MembersOf(club), CommunityCommands.SAID, new HeardMessage { Message = message });
+        line.Send(MembersOf(club), CommunityCommands.SAID, new ChatMessage { Message = message });
     }
 
     /// <summary>Removes a player's lines of this type, for example a request to join that has been answered.</summary>

@@ -79,7 +79,7 @@ public sealed class CupsFeature(Services services) : Feature
         });
     }
 
-    public override void Audit(int player, JsonObject ledger) => ledger["rings"] = new JsonObject(RingsOf(player).Ways
+    public override void Audit(int player, JsonObject ledger) => ledger["rings"] = new JsonObject(RingsOf(player).Rings
         .Where(static way => way.Progress > 0).Select(static way => KeyValuePair.Create($"{way.AchievementId}", (JsonNode?)way.Progress)));
 
     /// <summary>Carries out the order "cups" of a test, which counts cups as if the player had won them long ago.</summary>
@@ -90,7 +90,7 @@ public sealed class CupsFeature(Services services) : Feature
         return [];
     }
 
-    private RingWaysTold RingsOf(int player) => new() { Ways = [.. m_WithRing.Select(kind => Rings.ProgressOf(player, kind))] };
+    private RingProgressResult RingsOf(int player) => new() { Rings = [.. m_WithRing.Select(kind => Rings.ProgressOf(player, kind))] };
 
     private bool Unlock(int player, BuyUnlock request)
     {

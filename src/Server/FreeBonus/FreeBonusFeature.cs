@@ -35,7 +35,7 @@ public sealed class FreeBonusFeature(Services services) : Feature
         if (services.Get<LeaguesFeature>() is not null) dataPairs["LEAGUE_PERKS_AVAILABLE"] = "true";
     }
 
-    public override void AddGameData(Account player, JsonObject gameData) => new FreeBonusTold
+    public override void AddGameData(Account player, JsonObject gameData) => new FreeBonusData
     {
         Bonuses = [.. Enumerable.Range(0, CHANNELS).Select(channel => Of(player, channel))],
         AllBonuses = [.. Enumerable.Range(0, CHANNELS).Select(static channel => Enumerable.Range(1, LEVELS).Select(level => At(channel, level)).ToArray())],

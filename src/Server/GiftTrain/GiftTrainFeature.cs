@@ -47,7 +47,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
         commands.On<ClaimBonusMeterTarget, BonusMeterTargetClaimed>((call, request) => ClaimTarget(call.PlayerId, request.PromotionId));
     }
 
-    public override void TellOwned(CommandCall call)
+    public override void AddChangedItems(CommandCall call)
     {
         if (m_UnsentResults.Remove(call.PlayerId, out var told)) call.Others.AddRange(told);
     }

@@ -89,7 +89,7 @@ public sealed class CommandRunner(
         try
         {
             Check(command, call);
-            result = database.Partly(() => command.Handle(call));
+            result = database.InSavepoint(() => command.Handle(call));
         }
         catch (Refusal refusal)
         {
@@ -107,7 +107,7 @@ public sealed class CommandRunner(
         if (call.HasPlayer && purse.Of(call.PlayerId) is var balance && (call.TellsBank || balance.Number != before))
         {
             result.Fields[Balance.KEY] = balance.ToJson();
-            if (balance.Number != before) features.Each(feature => feature.TellOwned(call));
+            if (balance.Number != before) features.Each(feature => feature.AddChangedItems(call));
         }
         return Result.Print(number, [.. call.First, result, .. call.Others]);
     }

@@ -9,7 +9,7 @@ public sealed class ItemCatalogue
     private readonly Dictionary<int, ItemData> m_All = [];
     private readonly List<string> m_Tags = [];
 
-    public ItemCatalogue() => Add([.. Things.All]);
+    public ItemCatalogue() => Add([.. StarterItems.All]);
 
     /// <summary>Sorted by item number, which is also the order on the shelves.</summary>
     public IReadOnlyList<ItemData> All => [.. m_All.Values.OrderBy(static item => item.ItemId)];

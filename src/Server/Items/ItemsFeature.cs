@@ -71,7 +71,7 @@ public sealed class ItemsFeature : Feature
 
     public override void AddTo(Commands commands)
     {
-        commands.On<GetItems, ItemsTold>((call, request) => new()
+        commands.On<GetItems, ItemsResult>((call, request) => new()
         {
             ItemList = request.FetchItemList ? m_Opener.DescribeItems(call.Player.Id) : null,
             Inventory = request.FetchInventory ? m_Store.Of(call.Player.Id) : null,
@@ -106,7 +106,7 @@ public sealed class ItemsFeature : Feature
         (seated.UserAvatarID, seated.UserAvatarURL) = (face.ItemId, face.ImageUrl);
     }
 
-    public override void TellOwned(CommandCall call)
+    public override void AddChangedItems(CommandCall call)
     {
         if (m_Changed.Remove(call.PlayerId)) call.First.Add(Result.Of(InventoryOf(call.PlayerId)));
     }
@@ -127,7 +127,7 @@ public sealed class ItemsFeature : Feature
         return [];
     }
 
-    private ItemsTold InventoryOf(int player) => new() { Inventory = m_Store.Of(player), Number = m_Services.Purse.Of(player).Number };
+    private ItemsResult InventoryOf(int player) => new() { Inventory = m_Store.Of(player), Number = m_Services.Purse.Of(player).Number };
 
     private bool Use(CommandCall call, int id)
     {

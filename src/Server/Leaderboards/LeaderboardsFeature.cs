@@ -37,7 +37,7 @@ public sealed class LeaderboardsFeature : Feature
 
     public override void Begin() => m_Services.Get<ItemsFeature>()?.Gained += m_Rings.Count;
 
-    public override void AddTo(Commands commands) => commands.On<GetLeaderboards, LeaderboardsTold>((call, _) => new()
+    public override void AddTo(Commands commands) => commands.On<GetLeaderboards, LeaderboardsResult>((call, _) => new()
     {
         Leaderboards = [ChipsWon(call.PlayerId), .. ClubPoints(call.PlayerId), .. RingsWon(call.PlayerId)],
     });

@@ -59,12 +59,12 @@ public sealed class LeaguesFeature : Feature
 
     public override void AddTo(Commands commands)
     {
-        commands.On<GetLeague, LeagueTold>((call, _) =>
+        commands.On<GetLeague, LeagueResult>((call, _) =>
         {
             var standing = m_Standings.Settle(call.Player.Id);
             return new() { League = standing.ToLeague(), Unranked = standing.ToUnranked() };
         });
-        commands.On<GetLeagueOverrides, LeagueOverridesTold>(static (_, _) => new() { Data = Perks.All });
+        commands.On<GetLeagueOverrides, LeagueOverridesResult>(static (_, _) => new() { Data = Perks.All });
         if (m_Challenges is null) return;
         commands.On<GetLeagueChallengeProgress, LeagueChallengeProgress>((call, _) => new() { Challenge = m_Challenges.Of(call.PlayerId)?.ToData() });
         commands.On<ClaimLeagueChallengeChest, LeagueChallengeChestClaimed>(m_Challenges.Claim);
@@ -87,7 +87,7 @@ public sealed class LeaguesFeature : Feature
     public override void CatchUp(CommandCall call)
     {
         var standing = m_Standings.Of(call.PlayerId);
-        call.Others.Add(Result.Of(new LeagueTold { League = standing.ToLeague(), Unranked = standing.ToUnranked() }));
+        call.Others.Add(Result.Of(new LeagueResult { League = standing.ToLeague(), Unranked = standing.ToUnranked() }));
         if (m_Challenges?.Running(call.PlayerId) is { } challenge) call.Others.Add(Result.Of(new LeagueChallengeProgress { Challenge = challenge.ToData() }));
     }
 

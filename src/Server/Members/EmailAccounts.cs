@@ -135,7 +135,7 @@ internal sealed class EmailAccounts(Services services)
         HttpRecord.Read<ConnectAccount>(body) is { Provider: EmailCredentials.PROVIDER } request ? await Prove(loop, request.ProviderToken, sender) : null;
 
     public async Task<object?> ProveOld(GameLoop loop, JsonElement body, string sender) =>
-        await Prove(loop, HttpRecord.Read<TakePasswordBack>(body).ProviderToken, sender);
+        await Prove(loop, HttpRecord.Read<RestorePassword>(body).ProviderToken, sender);
 
     public Task<object?> PrepareNew(GameLoop loop, JsonElement body, string sender)
     {

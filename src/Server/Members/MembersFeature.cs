@@ -87,7 +87,7 @@ public sealed class MembersFeature : Feature
             Handle = call => call.Prepared is EmailProof proof ? LogIn(call, proof) : LogInAsGuest(call) ?? logIn.Handle(call),
         };
         commands[new CreateEmailAccount().Path] = new(CreateAccount, IsOpen: true, IsLogIn: true, Prepare: m_Emails.PrepareNew);
-        commands[new TakePasswordBack().Path] = new(TakePasswordBack, IsOpen: true, IsLogIn: true, Prepare: m_Emails.ProveOld);
+        commands[new RestorePassword().Path] = new(RestorePassword, IsOpen: true, IsLogIn: true, Prepare: m_Emails.ProveOld);
         commands[new ConnectAccount().Path] = new(Connect, Prepare: m_Emails.ProveConnection);
         commands.On<ChooseProfile, ProfileChosen>(m_Choices.Choose);
         commands.On<WithdrawPasswordLetter, PasswordLetterWithdrawn>((call, _) =>
@@ -168,7 +168,7 @@ public sealed class MembersFeature : Feature
     /// Makes the player's old password valid again. Players who came in with the newer one are disconnected, and the letters for the
     /// address are withdrawn.
     /// </summary>
-    private Result TakePasswordBack(CommandCall call)
+    private Result RestorePassword(CommandCall call)
     {
         var proof = (EmailProof)call.Prepared!;
         if (proof is { IsReplaced: true, Before: { } before })
@@ -177,7 +177,7 @@ public sealed class MembersFeature : Feature
             m_Letters.Withdraw(proof.Address);
         }
         else if (proof.Refusal.Length > 0) return Refused(proof);
-        return Result.Of(new PasswordTakenBack { Success = true });
+        return Result.Of(new PasswordRestored { Success = true });
     }
 
     private Result Connect(CommandCall call)

@@ -33,7 +33,7 @@ internal sealed class PasswordLetters(Services services, EmailAccounts emails)
             VALUES ({address}, {Secret.DigestOf(Secret.Create())}, {Now}, {Now + wait})
             """) == 1;
         // The owner may be playing just now, and their game then shows it at once.
-        if (isNew && emails.PlayerOf(address) is { } owner) services.Get<SocialFeature>()?.TellStanding(owner);
+        if (isNew && emails.PlayerOf(address) is { } owner) services.Get<SocialFeature>()?.AskToReload(owner);
         var opensAt = services.Database.Number($"SELECT opens_at FROM password_letter WHERE address = {address}");
         if (opensAt > Now) return new(opensAt, "");
         var key = Secret.Create();

@@ -197,7 +197,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     /// </summary>
     private void AnnouncePaid(int player, IReadOnlyList<Prize> paid)
     {
-        services.Get<SocialFeature>()?.TellStanding(player);
+        services.Get<SocialFeature>()?.AskToReload(player);
         if (paid.LastOrDefault(static prize => prize.Type == Prize.ITEM) is { } best)
             services.Get<NoticesFeature>()?.Send(player, new Notice { Type = MissionNotices.OVER, Request = new(best) });
     }

@@ -14,19 +14,19 @@ internal sealed class MissionDesk(
     IReadOnlyDictionary<int, Func<int, MissionClaimed>> singles,
     IReadOnlyDictionary<int, Func<int, AchievementClaimed?>> chests)
 {
-    public DailyMissionsTold TellDaily(CommandCall call, GetDailyMissions request)
+    public DailyMissionsResult TellDaily(CommandCall call, GetDailyMissions request)
     {
         CountLogin(call);
         return DailyOf(call.PlayerId);
     }
 
-    public WeeklyMissionsTold TellWeekly(CommandCall call, GetWeeklyMissions request)
+    public WeeklyMissionsResult TellWeekly(CommandCall call, GetWeeklyMissions request)
     {
         CountLogin(call);
         return WeeklyOf(call.PlayerId);
     }
 
-    public ManiaMissionsTold TellManias(CommandCall call, GetManiaMissions request) => ManiasOf(call.Player.Id);
+    public ManiaMissionsResult TellManias(CommandCall call, GetManiaMissions request) => ManiasOf(call.Player.Id);
 
     /// <summary>Sends all lists as they are. Unlike a player's own request for them, this doesn't count as the daily log-in.</summary>
     public void CatchUp(CommandCall call)
@@ -35,15 +35,15 @@ internal sealed class MissionDesk(
         call.Others.AddRange([Result.Of(DailyOf(player)), Result.Of(WeeklyOf(player)), Result.Of(ManiasOf(player))]);
     }
 
-    private DailyMissionsTold DailyOf(int player) => book.Sheets(player) is [var day, var week, ..]
+    private DailyMissionsResult DailyOf(int player) => book.Sheets(player) is [var day, var week, ..]
         ? new() { Missions = book.MissionsOf(player, day), Achievements = [PointsOf(player, day), PointsOf(player, week)] }
         : new();
 
-    private WeeklyMissionsTold WeeklyOf(int player) => book.Sheets(player) is [_, var week, ..]
+    private WeeklyMissionsResult WeeklyOf(int player) => book.Sheets(player) is [_, var week, ..]
         ? new() { Missions = book.MissionsOf(player, week), Achievements = [PointsOf(player, week)] }
         : new();
 
-    private ManiaMissionsTold ManiasOf(int player)
+    private ManiaMissionsResult ManiasOf(int player)
     {
         MissionSheet[] manias = [.. book.Sheets(player).Where(static sheet => sheet.Plan.Type == MissionTypes.MANIA)];
         return new()
@@ -103,7 +103,7 @@ internal sealed class MissionDesk(
     {
         var steps = book.Count(call.PlayerId, deeds);
         if (steps.Count == 0) return;
-        call.Others.Add(Result.Of(new MissionProgressTold
+        call.Others.Add(Result.Of(new MissionProgressResult
         {
             ProgressList = [.. steps.Select(static step => new MissionProgressEntry { MissionId = step.MissionId, Value = step.Value })],
         }));

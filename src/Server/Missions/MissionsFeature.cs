@@ -75,9 +75,9 @@ public sealed class MissionsFeature : Feature
     {
         commands.On<ClaimHunt, HuntClaimed>(m_Hunts.Open);
         commands.On<ResetHunt, HuntReset>(m_Hunts.Reset);
-        commands.On<GetDailyMissions, DailyMissionsTold>(m_Desk.TellDaily);
-        commands.On<GetWeeklyMissions, WeeklyMissionsTold>(m_Desk.TellWeekly);
-        commands.On<GetManiaMissions, ManiaMissionsTold>(m_Desk.TellManias);
+        commands.On<GetDailyMissions, DailyMissionsResult>(m_Desk.TellDaily);
+        commands.On<GetWeeklyMissions, WeeklyMissionsResult>(m_Desk.TellWeekly);
+        commands.On<GetManiaMissions, ManiaMissionsResult>(m_Desk.TellManias);
         commands.On<ClaimMission, MissionClaimed>(m_Desk.Claim);
         commands.On<ClaimAchievement, AchievementClaimed>(m_Desk.Open);
     }

@@ -39,7 +39,7 @@ public sealed class NewsFeature(Services services) : Feature
             && services.Get<CouponsFeature>()?.HasUsed(player.Id, ServerSettings.FIRST_COUPON) != true ? FirstCoupon(services.Days, player) : null,
     ];
 
-    public override void AddTo(Commands commands) => commands.On<GetAnnouncements, AnnouncementsTold>((call, _) => new() { Announcements = Of(call.Player) });
+    public override void AddTo(Commands commands) => commands.On<GetAnnouncements, AnnouncementsResult>((call, _) => new() { Announcements = Of(call.Player) });
 
     /// <summary>Whether an announcement opens by itself today.</summary>
     public bool HasPoster(Account player) => Of(player).Exists(static news => news.HasPriority);

@@ -49,7 +49,7 @@ public sealed class NoticesFeature : Feature
 
     public override void AddTo(Commands commands)
     {
-        commands.On<GetNotifications, NotificationsTold>((call, _) => new() { Notifications = Of(call.PlayerId) });
+        commands.On<GetNotifications, NotificationsResult>((call, _) => new() { Notifications = Of(call.PlayerId) });
         commands.On<DeleteNotification, NotificationDeleted>((call, request) => Delete(call.PlayerId, request.Id));
         commands.On<AcceptRequest, RequestAccepted>((call, request) => Accept(call.PlayerId, request.Id));
     }

@@ -45,16 +45,16 @@ public sealed class SocialFeature : Feature
     {
         Calls.Count(hand);
         // Players who left the table before the end of their last hand don't get its result there.
-        TellStanding(hand.Players.Where(static player => !player.IsConnected).Select(static player => player.Player));
+        AskToReload(hand.Players.Where(static player => !player.IsConnected).Select(static player => player.Player));
     }
 
     /// <summary>Makes games load their player's state again, after a change that neither an answer nor a table has reported.</summary>
-    public void TellStanding(params IEnumerable<int> players) => Line.Send(players, SocialCommands.ON_STANDING_CHANGED, new EmptyRecord());
+    public void AskToReload(params IEnumerable<int> players) => Line.Send(players, SocialCommands.ON_STANDING_CHANGED, new EmptyRecord());
 
     public override void AddTo(Commands commands)
     {
-        commands.On<GetSocialServerAddress, SocialServerAddressTold>((_, _) => new() { Server = Status });
-        commands.On<GetOthersHere, OthersHereTold>((call, _) => new()
+        commands.On<GetSocialServerAddress, SocialServerAddressResult>((_, _) => new() { Server = Status });
+        commands.On<GetOthersHere, OthersHereResult>((call, _) => new()
         {
             Names = [.. Line.Players.Where(player => player != call.PlayerId).Select(People.Find).OfType<Person>().Select(static person => person.Name)],
         });

@@ -109,7 +109,7 @@ public sealed class Database : IDisposable
     });
 
     /// <summary>Does a part of a transaction. If it throws, only this part is undone.</summary>
-    public T Partly<T>(Func<T> work) => Atomically(() =>
+    public T InSavepoint<T>(Func<T> work) => Atomically(() =>
     {
         Execute($"SAVEPOINT part");
         var told = m_Afterwards.Count;

@@ -155,7 +155,7 @@ public sealed class Floor
             paid.AddRange(m_Services.Tables.Dissolve(stored.Id));
         }
         // These players may be in the lobby, where they see their chips.
-        m_Services.Features.Get<SocialFeature>()?.TellStanding(paid);
+        m_Services.Features.Get<SocialFeature>()?.AskToReload(paid);
     }
 
     /// <summary>Restores one table. Returns false if that fails, so that the others can still be restored.</summary>

@@ -94,7 +94,7 @@ public abstract class Reception(Table table, TableServices services)
         if (!seat.IsBot) table.Bank.CashOut(seat);
         if (seat.Line is { } line) table.Announcer.TellGains(line);
         // Without a connection to the table, only this tells the player that their chips are back.
-        else if (!seat.IsBot) services.Features.Get<SocialFeature>()?.TellStanding(seat.PlayerId);
+        else if (!seat.IsBot) services.Features.Get<SocialFeature>()?.AskToReload(seat.PlayerId);
         table.Seats.Free(seat);
         seat.Line = null;
         var (command, message) = Farewell(seat, null);

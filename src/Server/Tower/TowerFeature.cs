@@ -28,7 +28,7 @@ public sealed class TowerFeature(Services services) : Feature
 
     public override void AddTo(Commands commands)
     {
-        commands.On<GetTowerConfig, TowerConfigTold>((call, _) =>
+        commands.On<GetTowerConfig, TowerConfigResult>((call, _) =>
         {
             // The player's game may have missed what a climb has cost or paid, so the answer includes the balance.
             call.TellsBank = true;

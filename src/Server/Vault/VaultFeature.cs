@@ -87,7 +87,7 @@ public sealed class VaultFeature(Services services) : Feature
         gameData[VaultData.KEY] = ToData(Of(player.Id)).ToJson();
     }
 
-    public override void CatchUp(CommandCall call) => call.Others.Add(Result.Of(new VaultTold { Vault = ToData(Of(call.PlayerId)) }));
+    public override void CatchUp(CommandCall call) => call.Others.Add(Result.Of(new VaultResult { Vault = ToData(Of(call.PlayerId)) }));
 
     public override void Count(PlayedHand hand)
     {

@@ -128,14 +128,14 @@ public sealed class CupPlayTests : GameTest
         PlayOneHand(Table, [7_100, 100, 100, 100, 100]);
         Until(IsOpen<TournamentResultPopup>, "the result", 40);
         // The answer is late, and meanwhile the game receives the progress from before the claim.
-        var before = new RingWaysTold { Ways = [TournamentAchievementManager.Instance.GetProgressByTournament(Table.Tournament)!] }.ToJson();
-        before["cmd"] = new RingWaysTold().Name;
+        var before = new RingProgressResult { Rings = [TournamentAchievementManager.Instance.GetProgressByTournament(Table.Tournament)!] }.ToJson();
+        before["cmd"] = new RingProgressResult().Name;
         Server.Switch("""{"switch":"hold","path":"achievement/claim-achievement","times":1}""");
         PopupManager.Instance.ActivePopupManager.Hide<TournamentResultPopup>();
         Table.RequestLeave();
         Until(() => SceneName == SceneNames.MAIN_SCENE && !GamesController.Instance.IsPlaying, "the lobby", 20);
         var isTold = false;
-        ExternalCommunicationManager.Instance.Listen<RingWaysTold>(told => isTold |= told.Ways.Count == 1);
+        ExternalCommunicationManager.Instance.Listen<RingProgressResult>(told => isTold |= told.Rings.Count == 1);
         Server.Switch($$"""{"switch":"answer","path":"user/catch-up","times":1,"results":[{{before.ToJsonString()}}]}""");
         CatchUpManager.Instance.Ask();
         Until(() => isTold, "how he stands", 20);

@@ -191,7 +191,7 @@ public sealed class FollowingPopupTests : StageTest
 
     private sealed class Tiles : BasePopup
     {
-        protected override IEnumerable<IHeard> Follows => [m_Changed];
+        protected override IEnumerable<IEvent> Follows => [m_Changed];
 
         protected override Node Build()
         {
@@ -207,7 +207,7 @@ public sealed class FollowingPopupTests : StageTest
 
     private sealed class Numbers : BasePopup
     {
-        protected override IEnumerable<IHeard> Follows => [m_Changed];
+        protected override IEnumerable<IEvent> Follows => [m_Changed];
 
         protected override Node Build() => new PopupPanel("Numbers", Hide)
         {

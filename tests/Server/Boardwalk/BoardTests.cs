@@ -155,7 +155,7 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.False((await ThrowDie(player)).Success);
         await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.JADE_DICE}},"amount":3}""");
         Assert.Equal([-1, -1, -1], await Places());
-        var jackpot = HttpRecord.Read<PaidRollConfigsTold>(await player.Ask("boardwalk/get-paid-roll-configs")).ConfigList[0].JackpotAmount;
+        var jackpot = HttpRecord.Read<PaidRollConfigsResult>(await player.Ask("boardwalk/get-paid-roll-configs")).ConfigList[0].JackpotAmount;
         Assert.Equal(42_000, jackpot);
         await server.Switch($$"""{"switch":"dice","userId":{{player.Id}},"rolls":[[6,6],[6,6],[5,6],[1,2]]}""");
         // The roll leads along the ring to the tile before the start, a street.
@@ -169,7 +169,7 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         var after = await Ledger(player);
         Assert.Equal(before.Int("chips") + jackpot, after.Int("chips"));
         Assert.Equal((1, 0), (after.Member("items").Int($"{ItemIds.JADE_DICE}"), after.Member("board").Int("position")));
-        var missions = HttpRecord.Read<DailyMissionsTold>(await player.Ask("daily-mission/get-list")).Missions;
+        var missions = HttpRecord.Read<DailyMissionsResult>(await player.Ask("daily-mission/get-list")).Missions;
         Assert.True(missions.Single(static mission => mission.Keyword == MissionKeywords.ROLL_DICE).IsClaimable);
 
         async Task<IEnumerable<int>> Places() =>
@@ -240,5 +240,5 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         (await Weekly(player)).Single(static mission => mission.Keyword == MissionKeywords.UPGRADE_STREETS);
     private static async Task<IEnumerable<string>> Missions(HttpPlayer player) => (await Weekly(player)).Select(static mission => mission.Keyword);
     private static async Task<IReadOnlyList<Mission>> Weekly(HttpPlayer player) =>
-        HttpRecord.Read<WeeklyMissionsTold>(await player.Ask("weekly-mission/get-list")).Missions;
+        HttpRecord.Read<WeeklyMissionsResult>(await player.Ask("weekly-mission/get-list")).Missions;
 }

@@ -18,7 +18,7 @@ public sealed class CalendarTests(ServerFixture server) : IClassFixture<ServerFi
         var now = server.Now;
         var noon = new DateTimeOffset(now.Year + 1, month, day, 12, 0, 0, TimeSpan.Zero);
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{(long)(noon - now).TotalSeconds}}}""");
-        var told = HttpRecord.Read<GameEventsTold>(await player.Ask(new GetGameEvents().Path));
+        var told = HttpRecord.Read<GameEventsResult>(await player.Ask(new GetGameEvents().Path));
         Assert.Equal(look, string.Join(' ', told.Events[GameEventKinds.LOADING_SCREEN].Select(static one => one.LoaderType)));
     }
 }

@@ -171,7 +171,7 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
         for (var i = 0; i < 3; i++) await bo.Wait(TableChatCommands.RECEIVED);
         Assert.Equal([new string('a', 137) + "...", $"{ItemIds.SHORT_TEXTS}", $"{ItemIds.STICKERS}"],
             bo.Received.Where(message => message.Command == TableChatCommands.RECEIVED)
-            .Select(message => SocketRecord.Read<HeardMessage>(message.Payload).Message!.Value));
+            .Select(message => SocketRecord.Read<ChatMessage>(message.Payload).Message!.Value));
 
         Task Say(Message message) => ada.Ask(TableChatCommands.SEND, new SpokenMessage { Message = message });
     }

@@ -307,7 +307,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal([MessageType.PlayerAccepted, MessageType.Free], kept.Select(line => line.Type));
 
         static Task Say(SocialPlayer player, string words) => player.Ask(CommunityCommands.SAY, new SpokenMessage { Message = new(words, MessageType.Free) });
-        static async Task<Message> Heard(SocialPlayer player) => (await player.Wait<HeardMessage>(CommunityCommands.SAID)).Message!;
+        static async Task<Message> Heard(SocialPlayer player) => (await player.Wait<ChatMessage>(CommunityCommands.SAID)).Message!;
     }
 
     [Fact]
@@ -499,7 +499,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     private static async Task<Message> Heard(SocialPlayer player, MessageType type)
     {
         while (true)
-            if ((await player.Wait<HeardMessage>(CommunityCommands.SAID)).Message is { } message && message.Type == type) return message;
+            if ((await player.Wait<ChatMessage>(CommunityCommands.SAID)).Message is { } message && message.Type == type) return message;
     }
 
     private static CommunityPlan Plan(string? name = null, CommunityType type = CommunityType.Open) => new()

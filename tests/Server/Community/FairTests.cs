@@ -66,7 +66,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.False((await Info(cleo)).LastChallengeResult!.IsEarned);
         var news = new List<Message>();
         while (news.Count == 0 || news[^1].Type != MessageType.CommunityChallengeStarted)
-            if ((await ada.Wait<HeardMessage>(CommunityCommands.SAID)).Message is { Type: >= MessageType.CommunityChallengeMVP } line) news.Add(line);
+            if ((await ada.Wait<ChatMessage>(CommunityCommands.SAID)).Message is { Type: >= MessageType.CommunityChallengeMVP } line) news.Add(line);
         Assert.Equal([MessageType.CommunityChallengeEnded, MessageType.CommunityChallengeMVP, MessageType.CommunityChallengeStarted],
             news.Select(static line => line.Type));
         // The lines are written today, but carry the time at which the week ended.

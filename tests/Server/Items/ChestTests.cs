@@ -55,5 +55,5 @@ public sealed class ChestTests(ServerFixture server) : IClassFixture<ServerFixtu
         HttpRecord.Read<ChestOpened>(await player.Ask("item/open-chest", new() { ["itemId"] = ItemIds.DIAMOND_CHEST }));
 
     private static async Task<Dictionary<int, long>> OwnedBy(HttpPlayer player) =>
-        HttpRecord.Read<ItemsTold>(await player.Ask("item/get-items")).Inventory!.ToDictionary(static row => row.ItemId, static row => row.Amount);
+        HttpRecord.Read<ItemsResult>(await player.Ask("item/get-items")).Inventory!.ToDictionary(static row => row.ItemId, static row => row.Amount);
 }

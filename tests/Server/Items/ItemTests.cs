@@ -24,7 +24,7 @@ public sealed class ItemTests(ServerFixture server) : IClassFixture<ServerFixtur
         });
         Assert.Equal(before.Chips, after.Chips);
         Assert.True(after.Number > before.Number);
-        var told = HttpRecord.Read<ItemsTold>(await player.Ask("item/get-items", new() { ["fetchItemList"] = false }));
+        var told = HttpRecord.Read<ItemsResult>(await player.Ask("item/get-items", new() { ["fetchItemList"] = false }));
         Assert.Equal([(ItemIds.TOKENS + 8, 1), (ItemIds.GOLDEN_CHEST, 1)], told.Inventory!.Select(static row => (row.ItemId, row.Amount)));
         Assert.Equal((null, after.Number), (told.ItemList, told.Number));
         Assert.Equal($$"""{"{{ItemIds.TOKENS + 8}}":1,"{{ItemIds.GOLDEN_CHEST}}":1}""",

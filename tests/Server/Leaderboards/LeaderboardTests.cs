@@ -25,6 +25,6 @@ public class LeaderboardTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     private static async Task<Leaderboard> ChipsWon(int id, Quillfern.Players.HttpPlayer player) =>
-        HttpRecord.Read<LeaderboardsTold>(await player.Ask(new GetLeaderboards().Path)).Leaderboards.Single(static board =>
+        HttpRecord.Read<LeaderboardsResult>(await player.Ask(new GetLeaderboards().Path)).Leaderboards.Single(static board =>
             board.Type == LeaderboardTypes.ALL_TIME);
 }

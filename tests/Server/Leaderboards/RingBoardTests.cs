@@ -31,7 +31,7 @@ public class RingBoardTests(ServerFixture server) : IClassFixture<ServerFixture>
         var weekly = new[] { (RingBoards.NumberOf(ItemIds.RINGS, 0), 4, 1) };
         Assert.Equal(weekly, (await Trophies(await server.NewGuest(), player.Id)).Where(static trophy => trophy.Item1 % 10 == 0));
         Assert.Equal(weekly, (await Trophies(player, player.Id)).Where(static trophy => trophy.Item1 % 10 == 0));
-        var letters = HttpRecord.Read<NotificationsTold>(await player.Ask(new GetNotifications().Path)).Notifications;
+        var letters = HttpRecord.Read<NotificationsResult>(await player.Ask(new GetNotifications().Path)).Notifications;
         var weeks = letters.Where(static letter => letter.Type == LeaderboardNotices.WEEKLY).Select(static letter => letter.User);
         Assert.Equal((TrophyKeys.DIAMOND, "RING_LANTERN"), weeks.Select(static told => (told.TrophyKey, told.LeaderboardLanguageKey)).Single());
     }
@@ -62,7 +62,7 @@ public class RingBoardTests(ServerFixture server) : IClassFixture<ServerFixture>
     private static Task<Leaderboard> Week(HttpPlayer player) => Board(player, LeaderboardTypes.ITEM_WEEKLY);
 
     private static async Task<Leaderboard> Board(HttpPlayer player, string type) =>
-        HttpRecord.Read<LeaderboardsTold>(await player.Ask(new GetLeaderboards().Path)).Leaderboards.Single(board =>
+        HttpRecord.Read<LeaderboardsResult>(await player.Ask(new GetLeaderboards().Path)).Leaderboards.Single(board =>
             board.Type == type && board.ItemID == ItemIds.RINGS);
 
     private static async Task<(int, int, int)[]> Trophies(HttpPlayer asker, int player) =>

@@ -126,7 +126,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         var remembered = await LogIn(owner, $"{address}:{OWN}");
         Assert.Equal((EmailRefusals.CHANGED, false), (remembered.Text("errorMessage"), remembered.Bool("canTakeBack")));
         Assert.True((await LogIn(owner, $"{address}:{OWN}", isWritten: true)).Bool("canTakeBack"));
-        Assert.True((await owner.Ask(new TakePasswordBack { ProviderToken = $"{address}:{OWN}" })).Success);
+        Assert.True((await owner.Ask(new RestorePassword { ProviderToken = $"{address}:{OWN}" })).Success);
         Assert.Equal(410, (await thief.Ask("config/get-game-data")).Int("messageCode"));
         Assert.Equal(purse, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
         foreach (var i in Enumerable.Range(0, days.Length))
@@ -149,7 +149,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         var refused = await Assert.ThrowsAsync<InvalidOperationException>(() => Connect(thief, others));
         Assert.Contains(EmailRefusals.ALREADY_USED, refused.Message, StringComparison.Ordinal);
 
-        await owner.Ask(new TakePasswordBack { ProviderToken = $"{address}:{OWN}" });
+        await owner.Ask(new RestorePassword { ProviderToken = $"{address}:{OWN}" });
         Assert.Equal(hers, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
         Assert.NotEqual(hers, (await LogIn(thief, $"{others}:{THIEFS}")).Int("userId"));
     }
@@ -164,7 +164,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         await ReplacePassword(page, address, THIEFS);
         var offer = await Connect(thief, address);
         await server.Switch("""{"switch":"clock","forwardSeconds":60}""");
-        await owner.Ask(new TakePasswordBack { ProviderToken = $"{address}:{OWN}" });
+        await owner.Ask(new RestorePassword { ProviderToken = $"{address}:{OWN}" });
         Assert.False((await thief.Ask(new ChooseProfile { UserId = thief.Id, VerificationToken = offer.VerificationToken })).Result);
         Assert.Equal(hers, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
     }
@@ -209,7 +209,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         var (purse, page) = (owner.Id, await PageFor(owner));
         foreach (var (after, password) in new[] { (2, OWN), (60, THIEFS), (2, "one more of his") })
             await ReplacePassword(page, address, password, after);
-        Assert.True((await owner.Ask(new TakePasswordBack { ProviderToken = $"{address}:{OWN}" })).Success);
+        Assert.True((await owner.Ask(new RestorePassword { ProviderToken = $"{address}:{OWN}" })).Success);
         Assert.Equal(purse, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
         // The earlier password can still reclaim the purse.
         Assert.True((await LogIn(owner, $"{address}:long forgotten", isWritten: true)).Bool("canTakeBack"));
@@ -227,7 +227,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         for (var i = 0; i < 2; i++)
         {
             await ReplacePassword(page, address, $"a thief's {i}");
-            Assert.True((await owner.Ask(new TakePasswordBack { ProviderToken = $"{address}:{OWN}" })).Success);
+            Assert.True((await owner.Ask(new RestorePassword { ProviderToken = $"{address}:{OWN}" })).Success);
             Assert.Equal(purse, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
         }
     }

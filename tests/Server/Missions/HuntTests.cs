@@ -54,7 +54,7 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{3 * DAY}}}""");
         await forgets.Ask("daily-mission/get-list");
         Assert.Equal([(ItemIds.HUNT_CHESTS + 1, 1)],
-            HttpRecord.Read<ItemsTold>(await forgets.Ask("item/get-items")).Inventory!.Select(static row => (row.ItemId, row.Amount)));
+            HttpRecord.Read<ItemsResult>(await forgets.Ask("item/get-items")).Inventory!.Select(static row => (row.ItemId, row.Amount)));
     }
 
     [Fact]
@@ -119,7 +119,7 @@ public sealed class HuntTests(ServerFixture server) : IClassFixture<ServerFixtur
         server.Switch($$"""{"switch":"progress","userId":{{player.Id}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
 
     internal static async Task<GameEventData?> Hunt(HttpPlayer player, int id) =>
-        HttpRecord.Read<GameEventsTold>(await player.Ask("game-event/get-game-events")).Events[GameEventKinds.MANSION_HUNT]
+        HttpRecord.Read<GameEventsResult>(await player.Ask("game-event/get-game-events")).Events[GameEventKinds.MANSION_HUNT]
             .FirstOrDefault(hunt => hunt.GameEventID == id);
 
     private static Task<System.Text.Json.JsonElement> Open(HttpPlayer player, int id) =>

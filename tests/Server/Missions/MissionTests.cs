@@ -80,9 +80,9 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.Equal(1, now.Missions.Sum(static mission => mission.Progress));
         Assert.Equal((old.Achievements[0].AchievementId, 0, false),
             (now.Achievements[0].AchievementId, now.Achievements[0].Progress, now.Achievements[0].Levels[0].Claimed));
-        var owned = HttpRecord.Read<ItemsTold>(await player.Ask("item/get-items")).Inventory!;
+        var owned = HttpRecord.Read<ItemsResult>(await player.Ask("item/get-items")).Inventory!;
         Assert.Equal([(ItemIds.CLASSIC_CHEST, 1), (ItemIds.GOLDEN_CHEST, 1)], owned.Select(static row => (row.ItemId, row.Amount)));
-        Assert.Single(HttpRecord.Read<NotificationsTold>(await player.Ask("notification/get-notifications")).Notifications, static letter =>
+        Assert.Single(HttpRecord.Read<NotificationsResult>(await player.Ask("notification/get-notifications")).Notifications, static letter =>
             letter.Type == MissionNotices.OVER);
     }
 
@@ -139,8 +139,8 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
     private Task Finish(HttpPlayer player, Mission mission) =>
         server.Switch($$"""{"switch":"progress","userId":{{player.Id}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
 
-    private static async Task<DailyMissionsTold> Daily(HttpPlayer player) => HttpRecord.Read<DailyMissionsTold>(await player.Ask("daily-mission/get-list"));
-    private static async Task<WeeklyMissionsTold> Weekly(HttpPlayer player) => HttpRecord.Read<WeeklyMissionsTold>(await player.Ask("weekly-mission/get-list"));
+    private static async Task<DailyMissionsResult> Daily(HttpPlayer player) => HttpRecord.Read<DailyMissionsResult>(await player.Ask("daily-mission/get-list"));
+    private static async Task<WeeklyMissionsResult> Weekly(HttpPlayer player) => HttpRecord.Read<WeeklyMissionsResult>(await player.Ask("weekly-mission/get-list"));
 
     private static async Task<MissionClaimed> Claim(HttpPlayer player, int mission) =>
         HttpRecord.Read<MissionClaimed>(await player.Ask("mission/claim", new() { ["missionId"] = mission }));

@@ -60,7 +60,7 @@ public class HandsThatCountTests(ServerFixture server) : IClassFixture<ServerFix
     private async Task<(string League, long Vault, int Hands)> Gains(HttpPlayer player)
     {
         var ledger = await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}""");
-        var missions = HttpRecord.Read<WeeklyMissionsTold>(await player.Ask("weekly-mission/get-list")).Missions;
+        var missions = HttpRecord.Read<WeeklyMissionsResult>(await player.Ask("weekly-mission/get-list")).Missions;
         return (ledger["league"]!.ToJsonString(), ledger["vault"]!.GetValue<long>(),
             (int)missions.Single(static mission => mission.Keyword == MissionKeywords.PLAY_HANDS).Progress);
     }

@@ -108,7 +108,7 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
         var now = server.Now;
         var noon = new DateTimeOffset(now.Year + 1, month, day, 12, 0, 0, TimeSpan.Zero);
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{(long)(noon - now).TotalSeconds}}}""");
-        var told = HttpRecord.Read<GameEventsTold>(await player.Ask(new GetGameEvents().Path));
+        var told = HttpRecord.Read<GameEventsResult>(await player.Ask(new GetGameEvents().Path));
         Assert.Equal(theme, string.Join(' ', told.Events[GameEventKinds.VAULT_THEME].Select(static one => one.Theme)));
         Assert.All(told.Events[GameEventKinds.VAULT_THEME], one => Assert.Equal(theme == "harvest", one.StartDate > noon.ToUnixTimeSeconds()));
     }

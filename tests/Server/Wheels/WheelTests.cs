@@ -110,7 +110,7 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
 
     private async Task<long> Owned(HttpPlayer player, Prize kind)
     {
-        if (kind.Type == Prize.ITEM) return HttpRecord.Read<ItemsTold>(await player.Ask("item/get-items")).Inventory!.Where(row =>
+        if (kind.Type == Prize.ITEM) return HttpRecord.Read<ItemsResult>(await player.Ask("item/get-items")).Inventory!.Where(row =>
             row.ItemId == kind.Value).Sum(static row => row.Amount);
         var balance = await server.Ask(game => game.Purse.Of(player.Id));
         return kind.Type == Prize.CHIPS ? balance.Chips : balance.BoardMoney;

@@ -39,7 +39,7 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
         return tables.LastOrDefault(table => !table.Locked && spare * table.MaxBuyin <= chips) ?? tables.FirstOrDefault();
     }
 
-    protected override IEnumerable<IHeard> Follows => [TournamentManager.Instance.Changed, UserEvents.OnChipsChanged];
+    protected override IEnumerable<IEvent> Follows => [TournamentManager.Instance.Changed, UserEvents.OnChipsChanged];
 
     protected override void OnShown() => BlackjackHUDButton.IsKnown = true;
 

@@ -36,7 +36,7 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
     private bool IsOwn => Arguments.Others is null;
     private int Token => Arguments.Others?.Token ?? BoardwalkManager.Instance.BoardwalkData?.TokenID ?? 0;
 
-    protected override IEnumerable<IHeard> Follows => [InventoryEvents.OnInventoryUpdated];
+    protected override IEnumerable<IEvent> Follows => [InventoryEvents.OnInventoryUpdated];
 
     protected override Node Build()
     {

@@ -16,7 +16,7 @@ public sealed class BoardwalkPaidRollController : PlayerManager<BoardwalkPaidRol
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetPaidRollConfigs());
         if (IsDestroyed) return null;
         var config = reply.IsResult(out var told) ? told.ConfigList.FirstOrDefault(config => config.ItemId == die) : null;
-        if (config is null && !reply.HasToldWhy) Regret("PAID_DICE_ROLL_FAILED_TEXT");
+        if (config is null && !reply.IsExplained) Regret("PAID_DICE_ROLL_FAILED_TEXT");
         return config;
     }
 
@@ -28,7 +28,7 @@ public sealed class BoardwalkPaidRollController : PlayerManager<BoardwalkPaidRol
         if (IsDestroyed) return null;
         if (reply.IsResult(out var thrown) && thrown is { Success: true, Rolls.Count: > 0 }) return thrown;
         BoardwalkManager.Instance.EndRoll();
-        if (reply.HasToldWhy) return null;
+        if (reply.IsExplained) return null;
         // The die may have been used up on another device.
         await InventoryManager.Instance.Refresh();
         if (!IsDestroyed)

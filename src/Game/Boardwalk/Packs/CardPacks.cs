@@ -39,7 +39,7 @@ internal static class CardPacks
         pack = NextOf(pack) ?? pack;
         var reply = await m_Opening.During(() => ExternalCommunicationManager.Instance.Ask(new OpenCardPack { ItemId = pack.ItemId, AmountToOpen = count }));
         if (reply.IsResult(out var opened) && opened.Success) PopupManager.Instance.Show(Show(pack, opened));
-        else if (!reply.HasToldWhy)
+        else if (!reply.IsExplained)
             PopupManager.Instance.Show(
                 new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
     }

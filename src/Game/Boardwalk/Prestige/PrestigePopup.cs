@@ -70,7 +70,7 @@ public sealed class PrestigePopup : BasePopup
             m_Page.Add(new Button(isReady ? "ui/btn_orange" : "ui/btn_grey", Text.Key("UPGRADE_BOARDWALK_TO_X", ("LEVEL", $"{own + 1}")), AskFirst)
             { Name = "PrestigeButton", Size = new Vector2(460, 120), Position = new Vector2(360, -296) });
         // Added last, since its balloons cover everything else.
-        m_Page.Add(new PrestigeWay(Board.MarksOf(m_Shown), done, Board.TotalUpgrades, isReady));
+        m_Page.Add(new PrestigeTrack(Board.MarksOf(m_Shown), done, Board.TotalUpgrades, isReady));
     }
 
     private string WordsOf(int own, bool isReady) =>

@@ -57,7 +57,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
             SocialLayerManager.Instance.Say(CommunityCommands.SAY, new SpokenMessage { Message = message });
         Hear(messaging.OnChatRead, SaveLastRead);
         SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, Apply);
-        SocialLayerManager.Instance.Listen<HeardMessage>(CommunityCommands.SAID, Receive);
+        SocialLayerManager.Instance.Listen<ChatMessage>(CommunityCommands.SAID, Receive);
         SocialLayerManager.Instance.Listen<CommunityLineRemoved>(CommunityCommands.LINE_REMOVED, Remove);
         Hear(CommunityEvents.OnCommunityUpdated, RemoveOtherClubs);
         Hear(GamesControllerEvents.OnGameStarted, RemoveCallsTo);
@@ -79,7 +79,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
         Remove(call => call.Timestamp <= chat.LastReadTimestamp);
     }
 
-    private void Receive(HeardMessage told)
+    private void Receive(ChatMessage told)
     {
         if (Chat is not { } chat) return;
         if (told.Reason.Length > 0 || told.Message is not { } message)

@@ -49,7 +49,7 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.GameDataLoaded);
     }
 
-    private static void Apply(GameDataTold data, OwnPlayer told)
+    private static void Apply(GameDataResult data, OwnPlayer told)
     {
         if (data.Levels is not null) LevelManager.Instance.ProcessLevelData(data.Levels);
         var user = UserManager.Instance.Information;

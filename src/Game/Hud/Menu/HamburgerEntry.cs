@@ -22,7 +22,7 @@ public sealed record HamburgerEntry(string Icon, Text Title, Action Open, Func<s
     public Func<bool> IsThere { get; init; } = static () => true;
 
     /// <summary>Events that may change the badge or whether the line is shown.</summary>
-    public IReadOnlyList<IHeard> Follows { get; init; } = [];
+    public IReadOnlyList<IEvent> Follows { get; init; } = [];
 
     /// <summary>The badge's text. Empty if nothing needs attention.</summary>
     public string Asks => Count is null ? Badge?.Invoke() ?? "" : Count() is > 0 and var waiting ? $"{waiting}" : "";
@@ -40,7 +40,7 @@ public sealed record HamburgerEntry(string Icon, Text Title, Action Open, Func<s
     ];
 
     /// <summary>Events after which the menu and its button must be redrawn.</summary>
-    public static IEnumerable<IHeard> Followed => FromFeatures.SelectMany(static entry => entry.Follows).Distinct();
+    public static IEnumerable<IEvent> Followed => FromFeatures.SelectMany(static entry => entry.Follows).Distinct();
 
     private static IEnumerable<HamburgerEntry> FromFeatures => Features.Bring(static feature => feature.InMenu);
 }

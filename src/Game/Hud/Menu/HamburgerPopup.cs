@@ -25,7 +25,7 @@ public sealed class HamburgerPopup : BasePopup
     public override bool AnimateMenu => false;
     public override float Dims => 0.59f;
 
-    protected override IEnumerable<IHeard> Follows => HamburgerEntry.Followed;
+    protected override IEnumerable<IEvent> Follows => HamburgerEntry.Followed;
 
     protected override Node Build()
     {

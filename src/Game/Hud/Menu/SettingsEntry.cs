@@ -10,5 +10,5 @@ namespace Quillfern.Game.Hud.Menu;
 public sealed record SettingsEntry(string Icon, string Key, Action? Open, Text Value = default, Text Cost = default)
 {
     /// <summary>Events that may change the tile's content.</summary>
-    public IReadOnlyList<IHeard> Follows { get; init; } = [];
+    public IReadOnlyList<IEvent> Follows { get; init; } = [];
 }

@@ -36,7 +36,7 @@ public sealed class SettingsPopup : BasePopup
     /// Full screen can also be changed by F11 or by the system. Most other settings are changed in popups of their own, so the tiles are
     /// redrawn when a popup closes.
     /// </summary>
-    protected override IEnumerable<IHeard> Follows =>
+    protected override IEnumerable<IEvent> Follows =>
     [
         GameEvents.OnFullScreenChanged, PopupEvents.OnPopupClosed, GamesControllerEvents.OnLeavingCostChanged,
         .. Features.Bring(static feature => feature.InSettings).SelectMany(static entry => entry.Follows),

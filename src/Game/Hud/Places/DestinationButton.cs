@@ -43,7 +43,7 @@ public sealed class DestinationButton : Button
     /// <summary>
     /// Events that may open or close the destination while the button is visible. Joining and leaving tables is always included.
     /// </summary>
-    public IEnumerable<IHeard> Follows { get; init; } = [];
+    public IEnumerable<IEvent> Follows { get; init; } = [];
 
     /// <summary>Closes the popup that contains the button. Runs before the player is led on.</summary>
     public Action? Leave { get; init; }
@@ -59,7 +59,7 @@ public sealed class DestinationButton : Button
 
     protected override void OnEnable()
     {
-        foreach (var happening in (IEnumerable<IHeard>)[GamesControllerEvents.OnGameStarted, GamesControllerEvents.OnGameRemoved, .. Follows])
+        foreach (var happening in (IEnumerable<IEvent>)[GamesControllerEvents.OnGameStarted, GamesControllerEvents.OnGameRemoved, .. Follows])
             HearAny(happening, () => Refresh());
         // The button may have been hidden for a while, for example in a popup that waited.
         Refresh();

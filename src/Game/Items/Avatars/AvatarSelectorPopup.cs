@@ -24,7 +24,7 @@ public sealed class AvatarSelectorPopup : BasePopup
     private static AvatarManager Avatars => AvatarManager.Instance;
 
     /// <summary>The player may win a portrait from a chest while this popup is open.</summary>
-    protected override IEnumerable<IHeard> Follows => [ItemEvents.OnNewItemsAcquired];
+    protected override IEnumerable<IEvent> Follows => [ItemEvents.OnNewItemsAcquired];
 
     protected override Node Build()
     {

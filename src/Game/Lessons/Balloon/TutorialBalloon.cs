@@ -103,7 +103,7 @@ public sealed class TutorialBalloon : Node, IUpdate
         (m_Leave.Position, m_Leave.Scale) = (new Vector2(62, -60) * WindowShape.Grown, new Vector2(WindowShape.Grown));
     }
 
-    protected override void OnEnable() => Hear(Stage.Current.Keyboard.WentOn, GoOn);
+    protected override void OnEnable() => Hear(Stage.Current.Keyboard.ContinuePressed, GoOn);
 
     /// <summary>Goes on when the player presses a key, unless a popup lies over the table.</summary>
     private void GoOn()

@@ -56,7 +56,7 @@ public static class LobbyExhibits
             new ExhibitState("Royal poker", static _ =>
             {
                 var now = TimeManager.Instance.GetLongServerTimeSeconds();
-                var told = new GameEventsTold();
+                var told = new GameEventsResult();
                 told.Events[GameEventKinds.ROYAL_POKER] = [new() { StartDate = now - 60, EndDate = now + 50_000, Original = 8, Replacement = 9 }];
                 GameEventsManager.Instance.Apply(told);
                 var usual = CASH.Replace("\"saloonId\":1", "\"saloonId\":8");

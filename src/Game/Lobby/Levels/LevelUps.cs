@@ -112,7 +112,7 @@ public sealed class LevelUps : Singleton<LevelUps>
         if (paid == level && things.Length == 0 && opened.Length == 0 && !LevelManager.Instance.IsHighest(level)) held.Dispose();
         else PopupManager.Instance.Show(new LevelUp(level, chips) { Things = things, Held = held });
         foreach (var one in opened) PopupManager.Instance.Enqueue(one.Tell, Arrival.Opening);
-        PopupManager.Instance.Enqueue(() => _ = ExternalCommunicationManager.Instance.Ask(new KeepToldLevel { Level = level }), Arrival.Opening);
+        PopupManager.Instance.Enqueue(() => _ = ExternalCommunicationManager.Instance.Ask(new SaveSeenLevel { Level = level }), Arrival.Opening);
         Introduce();
     }
 

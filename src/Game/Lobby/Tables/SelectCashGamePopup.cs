@@ -45,7 +45,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
     }
 
     /// <summary>Tables appear and disappear, and open with the player's level.</summary>
-    protected override IEnumerable<IHeard> Follows => [TournamentManager.Instance.Changed];
+    protected override IEnumerable<IEvent> Follows => [TournamentManager.Instance.Changed];
 
     protected override Node Build()
     {

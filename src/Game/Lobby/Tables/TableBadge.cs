@@ -56,7 +56,7 @@ internal sealed class TableBadge : Node
     private static TableBadge? OfEvent(Tournament table)
     {
         if (TournamentManager.EventOf(table) is not { } running) return null;
-        var logo = new ToldPicture(table.Visuals?.TournamentLogoUrl ?? "") { Size = new Vector2(ICON) };
+        var logo = new RemotePicture(table.Visuals?.TournamentLogoUrl ?? "") { Size = new Vector2(ICON) };
         var badge = new TableBadge(logo, running.Data.EndDate, BoostAt(running.Data.Original) is { } boost ? WordsOf(boost) : default);
         if (Colour.TryParse(table.Visuals?.TournamentColor, out var colour))
             (badge.Plate.Picture, badge.Plate.Tint, badge.m_Time.Look) = (Stage.Current.Host.Pictures["ui/tag"], colour, TextLook.Light);

@@ -42,7 +42,7 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
 
     protected override void OnCreate()
     {
-        ExternalCommunicationManager.Instance.Listen<GameEventsTold>(CatchUp);
+        ExternalCommunicationManager.Instance.Listen<GameEventsResult>(CatchUp);
         Hear(GameEventsEvents.OnGameEventsLoaded, Load);
         Hear(GameEventsEvents.OnGameEventUpdated, Handle);
     }
@@ -58,7 +58,7 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
         RaiseChanged();
     }
 
-    private void CatchUp(GameEventsTold told)
+    private void CatchUp(GameEventsResult told)
     {
         foreach (var data in told.Events.GetValueOrDefault(GameEventKinds.MANSION_HUNT, []))
             if (Controllers.FirstOrDefault(hunt => hunt.GameEvent.Data.GameEventID == data.GameEventID) is { } known)

@@ -26,7 +26,7 @@ public sealed class ManiaMissions : PlayerManager<ManiaMissions>
         return reply.IsAnswered;
     }
 
-    internal void Apply(ManiaMissionsTold told)
+    internal void Apply(ManiaMissionsResult told)
     {
         m_Keywords = told.Keywords;
         var missions = told.Missions.ToLookup(static mission => mission.GroupId);
@@ -43,11 +43,11 @@ public sealed class ManiaMissions : PlayerManager<ManiaMissions>
 
     protected override void OnCreate()
     {
-        ExternalCommunicationManager.Instance.Listen<ManiaMissionsTold>(CatchUp);
+        ExternalCommunicationManager.Instance.Listen<ManiaMissionsResult>(CatchUp);
         Hear(TimeEvents.OnSecondPassed, RefreshCount);
     }
 
-    private void CatchUp(ManiaMissionsTold told)
+    private void CatchUp(ManiaMissionsResult told)
     {
         var missions = told.Missions.ToLookup(static mission => mission.GroupId);
         if (missions.Any(group => Controllers.All(mania => mania.Group.GroupId != group.Key))) Apply(told);

@@ -147,7 +147,7 @@ internal sealed class CommandQueue(
             if (result.Bank is { } bank) Wallet.Instance.Apply(bank);
             if (result.Error is null) continue;
             Log.Info($"{command.Path} is refused.");
-            if (!command.Delivery.IsReport || result.Error.BarsTheWay) ExternalCommunicationEvents.OnErrorReceived.Raise(result.Error);
+            if (!command.Delivery.IsReport || result.Error.StopsPlayer) ExternalCommunicationEvents.OnErrorReceived.Raise(result.Error);
         }
         // Results in front of the command's own one are delivered before its caller continues.
         var first = envelope.Results.TakeWhile(static result => result is { Value: null, Error: null }).Count();

@@ -18,7 +18,7 @@ public sealed record ErrorMessageObject
     public bool EndsThisRun => MessageCode is 108 or 109 or 410 or 817;
 
     /// <summary>Whether the player can't play at all and has to be told, even if only the game itself has sent the request.</summary>
-    public bool BarsTheWay => EndsThisRun || MessageCode is 403 or 437;
+    public bool StopsPlayer => EndsThisRun || MessageCode is 403 or 437;
 
     public static ErrorMessageObject Read(JsonElement from) => new()
     {

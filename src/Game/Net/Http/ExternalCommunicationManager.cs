@@ -62,7 +62,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
         m_Line = new Line(client, reachability, queue, token, new FileFetcher(config, client, CacheManager.Instance.Cache));
         Hear(reachability.StatusChanged, status =>
         {
-            if (m_WasDown && status == NetStatus.NetVerified) boxes.WelcomeLine();
+            if (m_WasDown && status == NetStatus.NetVerified) boxes.ShowReconnected();
             m_WasDown = status != NetStatus.NetVerified;
         });
     }

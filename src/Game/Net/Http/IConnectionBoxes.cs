@@ -10,7 +10,7 @@ public interface IConnectionBoxes
     void HideProblem();
 
     /// <summary>Closes all boxes, because the server can be reached again. Restarts the game if loading it had been given up.</summary>
-    void WelcomeLine();
+    void ShowReconnected();
 
     /// <summary>Shows a box whose only button restarts the game.</summary>
     void ShowRestart(string messageKey);

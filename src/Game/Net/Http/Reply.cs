@@ -25,7 +25,7 @@ public sealed record Reply<T>(ReplyKind Kind, T? Value = null, ErrorMessageObjec
     /// <summary>
     /// Whether there is no result, but the player already knows why: refusals and connection problems show their own messages.
     /// </summary>
-    public bool HasToldWhy => Kind is ReplyKind.Refused or ReplyKind.GaveUp;
+    public bool IsExplained => Kind is ReplyKind.Refused or ReplyKind.GaveUp;
 
     public bool IsResult(out T value)
     {

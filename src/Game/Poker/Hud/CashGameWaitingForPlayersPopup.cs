@@ -24,7 +24,7 @@ public sealed class CashGameWaitingForPlayersPopup : BasePopup<WaitingForPlayers
     public override bool LeavesHud => true;
 
     /// <summary>Whether the player can invite friends depends on who is online and on the connection to the social server.</summary>
-    protected override IEnumerable<IHeard> Follows => [FriendsManager.Instance.OnFriendListUpdated, SocialLayerEvents.OnServerStatusChanged];
+    protected override IEnumerable<IEvent> Follows => [FriendsManager.Instance.OnFriendListUpdated, SocialLayerEvents.OnServerStatusChanged];
 
     protected override Node Build() => new PopupPanel(Text.Key("WAITING_FOR_PLAYERS"), Hide)
     {

@@ -30,7 +30,7 @@ public sealed class HandRankingPopup : BasePopup
         ("HANDRANKS_PAIR", "Ac Ad Th 6s 3c", 2), ("HANDRANKS_HIGH_CARD", "Ks Jh 8c 5d 2s", 1),
     ];
 
-    protected override IEnumerable<IHeard> Follows => GamesController.Instance.Active is PokerGame table ? [table.Events.OnCardsSeen] : [];
+    protected override IEnumerable<IEvent> Follows => GamesController.Instance.Active is PokerGame table ? [table.Events.OnCardsSeen] : [];
 
     protected override Node Build()
     {

@@ -15,7 +15,7 @@ public sealed record CashGameLeave(Func<long> ChipsWon, Text Cost, Func<Task> Le
 public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
 {
     public override bool IsUrgent => true;
-    protected override IEnumerable<IHeard> Follows => [GamesControllerEvents.OnLeavingCostChanged];
+    protected override IEnumerable<IEvent> Follows => [GamesControllerEvents.OnLeavingCostChanged];
 
     protected override Node Build() =>
         Arguments.ChipsWon() is > 0 and var won ? Winnings(won) : QuestionPanel.Make(Text.Key("LEAVE_TABLE"), Arguments.Cost, Hide, Answers());

@@ -40,7 +40,7 @@ public sealed class ConnectionBoxes : IConnectionBoxes
         if (m_IsTrying) Clear();
     }
 
-    public void WelcomeLine()
+    public void ShowReconnected()
     {
         var hasGivenUp = m_OffersRestart;
         if (m_IsTrying || m_OffersRestart) Clear();
@@ -82,7 +82,7 @@ public sealed record ConnectionTrouble(string MessageKey, Action? Restart = null
         new("START_FAILS", restart) { TitleKey = "SOMETHING_WENT_WRONG_TITLE", Reason = fault.Message };
 }
 
-public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>, IComesAtOnce
+public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>, IUrgentPopup
 {
     /// <summary>The colour of spinners on paper.</summary>
     internal static readonly Colour Ember = "#E0802E";
@@ -137,7 +137,7 @@ public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>, IComesAtOnce
 }
 
 /// <summary>Shown when the server hasn't answered for a while and the game is checking the connection.</summary>
-public sealed class ReconnectingPopup : BasePopup, IComesAtOnce
+public sealed class ReconnectingPopup : BasePopup, IUrgentPopup
 {
     public override bool IsUrgent => true;
     public override bool DontHideOnQuit => true;

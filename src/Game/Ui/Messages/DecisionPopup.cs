@@ -34,7 +34,7 @@ public sealed record DecisionPopupParams : IPopupArguments<DecisionPopup>
     public bool LockYes { get; init; }
 
     /// <summary>An event that may change the message. The popup is then redrawn.</summary>
-    public IHeard? Follows { get; init; }
+    public IEvent? Follows { get; init; }
 
     /// <summary>An event that makes the question pointless. The popup then closes without an answer.</summary>
     public Event? ClosesWith { get; init; }
@@ -63,7 +63,7 @@ public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
         return true;
     }
 
-    protected override IEnumerable<IHeard> Follows => Arguments.Follows is { } happening ? [happening] : [];
+    protected override IEnumerable<IEvent> Follows => Arguments.Follows is { } happening ? [happening] : [];
 
     protected override void OnShown()
     {

@@ -15,7 +15,7 @@ public sealed class QuitGamePopup : BasePopup
 
     public override bool IsUrgent => true;
 
-    protected override IEnumerable<IHeard> Follows => [GamesControllerEvents.OnLeavingCostChanged];
+    protected override IEnumerable<IEvent> Follows => [GamesControllerEvents.OnLeavingCostChanged];
 
     protected override Node Build() => QuestionPanel.Make(
         Text.Key("STOP_GAME_TITLE"),

@@ -122,7 +122,7 @@ public abstract class BasePopup : Node
     /// Events that change the content. After each of them the open popup is redrawn in its place. It keeps typed text, scroll positions and
     /// choices, and waits until the player isn't pressing anything and no button waits for an answer.
     /// </summary>
-    protected virtual IEnumerable<IHeard> Follows => [];
+    protected virtual IEnumerable<IEvent> Follows => [];
 
     /// <summary>
     /// Whether the popup closes only because the game quits or restarts, for example when the player logs out. It must not claim or open

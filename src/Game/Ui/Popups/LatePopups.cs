@@ -5,7 +5,7 @@ namespace Quillfern.Game.Ui;
 /// <summary>
 /// Marks popups that appear over a table even when it is the player's turn, because the player couldn't act without them.
 /// </summary>
-public interface IComesAtOnce;
+public interface IUrgentPopup;
 
 /// <summary>
 /// Holds back popups that would cover the player's buttons although the player hasn't asked for them since their turn began, such as news
@@ -46,7 +46,7 @@ internal sealed class LatePopups
         return true;
     }
 
-    public static bool ComesAtOnce<TPopup>() where TPopup : BasePopup => typeof(IComesAtOnce).IsAssignableFrom(typeof(TPopup));
+    public static bool ComesAtOnce<TPopup>() where TPopup : BasePopup => typeof(IUrgentPopup).IsAssignableFrom(typeof(TPopup));
 
     public void Remove<TPopup>() where TPopup : BasePopup => m_Waiting.RemoveAll(static waiting => waiting.Popup == typeof(TPopup));
 

@@ -168,7 +168,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         Node.Add(m_Loader);
         Node.Add(new AnswerSign { Layer = UiLayers.Effects });
         m_Escape = Stage.Current.Keyboard.OnEscape(Escape);
-        Hear(Stage.Current.Keyboard.WentOn, () => TopInSight?.ReadOnByKey());
+        Hear(Stage.Current.Keyboard.ContinuePressed, () => TopInSight?.ReadOnByKey());
         Hear(Stage.Current.Scenes.Loaded, HideForScene);
         Hear(GameEvents.OnRestart, Reset);
         // Popups of the last player may still be in the queue, and the next player may be somebody else.

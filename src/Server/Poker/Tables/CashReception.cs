@@ -38,7 +38,7 @@ public sealed class CashReception(CashTable table, TableServices services) : Pok
         }
         (seat.RebuyEnd, seat.BuyIn) = (null, chips);
         Services.Statistics.Add(seat.PlayerId, "rebuy");
-        table.Announcer.TellEach(TableCommands.ON_REBUY_ACTIVATED, receiver => new RebuyActivated
+        table.Announcer.SendToEach(TableCommands.ON_REBUY_ACTIVATED, receiver => new RebuyActivated
         {
             seat = seat.Number,
             name = seat.Name,

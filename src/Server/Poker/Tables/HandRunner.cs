@@ -15,7 +15,7 @@ internal sealed class HandRunner
 
     private readonly Signal m_Changed = new();
     private readonly PokerTable m_Table;
-    private readonly HandTeller m_Teller;
+    private readonly HandAnnouncer m_Teller;
     private readonly IReadOnlyList<Seat?> m_DealtIn;
     private readonly Func<Seat, Villager, PokerHand, BotMove> m_Think;
     private HandEvent? m_Asked;
@@ -143,7 +143,7 @@ internal sealed class HandRunner
     }
 
     private double PatienceFor(Seat seat) => Hand.Turn is null
-        ? seat.IsPresent ? HandTeller.SHOW_SECONDS : 0
+        ? seat.IsPresent ? HandAnnouncer.SHOW_SECONDS : 0
         : seat.IsAway ? GRACE_SECONDS : m_Table.Kind.DecisionSeconds + GRACE_SECONDS;
 
     private void TimeOut(Seat seat)

@@ -34,7 +34,7 @@ public static class UserService
         Consent = consent,
     });
 
-    public static Task<Reply<GameDataTold>> GetGeneralGameData(string language) =>
+    public static Task<Reply<GameDataResult>> GetGeneralGameData(string language) =>
         Line.Ask(new GetGameData { Language = language, DeviceLanguage = CultureInfo.InstalledUICulture.EnglishName.Split(' ')[0] }, m_GameDataLimit);
 
     public static Task<Reply<string>> SetGdprSettings(Consent consent) => Line.Call("v1.0/user/set-gdpr.json", consent.ToJson());

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Items;
 namespace Quillfern.Server.Items;
 
 /// <summary>The items that exist from the start. Their pictures are part of the client.</summary>
-internal static class Things
+internal static class StarterItems
 {
     /// <summary>Rings that are won at tables which aren't there every day.</summary>
     private static readonly string[] m_EventRings = ["fox", "lake", "moon"];

@@ -7,7 +7,7 @@ using Quillfern.Server.Tables;
 namespace Quillfern.Server.Blackjack;
 
 /// <summary>Turns the events of a round into messages, with the time that each needs on the screen.</summary>
-internal sealed class RoundTeller(Announcer announcer, BlackjackKind kind)
+internal sealed class RoundAnnouncer(Announcer announcer, BlackjackKind kind)
 {
     public const double STAKE = 0.3;
     private const double CARD = 0.333, BEFORE_CARDS = 0.566, AFTER_CARDS = 0.7;
@@ -47,7 +47,7 @@ internal sealed class RoundTeller(Announcer announcer, BlackjackKind kind)
                         0.5 + 0.6 * (dealer.Hand.Cards.Count - 2) + (dealer.Hand.IsBusted ? 2 : 0));
                     break;
                 case RoundSettled end:
-                    announcer.TellEach(BlackjackCommands.ON_END_ROUND, receiver => End(end, gains, gains.GetValueOrDefault(receiver.Number)?.bank),
+                    announcer.SendToEach(BlackjackCommands.ON_END_ROUND, receiver => End(end, gains, gains.GetValueOrDefault(receiver.Number)?.bank),
                         3.5 + 0.35 * end.Hands.Count(static hand => hand.Won > hand.Stake));
                     break;
             }

@@ -10,7 +10,7 @@ namespace Quillfern.Game.Notices;
 /// Finds a place at the side of the window for an invitation while a popup is open. The place covers no controls if possible, and as little
 /// else as possible.
 /// </summary>
-internal static class RoomBeside
+internal static class InvitationSpace
 {
     private const float EDGE = 12, STEP = 40;
 

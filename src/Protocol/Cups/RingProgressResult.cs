@@ -4,11 +4,11 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Protocol.Cups;
 
 /// <summary>The player's progress towards the rings that cups bring. The game data has the same list.</summary>
-public sealed class RingWaysTold : HttpResult
+public sealed class RingProgressResult : HttpResult
 {
-    public IReadOnlyList<AchievementData> Ways = [];
+    public IReadOnlyList<AchievementData> Rings = [];
 
     public override string Name => "AchievementList";
 
-    protected override void Fields(JsonKeys keys) => Ways = keys.List("achievementList", Ways);
+    protected override void Fields(JsonKeys keys) => Rings = keys.List("achievementList", Rings);
 }

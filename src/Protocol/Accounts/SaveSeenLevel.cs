@@ -3,7 +3,7 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Accounts;
 
 /// <summary>Stores that the player has read what opened up to a level.</summary>
-public sealed class KeepToldLevel : HttpRequest<ToldLevelKept>
+public sealed class SaveSeenLevel : HttpRequest<SeenLevelSaved>
 {
     public int Level;
 
@@ -12,7 +12,7 @@ public sealed class KeepToldLevel : HttpRequest<ToldLevelKept>
     protected override void Fields(JsonKeys keys) => Level = keys.Int("level", Level);
 }
 
-public sealed class ToldLevelKept : HttpResult
+public sealed class SeenLevelSaved : HttpResult
 {
     public override string Name => "KeepToldLevel";
 

@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Boardwalk.Prestige;
 
 /// <summary>The rewards of one board, from its first house to its chest. A press on a reward explains it.</summary>
-internal sealed class PrestigeWay : Frame
+internal sealed class PrestigeTrack : Frame
 {
     private const float WIDTH = 1040;
 
@@ -19,7 +19,7 @@ internal sealed class PrestigeWay : Frame
 
     /// <param name="done">How many houses the player has built on this board.</param>
     /// <param name="isReady">Whether the player can claim the board's chest now.</param>
-    public PrestigeWay(IReadOnlyList<BoardMark> marks, int done, int whole, bool isReady) : base("ui/frame_felt")
+    public PrestigeTrack(IReadOnlyList<BoardMark> marks, int done, int whole, bool isReady) : base("ui/frame_felt")
     {
         (Size, Y) = (new Vector2(1180, 250), -96);
         var bar = new ProgressBar(WIDTH, 47) { FillPicture = "ui/progress_fill_fern", Y = -56, ShowsText = false };

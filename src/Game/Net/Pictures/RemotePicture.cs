@@ -3,9 +3,9 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Net.Pictures;
 
 /// <summary>A picture that the server names, fitted into the node's size. Empty until the picture has loaded.</summary>
-internal sealed class ToldPicture : Image
+internal sealed class RemotePicture : Image
 {
-    public ToldPicture(string address) => Load(address);
+    public RemotePicture(string address) => Load(address);
 
     private async void Load(string address)
     {

@@ -8,7 +8,7 @@ internal sealed record WentAway(int Seat) : HandEvent;
 
 /// <summary>Turns the events of a hand into messages, with the time that each needs on the screen.</summary>
 /// <param name="dealtIn">The players who were dealt in, by seat. Some may have left since.</param>
-internal sealed class HandTeller(Announcer announcer, IReadOnlyList<Seat?> dealtIn, int handNumber, int turnSeconds)
+internal sealed class HandAnnouncer(Announcer announcer, IReadOnlyList<Seat?> dealtIn, int handNumber, int turnSeconds)
 {
     public const int SHOW_SECONDS = 3;
 
@@ -33,7 +33,7 @@ internal sealed class HandTeller(Announcer announcer, IReadOnlyList<Seat?> dealt
                     announcer.Send(TableCommands.ON_MOVE, move.ToMessage(NameAt(move.Seat)), times.Move);
                     break;
                 case Dealt deal:
-                    announcer.TellEach(TableCommands.ON_DEAL_PLAYER_CARDS, seat => deal.ToMessage(seat), 0.35 + 0.11 * deal.Sequence.Count);
+                    announcer.SendToEach(TableCommands.ON_DEAL_PLAYER_CARDS, seat => deal.ToMessage(seat), 0.35 + 0.11 * deal.Sequence.Count);
                     break;
                 case TurnStarted turn:
                     announcer.Send(TableCommands.ON_TURN_START, turn.ToMessage(turnSeconds), times.Move, turn);
