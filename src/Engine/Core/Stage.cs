@@ -73,7 +73,7 @@ public sealed class Stage
     internal AwaitedWaits Waits { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     /// <summary>
-    /// Waits for the end of the frame. Their continuations run at once, since queued ones would have to wait for the next frame.
+    /// The waits for the end of the frame. Their continuations run at once, since queued ones would have to wait for the next frame.
     /// </summary>
     internal AwaitedWaits EndOfFrameWaits { get; } = new(TaskCreationOptions.None);
     internal Loop Loop { get; } = new();

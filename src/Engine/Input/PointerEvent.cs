@@ -52,7 +52,7 @@ public interface IDrag
     void EndDrag(in PointerEvent at) { }
 }
 
-/// <summary>A node or component that answers the wheel. <see cref="PointerEvent.Moved"/> holds its notches.</summary>
+/// <summary>A node or component that answers the wheel. <see cref="PointerEvent.Moved"/> says by how many notches it was turned.</summary>
 public interface IWheel
 {
     void Wheel(in PointerEvent at);

@@ -15,8 +15,8 @@ using Quillfern.Protocol.Accounts;
 namespace Quillfern.Game.CatchingUp;
 
 /// <summary>
-/// Restarts the game when a new day has begun for the player, since the log-in brings much of what is new that day. It waits until the
-/// player moves the pointer in a quiet lobby, because a log-in counts as a visit.
+/// Restarts the game when a new day has begun for the player, since the log-in brings much of what is new that day. A log-in counts as a
+/// visit, so this waits until the player moves the pointer in the lobby while nothing else is going on.
 /// </summary>
 public sealed class NewDay : PlayerManager<NewDay>, IUpdate
 {

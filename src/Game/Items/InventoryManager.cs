@@ -27,7 +27,9 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     /// <summary>What the inventory shows, group by group.</summary>
     public IReadOnlyList<ItemGroup> DisplayItemList => ItemGroup.Of(ItemManager.Instance.ItemList, GetDisplayAmount);
 
-    /// <summary>By type, returns how many of an item wait for the player as a gift. Features add theirs when they begin.</summary>
+    /// <summary>
+    /// For each type of item, returns how many of an item the player can claim as a gift. Features add theirs when they begin.
+    /// </summary>
     public static Dictionary<string, Func<int, int>> Gifts { get; } = [];
 
     /// <summary>Returns how many of an item the player has, including gifts that they only have to claim.</summary>

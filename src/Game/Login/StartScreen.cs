@@ -126,7 +126,8 @@ public sealed class StartScreen : Node
 
     /// <summary>
     /// Logs in as a guest. If one guest's account waits for deletion, that guest comes first, since they can then choose between keeping
-    /// the account and starting as another guest. If there are several guests of one kind, the player is asked which one they are.
+    /// the account and starting as another guest. If several guests' accounts wait for deletion, or several don't, the player is asked
+    /// which guest they are.
     /// </summary>
     private static void GuestLoginClicked()
     {

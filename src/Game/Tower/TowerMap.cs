@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tower;
 
-/// <summary>A small map of the whole tower, which stays in sight however far that has sunk.</summary>
+/// <summary>A small map of the tower, which stays in sight however far the tower itself has sunk.</summary>
 internal sealed class TowerMap : Node
 {
     private const float STEP = 45, UNDER_CROWN = 126, SLIDE_SECONDS = 0.4f, MISS_SECONDS = 0.5f;

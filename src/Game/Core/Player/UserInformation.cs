@@ -69,7 +69,7 @@ public sealed class UserInformation
         }
     }
 
-    /// <summary>The level up to which the player had already been told, when they logged in, what levels unlock.</summary>
+    /// <summary>The level up to which the player has been shown what levels unlock, as the server knew it at the log-in.</summary>
     public int ToldLevel { get; set; }
 
     /// <summary>Returns the experience gained within the current level.</summary>

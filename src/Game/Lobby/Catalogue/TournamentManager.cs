@@ -189,8 +189,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     }
 
     /// <summary>
-    /// Updates the tables when one of limited time is announced, opens or closes, and when something begins or ends to count more at a
-    /// table.
+    /// Updates the tables when one of limited time is announced, opens or closes, and when a <see cref="TableBoost"/> begins or ends.
     /// </summary>
     private void TurnLimited()
     {

@@ -8,7 +8,9 @@ namespace Quillfern.Game.Lobby.Hub;
 /// <param name="Said">Called when the player can read the words.</param>
 public sealed record PassingWords(HudPlace About, Text Text, Action? Said = null)
 {
-    /// <summary>Called right before the words appear. Returns true, since they always hold.</summary>
+    /// <summary>
+    /// Called by the balloon right before it shows the words, to check whether they are still true. Words in passing always are.
+    /// </summary>
     internal bool MarkAsSaid()
     {
         Said?.Invoke();

@@ -18,12 +18,12 @@ namespace Quillfern.Game.Lobby.Levels;
 /// <summary>
 /// Celebrates new levels, and then shows what each has opened. In the lobby this happens at once. At a table nobody wants to be
 /// interrupted, so it waits until the player is back. Several levels are celebrated together. The server knows up to which level the player
-/// has seen this, so nothing is lost if they close the game at the table. Until they see the chips that a level pays, these are kept off
-/// the counter.
+/// has seen this, so nothing is lost if they close the game at the table. The purse's counter leaves out the chips that a level pays until
+/// the player has seen them.
 /// </summary>
 public sealed class LevelUps : Singleton<LevelUps>
 {
-    /// <summary>The key under which the game saves the level up to which the player has been led to what it opens.</summary>
+    /// <summary>The key of the saved level up to which the player has been led to new places. See <see cref="Introduce"/>.</summary>
     private const string INTRODUCED_TO = "introducedToLevel";
 
     private readonly List<IDisposable> m_Held = [];
@@ -32,8 +32,8 @@ public sealed class LevelUps : Singleton<LevelUps>
     private readonly List<Prize> m_Things = [];
 
     /// <summary>
-    /// The level up to which the player has seen the chips that were paid, and the one up to which they have seen what has opened. 0 before
-    /// the player is known.
+    /// The highest level whose chips the player has been shown, and the highest one for which they have seen what it opens. 0 before the
+    /// player is known.
     /// </summary>
     private int m_PaidTo, m_ToldTo;
     private bool m_IsWaiting;
@@ -107,7 +107,8 @@ public sealed class LevelUps : Singleton<LevelUps>
         Prize[] things = [.. m_Things];
         m_Things.Clear();
         Opening[] opened = [.. OpenedBetween(told, level).Where(static one => !one.Asks)];
-        // A table that has already shown what the level pays has celebrated it. The popup then only appears if there is more to show.
+        // If a table has already shown what the level pays, the level has been celebrated there. The popup then only appears if there is
+        // more to show.
         var held = TakeHeld();
         if (paid == level && things.Length == 0 && opened.Length == 0 && !LevelManager.Instance.IsHighest(level)) held.Dispose();
         else PopupManager.Instance.Show(new LevelUp(level, chips) { Things = things, Held = held });

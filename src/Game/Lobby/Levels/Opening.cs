@@ -6,7 +6,8 @@ namespace Quillfern.Game.Lobby.Levels;
 public sealed record Opening(int Level, Action Tell)
 {
     /// <summary>
-    /// Whether <see cref="Tell"/> leads the player there. It then waits until they come back from a table, so that no day begins with it.
+    /// Whether <see cref="Tell"/> leads the player to what has opened, instead of only showing it. It then waits until they come back from
+    /// a table, so that no day begins with it.
     /// </summary>
     public bool Asks { get; init; }
 }

@@ -90,7 +90,10 @@ public static class SeatChecks
         else sitDown(buyIn);
     }
 
-    /// <summary>Shows the player their chips in the tower, if these are enough for a seat or the reason why the house doesn't help out.</summary>
+    /// <summary>
+    /// Leads the player to their chips in the tower, if these are enough for a seat, or are the reason why the player gets no gift. Returns
+    /// false if neither is the case.
+    /// </summary>
     private static bool LeadToTower(long owned, long needed)
     {
         var (inTower, limit) = (FreeCurrencyManager.ChipsInTower, FreeCurrencyManager.Instance.BailoutLimit);

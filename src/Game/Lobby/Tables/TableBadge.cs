@@ -13,8 +13,8 @@ using Quillfern.Protocol.Catalogue;
 namespace Quillfern.Game.Lobby.Tables;
 
 /// <summary>
-/// Marks a table that is special today: it belongs to an event, is open for a limited time, or counts more than usual. The badge shows the
-/// time left, or the time until the table opens.
+/// Marks a table that is special today: it belongs to an event, is open for a limited time, or has a <see cref="TableBoost"/>. The badge
+/// shows the time left, or the time until the table opens.
 /// </summary>
 internal sealed class TableBadge : Node
 {
@@ -40,7 +40,7 @@ internal sealed class TableBadge : Node
     /// <summary>Returns the badge for a table. Null if nothing is special about it.</summary>
     public static TableBadge? Of(Tournament table) => OfEvent(table) ?? OfTime(table) ?? OfBoost(table);
 
-    /// <summary>When something next begins or ends to count more at a table, in server seconds.</summary>
+    /// <summary>When the next <see cref="TableBoost"/> begins or ends, in server seconds.</summary>
     public static long NextTurn => Boosts.SelectMany(static boost => (long[])[boost.StartTime, boost.EndTime])
         .Where(static turn => turn > TimeManager.Instance.GetLongServerTimeSeconds()).DefaultIfEmpty(long.MaxValue).Min();
 

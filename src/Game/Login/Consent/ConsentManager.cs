@@ -77,7 +77,10 @@ public sealed class ConsentManager : Singleton<ConsentManager>
         ReportRemarketing();
     }
 
-    /// <summary>Called after a log-in. The player's own choice applies now, or the one made before if they have none.</summary>
+    /// <summary>
+    /// Called after a log-in. From now on the player's own choice applies or, if they have never made one, the choice made before the
+    /// log-in.
+    /// </summary>
     public void FollowPlayer()
     {
         var said = ConsentChoice.IsIn(Store, NOBODY) ? ConsentChoice.Load(Store, NOBODY) : null;

@@ -60,7 +60,9 @@ public sealed class PokerHud : Node
         }
     }
 
-    /// <summary>Whether another player in the hand can still bet. If not, the player decides again whether to pay for a call.</summary>
+    /// <summary>
+    /// Whether another player in the hand can still bet. If not, the player has to decide again about an answer that costs chips.
+    /// </summary>
     private bool HasOpponentWithChips => m_Game.Table.Seats.Players.Any(static player => player is { IsClientUser: false, HasCards: true, UserAllIn: false });
 
     /// <summary>

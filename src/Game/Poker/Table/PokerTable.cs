@@ -39,7 +39,7 @@ public sealed class PokerTable(string gameId, Tournament tournament, PokerClient
     /// <summary>The result of the last hand. Null before the first one has ended.</summary>
     public Division? LastHand { get; internal set; }
 
-    /// <summary>Notes that the player has now seen all cards that lie on the table.</summary>
+    /// <summary>Records that the player has now seen all cards that lie on the table.</summary>
     internal void ShowCards()
     {
         SeenCards = [.. TableCards];

@@ -13,7 +13,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
     /// <summary>Seconds for all pots together, after a showdown and after a hand without one.</summary>
     private const float SHOWDOWN = 3, QUICK = 1.4f;
 
-    /// <summary>The same when only bots still hold cards.</summary>
+    /// <summary>Seconds for all pots together when only bots still hold cards.</summary>
     private const float BRIEF_SHOWDOWN = 1.2f, BRIEF_QUICK = 0.7f;
 
     private const float LANDING = 0.75f;
