@@ -1,4 +1,4 @@
-// Plays sit-and-gos among villagers and spins the wheel of spin and play, and checks fees and prizes:
+// Plays sit-and-gos among villagers, spins the wheel of "Spin and play", and checks fees and prizes:
 //   dotnet run --project bench/Cups -c Release [CUPS] [SPINS] [SEED]
 using Quillfern.Server.Tables;
 using Quillfern.Server.Tests.Poker.Evenings;

@@ -113,7 +113,8 @@ internal sealed class OpenWindows(PlayedGame game)
     }
 
     /// <summary>
-    /// Checks that one press was enough to reach the answers. The turn may have ended by then, and another table may ask for a rebuy.
+    /// Presses the first answer that appears after a press on "Your turn", and records how long it took to appear. The turn may have ended
+    /// by then, or another table may ask for a rebuy.
     /// </summary>
     private async Task Reach()
     {

@@ -44,7 +44,7 @@ internal static class Board
         var node = exhibit.Build();
         exhibit.States.FirstOrDefault(static state => state.Name == "Ready")?.Show(node);
         stage.Root.Add(node);
-        // The game doesn't draw either what the board hides.
+        // The first child is what the board hides. The game doesn't draw that either.
         if (name != "LobbyHub") node.Children[0].Active = false;
         for (var i = 0; i < 120; i++) window.View.Frame(stage, 1 / 60f);
         window.View.WaitForArt(stage);

@@ -12,7 +12,10 @@ internal static class Evening
     private const double MOST_MEGABYTES = 450, MOST_WHILE_IDLE = 0.55, LONGEST_FRAME = 4;
     private static readonly TimeSpan m_Rest = TimeSpan.FromSeconds(30), m_Look = TimeSpan.FromSeconds(15), m_Game = TimeSpan.FromSeconds(60);
 
-    /// <summary>This runs on another thread: after the other measurements, this one continues only when a stage does.</summary>
+    /// <summary>
+    /// Plays on another thread. On this one, awaited work would wait for the next frame of a stage that another measurement has left
+    /// behind.
+    /// </summary>
     public static void Measure() => Task.Run(Play).GetAwaiter().GetResult();
 
     private static async Task Play()

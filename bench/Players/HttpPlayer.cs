@@ -8,7 +8,7 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Players;
 
-/// <summary>A player without a picture, who talks to the server as a client does, and trusts only its certificate.</summary>
+/// <summary>A simulated player, who talks to the server as a client does, and trusts only its certificate.</summary>
 public sealed class HttpPlayer : IDisposable
 {
     private readonly HttpClient m_Http;

@@ -78,7 +78,7 @@ static void Write(string path, SoundBuffer buffer)
     writer.Write(MemoryMarshal.AsBytes(samples.AsSpan()));
 }
 
-/// <summary>One of the two filters of that measurement. They imitate the head, and how badly ears hear low tones.</summary>
+/// <summary>A filter for measuring loudness. The first imitates the head, the second how badly ears hear low tones.</summary>
 internal sealed class Weight
 {
     private readonly double[] m_In, m_Out;

@@ -22,7 +22,7 @@ await Parallel.ForAsync(0, PLAYERS, new ParallelOptions { MaxDegreeOfParallelism
     players[i] = new SocialPlayer(server.Address, player);
     await players[i].Join();
 });
-// Each player is a friend of those after them.
+// Each player becomes a friend of the next few players.
 for (var i = 0; i < PLAYERS; i++)
     for (var next = 1; next <= FRIENDS; next++)
         await server.Switch($$"""{"switch":"friend","userId":{{players[i].Player.Id}},"friendId":{{players[(i + next) % PLAYERS].Player.Id}}}""");

@@ -133,7 +133,7 @@ internal sealed class Newcomer : IDisposable
         }
     }
 
-    /// <returns>0, the minutes since the player last left a table.</returns>
+    /// <returns>Always 0: the minutes since the player last left a table.</returns>
     private async Task<int> Sit(System.Text.Json.Nodes.JsonObject where)
     {
         var game = (await m_Player.Ask("poker/play-game", where)).Int("id");

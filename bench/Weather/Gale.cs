@@ -38,7 +38,7 @@ internal static class Gale
         return fault is null ? 0 : 1;
     }
 
-    /// <summary>Whether an error is only the report of a message that can't be read, which is right.</summary>
+    /// <summary>Whether an error only reports that a message couldn't be read. The game is right to log these.</summary>
     private static bool IsOfTheWeather(string error) =>
         error.Contains("SocketDataException", StringComparison.Ordinal) || error.Contains("JsonException", StringComparison.Ordinal);
 

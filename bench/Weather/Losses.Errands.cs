@@ -437,7 +437,7 @@ internal sealed partial class Losses
         PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(item)));
     }
 
-    /// <summary>Raises a street for whose next house the player has everything.</summary>
+    /// <summary>Goes to the first unfinished street, gives the player what its next house costs, and clicks on it.</summary>
     private void HoldStreet()
     {
         var next = BoardwalkManager.Instance.BoardwalkData!.Streets.First(static street => !street.IsMaxLevel);

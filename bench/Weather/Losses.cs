@@ -31,7 +31,7 @@ internal sealed partial class Losses : RelayedGame
     /// <summary>Whether the game has restarted, or offers to.</summary>
     private bool m_Restarts;
 
-    /// <summary>What is lost.</summary>
+    /// <summary>How a request or its answer is lost.</summary>
     private enum Loss
     {
         /// <summary>The answer is held back.</summary>
@@ -176,7 +176,7 @@ internal sealed partial class Losses : RelayedGame
 
     private static bool IsNewsOpen => PopupManager.Instance.TopInSight is MessagePopup or RewardPopup;
 
-    /// <summary>The text that the player reads at the end.</summary>
+    /// <summary>What the player can read at the moment, for the report.</summary>
     private static string InSight
     {
         get

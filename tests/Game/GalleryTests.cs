@@ -25,7 +25,7 @@ public sealed class GalleryTests : StageTest
             }
     }
 
-    /// <summary>At a table, one press closes all popups, whatever they are playing, except those that say that nothing can be played.</summary>
+    /// <summary>At a table, one press closes all popups, even while something plays in them. Only the popups that are listed here stay.</summary>
     [Fact]
     public void Every_popup_makes_way_at_once()
     {

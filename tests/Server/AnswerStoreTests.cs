@@ -10,7 +10,7 @@ namespace Quillfern.Server.Tests;
 
 public sealed class AnswerStoreTests
 {
-    /// <summary>Somebody who has the database file lacks only the request, and the answer to a log-in holds a token.</summary>
+    /// <summary>The answer to a log-in contains a token. Even somebody who has the database file can't read it without the request.</summary>
     [Fact]
     public void Only_the_whole_request_opens_its_answer()
     {
@@ -19,7 +19,7 @@ public sealed class AnswerStoreTests
         var (session, request) = (new byte[] { 1 }, Checksum.Seal("""{"cmdId":1,"providerToken":"the secret"}"""));
         answers.Save(session, 1, request, "token 4711");
         Assert.Equal("token 4711", answers.Find(session, 1, request, out _));
-        // Only the checksum at the request's end is stored.
+        // This request has the stored checksum at its end, but not the right secret.
         Assert.ThrowsAny<CryptographicException>(() => answers.Find(session, 1, request.Replace("the secret", "a guess"), out _));
         Assert.DoesNotContain(
             "4711", database.Query($"SELECT reply FROM answer", static row => Encoding.Latin1.GetString(row.GetFieldValue<byte[]>(0))).Single());

@@ -28,7 +28,7 @@ public sealed class DatabaseTests
         {
             Assert.False(database.Rescued?.IsWhole);
             Assert.Equal(before, Wealth(database));
-            // The recovered balances have higher numbers than any that clients have received since that start.
+            // Clients ignore balances with lower numbers than the last one that they got, so the recovered balances have much higher ones.
             Assert.InRange(database.Number($"SELECT min(balance) FROM account"), 1_000_000, long.MaxValue);
         }
         Assert.Equal(rubbish, new FileInfo(file + ".unreadable").Length);

@@ -43,7 +43,7 @@ public sealed class FeatureTests
                     .Int("messageCode"));
             Assert.Equal(0, (await player.Ask("bailout/claim-bailout-chips")).Int("chipsReceived"));
             Assert.Equal(player.Id, (await player.Ask("user/get-profile")).Member("profile").Member("user").Int("userId"));
-            // If the failed hook weren't undone, the first hand would count again from the second one on.
+            // A feature that fails while it counts a hand must neither undo the hand nor let it count twice.
             for (var hand = 1; hand <= 3; hand++)
             {
                 await table.PlayHand();

@@ -38,7 +38,7 @@ public sealed class NumberedRequestTests(ServerFixture server) : IClassFixture<S
         }
     }
 
-    /// <summary>Waits until everything has been answered.</summary>
+    /// <summary>Sends a request with this number, and waits until the server has sent all answers to it.</summary>
     private static async Task Ask(LinePlayer line, string command, SocketRecord request, string id)
     {
         var payload = request.ToSocketObject();

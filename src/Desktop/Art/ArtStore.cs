@@ -30,7 +30,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
     private readonly List<(Raster[] Rasters, TaskCompletionSource Ready)> m_Awaited = [];
 
     /// <summary>
-    /// Pictures that were ordered for later, in order. Some of them may have appeared on the screen since, and been begun already.
+    /// Rasters that were ordered for later, the earliest first. Some are begun sooner, because their picture is on the screen.
     /// </summary>
     private readonly Queue<Raster> m_Later = new();
     private float m_WindowScale = windowScale;

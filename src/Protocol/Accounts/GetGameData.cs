@@ -90,7 +90,7 @@ public sealed class OwnPlayer : HttpRecord
     }
 }
 
-/// <summary>What it takes to leave a level, and what leaving it pays.</summary>
+/// <summary>The experience that a level needs, and what the player gets for completing it.</summary>
 public sealed class LevelData : HttpRecord
 {
     public int Level;

@@ -21,7 +21,7 @@ public sealed class GameEventData : HttpRecord
     /// <summary>For an event of the vault: the name of its decoration.</summary>
     public string Theme = "";
 
-    /// <summary>For a hunt: the key of the game that it is about, and one of five colours.</summary>
+    /// <summary>For a hunt: the text key that names its game, and the hunt's colour, which is one of five.</summary>
     public string EventTitleLanguageKey = "";
     public string ThemeColor = "";
 

@@ -95,7 +95,7 @@ public sealed class CommunityBadgePart : HttpRecord
     public int PartId;
     public CommunityBadgePartType Type;
 
-    /// <summary>A drawing of the client; only for patterns and emblems.</summary>
+    /// <summary>The address of one of the client's drawings; only for patterns and emblems.</summary>
     public string ImageUrl = "";
 
     /// <summary>Six hexadecimal digits; only for backgrounds and for colours of patterns.</summary>

@@ -11,7 +11,7 @@ public static class TalkArguments
     public const string SENDER = "senderName";
     public const string RECEIVER = "receiverName";
 
-    /// <summary>The portrait and level of a player who isn't a member yet. The portrait is a drawing of the client.</summary>
+    /// <summary>The portrait and level of a player who isn't a member yet. The portrait is the address of one of the client's drawings.</summary>
     public const string SENDER_FACE = "senderAvatar", SENDER_LEVEL = "senderLevel";
     public const string RANK = "newRank";
     public const string GAME = "gameId";

@@ -12,7 +12,8 @@ public sealed class PlayerData : HttpRecord
     public long Chips;
 
     /// <summary>
-    /// The address of the portrait, a drawing of the client. If it is empty, the picture of the item <see cref="AvatarId"/> is shown.
+    /// The address of the portrait, which is one of the client's drawings. If it is empty, the picture of the item <see cref="AvatarId"/>
+    /// is shown.
     /// </summary>
     public string Avatar = "";
     public int AvatarId = -1;
@@ -23,7 +24,7 @@ public sealed class PlayerData : HttpRecord
     /// <summary>When the account was made, in server seconds.</summary>
     public long CreatedAt;
 
-    /// <summary>The flag of the player's country, a drawing of the client; empty if the country is unknown.</summary>
+    /// <summary>The address of the country's flag, which is one of the client's drawings; empty if the country is unknown.</summary>
     public string CountryFlag = "";
 
     protected override void Fields(JsonKeys keys)

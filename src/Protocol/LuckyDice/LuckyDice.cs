@@ -22,7 +22,7 @@ public static class LuckyDiceErrors
     public const string FREE_ROLL_COOLDOWN_ACTIVE = "free_roll_cooldown_active";
 }
 
-/// <summary>From this level on, a free roll can have a stake of so many chips of this value.</summary>
+/// <summary>The stake of free rolls from a level on: a number of chips of the same value.</summary>
 public sealed class FreeRollLevel : SocketRecord
 {
     public int level;

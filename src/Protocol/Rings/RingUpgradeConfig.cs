@@ -13,7 +13,7 @@ public enum RingTier
     Emerald,
 }
 
-/// <summary>A gem. Rings of one kind have it while there are fewer of them than <see cref="maxLevel"/>.</summary>
+/// <summary>A gem. A ring has it while its player has won fewer rings of this kind than <see cref="maxLevel"/>.</summary>
 public sealed class RingLevel : HttpRecord
 {
     public string tier = "";
@@ -28,7 +28,7 @@ public sealed class RingLevel : HttpRecord
     }
 }
 
-/// <summary>The gems for numbers of rings of one kind. Rings of events may need fewer.</summary>
+/// <summary>The gems, which get finer the more rings of one kind a player wins. Rings of events can have other limits.</summary>
 public sealed class RingUpgradeConfig : HttpRecord
 {
     public IReadOnlyList<RingLevel> normalRings = [];

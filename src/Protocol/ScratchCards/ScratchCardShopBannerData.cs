@@ -9,7 +9,7 @@ public sealed class ScratchCardShopBannerData : HttpRecord
 {
     public int ScratchCardShopBannerId;
 
-    /// <summary>Whether this banner is shown when it is no other one's time.</summary>
+    /// <summary>Whether this banner is shown whenever no other one is due.</summary>
     public bool IsDefault;
 
     /// <summary>The key of the banner's text.</summary>

@@ -54,7 +54,7 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
     {
         if (clubs.Store.All.Count == 0) Found();
         membership.Asked += Consider;
-        // Whoever applied before the server stopped has waited long enough.
+        // Players who applied before the server stopped have waited long enough.
         foreach (var (player, club) in clubs.Store.Applications)
             if (LeaderOf(club) is { } leader) membership.Answer(player, club, isAccepted: true, leader.Id);
     }

@@ -53,7 +53,8 @@ public sealed class GiftTrainFeature(Services services) : Feature
     }
 
     /// <summary>
-    /// Returns the player's running trains. Each day brings a new one; trains that have ended send the gifts that weren't collected.
+    /// Returns the player's running trains, with a new one on each day. Also sends the gifts that the player has earned on trains that are
+    /// over, but not collected.
     /// </summary>
     private IEnumerable<PromotionMessageData> TrainsOf(Account player)
     {

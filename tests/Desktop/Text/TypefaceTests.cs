@@ -34,6 +34,6 @@ public sealed class TypefaceTests
         Assert.Equal(Letters(" 1,250"), letters[4..]);
     }
 
-    /// <summary>Returns the font's letters from left to right.</summary>
+    /// <summary>Returns the numbers of the glyphs that a text is drawn with, from left to right.</summary>
     private static ushort[] Letters(string text) => [.. Typefaces.Of(FontFace.Bold).Place(text).Glyphs.Select(static glyph => glyph.Id)];
 }

@@ -36,7 +36,10 @@ public sealed class PushTests : GameTest
         base.Dispose();
     }
 
-    /// <summary>Counts the reports that the server has received. It sends no push messages, but logs each report.</summary>
+    /// <summary>
+    /// Counts how often the game has reported the device's address for push messages. The server sends no such messages, but logs each
+    /// report.
+    /// </summary>
     private int TimesTold()
     {
         var log = ReadLog();

@@ -120,8 +120,8 @@ public sealed partial class LocalisationTests : StageTest
         Assert.Equal([], asked.Except(known));
 
         var contract = string.Concat(Directory.EnumerateFiles(Path.Combine(project, "docs"), "*.md", SearchOption.AllDirectories).Select(File.ReadAllText));
-        // The server also uses keys, and its contract names them. A literal that ends in _ stands for all keys that begin with it, a
-        // language for its name in capitals.
+        // The server uses keys, too, and its contract names them. A literal that ends in _ stands for all keys with this beginning. Each
+        // language has its name in capitals as a key.
         var literals = Literal().Matches(code + contract).Select(found => found.Groups[1].Value).ToHashSet();
         literals.UnionWith(LanguageManager.Instance.Languages.Select(language => language.ToUpperInvariant()));
         var unused = known.Except(literals).Where(key => !literals.Any(text => text.EndsWith('_') && key.StartsWith(text)));

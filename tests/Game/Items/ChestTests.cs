@@ -113,7 +113,7 @@ public sealed class ChestTests : GameTest
 
         Server.Switch("""{"switch":"hold","path":"item/open-chest","times":1}""");
         Open();
-        // The player presses again, and a feature would open another chest at the same time.
+        // Neither a second press nor a request by a feature may open another chest in the meantime.
         Reachable("UseButton")?.Press();
         Wait(1);
         _ = InventoryManager.Instance.OpenChest(ItemManager.Instance.GetItemData(CHEST)!);
@@ -154,7 +154,7 @@ public sealed class ChestTests : GameTest
 
     private void Give(int item, int amount) => Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{item}},"amount":{{amount}}}""");
 
-    /// <summary>Opens Belongings by the menu, as a player does.</summary>
+    /// <summary>Opens a diamond chest from Belongings, by clicks.</summary>
     private void Open()
     {
         if (!PopupManager.Instance.IsPopupOpen<InventoryPopup>())

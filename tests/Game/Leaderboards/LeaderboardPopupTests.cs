@@ -39,7 +39,7 @@ public sealed class LeaderboardPopupTests : GameTest
         PopupManager.Instance.Show(new LeaderboardToSee());
         Until(static () => Pages is not null, "the boards", 10);
         Assert.Equal(events, Stage.Root.Find<Label>().Count(static label => label.Shown == "Events"));
-        // This ring's table is far above a new player's level.
+        // Rings are listed even if their table needs a much higher level than a new player has.
         Assert.Contains(Stage.Root.Find<Label>(), static label => label.Shown == "Owl ring");
     }
 
@@ -55,7 +55,7 @@ public sealed class LeaderboardPopupTests : GameTest
         PassTime(end + 1 - Server.Now.ToUnixTimeSeconds());
         Until(() => Pages is { } now && now != before, "the new week", 20);
         Assert.True(Board.ResetTime > end);
-        // The page still shows friends and the ring's week.
+        // The new page keeps the player's choices: only friends, and the rings won this week.
         Assert.True(Pages!.Find<Toggle>().Single().IsOn);
         Assert.True(Pages!.Find<OptionsSlider>().Single() is { Active: true, SelectedIndex: 0 });
     }

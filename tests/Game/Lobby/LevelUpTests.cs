@@ -66,7 +66,7 @@ public sealed class LevelUpTests : GameTest
         }
     }
 
-    /// <summary>The player gains the same two levels by one hand at a table, and then one that pays only a chest.</summary>
+    /// <summary>One hand at a table brings the same two levels in the first case, and in the second a level that pays only a chest.</summary>
     [Theory]
     [InlineData(4, 155, 4_000)]
     [InlineData(5, 95, 0)]
@@ -215,7 +215,7 @@ public sealed class LevelUpTests : GameTest
         UntilLobby();
         // Other windows that open at a start are closed first.
         for (var quiet = 0; quiet < 3; quiet = PopupManager.Instance.Top?.Dismiss() is null ? quiet + 1 : 0) Wait(1);
-        // Otherwise a posted blind would be taken from the purse again.
+        // The automatic top-off would take the posted blind from the purse again.
         TournamentManager.Instance.AutoTopOff = false;
         Click("PlayButton");
         Click("SelectButton");

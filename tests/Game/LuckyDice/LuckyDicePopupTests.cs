@@ -62,7 +62,8 @@ public sealed class LuckyDicePopupTests : GameTest
         Assert.Equal([2, 2, 5], Assert.Single(dice.Game.Rolls).rolls);
         Until(() => Wallet.Instance.ShownChips == before + 3_000, "its win", 60);
 
-        // The game has recovered. The rules have brought free chips again, which replaced the bet.
+        // With the new connection, the rules have come again, and with them a free roll. It is switched off here, so that the player can
+        // bet.
         dice.Config!.userFreeRollCooldown = long.MaxValue;
         Until(() => Reachable("Stake1000") is not null, "the stakes", 20);
         Next("[0,0,5]");

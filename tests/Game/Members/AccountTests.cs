@@ -78,7 +78,7 @@ public sealed class AccountTests : GameTest
         using var somebody = new Neighbour(Server);
         for (var i = 0; isRight && i < 12; i++)
         {
-            // Each pause is longer than the one before. The last one is longer than a slow start.
+            // Each pause is longer than the one before. The last one isn't over when the game has started.
             Server.Switch("""{"switch":"clock","forwardSeconds":400}""");
             Neighbour.Finish(() => somebody.Player.Ask(
                 new ConnectAccount().Path, new() { ["newProvider"] = EmailCredentials.PROVIDER, ["newProviderToken"] = $"{EMAIL}:guess {i}" }));
@@ -99,7 +99,7 @@ public sealed class AccountTests : GameTest
         Assert.Equal(id, User.UserID);
     }
 
-    /// <summary>When the player has left, some connections are still open for a moment. Then nobody confirms that player's log-in any more.</summary>
+    /// <summary>After a log-out, a message about the last player may still arrive, or the next player takes more than a minute to log in.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -118,7 +118,9 @@ public sealed class AccountTests : GameTest
         Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID).Chips), Wallet.Instance.Chips);
     }
 
-    /// <summary>If a board or a table ends at log-out, the lobby would show the results that the player hasn't seen yet.</summary>
+    /// <summary>
+    /// A board or a table that closes queues a popup with the results that the player hasn't seen yet. After a log-out, nobody may see it.
+    /// </summary>
     [Fact]
     public void What_the_last_player_has_not_seen_is_not_told_to_the_next_one()
     {
@@ -255,7 +257,7 @@ public sealed class AccountTests : GameTest
         SignIn();
         var signed = User.UserID;
         ConnectAsGuest();
-        // The same happens if the answer to the connection of the address was lost.
+        // The device still logs in as its guest, as it does if the answer was lost when the address was connected.
         LoginProvider.Guest.Remember();
         StartGame();
         Until(() => Shows("Your purse now opens with your e-mail address"), "how it opens", 30);

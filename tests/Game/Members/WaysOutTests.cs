@@ -107,7 +107,7 @@ public sealed class WaysOutTests : GameTest
         Until(() => Shows("Quillfern sleeps"), "the night without the service", 60);
         Assert.Equal(SceneNames.START_SCENE, SceneName);
 
-        // Another player on this device has given no such answer.
+        // The service still doesn't answer. On a computer where no break is stored, a new player can play all the same.
         StartGame(elsewhere: true);
         SignIn();
         Assert.NotEqual(id, User.UserID);

@@ -84,7 +84,7 @@ public sealed class HuntTests : GameTest
         Click("HuntButton");
         Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "the chest", 5);
         Assert.True(hunt.Achievement!.Levels[1].Claimed);
-        // The page has moved on as far as the chest.
+        // The opened chest was that of the second checkpoint, the last one that was reached.
         Assert.Equal(2, hunt.Checkpoint);
         Assert.False(hunt.IsShown);
     }

@@ -23,7 +23,7 @@ public sealed class ResultTests : GameTest
         line.Listen<Weather>(weather => told.Add($"first {weather.Sky}"));
         line.Listen<Weather>(static _ => throw new InvalidOperationException("deaf"));
         line.Listen<Weather>(weather => told.Add($"second {weather.Sky}"));
-        // The numbers of commands are low here, so one of these is the command's own.
+        // The test doesn't know the command's number, but it is at most 60. So one of these results is the command's own.
         var results = Enumerable.Range(1, 60).SelectMany(static number => (string[])
         [
             $$"""{"cmd":"Unknown","cmdId":{{number}}}""", $$"""{"cmd":"ClaimBailoutChips","cmdId":{{number}},"nextClaimTime":{{number}}}""",

@@ -47,7 +47,7 @@ public sealed class NewsTests : GameTest
         Assert.False(Shows("A coupon"));
         Click("CloseButton");
         PutNewsAway();
-        // The morning has shown enough by itself.
+        // Letters about other news wait until the player comes back from a table.
         Assert.False(Shows("A coupon"));
         Click("PlayButton");
         Click("SelectButton");

@@ -48,7 +48,7 @@ public sealed class MultiTableTests : StageTest
         bool IsWon() => tile.Find<Label>().Any(static label => label.IsActiveInTree && label.Shown.Equals("Winner", StringComparison.OrdinalIgnoreCase));
     }
 
-    /// <summary>A player who is still in sees their cards on the tile, and nobody is waited for.</summary>
+    /// <summary>The tile shows the player's cards. Only before a cup does it show how many players are missing.</summary>
     [Fact]
     public void A_cup_in_which_some_are_out_shows_the_cards_of_players_who_are_left()
     {

@@ -29,7 +29,7 @@ public sealed class RingTests : GameTest
         Assert.Equal(8002, RingManager.Instance.Worn);
         Click("CloseButton");
         Until(() => !PopupManager.Instance.IsPopupOpen<ProfilePopup>());
-        // The server gets the request now, which takes real time.
+        // The request is sent when the profile closes. Its answer takes real time, however fast game time passes.
         Until(() => ExternalCommunicationManager.Instance.IsBusy);
         Until(() => !ExternalCommunicationManager.Instance.IsBusy);
 

@@ -159,7 +159,7 @@ public sealed class PurchaseTests : GameTest
         Click("PayButton");
         Until(() => Wallet.Instance.ShownChips == 70_000, "the chips on the counter", 20);
         Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 10);
-        // No pack holds as much as this, and none claims to.
+        // No pack holds as many chips as this, so none may be called "Just enough".
         Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, 90_000_000)));
         Until(() => Shows("Best value"), "the largest pack", 10);
         Assert.False(Shows("Just enough"));

@@ -118,7 +118,7 @@ public sealed class LostAnswersTests : GameTest
         FreeCurrencyManager.Instance.OfferBailout();
         Assert.False(PopupManager.Instance.IsPopupOpen<BailoutPopup>());
 
-        // A player who would lose their seat meanwhile is offered what they can get at once.
+        // A player who sits at a table can't wait for the house's next gift without losing the seat. So they are led to the merchant.
         var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
         Until(() => ShopManager.Instance.IsShopReady, "the shelves", 20);
         SeatChecks.SitDown(table, BuyInRange.Of(table), table.MinBuyin, static _ => { }, static () => true);

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Tests.Support;
 
-/// <summary>Another player on the same server, without a picture.</summary>
+/// <summary>Another player on the same server, simulated without a game.</summary>
 public sealed class Neighbour : IDisposable
 {
     private readonly string m_Address;

@@ -22,7 +22,7 @@ public sealed class ServerInProcess : IDisposable
     {
         var faults = new Faults();
         m_Log = new FileLog(Path.Combine(Folder, "server.log"));
-        // Neighbours without a picture send no pings, and a busy machine keeps them waiting.
+        // Simulated players send no pings, and are silent for long on a busy machine.
         var options = new ServerOptions(IPAddress.Parse(Address), Folder, IsWithGame: false, IsTest: true) { Patience = TimeSpan.FromMinutes(5) };
         m_Host = new ServerHost(options, m_Log, faults);
         m_Host.World.Clock.Advance(ServerDay.Ahead);

@@ -164,7 +164,7 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         await server.Switch($$"""{"switch":"dice","userId":{{player.Id}},"rolls":[[1,0]]}""");
         var won = await ThrowDie(player);
         Assert.Equal((jackpot, 0), (won.TotalWonAmount, won.Rolls[0].TileIndex));
-        // A piece that has come back to the start has still begun its way.
+        // The jade piece is back on the start, tile 0. The other two kinds of dice were never rolled.
         Assert.Equal([0, -1, -1], await Places());
         var after = await Ledger(player);
         Assert.Equal(before.Int("chips") + jackpot, after.Int("chips"));
@@ -185,7 +185,7 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         await Set(player, "\"position\":32,\"nextDiceRoll\":0");
         for (var i = 0; i < 4; i++)
         {
-            // After each of the player's first rolls, the pause is only a minute.
+            // After each of the player's first rolls, the pause is only a minute, which a party can't shorten.
             Assert.True((await Throw(player)).Success);
             await Set(player, "\"position\":32,\"nextDiceRoll\":0");
         }

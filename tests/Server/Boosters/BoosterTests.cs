@@ -22,7 +22,7 @@ public sealed class BoosterTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.True(await Use(boosted));
         Assert.False(await Use(boosted));
 
-        // The hand before this one may have begun without the booster.
+        // The running hand may have begun without the booster, so it isn't compared.
         await table.PlayHand();
         foreach (var player in table.Players) await Gained(player);
         await table.PlayHand();

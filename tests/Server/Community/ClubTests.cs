@@ -404,7 +404,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         await Forward(2 * 24 * 60 * 60);
         Assert.Contains((await Open(ada, club)).Members, static member => member.Contribution > 0);
 
-        // Villagers join an open club by themselves, and from a club with many of them one leaves.
+        // The club is open now, so villagers join by themselves. Once there are many, one of them leaves.
         Assert.True((await Ask<CommunityEditData>(ada, CommunityCommands.EDIT, Plan(), CommunityCommands.EDITED)).IsDone);
         await HeardLater(ada, MessageType.PlayerLeft, 4 * 60 * 60);
         Assert.InRange((await Open(ada, club)).Members.Count, 6, 30);

@@ -32,7 +32,7 @@ internal sealed class CupTable(ServerFixture server, HttpPlayer player, TablePla
     {
         await server.Switch("""{"switch":"bots","perTable":8,"break":true}""");
         var player = await server.NewGuest();
-        // The next level is far away, since it would pay chips, too.
+        // No cup brings enough experience to complete this level, so no new level changes the player's chips.
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":28}""");
         if (ticket is not null)
         {

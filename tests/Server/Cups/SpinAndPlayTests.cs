@@ -66,7 +66,7 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal(2, bigBlind.Payload.Int("index"));
     }
 
-    /// <summary>Without players, the villagers would all fold for ever.</summary>
+    /// <summary>If everybody is away, all would fold for ever. So the player with the fewest chips is out.</summary>
     [Fact]
     public async Task A_cup_that_everybody_has_left_is_won_by_the_player_with_the_most_chips()
     {
@@ -77,7 +77,7 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
         for (var i = 0; i < 3; i++)
         {
             var player = await server.NewGuest();
-            // The next level is far away, since it would pay chips, too.
+            // No cup brings enough experience to complete this level, so no new level changes the player's chips.
             await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":28}""");
             game = (await player.Ask("poker/play-game", i == 0
                 ? new() { ["locationId"] = 3001, ["buyin"] = 2_000 } : new() { ["id"] = $"{game}", ["buyin"] = 2_000 })).Int("id");

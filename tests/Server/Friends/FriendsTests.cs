@@ -239,7 +239,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
     public async Task Friends_call_to_their_tables_now_and_then_but_never_away_from_a_hand()
     {
         using var ada = await Come();
-        // The invited friends must be those who play poker, or nothing yet, when the second invitation comes.
+        // When the second invitation comes, these friends play poker or nothing, so it leads to a poker table.
         var then = server.Now.ToUnixTimeSeconds() + 310 + 880 + 1000;
         foreach (var friend in Villager.All.Where(villager => VillagerSchedule.GameOf(villager, then) is null or SaloonTypes.CASH_GAME).Take(2))
             await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");

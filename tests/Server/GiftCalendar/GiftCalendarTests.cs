@@ -86,7 +86,7 @@ public sealed class GiftCalendarTests(ServerFixture server) : IClassFixture<Serv
     public async Task The_golden_doors_open_after_the_last_day_by_the_number_of_open_ones(int opened, long prize)
     {
         using var player = await server.NewGuest();
-        // The chips keep the size of a prize unit the same.
+        // Prizes grow with the player's chips, so every case begins without any.
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":0}""");
         await Build(player, 14, 13, $$"""{{{string.Join(',', Enumerable.Range(1, opened).Select(static day => $"\"{day}\":99000"))}}}""");
         foreach (var day in (await player.Ask(new GetGiftCalendar())).Calendar!.Events.Take(opened)) Assert.True((await Claim(player, day)).Success);

@@ -36,7 +36,7 @@ public class LeagueTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var table = await Sit();
         var (winner, loser) = (table.Players[0], table.Players[1]);
         await server.Switch($$"""{"switch":"hand","gameId":{{winner.GameId}},"button":0,"cards":"2c As 7d Ah Kd Qc 3c 4d 9s"}""");
-        // The hand before this one is running already.
+        // The prepared cards are for the next hand, so the running one is played first.
         await table.PlayHand();
         foreach (var player in table.Players)
         {

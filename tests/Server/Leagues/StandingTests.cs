@@ -60,7 +60,10 @@ public class StandingTests
         Assert.Equal((4, false, Ladder.Checkpoint(4), 0), (fallen.Rank, fallen.IsUnranked, fallen.Points, fallen.Falls));
     }
 
-    /// <summary>Each fall ends on a checkpoint, so the week after it is safe even without a hand.</summary>
+    /// <summary>
+    /// After a demotion, the player has as many points as the new rank's checkpoint, so they keep this rank for a week without playing.
+    /// Three demotions therefore take five weeks.
+    /// </summary>
     [Theory]
     [InlineData(0, 0, true)]
     [InlineData(4, 1, false)]

@@ -102,7 +102,10 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.Equal(0, (await LogIn(next, "again@example.org:remembered")).Long("passwordAskedAt"));
     }
 
-    /// <summary>The thief has set one password after the other, so many days apart, and has requested the next letter already.</summary>
+    /// <summary>
+    /// A thief has replaced the password by letter, once or several times with so many days in between, and has just requested another
+    /// letter.
+    /// </summary>
     [Theory]
     [InlineData(2)]
     [InlineData(2, 2)]
@@ -122,7 +125,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.Equal(purse, (await LogIn(thief, $"{address}:a thief's {days.Length - 1}", isWritten: true)).Int("userId"));
         await m_Browser.LetterTo(page, address);
 
-        // The remembered password of her device doesn't say who sits there.
+        // The device logs in by itself with the password that it remembers. That doesn't prove that the owner is there.
         var remembered = await LogIn(owner, $"{address}:{OWN}");
         Assert.Equal((EmailRefusals.CHANGED, false), (remembered.Text("errorMessage"), remembered.Bool("canTakeBack")));
         Assert.True((await LogIn(owner, $"{address}:{OWN}", isWritten: true)).Bool("canTakeBack"));

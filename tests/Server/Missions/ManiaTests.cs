@@ -29,7 +29,7 @@ public sealed class ManiaTests(ServerFixture server) : IClassFixture<ServerFixtu
         using var table = new Duel(await server.Seat([0, 1]));
         var (winner, loser) = (table.Players[0], table.Players[1]);
         await server.Switch($$"""{"switch":"hand","gameId":{{winner.GameId}},"button":0,"cards":"2c As 7d 2s 9s 5s Js Qc 4h"}""");
-        // The hand before this one is running already.
+        // The prepared cards are for the next hand, so the running one is played first.
         await table.PlayHand();
         for (var hasFolded = false; !hasFolded;)
         {

@@ -20,7 +20,7 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
         var (winner, loser) = (table.Players[0], table.Players[1]);
         // The winner has two pairs.
         await server.Switch($$"""{"switch":"hand","gameId":{{winner.GameId}},"button":0,"cards":"2c As 7d Ah Kd Qc Kc 4d 9s"}""");
-        // The hand before this one is running already.
+        // The prepared cards are for the next hand, so the running one is played first.
         await table.PlayHand();
         await table.PlayHand();
         var pairs = (await Daily(winner.Player)).Missions.Single(static mission => mission.Keyword == MissionKeywords.WIN_TWO_PAIRS);

@@ -65,7 +65,7 @@ public class BotTests
 
     [Theory]
     [InlineData(new long[] { 10 }, 0.5)]
-    // The last place wins nothing. Waiting is a sure prize while another player has hardly any chips left.
+    // The player who has folded has hardly any chips left. So the bot is nearly sure of the second prize if it folds, too.
     [InlineData(new long[] { 6, 4 }, 0.75)]
     public void With_prizes_near_a_call_must_promise_more(long[] prizes, double least)
     {

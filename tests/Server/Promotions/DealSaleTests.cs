@@ -122,7 +122,7 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
 
     private static async Task<OfferData?> Offered(HttpPlayer player) => (await player.Ask(new CheckForOffers())).Offer;
 
-    /// <summary>Returns the promotions that have begun.</summary>
+    /// <summary>Returns the promotions that sell something and have begun.</summary>
     private async Task<PromotionMessageData[]> Told(HttpPlayer player) =>
         [.. (await player.Ask(new GetCurrentPromotions())).Promotions.Where(promotion =>
             promotion.Packages.Count > 0 && promotion.StartTime <= server.Now.ToUnixTimeSeconds())];

@@ -20,7 +20,7 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
         using var player = await NewBuyer();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":1000,"level":10}""");
         Assert.True((await Log(player, PaymentState.INITIATED, level: 10)).Status);
-        // The client names a higher level than the player's. Then the player rises.
+        // Neither the higher level that the client claims here nor the one that the player reaches afterwards changes the goods.
         Assert.True((await Log(player, PaymentState.INITIATED, level: 30)).Status);
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":1000,"level":11}""");
         var receipt = await Pay(player);

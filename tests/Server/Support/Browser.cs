@@ -16,7 +16,7 @@ internal sealed partial class Browser : IDisposable
         return await answer.EnsureSuccessStatusCode().Content.ReadAsStringAsync();
     }
 
-    /// <summary>Returns the link to a new password; empty while the letter is closed.</summary>
+    /// <summary>Requests a letter for an address. Returns its link to a new password; empty if the letter can't be opened yet.</summary>
     public async Task<string> LetterTo(string page, string address)
     {
         var text = await Post(page, ("email", address));

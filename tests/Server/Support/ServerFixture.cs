@@ -18,7 +18,7 @@ public sealed class ServerFixture : IAsyncLifetime
     {
         var faults = new Faults();
         m_Log = new(LogFile);
-        // Players without a picture send no pings, and some wait for others.
+        // Test players send no pings, and some are silent for long while they wait for others.
         var options = new ServerOptions(IPAddress.Parse(Address), Folder, IsWithGame: false, IsTest: true) { Patience = TimeSpan.FromMinutes(5) };
         m_Host = new(options, m_Log, faults);
         m_Host.World.Clock.Advance(ServerDay.Ahead);

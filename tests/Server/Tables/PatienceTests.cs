@@ -20,7 +20,7 @@ public class PatienceTests(ServerFixture server) : IClassFixture<ServerFixture>
         double[] waits = [.. await Task.WhenAll(players.Select(WaitAfterFold))];
         over.Cancel();
         await ticking;
-        // Players wait about eight seconds on a quiet machine, fifteen when the villagers take their time.
+        // Players wait about eight seconds on a quiet machine. Fifteen would mean that the villagers take their time.
         Assert.InRange(waits.Order().ElementAt(waits.Length / 2), 1, 12);
     }
 

@@ -66,7 +66,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Task All() => Task.WhenAll(players.Append(guest).Select(static player => player.CallToTheEnd()));
         await Lay("As 2c 7d 4h Ac 3d 8h 9c Kd Qs Jh 6c 5s", All);
         await All();
-        // The hand in between may have been lost, too.
+        // The mark ends when the next hand begins, or earlier if the player has also lost the hand before the prepared one.
         await All();
         Assert.Contains(players[0].Received, static message =>
             message.Command == TableCommands.ON_UPDATE_PLAYER_STATUS && IsMark(message.Payload, PokerPlayerStatusData.ON_FIRE, false));
@@ -91,7 +91,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(TableCommands.ON_MOVE, other.Received[^2].Command);
         await actor.Ask(TableRequest.IM_BACK);
         Assert.Equal(actor.Seat, (await other.Wait(TableCommands.ON_PLAYER_IS_BACK)).Payload.Int("seatIndex"));
-        // A client that was too busy to notice offers the player to come back once more.
+        // A client that has missed this answer asks again, and gets it again.
         await actor.Wait(TableCommands.ON_PLAYER_IS_BACK);
         await actor.Ask(TableRequest.IM_BACK);
         await actor.Wait(TableCommands.ON_PLAYER_IS_BACK);

@@ -18,7 +18,7 @@ public sealed class TableOfTheDayTests(ServerFixture server) : IClassFixture<Ser
         var usual = await Gained(player);
 
         await server.Switch("""{"switch":"tableOfTheDay","saloonId":1001,"seconds":3600}""");
-        // The hand before this one may have begun without the bonus.
+        // The running hand may have begun without the bonus, so it isn't compared.
         await table.PlayHand();
         await Gained(player);
         await table.PlayHand();

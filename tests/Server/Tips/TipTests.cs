@@ -22,7 +22,7 @@ public sealed class TipTests(ServerFixture server) : IClassFixture<ServerFixture
         Assert.Equal(
             20_000 - 50, await server.Ask(game => game.Floor.Find(other.GameId)!.Seats.Taken.Sum(static seat => seat.Stack + (seat.Hand?.PutIn ?? 0))));
 
-        // The tip is stored at once, so a server that ends now returns no more.
+        // The tip is stored at once, so a crash of the server doesn't bring it back.
         Assert.Equal(20_000 - 50, await server.Ask(game => game.Floor.Store.ChipsOf(actor.Player.Id) + game.Floor.Store.ChipsOf(other.Player.Id)));
     }
 

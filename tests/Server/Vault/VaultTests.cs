@@ -25,7 +25,7 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
         var player = table.Players[0];
         await Fill(player.Player, before, 1);
         for (var hand = 1; hand <= hands; hand++) await table.PlayHand();
-        // The next hand has begun already, so the first message after the last hand reports what these have brought.
+        // Messages after earlier hands have been skipped, so the next one says what is in the vault after the last hand.
         var told = gain > 0
             ? SocketRecord.Read<VaultUpdatedData>((await player.Wait(VaultUpdatedData.COMMAND)).Payload).value : (long)(await Ledger(player.Player))["vault"]!;
         Assert.Equal(before + gain, told);

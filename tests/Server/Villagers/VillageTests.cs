@@ -124,7 +124,7 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Switch($$"""{"switch":"friend","userId":{{player.Id}},"friendId":{{friend.Id}}}""");
         foreach (var isHere in (bool[])[true, false])
         {
-            // The villager may invite the player when they were about to leave, and then stays.
+            // A villager who is about to leave may invite the player, and then stays longer.
             for (var halfHours = 0; !line.Received.Any(Tells); halfHours++)
             {
                 Assert.True(halfHours < 7 * 48);

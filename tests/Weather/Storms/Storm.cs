@@ -104,7 +104,7 @@ public sealed class Storm : RelayedGame
 
     private static string Describe(long bank, IEnumerable<(int Seat, long Chips)>? seats) => $"bank {bank}, seats {string.Join(' ', (seats ?? []).Order())}";
 
-    /// <summary>Whether an error is only the report of a message that can't be read, which is right.</summary>
+    /// <summary>Whether an error only reports that a message couldn't be read. The game is right to log these.</summary>
     private static bool IsOfTheWeather(LogLine line) => line.Fault is SocketDataException or JsonException;
 
     private string Describe()

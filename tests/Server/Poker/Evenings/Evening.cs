@@ -11,13 +11,10 @@ internal sealed record Place(int Villagers, long BigBlind, int Depth)
 {
     public HandRules Rules { get; init; } = new();
 
-    /// <summary>
-    /// After so many hands, the guest moves to another table with a new stack, and until then keeps the same one. Null for a new stack in
-    /// every hand.
-    /// </summary>
+    /// <summary>The number of hands after which the guest moves to another table with a new stack; null for a new stack in every hand.</summary>
     public int? Stay { get; init; }
 
-    /// <summary>The villagers at the table; null for those who would be there.</summary>
+    /// <summary>The villagers at the table; null for a random choice.</summary>
     public IReadOnlyList<Villager>? Hosts { get; init; }
 }
 

@@ -40,7 +40,7 @@ internal sealed class Habits
     /// <summary>The standard error of the win rate.</summary>
     public double StandardError => 100 * Math.Sqrt((m_Squares / Hands - m_Won / Hands * m_Won / Hands) / Hands);
 
-    /// <summary>The number of folds that would have cost less than a tenth of the possible win as a call.</summary>
+    /// <summary>The number of folds to a bet of less than a tenth of what a call could win.</summary>
     public int CheapFolds { get; private set; }
 
     public void Decided(BotView view, HandAction action, long value)
