@@ -39,14 +39,14 @@ public sealed class FeatureSet(Database database, ILogger log)
     /// <summary>Lets every feature count a hand, within the transaction that stores it.</summary>
     public void Count(PlayedHand hand) => Each(feature =>
     {
-        var told = hand.Messages.Count;
+        var count = hand.Messages.Count;
         try
         {
             feature.Count(hand);
         }
         catch
         {
-            hand.Messages.RemoveRange(told, hand.Messages.Count - told);
+            hand.Messages.RemoveRange(count, hand.Messages.Count - count);
             throw;
         }
     });
@@ -57,7 +57,7 @@ public sealed class FeatureSet(Database database, ILogger log)
 
     /// <summary>Passes an order of a test to the feature that knows it. Returns null if none does.</summary>
     public JsonObject? Turn(string name, JsonElement order) =>
-        m_Features.Select(feature => feature.Turn(name, order)).FirstOrDefault(static told => told is not null);
+        m_Features.Select(feature => feature.Turn(name, order)).FirstOrDefault(static count => count is not null);
 
     private Feature? Find(Type type) => m_Features.Find(type.IsInstanceOfType);
 

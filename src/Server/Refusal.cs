@@ -19,9 +19,9 @@ public sealed class Refusal(int code, string message, string languageKey = "") :
 
     public JsonObject ToJson()
     {
-        var told = new JsonObject { ["messageCode"] = code, ["code"] = code, ["message"] = Message, ["languageKey"] = languageKey };
-        if (Table.Length > 0) told["table"] = Table;
-        return told;
+        var json = new JsonObject { ["messageCode"] = code, ["code"] = code, ["message"] = Message, ["languageKey"] = languageKey };
+        if (Table.Length > 0) json["table"] = Table;
+        return json;
     }
 
     /// <summary>Returns what players are told if nothing can be stored. Null if something else went wrong.</summary>

@@ -110,9 +110,9 @@ public static class BoardwalkExhibits
     private static void Sell(bool isCheaper)
     {
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
-        var told = new GameEventsResult();
-        if (isCheaper) told.Events[GameEventKinds.DICE_SALE] = [new() { StartDate = now - 60, EndDate = now + 100_000, Original = 2202, Replacement = 2241 }];
-        GameEventsManager.Instance.Apply(told);
+        var data = new GameEventsResult();
+        if (isCheaper) data.Events[GameEventKinds.DICE_SALE] = [new() { StartDate = now - 60, EndDate = now + 100_000, Original = 2202, Replacement = 2241 }];
+        GameEventsManager.Instance.Apply(data);
     }
 
     private static void Celebrate()

@@ -64,9 +64,9 @@ public sealed class BoostersManager : PlayerManager<BoostersManager>
     protected override void OnCreate()
     {
         Hear(LoadEvents.OnGameDataRead, Apply);
-        ExternalCommunicationManager.Instance.Listen<XpMultiplier>(told => Extend(ref m_Experience, told));
-        ExternalCommunicationManager.Instance.Listen<CommunityMultiplier>(told => Extend(ref m_Community, told));
-        ExternalCommunicationManager.Instance.Listen<LeagueMultiplier>(told => Extend(ref m_League, told));
+        ExternalCommunicationManager.Instance.Listen<XpMultiplier>(result => Extend(ref m_Experience, result));
+        ExternalCommunicationManager.Instance.Listen<CommunityMultiplier>(result => Extend(ref m_Community, result));
+        ExternalCommunicationManager.Instance.Listen<LeagueMultiplier>(result => Extend(ref m_League, result));
     }
 
     private static long TimeLeft(BoosterMultiplier booster) => Math.Max(0, booster.EndTime - TimeManager.Instance.GetLongServerTimeSeconds());
@@ -79,10 +79,10 @@ public sealed class BoostersManager : PlayerManager<BoostersManager>
     }
 
     /// <summary>Applies a booster, unless a longer one is running.</summary>
-    private static void Extend<T>(ref T known, T told) where T : BoosterMultiplier
+    private static void Extend<T>(ref T known, T result) where T : BoosterMultiplier
     {
-        if (told.EndTime <= known.EndTime) return;
-        known = told;
+        if (result.EndTime <= known.EndTime) return;
+        known = result;
         BoostersEvents.OnBoosterMultiplierActivated.Raise();
     }
 }

@@ -32,16 +32,16 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
     public async Task<bool> GetGameEvents()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetGameEvents());
-        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told);
+        if (!IsDestroyed && reply.IsResult(out var result)) Apply(result);
         return reply.IsAnswered;
     }
 
-    internal void Apply(GameEventsResult told)
+    internal void Apply(GameEventsResult result)
     {
         var known = m_GameEvents.ToLookup(static one => (one.Kind, one.Data.GameEventID), static one => one.State);
         m_GameEvents =
         [
-            .. told.Events.SelectMany(entry => entry.Value.Select(data =>
+            .. result.Events.SelectMany(entry => entry.Value.Select(data =>
                 new GameEvent(entry.Key, data) { State = known[(entry.Key, data.GameEventID)].FirstOrDefault() })),
         ];
         UpdateEvents();
@@ -50,15 +50,15 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
     }
 
     /// <summary>Whether the game already has the same events with the same dates.</summary>
-    private bool Knows(GameEventsResult told) =>
-        told.Events.SelectMany(static entry => entry.Value.Select(data => (entry.Key, data.GameEventID, data.StartDate, data.EndDate)))
+    private bool Knows(GameEventsResult result) =>
+        result.Events.SelectMany(static entry => entry.Value.Select(data => (entry.Key, data.GameEventID, data.StartDate, data.EndDate)))
         .ToHashSet().SetEquals(m_GameEvents.Select(static one => (one.Kind, one.Data.GameEventID, one.Data.StartDate, one.Data.EndDate)));
 
     protected override void OnCreate()
     {
-        ExternalCommunicationManager.Instance.Listen<GameEventsResult>(static told =>
+        ExternalCommunicationManager.Instance.Listen<GameEventsResult>(static result =>
         {
-            if (IsOn && !Instance.Knows(told)) Instance.Apply(told);
+            if (IsOn && !Instance.Knows(result)) Instance.Apply(result);
         });
         Hear(LoadEvents.OnGameDataRead, Load);
         Hear(TimeEvents.OnSecondPassed, UpdateEvents);

@@ -37,6 +37,6 @@ internal static class ChatShop
             return;
         }
         var reply = await ExternalCommunicationManager.Instance.Ask(new BuyItem { ItemId = item.ItemId });
-        if (reply.IsResult(out var told) && told.IsDone) bought();
+        if (reply.IsResult(out var data) && data.IsDone) bought();
     }
 }

@@ -33,20 +33,20 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>
     private static bool Send(long to, Message message) =>
         SocialLayerManager.Instance.Say(PrivateChatCommands.SEND, new SendPrivateChatMessage { Message = message, ReceiverUserId = to });
 
-    private static void Receive(PrivateChatMessageReceived told)
+    private static void Receive(PrivateChatMessageReceived data)
     {
-        if (!told.IsDone || told.Message is not { } message)
-            MessagingManager.Instance.TakeBack(told.ReceiverUserId, Channel.Private, told.Message, told.Reason, told.ChatBanUntil);
+        if (!data.IsDone || data.Message is not { } message)
+            MessagingManager.Instance.TakeBack(data.ReceiverUserId, Channel.Private, data.Message, data.Reason, data.ChatBanUntil);
         else
             MessagingManager.Instance.AddMessage(
-                message.Sender == UserManager.Instance.Information.UserID ? told.ReceiverUserId : message.Sender, Channel.Private, message);
+                message.Sender == UserManager.Instance.Information.UserID ? data.ReceiverUserId : message.Sender, Channel.Private, message);
     }
 
-    internal void Apply(PrivateChats told)
+    internal void Apply(PrivateChats data)
     {
         PrivateChatInitialized = true;
-        MessagingManager.Instance.ChatBannedUntil = told.ChatBanUntil;
-        foreach (var chat in told.Chats) MessagingManager.Instance.ReplaceChat(Channel.Private, chat.ReceiverUserId, chat.LastReadTimestamp, chat.Messages);
+        MessagingManager.Instance.ChatBannedUntil = data.ChatBanUntil;
+        foreach (var chat in data.Chats) MessagingManager.Instance.ReplaceChat(Channel.Private, chat.ReceiverUserId, chat.LastReadTimestamp, chat.Messages);
     }
 
     private void CheckConnection() => PrivateChatInitialized &= SocialLayerManager.HasInstance && SocialLayerManager.Instance.IsUserConnectedToZone;

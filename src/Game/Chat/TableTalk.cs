@@ -63,12 +63,12 @@ public sealed class TableTalk : PlayerManager<TableTalk>
         if (long.TryParse(game.GameId, out var id)) MessagingManager.Instance.GetChat(id, Channel.Table);
     }
 
-    private void Receive(BaseGame game, ChatMessage told)
+    private void Receive(BaseGame game, ChatMessage data)
     {
         var isNumbered = long.TryParse(game.GameId, out var id);
-        if (told.Reason.Length > 0 || told.Message is not { } message)
+        if (data.Reason.Length > 0 || data.Message is not { } message)
         {
-            MessagingManager.Instance.TakeBack(id, Channel.Table, told.Message, told.Reason, told.ChatBanUntil);
+            MessagingManager.Instance.TakeBack(id, Channel.Table, data.Message, data.Reason, data.ChatBanUntil);
             return;
         }
         if (MuteList.Instance.IsPlayerMuted(message.Sender)) return;

@@ -44,13 +44,13 @@ internal sealed class UnansweredLines
         Save();
     }
 
-    /// <param name="told">The message as the server has sent or refused it. An equal text from an earlier day doesn't count.</param>
+    /// <param name="data">The message as the server has sent or refused it. An equal text from an earlier day doesn't count.</param>
     /// <returns>Whether the text had already been given back to the player as lost.</returns>
-    public bool Remove(long id, Channel channel, Message told)
+    public bool Remove(long id, Channel channel, Message data)
     {
-        if (told.Sender > 0 && told.Sender != UserManager.Instance.Information.UserID) return false;
-        var answered = m_Sent.FindIndex(sent => sent.Id == id && sent.Channel == channel && sent.Line.Value == told.Value
-            && (told.Timestamp <= 0 || told.Timestamp >= sent.At - LENIENCE));
+        if (data.Sender > 0 && data.Sender != UserManager.Instance.Information.UserID) return false;
+        var answered = m_Sent.FindIndex(sent => sent.Id == id && sent.Channel == channel && sent.Line.Value == data.Value
+            && (data.Timestamp <= 0 || data.Timestamp >= sent.At - LENIENCE));
         if (answered < 0) return false;
         var isReturned = m_Sent[answered].IsReturned;
         m_Sent.RemoveAt(answered);

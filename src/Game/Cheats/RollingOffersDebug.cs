@@ -42,10 +42,10 @@ public sealed class RollingOffersDebug : DebugPanel
         var goods = string.Join("<br>", wagon.Rewards.Select(static prize =>
             string.Create(CultureInfo.InvariantCulture, $"[type: {prize.Type}, value: {prize.Value}, amount: {prize.Amount}]")));
         var numbers = string.Create(CultureInfo.InvariantCulture, $"id: {wagon.Id} | packageId: {wagon.PackageId} | index: {wagon.Index}");
-        var told = string.Create(CultureInfo.InvariantCulture, $"{numbers} | tickets: {wagon.BonusMeterTokenAmount} | rewards:<br>{goods}");
-        return wagon.Claimed ? $"<s>{told}</s> [CLAIMED]"
-            : wagon == next ? told + Link(CLAIM + wagon.Id.ToString(CultureInfo.InvariantCulture), wagon.IsFree ? " [FREE]" : " [BUY]")
-            : told;
+        var line = string.Create(CultureInfo.InvariantCulture, $"{numbers} | tickets: {wagon.BonusMeterTokenAmount} | rewards:<br>{goods}");
+        return wagon.Claimed ? $"<s>{line}</s> [CLAIMED]"
+            : wagon == next ? line + Link(CLAIM + wagon.Id.ToString(CultureInfo.InvariantCulture), wagon.IsFree ? " [FREE]" : " [BUY]")
+            : line;
     }
 
     private async Task Claim(RollingOfferController train, OfferData wagon)

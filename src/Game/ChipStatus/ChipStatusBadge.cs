@@ -30,14 +30,14 @@ public sealed class ChipStatusBadge : Pressable
         var balloon = new InfoBalloon { Name = "ChipStatusInfo", Position = new Vector2(0, WIDTH / 2) };
         Find(balloon.Name)?.Destroy();
         Add(balloon);
-        var told = new Row { Spacing = 26 };
+        var row = new Row { Spacing = 26 };
         foreach (var part in ChipStatusTier.All.Chunk(IN_COLUMN))
         {
             var column = new Column { Spacing = 6 };
             foreach (var tier in part) column.Add(Entry(tier));
-            told.Add(column);
+            row.Add(column);
         }
-        balloon.Show(Text.Key("CHIPSTATUS_INFO"), told);
+        balloon.Show(Text.Key("CHIPSTATUS_INFO"), row);
     }
 
     private Frame Entry(ChipStatusTier tier) => new(tier == m_Tier ? "ui/frame_lit" : "ui/frame_sheet")

@@ -33,9 +33,9 @@ internal sealed class ClubSheet : Node
     private void Fill()
     {
         Clear();
-        var told = m_Profile.All.Member("user").Int("teamId", -1);
-        var id = m_IsOwn ? CommunityManager.Instance.CommunityID : told;
-        var club = id > 0 && id == told ? HttpRecord.Read<ClubOfPlayer>(m_Profile.All.Member("user")) : new();
+        var shownClub = m_Profile.All.Member("user").Int("teamId", -1);
+        var id = m_IsOwn ? CommunityManager.Instance.CommunityID : shownClub;
+        var club = id > 0 && id == shownClub ? HttpRecord.Read<ClubOfPlayer>(m_Profile.All.Member("user")) : new();
         if (m_IsOwn && CommunityManager.Instance.UserCommunity is { } own) (club.Name, club.Badge, club.Rank) = (own.Name, own.Badge, own.CommunityRank);
         var (hasClub, hasChest) = (id > 0, club.LastTier.Length > 0);
         Add(new Sheet(() => Open(id, m_IsOwn))

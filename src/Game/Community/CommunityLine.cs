@@ -69,10 +69,10 @@ internal sealed class CommunityLine
 
     private static void Hear<T>(string command, Action<T> take) where T : SocketRecord, new() => SocialLayerManager.Instance.Listen(command, take);
 
-    private void InClub<T>(string command, Action<CommunityData, T> take) where T : SocketRecord, new() => Hear<T>(command, told =>
+    private void InClub<T>(string command, Action<CommunityData, T> take) where T : SocketRecord, new() => Hear<T>(command, data =>
     {
         if (m_Manager.UserCommunity is not { } club) return;
-        take(club, told);
+        take(club, data);
         CommunityEvents.OnCommunityUpdated.Raise();
     });
 
@@ -87,9 +87,9 @@ internal sealed class CommunityLine
         else HandleExit();
     }
 
-    private void Open(CommunityInitData told)
+    private void Open(CommunityInitData data)
     {
-        m_Manager.Apply(told.Community);
+        m_Manager.Apply(data.Community);
         ShowClub();
     }
 
@@ -115,11 +115,11 @@ internal sealed class CommunityLine
     }
 
     /// <summary>Updates a member. Only points change after most hands, so the whole club isn't refreshed then.</summary>
-    private void Update(CommunityMemberUpdateData told)
+    private void Update(CommunityMemberUpdateData data)
     {
         if (m_Manager.UserCommunity is not { } club) return;
-        club.UpdateMember(told.Member);
-        if (told.ChallengeId > 0) CommunityChallengeManager.Instance.Apply(told);
+        club.UpdateMember(data.Member);
+        if (data.ChallengeId > 0) CommunityChallengeManager.Instance.Apply(data);
         else CommunityEvents.OnCommunityUpdated.Raise();
     }
 

@@ -29,9 +29,9 @@ public sealed class CupTables : PlayerManager<CupTables>
     }
 
     private static void Pass<T>(string command, Action<Cup, T> take, bool atOnce = false) where T : SocketRecord, new() =>
-        GamesController.Instance.Listen<T>(command, (game, told) =>
+        GamesController.Instance.Listen<T>(command, (game, data) =>
         {
-            if (game.GetComponent<Cup>() is { } cup) take(cup, told);
+            if (game.GetComponent<Cup>() is { } cup) take(cup, data);
         }, atOnce);
 
     private static void Equip(BaseGame game)

@@ -65,9 +65,9 @@ public sealed class FeedbackFormPopup : BasePopup
             Save(m_Words.Value.Trim());
             return;
         }
-        var told = new GameAnalyticsEvent("kafka.feedback").AddParam("button", "FeedbackMessagePopupGiveFeedbackClicked")
+        var pressed = new GameAnalyticsEvent("kafka.feedback").AddParam("button", "FeedbackMessagePopupGiveFeedbackClicked")
             .AddParam("text", m_Words.Value.Trim());
-        AnalyticsManager.Instance.SendAnalytics(told, immediately: true);
+        AnalyticsManager.Instance.SendAnalytics(pressed, immediately: true);
         End();
         NotificationManager.Instance.EnqueueNotification(new Notification
         {

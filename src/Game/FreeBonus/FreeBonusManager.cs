@@ -66,9 +66,9 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
         return null;
     }
 
-    internal void Apply(FreeBonusData told)
+    internal void Apply(FreeBonusData result)
     {
-        (m_Bonuses, m_AllBonuses) = ([.. told.Bonuses.Take(2)], told.AllBonuses);
+        (m_Bonuses, m_AllBonuses) = ([.. result.Bonuses.Take(2)], result.AllBonuses);
         if (m_Bonuses.Length < 2) m_Bonuses = [];
         ReportRewards();
     }

@@ -179,7 +179,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     {
         if (m_Asking.IsOn) return;
         var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new GetGiftCalendar()));
-        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told.Calendar);
+        if (!IsDestroyed && reply.IsResult(out var result)) Apply(result.Calendar);
     }
 
     /// <summary>Fetches the next calendar when nothing waits in this one any more.</summary>
@@ -200,20 +200,20 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     /// <summary>
     /// Applies the calendar after messages may have been lost, and announces doors that the player has earned in the meantime.
     /// </summary>
-    private void CatchUp(GiftCalendarInfo told)
+    private void CatchUp(GiftCalendarInfo result)
     {
         int[] locked = [.. (EventCalendarData?.Events ?? []).Where(static day => day.Progress < day.Target).Select(static day => day.GiftCalendarEventId)];
-        Apply(told.Calendar);
+        Apply(result.Calendar);
         foreach (var day in EventCalendarData?.Events ?? [])
             if (StateOf(day) == DayState.Completed && locked.Contains(day.GiftCalendarEventId)) DoorNotices.Announce(day);
     }
 
-    private void SetProgress(BaseGame game, GiftCalendarProgress told)
+    private void SetProgress(BaseGame game, GiftCalendarProgress result)
     {
-        if (EventCalendarData?.Events.FirstOrDefault(day => day.GiftCalendarEventId == told.missionId) is not { } day) return;
-        if (!new Headway(told.value).IsAheadOf(new(day.Progress))) return;
+        if (EventCalendarData?.Events.FirstOrDefault(day => day.GiftCalendarEventId == result.missionId) is not { } day) return;
+        if (!new Headway(result.value).IsAheadOf(new(day.Progress))) return;
         var wasDone = day.Progress >= day.Target;
-        (day.Progress, day.CountedTemplateIds) = (told.value, told.countedTemplateIds);
+        (day.Progress, day.CountedTemplateIds) = (result.value, result.countedTemplateIds);
         EventCalendarEvents.OnCalendarChanged.Raise();
         if (!wasDone && day.Progress >= day.Target) DoorNotices.Announce(day);
     }

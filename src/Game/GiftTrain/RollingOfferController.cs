@@ -74,9 +74,9 @@ public sealed class RollingOfferController(PromotionMessageData promotion)
         RollingOffersEvents.OnTrainsChanged.Raise();
     }
 
-    internal void Apply(BonusMeterProgress told)
+    internal void Apply(BonusMeterProgress data)
     {
-        Offer.BonusMeter.CurrentProgress = told.CurrentProgress;
+        Offer.BonusMeter.CurrentProgress = data.CurrentProgress;
         RollingOffersEvents.OnTrainsChanged.Raise();
     }
 

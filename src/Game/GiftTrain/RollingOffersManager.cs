@@ -46,7 +46,7 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
         // After a purchase, these arrive together with the answer to the payment.
         ExternalCommunicationManager.Instance.Listen<OfferClaimed>(claimed =>
             Find(train => train.Offer.RollingOfferId == claimed.RollingOfferId)?.Apply(claimed));
-        ExternalCommunicationManager.Instance.Listen<BonusMeterProgress>(told => Find(train => train.Promotion.MessageId == told.PromotionId)?.Apply(told));
+        ExternalCommunicationManager.Instance.Listen<BonusMeterProgress>(data => Find(train => train.Promotion.MessageId == data.PromotionId)?.Apply(data));
     }
 
     private RollingOfferController? Find(Predicate<RollingOfferController> isIt) => m_Controllers.Find(isIt);

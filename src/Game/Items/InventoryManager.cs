@@ -98,12 +98,12 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     }
 
     /// <summary>Applies the server's list, unless a newer one is known.</summary>
-    internal void Apply(ItemsResult told)
+    internal void Apply(ItemsResult data)
     {
-        if (told.Inventory is null || told.Number < m_Number) return;
+        if (data.Inventory is null || data.Number < m_Number) return;
         var (before, isFirst) = (m_Amounts, m_Number < 0);
-        m_Number = told.Number;
-        m_Amounts = told.Inventory.GroupBy(static row => row.ItemId).ToDictionary(static rows => rows.Key, static rows => rows.Sum(static row => row.Amount));
+        m_Number = data.Number;
+        m_Amounts = data.Inventory.GroupBy(static row => row.ItemId).ToDictionary(static rows => rows.Key, static rows => rows.Sum(static row => row.Amount));
         ItemData[] gained = isFirst ? [] : [.. InventoryList.Where(item => GetInventoryAmount(item.ItemId) > before.GetValueOrDefault(item.ItemId))];
         m_New.UnionWith(gained.Select(static item => ShownFor(item).ItemId));
         m_New.RemoveWhere(item => ItemManager.Instance.GetItemData(item) is not { } known || GetInventoryAmount(known) == 0);
@@ -115,7 +115,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     protected override void OnCreate()
     {
         ExternalCommunicationManager.Instance.Listen<ItemsResult>(Apply);
-        SocialLayerManager.Instance.Listen<EmptyRecord>(ItemCommands.ON_INVENTORY_CHANGED, told => _ = Refresh());
+        SocialLayerManager.Instance.Listen<EmptyRecord>(ItemCommands.ON_INVENTORY_CHANGED, data => _ = Refresh());
         Hear(SocialLayerManager.Instance.Joined, () => _ = Refresh());
     }
 
@@ -137,7 +137,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         m_MayBeOld = m_Number < 0;
         if (m_MayBeOld) return;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetItems());
-        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told);
+        if (!IsDestroyed && reply.IsResult(out var data)) Apply(data);
     }
 
     private sealed class Promise : IDisposable

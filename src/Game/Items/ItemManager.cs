@@ -35,20 +35,20 @@ public sealed class ItemManager : PlayerManager<ItemManager>
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetItems { FetchItemList = true });
         if (IsDestroyed || !reply.IsAnswered) return;
-        if (reply.IsResult(out var told)) Apply(told);
+        if (reply.IsResult(out var result)) Apply(result);
         foreach (var group in m_Groups) LoadEvents.OnLoadPercentageIncreased.Raise(group);
         ItemEvents.OnAllItemsLoaded.Raise();
     }
 
-    internal void Apply(ItemsResult told)
+    internal void Apply(ItemsResult result)
     {
-        if (told.ItemList is { } items)
+        if (result.ItemList is { } items)
         {
             foreach (var item in items) item.TagNames = TagManager.Instance.NamesOf(item.Tags);
             // If two items have the same number, the first one counts.
             m_Items = items.DistinctBy(static item => item.ItemId).ToDictionary(static item => item.ItemId);
             ItemList = [.. m_Items.Values];
         }
-        InventoryManager.Instance.Apply(told);
+        InventoryManager.Instance.Apply(result);
     }
 }

@@ -41,8 +41,8 @@ public sealed class LeaderboardManager : PlayerManager<LeaderboardManager>
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetLeaderboards());
         m_Fetching = null;
-        if (IsDestroyed || !reply.IsResult(out var told)) return false;
-        Apply(told.Leaderboards);
+        if (IsDestroyed || !reply.IsResult(out var data)) return false;
+        Apply(data.Leaderboards);
         return true;
     }
 

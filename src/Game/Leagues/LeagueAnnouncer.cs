@@ -39,7 +39,7 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
     {
         var place = LeagueManager.Instance.Data.Place;
         m_Announced = !SaveAndLoadProxy.Instance.HasKey(ANNOUNCED) ? place
-            : SaveAndLoadProxy.Instance.LoadInt(ANNOUNCED) is >= 0 and var told ? new(told / RANKS, told % RANKS)
+            : SaveAndLoadProxy.Instance.LoadInt(ANNOUNCED) is >= 0 and var announced ? new(announced / RANKS, announced % RANKS)
             : LeaguePlace.Unranked;
         if (m_Announced == place) RecordAnnounced(place);
     }

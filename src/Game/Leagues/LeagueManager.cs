@@ -42,23 +42,23 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
     /// <summary>Takes over what a table reports after a hand.</summary>
-    public void UpdateLeagueData(LeagueUpdateDataSFS told)
+    public void UpdateLeagueData(LeagueUpdateDataSFS result)
     {
-        if (!LeaguesAvailable || told.userId != UserManager.Instance.Information.UserID) return;
+        if (!LeaguesAvailable || result.userId != UserManager.Instance.Information.UserID) return;
         var (before, progress, known) = (Data.Place, Data.Progress, Data.Headway);
-        var headway = new Headway(told.newUnrankedState ? told.totalHandsPlayed : told.totalLeaguePoints, told.leagueResetTime);
-        if (headway.IsAheadOf(known)) Apply(told);
+        var headway = new Headway(result.newUnrankedState ? result.totalHandsPlayed : result.totalLeaguePoints, result.leagueResetTime);
+        if (headway.IsAheadOf(known)) Apply(result);
         // An earlier end usually means an old message, from the last rank or week. But if the server's clock was set back, the message is
         // new. Only the server knows, so ask it.
         else if (headway.End < known.End) GetUserLeagueData();
         NoteActivity();
         LeagueEvents.OnLeagueUpdated.Raise(new(before, Data.Place)
         {
-            GameId = told.gameId,
+            GameId = result.gameId,
             From = progress,
             To = Data.Progress,
-            AddedPoints = told.addedLeaguePoints,
-            AddedHandsPlayed = told.addedHandsPlayed,
+            AddedPoints = result.addedLeaguePoints,
+            AddedHandsPlayed = result.addedHandsPlayed,
         });
     }
 
@@ -67,35 +67,35 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
     {
         if (m_Asking.IsOn || !m_Limiter.TryPass(Now)) return;
         var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new GetLeague()));
-        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told);
+        if (!IsDestroyed && reply.IsResult(out var result)) Apply(result);
     }
 
     protected override void OnCreate()
     {
         ExternalCommunicationManager.Instance.Listen<LeagueResult>(Apply);
-        GamesController.Instance.Listen<LeagueUpdateDataSFS>(LeagueCommands.ON_PLAYER_UPDATED, (_, told) => UpdateLeagueData(told));
-        GamesController.Instance.Listen<PlayersLeagueData>(LeagueCommands.ON_PLAYERS_MOVED, static (game, told) =>
+        GamesController.Instance.Listen<LeagueUpdateDataSFS>(LeagueCommands.ON_PLAYER_UPDATED, (_, result) => UpdateLeagueData(result));
+        GamesController.Instance.Listen<PlayersLeagueData>(LeagueCommands.ON_PLAYERS_MOVED, static (game, result) =>
         {
-            foreach (var moved in told.Data) MoveAtTable(game.Table, moved);
+            foreach (var moved in result.Data) MoveAtTable(game.Table, moved);
         });
         Hear(LoadEvents.OnGameDataRead, Load);
         Hear(TimeEvents.OnSecondPassed, CountDown);
     }
 
-    private void Apply(LeagueResult told)
+    private void Apply(LeagueResult result)
     {
-        if (!LeaguesAvailable || told is not { League: { } league, Unranked: { } hands }) return;
+        if (!LeaguesAvailable || result is not { League: { } league, Unranked: { } hands }) return;
         var before = Data.Place;
         (Data.UserLeague, Data.UnrankedData) = (league, hands);
         LeagueEvents.OnLeagueUpdated.Raise(new(before, Data.Place));
     }
 
-    private void Apply(LeagueUpdateDataSFS told)
+    private void Apply(LeagueUpdateDataSFS result)
     {
         var (league, hands) = (Data.UserLeague, Data.UnrankedData);
         (league.leagueIndex, league.rankIndex, league.points, league.demotionTime) =
-            (told.leagueIndex, told.rankIndex, told.totalLeaguePoints, told.leagueResetTime);
-        (hands.isUnranked, hands.handsPlayed, hands.progressReset) = (told.newUnrankedState, told.totalHandsPlayed, told.unrankedResetTime);
+            (result.leagueIndex, result.rankIndex, result.totalLeaguePoints, result.leagueResetTime);
+        (hands.isUnranked, hands.handsPlayed, hands.progressReset) = (result.newUnrankedState, result.totalHandsPlayed, result.unrankedResetTime);
         NoteHighest();
     }
 
@@ -120,10 +120,10 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
         if (LeagueTimeLeft == 0) GetUserLeagueData();
     }
 
-    private static void MoveAtTable(BaseTable table, LeagueUpdateDataSFS told)
+    private static void MoveAtTable(BaseTable table, LeagueUpdateDataSFS result)
     {
-        if (table.Seats.At(told.playerSeatIndex) is not { } player || player.UserID != told.userId) return;
-        player.League = told.Place;
+        if (table.Seats.At(result.playerSeatIndex) is not { } player || player.UserID != result.userId) return;
+        player.League = result.Place;
         table.Events.PlayersLeagueDataUpdated(player);
     }
 

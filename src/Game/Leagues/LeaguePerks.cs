@@ -99,6 +99,6 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
     {
         if (!DataPairManager.Instance.GetBool(LEAGUE_PERKS_AVAILABLE)) return;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetLeagueOverrides());
-        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told.Data);
+        if (!IsDestroyed && reply.IsResult(out var result)) Apply(result.Data);
     }
 }

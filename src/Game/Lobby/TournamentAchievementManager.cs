@@ -71,14 +71,14 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
     /// <summary>
     /// Applies new progress from the server. While the player is at a table, the popup with the cup's result collects the ring.
     /// </summary>
-    private void CatchUp(RingProgressResult told)
+    private void CatchUp(RingProgressResult result)
     {
         if (m_Fetching.IsOn) return;
-        Apply(told);
+        Apply(result);
         if (!GamesController.Instance.IsPlaying) _ = m_Fetching.During(FetchAll);
     }
 
-    internal void Apply(RingProgressResult told) => m_Rings = [.. told.Rings.Where(static one => one.Type == MissionTypes.RING)];
+    internal void Apply(RingProgressResult result) => m_Rings = [.. result.Rings.Where(static one => one.Type == MissionTypes.RING)];
 
     private async Task FetchAll()
     {

@@ -58,7 +58,7 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
         return answers?.Find<LuckyDiceRoll>(LuckyDiceCommands.ROLLED);
     }
 
-    internal void Apply(LuckyDiceConfig told) => Config = told;
+    internal void Apply(LuckyDiceConfig data) => Config = data;
 
     protected override void OnCreate()
     {

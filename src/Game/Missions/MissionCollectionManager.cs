@@ -43,19 +43,19 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         if (list is not PeriodicMissionController periodic) return await GameEventsManager.Instance.GetGameEvents();
         var isFirst = periodic.Achievement is null;
         if (await periodic.Refresh() is not { } reply) return true;
-        if (!IsDestroyed && reply.IsResult(out var told))
+        if (!IsDestroyed && reply.IsResult(out var data))
         {
-            Apply(periodic, told);
+            Apply(periodic, data);
             // A new day can bring new manias.
             if (periodic == Daily && !isFirst) _ = ManiaMissions.Instance.Refresh();
         }
         return reply.IsAnswered;
     }
 
-    internal void Apply(PeriodicMissionController list, MissionsResult told)
+    internal void Apply(PeriodicMissionController list, MissionsResult data)
     {
-        list.Apply(told);
-        (list == Daily ? Weekly : Daily).ApplyPointsOf(told);
+        list.Apply(data);
+        (list == Daily ? Weekly : Daily).ApplyPointsOf(data);
         if (list == Daily) Log.Info($"New missions come in {list.SecondsLeft} seconds.");
         MissionEvents.OnMissionsRefreshed.Raise(list);
         MissionEvents.OnClaimablesChanged.Raise();
@@ -65,7 +65,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     internal void CatchUp(MissionController list, IEnumerable<Mission> missions, AchievementData? points)
     {
         var isNews = list.CatchUp(missions, points);
-        foreach (var told in missions) UpdateMissionProgress(told.MissionId, told.Progress);
+        foreach (var data in missions) UpdateMissionProgress(data.MissionId, data.Progress);
         if (!isNews) return;
         MissionEvents.OnMissionsRefreshed.Raise(list);
         MissionEvents.OnClaimablesChanged.Raise();
@@ -73,19 +73,19 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
 
     protected override void OnCreate()
     {
-        ExternalCommunicationManager.Instance.Listen<DailyMissionsResult>(told => CatchUp(Daily, told));
-        ExternalCommunicationManager.Instance.Listen<WeeklyMissionsResult>(told => CatchUp(Weekly, told));
+        ExternalCommunicationManager.Instance.Listen<DailyMissionsResult>(data => CatchUp(Daily, data));
+        ExternalCommunicationManager.Instance.Listen<WeeklyMissionsResult>(data => CatchUp(Weekly, data));
         Hear(ItemEvents.OnAllItemsLoaded, Load);
         Hear(TimeEvents.OnSecondPassed, Renew);
         Hear(BoardwalkEvents.OnLastHouseBuilt, Exchange);
-        ExternalCommunicationManager.Instance.Listen<MissionProgressResult>(told =>
+        ExternalCommunicationManager.Instance.Listen<MissionProgressResult>(data =>
         {
-            foreach (var entry in told.ProgressList) UpdateMissionProgress(entry.MissionId, entry.Value);
+            foreach (var entry in data.ProgressList) UpdateMissionProgress(entry.MissionId, entry.Value);
         });
         foreach (var name in MissionProgressData.Names)
         {
-            GamesController.Instance.Listen<MissionProgressData>(name, (_, told) => UpdateMissionProgress(told.MissionId, told.Value));
-            SocialLayerManager.Instance.Listen<MissionProgressData>(name, told => UpdateMissionProgress(told.MissionId, told.Value));
+            GamesController.Instance.Listen<MissionProgressData>(name, (_, data) => UpdateMissionProgress(data.MissionId, data.Value));
+            SocialLayerManager.Instance.Listen<MissionProgressData>(name, data => UpdateMissionProgress(data.MissionId, data.Value));
         }
     }
 
@@ -126,11 +126,11 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     /// Applies a list after messages about it may have been lost. The list of a new day is ignored here: the game fetches that when the
     /// player looks.
     /// </summary>
-    private void CatchUp(PeriodicMissionController list, MissionsResult told)
+    private void CatchUp(PeriodicMissionController list, MissionsResult data)
     {
-        if (told.Achievements.FirstOrDefault(points => points.Type == list.Type) is not { } points || points.EndTime != list.Achievement?.EndTime) return;
-        if (told.Missions.All(mission => list.GetMission(mission.MissionId) is not null)) CatchUp(list, told.Missions, points);
-        else Apply(list, told);
+        if (data.Achievements.FirstOrDefault(points => points.Type == list.Type) is not { } points || points.EndTime != list.Achievement?.EndTime) return;
+        if (data.Missions.All(mission => list.GetMission(mission.MissionId) is not null)) CatchUp(list, data.Missions, points);
+        else Apply(list, data);
     }
 
     private void UpdateMissionProgress(int missionId, long progress)

@@ -46,8 +46,8 @@ public abstract class MissionController(string type)
     /// <summary>Applies claims and points from the server. Returns false if nothing is new.</summary>
     internal bool CatchUp(IEnumerable<Mission> missions, AchievementData? points)
     {
-        var claimed = missions.Where(told => told.IsClaimed && GetMission(told.MissionId) is { IsClaimed: false })
-            .Select(told => GetMission(told.MissionId)!).ToArray();
+        var claimed = missions.Where(data => data.IsClaimed && GetMission(data.MissionId) is { IsClaimed: false })
+            .Select(data => GetMission(data.MissionId)!).ToArray();
         var isSame = points is null
             || points.Progress == Achievement?.Progress && points.Levels.Select(IsClaimed).SequenceEqual(Achievement.Levels.Select(IsClaimed));
         foreach (var mission in claimed) mission.IsClaimed = true;

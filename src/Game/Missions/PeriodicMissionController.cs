@@ -40,16 +40,16 @@ public sealed class PeriodicMissionController(string type, Func<Task<Reply<Missi
         return await m_Refreshing.During(ask);
     }
 
-    internal void Apply(MissionsResult told)
+    internal void Apply(MissionsResult data)
     {
-        SetMissions(told.Missions);
-        foreach (var points in told.Achievements) Apply(points);
+        SetMissions(data.Missions);
+        foreach (var points in data.Achievements) Apply(points);
     }
 
     /// <summary>Applies points that came with another list, if they belong to the same period as this one.</summary>
-    internal void ApplyPointsOf(MissionsResult told)
+    internal void ApplyPointsOf(MissionsResult data)
     {
-        foreach (var points in told.Achievements)
+        foreach (var points in data.Achievements)
             if (points.EndTime == Achievement?.EndTime) Apply(points);
     }
 

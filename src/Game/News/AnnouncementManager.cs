@@ -88,7 +88,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     {
         m_AskedAt = Now;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetAnnouncements());
-        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told.Announcements);
+        if (!IsDestroyed && reply.IsResult(out var result)) Apply(result.Announcements);
     }
 
     internal void Apply(IReadOnlyList<Announcement> announcements)

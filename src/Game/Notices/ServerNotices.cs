@@ -81,7 +81,7 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     public async Task Fetch()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetNotifications());
-        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told.Notifications);
+        if (!IsDestroyed && reply.IsResult(out var result)) Apply(result.Notifications);
     }
 
     internal void Apply(IReadOnlyList<Notice> notices)

@@ -31,9 +31,9 @@ public sealed record PlayerProfile
     /// <summary>Number of friends; null if unknown.</summary>
     public int? Friends { get; init; }
 
-    public static PlayerProfile Of(Protocol.Profiles.Profile told)
+    public static PlayerProfile Of(Protocol.Profiles.Profile data)
     {
-        var (profile, user) = (told.All, told.User!);
+        var (profile, user) = (data.All, data.User!);
         var standing = profile.Member("user");
         return new()
         {
@@ -48,18 +48,18 @@ public sealed record PlayerProfile
             League = standing.Has("league") && standing.Has("unranked")
                 ? new(standing.Member("league").Int("leagueIndex"), standing.Member("league").Int("rankIndex"), standing.Member("unranked").Bool("isUnranked"))
                 : null,
-            Statistics = told.Statistics!,
+            Statistics = data.Statistics!,
             Trophies = [.. profile.Member("gameStatistics").Objects("trophies").Select(HttpRecord.Read<UserTrophyData>)],
             Friends = profile.Has("buddyCount") ? profile.Int("buddyCount") : null,
         };
     }
 
     /// <summary>Returns the profile of the game's own player. The game knows newer data about them than the server has sent.</summary>
-    /// <param name="told">The profile from the server; null until it has answered.</param>
-    public static PlayerProfile OfUser(PlayerProfile? told = null)
+    /// <param name="data">The profile from the server; null until it has answered.</param>
+    public static PlayerProfile OfUser(PlayerProfile? data = null)
     {
         var user = UserManager.Instance.Information;
-        return (told ?? new() { Statistics = UserManager.Instance.Statistics }) with
+        return (data ?? new() { Statistics = UserManager.Instance.Statistics }) with
         {
             UserId = user.UserID,
             Name = user.Name,

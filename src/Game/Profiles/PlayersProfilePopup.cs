@@ -43,12 +43,12 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
         var (panel, asked) = (m_Panel, Arguments);
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetProfile { UserId = (int)asked.UserId });
         if (panel is not { IsDestroyed: false } || panel != m_Panel) return;
-        if (!reply.IsResult(out var told))
+        if (!reply.IsResult(out var data))
         {
             Hide();
             return;
         }
-        (m_Profile, m_Shown) = (PlayerProfile.Of(told.Profile!), Standing);
+        (m_Profile, m_Shown) = (PlayerProfile.Of(data.Profile!), Standing);
         Show(panel, m_Profile, asked);
     }
 

@@ -46,8 +46,8 @@ public sealed class ProfilePopup : BasePopup
     {
         if (!ExternalCommunicationManager.Instance.TokenIsSet) return;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetProfile { UserId = (int)User.UserID });
-        if (IsDestroyed || !reply.IsResult(out var told)) return;
-        m_ServerProfile = PlayerProfile.Of(told.Profile!);
+        if (IsDestroyed || !reply.IsResult(out var result)) return;
+        m_ServerProfile = PlayerProfile.Of(result.Profile!);
         Redraw();
     }
 

@@ -32,7 +32,7 @@ public sealed class OfferManager : PlayerManager<OfferManager>
         if (m_Cooldown?.IsOver() == false || !ShopManager.Instance.IsShopReady || ShopManager.Instance.PaymentBlocked) return false;
         m_Cooldown = new Seconds(CHECK_FOR_OFFER_COOLDOWN);
         var reply = await ExternalCommunicationManager.Instance.Ask(new CheckForOffers());
-        if (IsDestroyed || !reply.IsResult(out var told) || told.Offer is not { } offer || offer.EndTime <= Now
+        if (IsDestroyed || !reply.IsResult(out var data) || data.Offer is not { } offer || offer.EndTime <= Now
             || m_Offers.Exists(known => known.PackageId == offer.PackageId))
             return false;
         m_Offers.Add(offer);

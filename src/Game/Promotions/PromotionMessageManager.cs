@@ -49,7 +49,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     public async Task<bool> Refresh()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetCurrentPromotions());
-        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told);
+        if (!IsDestroyed && reply.IsResult(out var data)) Apply(data);
         return reply.IsAnswered;
     }
 
@@ -67,21 +67,21 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     {
         var messages = Refresh();
         var triggered = await ExternalCommunicationManager.Instance.Ask(new GetCurrentPromotions { Trigger = PromotionTriggers.OUT_OF_SPINS });
-        if (!IsDestroyed && triggered.IsResult(out var told) && told.Promotions.Count > 0) m_Triggered = told.Promotions;
+        if (!IsDestroyed && triggered.IsResult(out var data) && data.Promotions.Count > 0) m_Triggered = data.Promotions;
         await messages;
         if (!IsDestroyed) PromotionMessageEvents.OnPromotionsLoaded.Raise();
     }
 
     /// <summary>Takes over the server's answer. An empty list changes nothing, since known promotions end by their own time.</summary>
-    private void Apply(CurrentPromotions told)
+    private void Apply(CurrentPromotions data)
     {
-        MostByThemselves = told.MostByThemselves;
-        if (told.LimitedTimeSchedules.Count > 0) LimitedTimeSchedules = told.LimitedTimeSchedules;
-        if (told.Promotions.Count == 0) return;
+        MostByThemselves = data.MostByThemselves;
+        if (data.LimitedTimeSchedules.Count > 0) LimitedTimeSchedules = data.LimitedTimeSchedules;
+        if (data.Promotions.Count == 0) return;
         // The server may not know yet that the player has seen a promotion, so keep the time that is known here.
-        foreach (var promotion in told.Promotions.Where(static promotion => promotion.Cooldown == 0))
+        foreach (var promotion in data.Promotions.Where(static promotion => promotion.Cooldown == 0))
             promotion.Cooldown = m_Messages.FirstOrDefault(known => known.MessageId == promotion.MessageId)?.Cooldown ?? 0;
-        m_Messages = told.Promotions;
+        m_Messages = data.Promotions;
         PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();
     }
 

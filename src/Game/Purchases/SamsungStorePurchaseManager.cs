@@ -27,11 +27,11 @@ public sealed class SamsungStorePurchaseManager(ISamsungIap samsung) : StorePurc
 {
     public override async Task<StoreShelf?> Init()
     {
-        var told = await samsung.GetProductsDetails();
-        return IsFine(told, "get product details")
+        var details = await samsung.GetProductsDetails();
+        return IsFine(details, "get product details")
             ? new StoreShelf
             {
-                Products = [.. told.Result.Select(static product =>
+                Products = [.. details.Result.Select(static product =>
                 new StoreProduct { Sku = product.ItemId, PriceString = product.ItemPriceString })]
             } : null;
     }

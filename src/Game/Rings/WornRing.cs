@@ -31,10 +31,10 @@ public sealed class WornRing : Node
 
     protected override void OnCreate() => Hear(UserEvents.OnRingIdChanged, Apply);
 
-    private void Apply(AppearanceUpdateData told)
+    private void Apply(AppearanceUpdateData data)
     {
-        if (told.UserId != m_UserId || m_Shown == (told.RingId, told.RingAmount)) return;
-        Show(told.RingId, told.RingAmount);
+        if (data.UserId != m_UserId || m_Shown == (data.RingId, data.RingAmount)) return;
+        Show(data.RingId, data.RingAmount);
         Scale = new Vector2(0.6f);
         this.TweenScale(1, 0.33f, Ease.OutBack).Replacing();
     }

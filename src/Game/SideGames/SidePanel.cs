@@ -66,8 +66,8 @@ public sealed class SidePanel : Node, IUpdate
     private static bool IsAsked => PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true };
 
     /// <summary>Opens the rules for a player who is here for the first time, as soon as Mr Halvestra has finished his greeting.</summary>
-    /// <param name="told">Called just before the rules open.</param>
-    public void ExplainFirst(Action told)
+    /// <param name="explained">Called just before the rules open.</param>
+    public void ExplainFirst(Action explained)
     {
         Run(Wait());
 
@@ -75,7 +75,7 @@ public sealed class SidePanel : Node, IUpdate
         {
             yield return new Seconds(SLIDE_SECONDS);
             yield return new Until(static () => !PopupManager.Instance.IsPopupOpen<TipPopup>() && !IsAsked);
-            told();
+            explained();
             m_Explain();
         }
     }

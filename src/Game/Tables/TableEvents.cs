@@ -64,9 +64,9 @@ public abstract class TableEvents
     internal void ResponseTime(float lag) => OnSfResponseTimeReport.Raise(lag);
     internal void Delayed(bool isLate) => OnSmartfoxDelayed.Raise(isLate);
 
-    protected static void Show<T>(TableStep step, Event<TableStep, T> happening, T told)
+    protected static void Show<T>(TableStep step, Event<TableStep, T> happening, T value)
     {
-        if (happening.IsHeard) happening.Raise(step, told);
+        if (happening.IsHeard) happening.Raise(step, value);
         else step.End();
     }
 

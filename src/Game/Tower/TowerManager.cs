@@ -77,8 +77,8 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
     public async Task<bool> RequestConfig()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetTowerConfig());
-        if (IsDestroyed || !reply.IsResult(out var told) || told.Config is not { BetOptions.Count: > 0, Difficulties.Count: > 0 }) return false;
-        Apply(told.Config);
+        if (IsDestroyed || !reply.IsResult(out var result) || result.Config is not { BetOptions.Count: > 0, Difficulties.Count: > 0 }) return false;
+        Apply(result.Config);
         return true;
     }
 
@@ -129,10 +129,10 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
         return paid;
     }
 
-    internal void Apply(TowerConfiguration told)
+    internal void Apply(TowerConfiguration result)
     {
-        Configuration = told;
-        CurrentRound = told.UserState is { HasActiveRound: true } state && Find(state.DifficultyId) is { } difficulty
+        Configuration = result;
+        CurrentRound = result.UserState is { HasActiveRound: true } state && Find(state.DifficultyId) is { } difficulty
             ? new(difficulty, state.BetAmount, state.PreviousRowTileIndexes)
             : null;
         TowerEvents.OnTowerLoaded.Raise();

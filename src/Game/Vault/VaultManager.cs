@@ -108,7 +108,7 @@ public sealed class VaultManager : PlayerManager<VaultManager>
 
     protected override void OnCreate()
     {
-        ExternalCommunicationManager.Instance.Listen<VaultResult>(told => Apply(told.Vault));
+        ExternalCommunicationManager.Instance.Listen<VaultResult>(result => Apply(result.Vault));
         Hear(LoadEvents.OnGameDataRead, Apply);
         Hear(InventoryEvents.OnInventoryUpdated, Report);
         Hear(ShopEvents.OnAllDataHandledPackagesLoaded, Report);
@@ -128,13 +128,13 @@ public sealed class VaultManager : PlayerManager<VaultManager>
 
     private void Apply(GameData data) => Apply(data.All.Has(VaultData.KEY) ? HttpRecord.Read<VaultData>(data.All.Member(VaultData.KEY)) : null);
 
-    private void Fill(BaseGame game, VaultUpdatedData told)
+    private void Fill(BaseGame game, VaultUpdatedData result)
     {
         // This report is about the previous vault, which the player has opened since that hand.
-        if (told.number < m_OpenedAt) return;
-        if (VaultData is not { } vault || !new Headway(told.value).IsAheadOf(new(vault.CurrentValue))) return;
-        var gain = told.value - vault.CurrentValue;
-        vault.CurrentValue = told.value;
+        if (result.number < m_OpenedAt) return;
+        if (VaultData is not { } vault || !new Headway(result.value).IsAheadOf(new(vault.CurrentValue))) return;
+        var gain = result.value - vault.CurrentValue;
+        vault.CurrentValue = result.value;
         VaultEvents.OnVaultChanged.Raise();
         if (game == GamesController.Instance.Active) VaultEvents.OnVaultAmountUpdated.Raise(gain);
     }

@@ -111,7 +111,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     private async Task Fetch()
     {
         var info = await ExternalCommunicationManager.Instance.Ask(new GetBonusSpinInfo());
-        if (!IsDestroyed && info.IsResult(out var told)) Apply(told);
+        if (!IsDestroyed && info.IsResult(out var data)) Apply(data);
     }
 
     /// <summary>Opens the daily wheel, unless the player has used the free turn in the meantime.</summary>

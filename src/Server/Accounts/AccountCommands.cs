@@ -76,8 +76,8 @@ public sealed class AccountCommands(
             LostSeats = takeLostSeats(player.Id),
             Statistics = statistics.Of(player.Id),
         };
-        var told = Result.Of(data);
-        features.Each(feature => feature.AddGameData(player, told.Fields));
-        return told;
+        var result = Result.Of(data);
+        features.Each(feature => feature.AddGameData(player, result.Fields));
+        return result;
     }
 }

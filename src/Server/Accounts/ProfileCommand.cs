@@ -29,9 +29,9 @@ public sealed class ProfileCommand(AccountStore accounts, Statistics statistics,
         var user = person.Describe();
         user.CreatedAt = life?.Since ?? accounts.Get(person.Id).CreatedAt;
         user.CountryFlag = country.Length == 0 ? "" : "art/flags/" + country;
-        var told = Result.Of(new ProfileResult { Profile = new() { User = user, Statistics = life is null ? statistics.Of(person.Id) : NumbersOf(life) } });
-        features.Each(feature => feature.Describe(person.Id, told.Fields["profile"]!.AsObject()));
-        return told;
+        var result = Result.Of(new ProfileResult { Profile = new() { User = user, Statistics = life is null ? statistics.Of(person.Id) : NumbersOf(life) } });
+        features.Each(feature => feature.Describe(person.Id, result.Fields["profile"]!.AsObject()));
+        return result;
     }
 
     private static UserStatistics NumbersOf(VillagerLife life) => new()

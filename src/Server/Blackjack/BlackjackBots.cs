@@ -14,14 +14,14 @@ internal sealed class BlackjackBots(BlackjackKind kind, TableChance chance, Pace
     /// <summary>Chooses a villager's bet. Bold villagers bet more, and sometimes more than usual.</summary>
     public long ChooseStake(Seat seat)
     {
-        if (script?.NextMove(seat.Number) is (BlackjackUserDecision.BET, var told)) return told;
+        if (script?.NextMove(seat.Number) is (BlackjackUserDecision.BET, var scripted)) return scripted;
         var boldness = (seat.Villager?.Temperament.Boldness ?? 0) + 0.3 * (chance.Random.NextDouble() - 0.5);
         var wanted = kind.Stakes[Math.Clamp((int)(boldness * kind.Stakes.Count), 0, kind.Stakes.Count - 1)];
         return kind.Stakes.LastOrDefault(stake => stake <= Math.Min(wanted, seat.Chips));
     }
 
     public BlackjackMove Decide(Seat seat, BlackjackHand hand, Card open) =>
-        script?.NextMove(seat.Number) is (var told, _) ? BlackjackMessages.MoveOf(told) ?? BlackjackMove.Stand : BasicStrategy.Choose(hand, open, seat.Stack);
+        script?.NextMove(seat.Number) is (var scripted, _) ? BlackjackMessages.MoveOf(scripted) ?? BlackjackMove.Stand : BasicStrategy.Choose(hand, open, seat.Stack);
 
     public TimeSpan TimeToBet(Seat seat) => Think(seat, 1, 2.5);
 

@@ -17,9 +17,9 @@ internal sealed class RoundAnnouncer(Announcer announcer, BlackjackKind kind)
     /// <param name="gains">The experience that the round has brought, by seat.</param>
     public void Announce(IReadOnlyList<RoundEvent> events, Func<int, long> chipsAt, IReadOnlyDictionary<int, XpData> gains)
     {
-        foreach (var told in events)
+        foreach (var happened in events)
         {
-            switch (told)
+            switch (happened)
             {
                 case RoundStarted start:
                     var seconds = CARD * 2 * (start.Hands.Count + 1) + BEFORE_CARDS;

@@ -85,7 +85,7 @@ internal sealed class RoundRunner
     {
         if (events.Count == 0) return false;
         m_Changed.Set();
-        foreach (var told in events) Book(told);
+        foreach (var happened in events) Book(happened);
         // The end of a round is stored before anybody is told.
         var gains = new Dictionary<int, XpData>();
         var played = events[^1] is RoundSettled end ? m_Table.EndRound(end, m_Players, gains) : null;
@@ -94,15 +94,15 @@ internal sealed class RoundRunner
         return true;
     }
 
-    private void Book(RoundEvent told)
+    private void Book(RoundEvent happened)
     {
         void Pay(BlackjackHand hand, long chips)
         {
             if (m_Players[hand.Seat]?.Hand is Stakes stakes) stakes.PutIn += chips;
         }
-        if (told is HandPlayed { Move: BlackjackMove.Double, Hand: var doubled }) Pay(doubled, doubled.Stake / 2);
-        if (told is HandSplit { Second: var second }) Pay(second, second.Stake);
-        if (told is not RoundSettled end) return;
+        if (happened is HandPlayed { Move: BlackjackMove.Double, Hand: var doubled }) Pay(doubled, doubled.Stake / 2);
+        if (happened is HandSplit { Second: var second }) Pay(second, second.Stake);
+        if (happened is not RoundSettled end) return;
         foreach (var hand in end.Hands)
             if (m_Players[hand.Seat]?.Hand is Stakes stakes) stakes.Won += hand.Won;
     }

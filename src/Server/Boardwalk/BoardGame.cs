@@ -41,9 +41,9 @@ internal sealed class BoardGame(Services services, ItemsFeature items, BoardStor
         boards.Save(player, board);
         var chips = prizes.Where(static prize => prize.Type == Prize.CHIPS).Sum(static prize => prize.Value);
         services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.ROLL_DICE, 1), (MissionKeywords.WIN_CHIPS_BOARD, chips));
-        var told = StateOf(board);
-        (told.Success, told.Rolls) = (true, rolls);
-        return told;
+        var state = StateOf(board);
+        (state.Success, state.Rolls) = (true, rolls);
+        return state;
     }
 
     public TileUpgraded Build(CommandCall call, int tile)

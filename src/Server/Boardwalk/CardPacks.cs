@@ -61,7 +61,7 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
                 if (!isSpare) owned[card]++;
             }
         var chips = PrizeUnit.For(call.Player) / SPARES_FOR_UNIT;
-        var told = new CardPackOpened
+        var opened = new CardPackOpened
         {
             Success = true,
             AmountOpened = count,
@@ -69,8 +69,8 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
             Spares = Count(spares),
             ChipsForSpare = spares.Count > 0 ? chips : 0,
         };
-        services.Purse.Give(player, [.. told.Rewards, Prize.Chips(chips * spares.Count)]);
-        return told;
+        services.Purse.Give(player, [.. opened.Rewards, Prize.Chips(chips * spares.Count)]);
+        return opened;
     }
 
     private static Prize[] Count(IEnumerable<int> cards) => [.. cards.GroupBy(static card => card).Select(static same => Prize.Item(same.Key, same.Count()))];

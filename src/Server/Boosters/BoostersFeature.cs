@@ -56,29 +56,29 @@ public sealed class BoostersFeature(Services services) : Feature
 
     public override void Begin()
     {
-        foreach (var (kind, told) in m_Kinds) services.Get<ItemsFeature>()?.Uses.Add(kind, (call, _) => Use(call, kind, told()));
+        foreach (var (kind, multiplier) in m_Kinds) services.Get<ItemsFeature>()?.Uses.Add(kind, (call, _) => Use(call, kind, multiplier()));
         services.Purse.ExperienceFactor = player => FactorOf(player, ItemTags.XP_BOOSTER);
     }
 
     public override void AddGameData(Account player, JsonObject gameData)
     {
-        foreach (var (kind, told) in m_Kinds)
-            if (EndOf(player.Id, kind) is not 0 and var end) Until(end, told()).AddTo(gameData);
+        foreach (var (kind, multiplier) in m_Kinds)
+            if (EndOf(player.Id, kind) is not 0 and var end) Until(end, multiplier()).AddTo(gameData);
     }
 
-    private static BoosterMultiplier Until(long end, BoosterMultiplier told)
+    private static BoosterMultiplier Until(long end, BoosterMultiplier multiplier)
     {
-        (told.Multiplier, told.EndTime) = (FACTOR, end);
-        return told;
+        (multiplier.Multiplier, multiplier.EndTime) = (FACTOR, end);
+        return multiplier;
     }
 
-    private bool Use(CommandCall call, string kind, BoosterMultiplier told)
+    private bool Use(CommandCall call, string kind, BoosterMultiplier multiplier)
     {
         if (IsFor.GetValueOrDefault(kind)?.Invoke(call.PlayerId) == false) return false;
         var end = Math.Max(services.Clock.Seconds, EndOf(call.PlayerId, kind)) + SECONDS;
         services.Database.Execute(
             $"INSERT OR REPLACE INTO booster (account, kind, ends_at, used_at) VALUES ({call.PlayerId}, {kind}, {end}, {services.Clock.Seconds})");
-        call.Others.Add(Result.Of(Until(end, told)));
+        call.Others.Add(Result.Of(Until(end, multiplier)));
         return true;
     }
 

@@ -22,9 +22,9 @@ public sealed class CalendarFeature(Services services) : Feature
     /// <param name="tell">Creates the description of an event. Its number and times are added to it.</param>
     public void Add(string kind, Func<Occasion, GameEventData> tell) => Events[kind] = _ => [.. services.Schedule.Of(kind).Select(one =>
     {
-        var told = tell(one);
-        (told.GameEventID, told.StartDate, told.EndDate) = ((int)one.Number, one.Start, one.End);
-        return told;
+        var result = tell(one);
+        (result.GameEventID, result.StartDate, result.EndDate) = ((int)one.Number, one.Start, one.End);
+        return result;
     })];
 
     /// <summary>Whether an event of this kind is taking place.</summary>
@@ -57,8 +57,8 @@ public sealed class CalendarFeature(Services services) : Feature
 
     private GameEventsResult EventsOf(int player)
     {
-        var told = new GameEventsResult();
-        foreach (var (kind, eventsOf) in Events) told.Events[kind] = eventsOf(player);
-        return told;
+        var result = new GameEventsResult();
+        foreach (var (kind, eventsOf) in Events) result.Events[kind] = eventsOf(player);
+        return result;
     }
 }

@@ -72,8 +72,8 @@ internal sealed class Podium(TournamentTable table, TableServices services)
         while (m_Results.Values.Select(TimeLeft).DefaultIfEmpty().Max() is var left && left > TimeSpan.Zero) await table.Changes(left);
     }
 
-    private TimeSpan TimeLeft(Result result) => result.ToldAt is { } told
-        ? told + m_TimeToAskAgain - services.Clock.Steady
+    private TimeSpan TimeLeft(Result result) => result.ToldAt is { } reported
+        ? reported + m_TimeToAskAgain - services.Clock.Steady
         // A time in the future was stored by a clock that ran ahead. It counts as now, since no timer could wait that long.
         : TimeSpan.FromSeconds(Math.Min(0, result.Stored.EndedAt - services.Clock.Seconds)) + m_TimeToReturn;
 

@@ -109,8 +109,8 @@ public sealed class FriendsFeature : Feature
 
     private PlayerData? Describe(int id)
     {
-        var told = m_Social.People.Find(id)?.Describe();
-        told?.League = m_Services.Get<LeaguesFeature>()?.PlaceOf(id) ?? LeaguePlace.Unranked;
-        return told;
+        var data = m_Social.People.Find(id)?.Describe();
+        data?.League = m_Services.Get<LeaguesFeature>()?.PlaceOf(id) ?? LeaguePlace.Unranked;
+        return data;
     }
 }

@@ -39,7 +39,7 @@ internal sealed class Invitations(FriendStore friends, SocialFeature social, Vil
     /// <summary>Sends the invitations that are still valid to a player who has connected again and may have missed them.</summary>
     public void Repeat(int player)
     {
-        foreach (var (who, _) in m_Sent.Where(told => clock.HasCome(clock.Due(told.Value.calledAt, OPEN))).ToArray()) m_Sent.Remove(who);
+        foreach (var (who, _) in m_Sent.Where(invitation => clock.HasCome(clock.Due(invitation.Value.calledAt, OPEN))).ToArray()) m_Sent.Remove(who);
         foreach (var (who, call) in m_Sent)
             if (who.To == player) social.Line.Send(player, FriendEvents.GAME_INVITE, call);
     }

@@ -49,7 +49,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
 
     public override void AddChangedItems(CommandCall call)
     {
-        if (m_UnsentResults.Remove(call.PlayerId, out var told)) call.Others.AddRange(told);
+        if (m_UnsentResults.Remove(call.PlayerId, out var results)) call.Others.AddRange(results);
     }
 
     /// <summary>

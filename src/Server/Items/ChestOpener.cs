@@ -57,8 +57,8 @@ internal sealed class ChestOpener(Services services, ItemsFeature items)
     }
 
     private long UnitOf(int player) =>
-        services.Database.Number($"SELECT unit FROM chest_unit WHERE account = {player}") is > 0 and var told
-            ? told : PrizeUnit.For(services.Accounts.Get(player));
+        services.Database.Number($"SELECT unit FROM chest_unit WHERE account = {player}") is > 0 and var stored
+            ? stored : PrizeUnit.For(services.Accounts.Get(player));
 
     private bool IsUseless(int player, Prize prize) =>
         prize.Type == Prize.ITEM && items.Catalogue.Find(prize.Value)?.HasTag(ItemTags.NON_CONSUMABLE) == true && items.Owns(player, (int)prize.Value);

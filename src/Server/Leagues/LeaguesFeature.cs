@@ -98,9 +98,9 @@ public sealed class LeaguesFeature : Feature
     public override void Count(PlayedHand hand)
     {
         if (hand.LeagueMultiplier == 0) return;
-        var told = hand.Players.Select(player => Count(hand, player)).ToArray();
-        foreach (var own in told) hand.Add(own.userId, LeagueCommands.ON_PLAYER_UPDATED, own);
-        var moved = told.Where(static own => own.HasMoved).ToList();
+        var updates = hand.Players.Select(player => Count(hand, player)).ToArray();
+        foreach (var own in updates) hand.Add(own.userId, LeagueCommands.ON_PLAYER_UPDATED, own);
+        var moved = updates.Where(static own => own.HasMoved).ToList();
         if (moved.Count == 0) return;
         hand.TellAll(LeagueCommands.ON_PLAYERS_MOVED, new PlayersLeagueData { Data = moved });
         foreach (var own in moved) m_Services.Get<SocialFeature>()?.Presence.Change(own.userId);

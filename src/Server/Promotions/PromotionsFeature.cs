@@ -108,9 +108,9 @@ public sealed class PromotionsFeature(Services services) : Feature
     private IEnumerable<PromotionMessageData> Of(Account player, long lenience = 0, long ahead = 0)
     {
         var now = services.Clock.Seconds;
-        foreach (var told in m_Ordered?.Promotions ?? Sources.SelectMany(source => source(player)))
+        foreach (var ordered in m_Ordered?.Promotions ?? Sources.SelectMany(source => source(player)))
         {
-            var promotion = Kept.TryGetValue(told.PanelType, out var keep) ? keep(player, told) : told;
+            var promotion = Kept.TryGetValue(ordered.PanelType, out var keep) ? keep(player, ordered) : ordered;
             // For some promotions, each player has a time of their own. It begins when they first see the promotion.
             promotion.Cooldown = promotion.HasOwnTime ? m_Book.SeenAt(player.Id, promotion.MessageId) : 0;
             promotion.AmountLeft = m_Book.LeftOf(player.Id, promotion.MessageId);

@@ -53,9 +53,9 @@ internal sealed class OutsidePayments(Services services, ShopFeature shop, Order
         var isPaid = call.IsPost && call["answer"] == "pay" ? Pay(order) : Store.Find(order.Player, order.Reference) is not null;
         if (isPaid) return words.Page("PAGE_PAY", $"<p>{words["PAGE_PAY_DONE"]}</p>");
         var price = (order.Cents / 100m).ToString("0.00", CultureInfo.InvariantCulture);
-        var told = words[call.IsPost ? "PAGE_PAY_TOO_LITTLE" : "PAGE_PAY_TEXT"].Replace("{[PRICE]}", price, StringComparison.Ordinal);
+        var text = words[call.IsPost ? "PAGE_PAY_TOO_LITTLE" : "PAGE_PAY_TEXT"].Replace("{[PRICE]}", price, StringComparison.Ordinal);
         return words.Page("PAGE_PAY", $"""
-            <p>{told}</p>
+            <p>{text}</p>
             <form method="post"><input type="hidden" name="{ORDER}" value="{WebUtility.HtmlEncode(order.Reference)}">
             <input type="hidden" name="lang" value="{words.Code}">
             <button name="answer" value="pay">{words["PAGE_PAY_PAY"]}</button> <button name="answer" value="cancel">{words["PAGE_PAY_CANCEL"]}</button></form>

@@ -112,7 +112,7 @@ public sealed class Database : IDisposable
     public T InSavepoint<T>(Func<T> work) => Atomically(() =>
     {
         Execute($"SAVEPOINT part");
-        var told = m_Afterwards.Count;
+        var count = m_Afterwards.Count;
         try
         {
             var result = work();
@@ -121,7 +121,7 @@ public sealed class Database : IDisposable
         }
         catch
         {
-            m_Afterwards.RemoveRange(told, m_Afterwards.Count - told);
+            m_Afterwards.RemoveRange(count, m_Afterwards.Count - count);
             RollBack($"ROLLBACK TO part");
             RollBack($"RELEASE part");
             throw;

@@ -42,8 +42,8 @@ public sealed class TestDoor(Switches switches) : IAsyncDisposable
         try
         {
             using var body = new StreamReader(context.Request.Body);
-            var told = await switches.Turn(JsonText.Parse(await body.ReadToEndAsync()));
-            await context.Response.WriteAsync(JsonText.Print(told));
+            var answer = await switches.Turn(JsonText.Parse(await body.ReadToEndAsync()));
+            await context.Response.WriteAsync(JsonText.Print(answer));
         }
         catch (Exception fault) when (fault is FormatException or JsonException or ArgumentException or InvalidOperationException)
         {

@@ -28,22 +28,22 @@ internal sealed class BlackjackController
         server.On<EmptyRecord>(BlackjackCommands.ON_EXIT_ROOM_REQUEST, _ => Events.ExitQuestion());
         server.On<RebuyStatusData>(TableCommands.ON_REBUY_STATUS, refused => Events.ShortOfChips(refused.missedBuyin));
         Queue<BlackjackAskBetData>(BlackjackCommands.ON_ASK_BET, AskBet);
-        Queue<BlackjackBetPlacedData>(BlackjackCommands.ON_BET_PLACED, (step, told) => Lay(step, told.hand, told.hand.amountBet, Events.BetPlaced));
+        Queue<BlackjackBetPlacedData>(BlackjackCommands.ON_BET_PLACED, (step, update) => Lay(step, update.hand, update.hand.amountBet, Events.BetPlaced));
         Queue<BlackjackRoundData>(BlackjackCommands.ON_INIT_ROUND, (step, round) =>
         {
             SetHands(round.Hands);
             Events.InitRound(step, round);
         });
         Queue<BlackjackNextDecisionData>(BlackjackCommands.ON_NEXT_ACTION, NextDecision);
-        Queue<BlackjackDecisionData>(BlackjackCommands.ON_STAND, (step, told) => Lay(step, told.newHand, 0, Events.StandDecision));
-        Queue<BlackjackDecisionData>(BlackjackCommands.ON_HIT, (step, told) => Lay(step, told.newHand, 0, Events.HitDecision));
-        Queue<BlackjackDecisionData>(BlackjackCommands.ON_DOUBLE, (step, told) => Lay(step, told.newHand, told.newHand.amountBet / 2, Events.DoubleDecision));
+        Queue<BlackjackDecisionData>(BlackjackCommands.ON_STAND, (step, update) => Lay(step, update.newHand, 0, Events.StandDecision));
+        Queue<BlackjackDecisionData>(BlackjackCommands.ON_HIT, (step, update) => Lay(step, update.newHand, 0, Events.HitDecision));
+        Queue<BlackjackDecisionData>(BlackjackCommands.ON_DOUBLE, (step, update) => Lay(step, update.newHand, update.newHand.amountBet / 2, Events.DoubleDecision));
         Queue<BlackjackSplitData>(BlackjackCommands.ON_SPLIT, Split);
-        Queue<BlackjackDecisionData>(BlackjackCommands.ON_DEALER_CARDS, (step, told) =>
+        Queue<BlackjackDecisionData>(BlackjackCommands.ON_DEALER_CARDS, (step, update) =>
         {
-            m_Table.Hands[told.newHand.id] = told.newHand;
+            m_Table.Hands[update.newHand.id] = update.newHand;
             m_Table.AwaitsResult = m_Table.IsUserIn;
-            Events.DealerCards(step, told.newHand);
+            Events.DealerCards(step, update.newHand);
         });
         Queue<BlackjackEndRoundData>(BlackjackCommands.ON_END_ROUND, EndRound);
         Queue<BlackjackUpdatePlayerChipsData>(BlackjackCommands.ON_UPDATE_PLAYER_CHIPS, UpdateChips);
@@ -56,10 +56,10 @@ internal sealed class BlackjackController
     private BlackjackEvents Events => m_Table.Events;
 
     private void Queue<T>(string command, Action<TableStep, T> play) where T : SocketRecord, new() =>
-        m_Server.On<T>(command, told => m_Table.Show(command, step =>
+        m_Server.On<T>(command, update => m_Table.Show(command, step =>
         {
             m_Watch.Clear();
-            play(step, told);
+            play(step, update);
         }));
 
     private void InitRoom(TableStep step, BlackjackRoomData room)
@@ -158,11 +158,11 @@ internal sealed class BlackjackController
         Events.EndRound(step, end.hands);
     }
 
-    private void UpdateChips(TableStep step, BlackjackUpdatePlayerChipsData told)
+    private void UpdateChips(TableStep step, BlackjackUpdatePlayerChipsData update)
     {
-        if (Seats.At(told.playerIndex) is { } player)
+        if (Seats.At(update.playerIndex) is { } player)
         {
-            player.UserChips = told.chips;
+            player.UserChips = update.chips;
             Events.ChipsUpdated(player);
         }
         step.End();

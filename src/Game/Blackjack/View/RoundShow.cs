@@ -186,6 +186,6 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
     {
         if (view.SeatOf(player.ServerSeatIndex) is not { } seat) return;
         seat.EndTurn(pace.Instant);
-        if (state is { } told) seat.State.Show(told, pace.Instant);
+        if (state is { } data) seat.State.Show(data, pace.Instant);
     }
 }

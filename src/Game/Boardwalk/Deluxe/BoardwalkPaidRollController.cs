@@ -15,7 +15,7 @@ public sealed class BoardwalkPaidRollController : PlayerManager<BoardwalkPaidRol
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetPaidRollConfigs());
         if (IsDestroyed) return null;
-        var config = reply.IsResult(out var told) ? told.ConfigList.FirstOrDefault(config => config.ItemId == die) : null;
+        var config = reply.IsResult(out var data) ? data.ConfigList.FirstOrDefault(config => config.ItemId == die) : null;
         if (config is null && !reply.IsExplained) Regret("PAID_DICE_ROLL_FAILED_TEXT");
         return config;
     }

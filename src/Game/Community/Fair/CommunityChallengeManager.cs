@@ -66,7 +66,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
             return;
         m_Cooldown = new Seconds(CHALLENGE_INFO_COOLDOWN_INTERVAL);
         var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new CommunityGetChallengeInfoRequestData()));
-        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told);
+        if (!IsDestroyed && reply.IsResult(out var data)) Apply(data);
     }
 
     /// <summary>Opens the oldest unopened chest and shows its contents.</summary>
@@ -92,16 +92,16 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     public static ItemAction Token { get; } = new(Text.Key("USE"), static token => InventoryManager.Instance.UseItem(token))
     { WhyNot = static () => CommunityManager.Instance.UserInCommunity ? (Text?)null : Text.Key("CLUB_TOKEN_NEEDS_CLUB") };
 
-    internal void Apply(CommunityGetChallengeInfoResponseData told)
+    internal void Apply(CommunityGetChallengeInfoResponseData data)
     {
-        LastChallengeResult = told.LastChallengeResult;
-        if (CurrentChallenge is { } known && told.Challenge is { } now && known.ChallengeId == now.ChallengeId)
+        LastChallengeResult = data.LastChallengeResult;
+        if (CurrentChallenge is { } known && data.Challenge is { } now && known.ChallengeId == now.ChallengeId)
             (known.Progress, known.PersonalProgress, known.IsClaimed) = (now.Progress, now.PersonalProgress, now.IsClaimed);
         else
         {
             // A new week has begun, so the club's rank among all clubs has changed.
-            if (CurrentChallenge is not null && told.Challenge is not null) _ = CommunityManager.Instance.RefreshOwnClub(bypassCooldown: true);
-            CurrentChallenge = told.Challenge;
+            if (CurrentChallenge is not null && data.Challenge is not null) _ = CommunityManager.Instance.RefreshOwnClub(bypassCooldown: true);
+            CurrentChallenge = data.Challenge;
         }
         if (CurrentChallenge is { } challenge && Seen.ChallengeId != challenge.ChallengeId) Seen = FairSeen.Of(challenge);
         CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
@@ -110,18 +110,18 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     }
 
     /// <summary>Applies the points of a member, who may be the player.</summary>
-    internal void Apply(CommunityMemberUpdateData told)
+    internal void Apply(CommunityMemberUpdateData data)
     {
-        if (CurrentChallenge is not { } challenge || told.ChallengeId < challenge.ChallengeId) return;
-        if (told.ChallengeId > challenge.ChallengeId)
+        if (CurrentChallenge is not { } challenge || data.ChallengeId < challenge.ChallengeId) return;
+        if (data.ChallengeId > challenge.ChallengeId)
         {
             GetCommunityChallengeInfo(bypassCooldown: true);
             return;
         }
         var (tier, level) = (challenge.TierReached, challenge.LevelReached);
-        challenge.Progress = Math.Max(challenge.Progress, told.Progress);
-        if (told.Member.UserId == UserManager.Instance.Information.UserID)
-            challenge.PersonalProgress = Math.Max(challenge.PersonalProgress, told.Member.Contribution);
+        challenge.Progress = Math.Max(challenge.Progress, data.Progress);
+        if (data.Member.UserId == UserManager.Instance.Information.UserID)
+            challenge.PersonalProgress = Math.Max(challenge.PersonalProgress, data.Member.Contribution);
         CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
         if (!challenge.CanClaimFinalReward) FairNews.Announce(challenge, tier, level);
         ShowCompleted();
@@ -132,9 +132,9 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         // This message comes with each new connection. Changes in between weren't reported.
         SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, _ => GetCommunityChallengeInfo(bypassCooldown: true));
         GamesController.Instance.Listen<CommunityChallengeProgress>(CommunityChallengeProgress.NAME, ShowAtSeat);
-        ExternalCommunicationManager.Instance.Listen<CommunityReceivePointsResponseData>(static told => PopupManager.Instance.Show(
+        ExternalCommunicationManager.Instance.Listen<CommunityReceivePointsResponseData>(static data => PopupManager.Instance.Show(
             new Reward(RewardType.Of(Prize.Item(ItemIds.COMMUNITY_POINTS_TOKEN)) with { Target = null },
-                Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{told.Amount}")), 1)));
+                Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{data.Amount}")), 1)));
         Hear(CommunityEvents.OnCommunityUpdated, ClearWithoutClub);
         Hear(TimeEvents.OnSecondPassed, BeginNext);
     }
@@ -143,10 +143,10 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     /// Shows the points that the player has just earned. They appear below the experience, on the side of the seat that doesn't show the
     /// name of the hand.
     /// </summary>
-    private static void ShowAtSeat(BaseGame game, CommunityChallengeProgress told)
+    private static void ShowAtSeat(BaseGame game, CommunityChallengeProgress data)
     {
         if (game.View is not TableView { UserSeat: { } seat }) return;
-        var gain = new RewardTextAnimation(Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{told.Progress}")), 26);
+        var gain = new RewardTextAnimation(Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{data.Progress}")), 26);
         gain.Position = new(-108 - gain.WidthOfText / 2, -174);
         seat.Add(gain);
         gain.Animate(SeatGain.ARRIVAL);

@@ -63,13 +63,13 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
         Hear(GamesControllerEvents.OnGameStarted, RemoveCallsTo);
     }
 
-    internal void Apply(CommunityInitData told)
+    internal void Apply(CommunityInitData data)
     {
         MessagingManager.Instance.ReplaceChat(
-            Channel.Community, told.Community.CommunityId, Math.Max(SaveAndLoadProxy.Instance.LoadLong(READ), told.JoinedAt),
-            told.Messages.Where(static message => !MuteList.Instance.Silences(message)));
+            Channel.Community, data.Community.CommunityId, Math.Max(SaveAndLoadProxy.Instance.LoadLong(READ), data.JoinedAt),
+            data.Messages.Where(static message => !MuteList.Instance.Silences(message)));
         // Somebody may have invited the club while the connection was lost.
-        foreach (var message in told.Messages.Where(static message => message.Type == MessageType.JoinTable && IsOpen(message))) Announce(message);
+        foreach (var message in data.Messages.Where(static message => message.Type == MessageType.JoinTable && IsOpen(message))) Announce(message);
     }
 
     private void SaveLastRead(Chat.Chat chat)
@@ -79,12 +79,12 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
         Remove(call => call.Timestamp <= chat.LastReadTimestamp);
     }
 
-    private void Receive(ChatMessage told)
+    private void Receive(ChatMessage data)
     {
         if (Chat is not { } chat) return;
-        if (told.Reason.Length > 0 || told.Message is not { } message)
+        if (data.Reason.Length > 0 || data.Message is not { } message)
         {
-            MessagingManager.Instance.TakeBack(chat.ID, Channel.Community, told.Message, told.Reason, told.ChatBanUntil);
+            MessagingManager.Instance.TakeBack(chat.ID, Channel.Community, data.Message, data.Reason, data.ChatBanUntil);
             return;
         }
         // Comes first, since an open conversation marks the message as read when it is added, and that removes the announcement.
@@ -92,9 +92,9 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
         MessagingManager.Instance.AddMessage(chat.ID, Channel.Community, message);
     }
 
-    private static void Remove(CommunityLineRemoved told)
+    private static void Remove(CommunityLineRemoved data)
     {
-        if (Chat is { } chat && chat.Messages.FirstOrDefault(message => message.Args.Text(TalkArguments.ID) == told.Id) is { } message)
+        if (Chat is { } chat && chat.Messages.FirstOrDefault(message => message.Args.Text(TalkArguments.ID) == data.Id) is { } message)
             MessagingManager.Instance.RemoveMessage(chat, message);
     }
 

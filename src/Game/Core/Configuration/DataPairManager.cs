@@ -46,15 +46,15 @@ public sealed class DataPairManager : Singleton<DataPairManager>
 
     /// <summary>Reads records from a text that is stored on the device.</summary>
     public static IReadOnlyList<T> ReadRecords<T>(string key, string text) where T : HttpRecord, new() =>
-        Read(key, text, JsonValueKind.Array, static told => told.EnumerateArray().Select(HttpRecord.Read<T>).ToArray()) ?? [];
+        Read(key, text, JsonValueKind.Array, static json => json.EnumerateArray().Select(HttpRecord.Read<T>).ToArray()) ?? [];
 
     private static T? Read<T>(string key, string text, JsonValueKind kind, Func<JsonElement, T> read) where T : class
     {
         if (text.Length == 0) return null;
         try
         {
-            var told = JsonElement.Parse(text);
-            return told.ValueKind == kind ? read(told) : null;
+            var json = JsonElement.Parse(text);
+            return json.ValueKind == kind ? read(json) : null;
         }
         catch (JsonException fault)
         {

@@ -36,30 +36,30 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
     public async Task InitiateDataLoading(string language)
     {
         var reply = await UserService.GetGeneralGameData(language);
-        if (!reply.IsResult(out var told))
+        if (!reply.IsResult(out var result))
         {
             // If the connection was lost, the player has already been told.
             if (reply.IsAnswered)
                 ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
             return;
         }
-        Apply(told, told.Player!);
-        LoadEvents.OnGameDataRead.Raise(new GameData(told));
+        Apply(result, result.Player!);
+        LoadEvents.OnGameDataRead.Raise(new GameData(result));
         GameEvents.OnGameDataProcessed.Raise();
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.GameDataLoaded);
     }
 
-    private static void Apply(GameDataResult data, OwnPlayer told)
+    private static void Apply(GameDataResult data, OwnPlayer result)
     {
         if (data.Levels is not null) LevelManager.Instance.ProcessLevelData(data.Levels);
         var user = UserManager.Instance.Information;
-        user.Name = told.Nickname;
-        user.Level = told.Level;
+        user.Name = result.Nickname;
+        user.Level = result.Level;
         // A server that doesn't store this level sends 0. Then there is nothing to announce.
-        user.ToldLevel = told.ToldLevel > 0 ? told.ToldLevel : told.Level;
-        user.SetExperience(told.Xp);
-        user.Developer = told.IsDeveloper;
-        user.CreationDate = told.CreatedAt;
+        user.ToldLevel = result.ToldLevel > 0 ? result.ToldLevel : result.Level;
+        user.SetExperience(result.Xp);
+        user.Developer = result.IsDeveloper;
+        user.CreationDate = result.CreatedAt;
         UserManager.Instance.Statistics = data.Statistics ?? new();
         UserManager.Instance.UserMultiPlayerRoomInfoList = [.. data.Tables.Select(static table => new RunningTable(table.GameId, table.Location))];
         if (user.NeedsTutorial) user.StartChips = user.Chips;

@@ -51,11 +51,11 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
         UserEvents.OnAvatarChanged.Raise(User.UserID, picture);
     }
 
-    private static void ReportChange(AppearanceUpdateData told)
+    private static void ReportChange(AppearanceUpdateData result)
     {
-        if (told.AvatarUrl.Length > 0) UserEvents.OnAvatarChanged.Raise(told.UserId, told.AvatarUrl);
-        if (told.Nickname.Length > 0) UserEvents.OnNameChanged.Raise(told.UserId, told.Nickname);
-        if (told.RingId > 0) UserEvents.OnRingIdChanged.Raise(told);
+        if (result.AvatarUrl.Length > 0) UserEvents.OnAvatarChanged.Raise(result.UserId, result.AvatarUrl);
+        if (result.Nickname.Length > 0) UserEvents.OnNameChanged.Raise(result.UserId, result.Nickname);
+        if (result.RingId > 0) UserEvents.OnRingIdChanged.Raise(result);
     }
 
     private static void ReportLoaded() => LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.AvatarsLoaded);

@@ -48,21 +48,21 @@ public sealed class TrophyCase : Node
     /// <summary>Lists where the trophies of one kind were won. The names of the leaderboards may have to be loaded first.</summary>
     private async void Explain(TrophyData kind, float x)
     {
-        var told = new Column { Spacing = 10 };
+        var column = new Column { Spacing = 10 };
         var balloon = new InfoBalloon(leansLeft: x > 0) { Name = "TrophyInfo", Position = new Vector2(x, 64) };
         Find("TrophyInfo")?.Destroy();
         Add(balloon);
-        balloon.Show(Text.Key(kind.LanguageKeyTrophyName), told);
+        balloon.Show(Text.Key(kind.LanguageKeyTrophyName), column);
         var cups = Of(kind).ToArray();
         if (cups.Any(static cup => LeaderboardManager.Instance.GetLeaderboardsByLeaderboardID(cup.LeaderboardID) is null))
         {
-            told.Add(new Loader(60));
+            column.Add(new Loader(60));
             await LeaderboardManager.Instance.FetchLeaderboardData();
-            if (told.IsDestroyed) return;
-            told.Clear();
+            if (column.IsDestroyed) return;
+            column.Clear();
         }
-        foreach (var place in cups.GroupBy(static cup => NameOf(cup.LeaderboardID))) told.Add(Entry(place.Key, place.Sum(static cup => cup.Amount)));
-        if (cups.Length == 0) told.Add(new Label(Text.Key("NO_TROPHIES_YET"), TextLook.Faint, 24) { MaxWidth = 380, Wraps = true });
+        foreach (var place in cups.GroupBy(static cup => NameOf(cup.LeaderboardID))) column.Add(Entry(place.Key, place.Sum(static cup => cup.Amount)));
+        if (cups.Length == 0) column.Add(new Label(Text.Key("NO_TROPHIES_YET"), TextLook.Faint, 24) { MaxWidth = 380, Wraps = true });
     }
 
     private IEnumerable<UserTrophyData> Of(TrophyData kind) => m_Trophies.Where(trophy => trophy.TrophyID == kind.TrophyID);

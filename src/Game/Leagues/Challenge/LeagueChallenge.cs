@@ -57,22 +57,22 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
     }
 
     /// <summary>Takes over how full the chest is. Messages and answers without a chest change nothing.</summary>
-    internal void Apply(LeagueChallengeData? told)
+    internal void Apply(LeagueChallengeData? result)
     {
-        if (told is not { HasChallenge: true }) return;
+        if (result is not { HasChallenge: true }) return;
         var wasFull = Data.Claimable;
-        Data = told;
+        Data = result;
         LeagueEvents.OnLeagueChallengeProgressUpdated.Raise();
         if (!wasFull) Announce();
     }
 
     protected override void OnCreate()
     {
-        ExternalCommunicationManager.Instance.Listen<LeagueChallengeProgress>(told => Apply(told.Challenge));
-        GamesController.Instance.Listen<LeagueUpdateDataSFS>(LeagueCommands.ON_PLAYER_UPDATED, (_, told) =>
+        ExternalCommunicationManager.Instance.Listen<LeagueChallengeProgress>(result => Apply(result.Challenge));
+        GamesController.Instance.Listen<LeagueUpdateDataSFS>(LeagueCommands.ON_PLAYER_UPDATED, (_, result) =>
         {
-            if (told.userId == UserManager.Instance.Information.UserID && HeadwayOf(told.challengeProgress).IsAheadOf(HeadwayOf(Data)))
-                Apply(told.challengeProgress);
+            if (result.userId == UserManager.Instance.Information.UserID && HeadwayOf(result.challengeProgress).IsAheadOf(HeadwayOf(Data)))
+                Apply(result.challengeProgress);
         });
         Hear(LoadEvents.OnGameDataRead, Load);
         Hear(LoadEvents.OnMainFadeOutCompleted, Announce);
@@ -99,7 +99,7 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
     {
         if (m_Asking.IsOn || !m_Limiter.TryPass(TimeManager.Instance.GetLongServerTimeSeconds())) return;
         var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new GetLeagueChallengeProgress()));
-        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told.Challenge);
+        if (!IsDestroyed && reply.IsResult(out var result)) Apply(result.Challenge);
     }
 
     private void Announce()

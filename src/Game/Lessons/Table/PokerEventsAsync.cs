@@ -40,8 +40,8 @@ public sealed class PokerEventsAsync
 
     private static AsyncEvent[] Make(int count) => [.. Enumerable.Range(0, count).Select(static _ => new AsyncEvent())];
 
-    private static void Raise(TableStep step, AsyncEvent? told)
+    private static void Raise(TableStep step, AsyncEvent? happened)
     {
-        if (told is not null) step.WhenOver(told.Invoke);
+        if (happened is not null) step.WhenOver(happened.Invoke);
     }
 }

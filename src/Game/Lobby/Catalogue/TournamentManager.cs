@@ -221,8 +221,8 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     private async Task AskForStates()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetRegionData());
-        if (IsDestroyed || !reply.IsResult(out var told)) return;
-        m_Data.ReplaceStates(told.States);
+        if (IsDestroyed || !reply.IsResult(out var result)) return;
+        m_Data.ReplaceStates(result.States);
         Changed.Raise();
     }
 

@@ -4,15 +4,15 @@ using Quillfern.Protocol.Catalogue;
 namespace Quillfern.Game.Lobby.Catalogue;
 
 /// <summary>All tables that the server has described, in its order. Locations without a template are left out.</summary>
-public sealed class TournamentsData(RegionData told)
+public sealed class TournamentsData(RegionData data)
 {
     /// <summary>The last state that the server has reported for single tables, by their location.</summary>
-    private readonly Dictionary<int, string> m_States = told.States
+    private readonly Dictionary<int, string> m_States = data.States
         .DistinctBy(static state => state.LocationId)
         .ToDictionary(static state => state.LocationId, static state => state.State);
 
-    public IReadOnlyList<Tournament> Tournaments { get; } = [.. told.Locations.Select(Make).OfType<Tournament>()];
-    public IReadOnlyList<int> UnlockedLocations => told.Unlocked;
+    public IReadOnlyList<Tournament> Tournaments { get; } = [.. data.Locations.Select(Make).OfType<Tournament>()];
+    public IReadOnlyList<int> UnlockedLocations => data.Unlocked;
     public bool HasMaintenance => m_States.ContainsValue(LocationState.MAINTENANCE);
 
     /// <summary>Sets the state of every table, first from the player's level and then from what the server has reported.</summary>

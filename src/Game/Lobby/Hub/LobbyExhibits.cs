@@ -56,9 +56,9 @@ public static class LobbyExhibits
             new ExhibitState("Royal poker", static _ =>
             {
                 var now = TimeManager.Instance.GetLongServerTimeSeconds();
-                var told = new GameEventsResult();
-                told.Events[GameEventKinds.ROYAL_POKER] = [new() { StartDate = now - 60, EndDate = now + 50_000, Original = 8, Replacement = 9 }];
-                GameEventsManager.Instance.Apply(told);
+                var data = new GameEventsResult();
+                data.Events[GameEventKinds.ROYAL_POKER] = [new() { StartDate = now - 60, EndDate = now + 50_000, Original = 8, Replacement = 9 }];
+                GameEventsManager.Instance.Apply(data);
                 var usual = CASH.Replace("\"saloonId\":1", "\"saloonId\":8");
                 Offer($"{usual},{CUPS},{CASH.Replace("\"saloonId\":1", "\"saloonId\":9").Replace("CASH_TABLE_3", "EVENT_TABLE_1103").Replace("\"level\":1", "\"level\":1,\"isGameEvent\":true")}");
             }),

@@ -101,12 +101,12 @@ public sealed class LevelUps : Singleton<LevelUps>
 
     private void Announce()
     {
-        var (told, paid, level) = (m_ToldTo, m_PaidTo, User.Level);
+        var (announced, paid, level) = (m_ToldTo, m_PaidTo, User.Level);
         (m_IsWaiting, m_ToldTo) = (false, level);
         var chips = TakePaid();
         Prize[] things = [.. m_Things];
         m_Things.Clear();
-        Opening[] opened = [.. OpenedBetween(told, level).Where(static one => !one.Asks)];
+        Opening[] opened = [.. OpenedBetween(announced, level).Where(static one => !one.Asks)];
         // If a table has already shown what the level pays, the level has been celebrated there. The popup then only appears if there is
         // more to show.
         var held = TakeHeld();

@@ -41,10 +41,10 @@ internal sealed class TableDetails : Node
         m_Felt.Add(m_Lock);
         m_Felt.Add(m_Badge);
         m_Felt.Add(new Node { Size = m_Inside, Clips = true, Content = { m_Marks } });
-        foreach (var told in Features.Bring(static feature => feature.AtChoice(TournamentType.CashGame)))
+        foreach (var note in Features.Bring(static feature => feature.AtChoice(TournamentType.CashGame)))
         {
-            told.Position = new Vector2(-130, -122);
-            m_Felt.Add(told);
+            note.Position = new Vector2(-130, -122);
+            m_Felt.Add(note);
         }
         Add(m_Felt);
         Add(m_Name);

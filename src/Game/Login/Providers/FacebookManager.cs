@@ -128,8 +128,8 @@ public sealed class FacebookManager : Singleton<FacebookManager>
             return false;
         }
         return m_Permissions.Where(static asked => asked.IsRequired).All(asked =>
-            answer.Objects("data").LastOrDefault(told => told.Text("permission") == asked.Permission) is { ValueKind: JsonValueKind.Object } told
-            && told.Text("status") != "declined");
+            answer.Objects("data").LastOrDefault(data => data.Text("permission") == asked.Permission) is { ValueKind: JsonValueKind.Object } data
+            && data.Text("status") != "declined");
     }
 
     private static JsonElement? Parse(string? reply)

@@ -58,9 +58,9 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
         RaiseChanged();
     }
 
-    private void CatchUp(GameEventsResult told)
+    private void CatchUp(GameEventsResult result)
     {
-        foreach (var data in told.Events.GetValueOrDefault(GameEventKinds.MANSION_HUNT, []))
+        foreach (var data in result.Events.GetValueOrDefault(GameEventKinds.MANSION_HUNT, []))
             if (Controllers.FirstOrDefault(hunt => hunt.GameEvent.Data.GameEventID == data.GameEventID) is { } known)
                 MissionCollectionManager.Instance.CatchUp(known, data.Missions ?? [], data.Achievement);
     }

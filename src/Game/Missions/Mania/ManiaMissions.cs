@@ -22,17 +22,17 @@ public sealed class ManiaMissions : PlayerManager<ManiaMissions>
     public async Task<bool> Refresh()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetManiaMissions());
-        if (!IsDestroyed && reply.IsResult(out var told)) Apply(told);
+        if (!IsDestroyed && reply.IsResult(out var data)) Apply(data);
         return reply.IsAnswered;
     }
 
-    internal void Apply(ManiaMissionsResult told)
+    internal void Apply(ManiaMissionsResult data)
     {
-        m_Keywords = told.Keywords;
-        var missions = told.Missions.ToLookup(static mission => mission.GroupId);
+        m_Keywords = data.Keywords;
+        var missions = data.Missions.ToLookup(static mission => mission.GroupId);
         Controllers =
         [
-            .. told.MissionGroups.Where(group => group.ActionFunction != MissionGroup.SHOW_NONE && missions.Contains(group.GroupId))
+            .. data.MissionGroups.Where(group => group.ActionFunction != MissionGroup.SHOW_NONE && missions.Contains(group.GroupId))
                 .OrderBy(static group => group.GroupId)
                 .Select(group => new ManiaMissionController(group, [.. missions[group.GroupId]])),
         ];
@@ -47,10 +47,10 @@ public sealed class ManiaMissions : PlayerManager<ManiaMissions>
         Hear(TimeEvents.OnSecondPassed, RefreshCount);
     }
 
-    private void CatchUp(ManiaMissionsResult told)
+    private void CatchUp(ManiaMissionsResult data)
     {
-        var missions = told.Missions.ToLookup(static mission => mission.GroupId);
-        if (missions.Any(group => Controllers.All(mania => mania.Group.GroupId != group.Key))) Apply(told);
+        var missions = data.Missions.ToLookup(static mission => mission.GroupId);
+        if (missions.Any(group => Controllers.All(mania => mania.Group.GroupId != group.Key))) Apply(data);
         else foreach (var mania in Controllers) MissionCollectionManager.Instance.CatchUp(mania, missions[mania.Group.GroupId], null);
     }
 

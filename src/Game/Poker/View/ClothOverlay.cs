@@ -40,7 +40,7 @@ internal sealed class ClothOverlay : Node
 
     private async void Lay(string address, string colour, float x)
     {
-        var emblem = new Image { Size = new Vector2(EMBLEM), X = x, Alpha = FAINT, Tint = Colour.TryParse(colour, out var told) ? told : Colour.White };
+        var emblem = new Image { Size = new Vector2(EMBLEM), X = x, Alpha = FAINT, Tint = Colour.TryParse(colour, out var read) ? read : Colour.White };
         Add(emblem);
         if (address.Length > 0 && await DownloadManager.Instance.GetPicture(address) is { } picture && !IsDestroyed)
             (emblem.Picture, emblem.Size) = (picture, new Vector2(EMBLEM));

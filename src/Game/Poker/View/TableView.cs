@@ -35,7 +35,7 @@ public abstract class TableView : Node, IUpdate
         m_SeatCount = game.Tournament.Template.SeatCount;
         m_Look = TableLook.Of(game.Tournament);
         Layout = new TableLayout(m_SeatCount, default);
-        if (game.Tournament.Visuals is { } told) m_Overlay = new ClothOverlay(told);
+        if (game.Tournament.Visuals is { } data) m_Overlay = new ClothOverlay(data);
         m_Cloth.Tint = m_Look.Dye ?? Colour.White;
         Dealer = new GamesDealerView(m_Look.Dress, sound => PlaySound(sound));
         m_Table = new Node { Size = Screen.Design, Content = { m_Rug, m_Cloth, Dealer.View, m_Rail, Dealer.View.Front, BesideDealer } };

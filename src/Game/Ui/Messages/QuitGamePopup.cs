@@ -45,8 +45,8 @@ public sealed class QuitGamePopup : BasePopup
     {
         if (!GameManager.Instance.Config.IsHost || !ExternalCommunicationManager.Instance.TokenIsSet) return;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetOthersHere());
-        if (!IsOpen || !reply.IsResult(out var told) || told.Names.Count == 0) return;
-        m_Others = told.Names;
+        if (!IsOpen || !reply.IsResult(out var data) || data.Names.Count == 0) return;
+        m_Others = data.Names;
         Redraw();
     }
 

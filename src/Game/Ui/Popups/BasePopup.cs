@@ -344,7 +344,7 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
         var taken = (TArguments?)arguments ?? throw new ArgumentNullException(nameof(arguments), $"{Name} has to be told what to show.");
         if (IsOpen && ShowsOneByOne)
         {
-            if (!m_Waiting.Prepend(Arguments).Any(told => IsSame(told, taken))) m_Waiting.Enqueue(taken);
+            if (!m_Waiting.Prepend(Arguments).Any(data => IsSame(data, taken))) m_Waiting.Enqueue(taken);
             return false;
         }
         m_Arguments = taken;

@@ -24,7 +24,7 @@ internal sealed class BotMinds
     public void Watch(IReadOnlyList<HandEvent> events, IReadOnlyList<Seat?> dealtIn)
     {
         m_DealtIn = dealtIn;
-        foreach (var told in events) m_Reading.Watch(told);
+        foreach (var happened in events) m_Reading.Watch(happened);
     }
 
     /// <summary>
