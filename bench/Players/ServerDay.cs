@@ -26,8 +26,8 @@ public static class ServerDay
         (long)(now.UtcDateTime.Date.AddDays(((int)day - (int)now.DayOfWeek + 7) % 7 + 7).AddHours(12) - now.UtcDateTime).TotalSeconds;
 
     /// <summary>
-    /// Returns a time at which neither the server's day nor that of this machine's players ends during a test: from eleven o'clock on,
-    /// tomorrow.
+    /// Returns a time at which neither the server's day nor that of this machine's players ends during a test. In the last hour before
+    /// midnight, this is tomorrow.
     /// </summary>
     private static DateTimeOffset Early(DateTime utc)
     {

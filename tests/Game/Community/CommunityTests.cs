@@ -310,7 +310,7 @@ public sealed class CommunityTests : ClubTest
         Until(() => Shows("Line 11"), "the talk", 10);
         var view = Stage.Root.Find("ChatLines")!.Find<ScrollView>().Single();
         Assert.True(view.Shows(Line("Line 11")));
-        // The former member belongs to no club any more.
+        // The writer isn't in the club, but is the player's friend. So the game knows their name.
         Assert.True(Shows(bo.Name));
         Assert.False(Shows("Former member"));
 
@@ -369,7 +369,7 @@ public sealed class CommunityTests : ClubTest
         Begin();
         Join();
         var club = CommunityManager.Instance.CommunityID;
-        // The next connection is silent, too, however long the answer takes.
+        // New connections stay silent as well, so the social line doesn't come back during this test.
         Server.Switch("""{"switch":"silent","where":"socket","seconds":120}""");
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Until(() => !SocialLayerManager.Instance.IsUserConnectedToZone, "the loss", 20);

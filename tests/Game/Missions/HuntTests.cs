@@ -78,7 +78,7 @@ public sealed class HuntTests : GameTest
         Assert.Equal(MissionCollectionManager.Instance.Claimables, Stage.Root.Find<MissionsHUDButton>().Single().Find<HudBadge>()
             .Max(static badge => badge.Count));
 
-        // From Friday to Sunday, the dog leads to the running hunt.
+        // The hunt's page is opened from the notice board, since the dog may lead to another hunt by now.
         Click("MissionsButton");
         Click(hunt.Name);
         Click("HuntButton");

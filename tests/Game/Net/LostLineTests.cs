@@ -16,8 +16,8 @@ public sealed class LostLineTests : GameTest
 {
     private static PokerGame? Game => GamesController.Instance.Active as PokerGame;
 
-    // The number is the time to be back in, in seconds; a broken message must first arrive. Two seconds of silence at eightfold speed are
-    // sixteen for the game.
+    // Each case has a fault, and the seconds within which the player must be back. A broken message needs longer, since it must arrive first.
+    // With pace 8, two seconds of silence are sixteen for the game.
     [Theory]
     [InlineData("""{"switch":"cut","userId":USER,"afterBytes":20}""", 10)]
     [InlineData("""{"switch":"break","command":"Move","how":"length","times":1}""", 15)]

@@ -159,7 +159,7 @@ public sealed class SitDownTests : GameTest
         Click("hand_ranking");
         Until(() => Marked().Contains("Pair"), "the own hand in the ranking", 5);
         Until(() => Marked().Contains("Three of a kind"), "the next card", 20);
-        // The ranking shows no button for lessons during one.
+        // Lessons aren't offered while the player is at a table.
         Assert.Null(Stage.Root.Find("PlayTutorialButton"));
 
         IEnumerable<string> Marked() =>

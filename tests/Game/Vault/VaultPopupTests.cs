@@ -26,7 +26,7 @@ public sealed class VaultPopupTests : GameTest
         Wait(1);
         Click("CloseVault");
         Assert.False(PopupManager.Instance.IsPopupOpen<VaultPopup>());
-        // The key is turned again before the answer has come. Both requests get the same answer, and no error is shown.
+        // The key is turned again before the answer has come. This sends no second request, and shows no error.
         var again = VaultManager.Instance.OpenVault();
         Server.Switch("""{"switch":"release","path":"piggy-bank/break-piggy-bank"}""");
         Until(() => Wallet.Instance.ShownChips == before + 10_000, "the chips on the counter", 30);

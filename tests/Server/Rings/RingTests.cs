@@ -52,7 +52,7 @@ public class RingTests(ServerFixture server) : IClassFixture<ServerFixture>
     {
         for (var day = 0; day < 60; day++)
             Assert.All(Villager.All, villager => Assert.InRange(Week(villager, day), 0, 10));
-        // In each month some villagers win enough rings to be worth overtaking, and none too many to be overtaken.
+        // In a week, the best villagers win enough rings to be worth overtaking, but not too many to be overtaken.
         Assert.InRange(Villager.All.Max(static villager => Week(villager, 30)), 2, 5);
 
         static long Week(Villager villager, int day) => RingsAt(villager, day + 7) - RingsAt(villager, day);
