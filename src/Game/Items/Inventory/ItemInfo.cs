@@ -11,7 +11,7 @@ namespace Quillfern.Game.Items;
 /// <summary>A balloon that explains what is in an item, or what it is for.</summary>
 public sealed class ItemInfo(bool leansLeft = false, bool hangs = false) : InfoBalloon(leansLeft, hangs)
 {
-    private const int MOST_IN_A_ROW = 5;
+    private const int MOST_IN_A_ROW = 4;
 
     /// <summary>
     /// Creates the balloon's content for items of a type for which a list of prizes isn't enough. Features add theirs when they begin.
@@ -29,9 +29,10 @@ public sealed class ItemInfo(bool leansLeft = false, bool hangs = false) : InfoB
     private static Column Prizes(IReadOnlyList<Prize> prizes)
     {
         var rows = new Column { Spacing = 18 };
-        foreach (var some in prizes.Chunk(MOST_IN_A_ROW))
+        var rowCount = (prizes.Count - 1) / MOST_IN_A_ROW + 1;
+        foreach (var some in prizes.Chunk((prizes.Count - 1) / rowCount + 1))
         {
-            var row = new Row { Spacing = 16 };
+            var row = new Row { Spacing = 8 };
             foreach (var prize in some) row.Add(Entry(Reward.Preview(prize)));
             rows.Add(row);
         }
@@ -40,12 +41,12 @@ public sealed class ItemInfo(bool leansLeft = false, bool hangs = false) : InfoB
 
     private static Node Entry(Reward reward) => new()
     {
-        Size = new Vector2(164, 176),
+        Size = new Vector2(196, 176),
         Content =
         {
             new Image(reward.Type.Icon) { Size = new Vector2(108), Y = 34 },
-            new Label(reward.Sum, TextLook.DarkBold, 30) { Y = -42, MaxWidth = 160 },
-            new Label(reward.Type.Name, TextLook.Faint, 22) { Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, Y = -74, MaxWidth = 160 },
+            new Label(reward.Sum, TextLook.DarkBold, 30) { Y = -42, MaxWidth = 192 },
+            new Label(reward.Type.Name, TextLook.Faint, 22) { Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, Y = -74, MaxWidth = 192 },
         },
     };
 }
