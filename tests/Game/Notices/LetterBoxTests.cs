@@ -30,7 +30,7 @@ public sealed class LetterBoxTests : GameTest
         Wait(1);
         Assert.False(Shows("This gift stays closed"));
         Click("TakeAllButton");
-        Until(() => Shows("No post today"), "the empty box", 5);
+        Until(() => Shows("No post right now"), "the empty box", 5);
         Assert.Equal((before + 5_700, 0), (Wallet.Instance.Chips, LetterBox.Instance.Letters.Count));
 
         foreach (var (days, gifts) in ((int, int)[])[(6, 0), (7, 1)])
@@ -62,7 +62,7 @@ public sealed class LetterBoxTests : GameTest
         Click("LetterBoxButton");
         Click("TakeAllButton");
         Server.Switch("""{"switch":"release","path":"notification/accept-request"}""");
-        Until(() => Shows("No post today") || PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the empty box", 10);
+        Until(() => Shows("No post right now") || PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the empty box", 10);
         Assert.False(PopupManager.Instance.IsPopupOpen<MessagePopup>());
         Assert.Equal(before + 5_700, Wallet.Instance.Chips);
     }
