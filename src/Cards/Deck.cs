@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 
 namespace Quillfern.Cards;
 
-/// <summary>A shuffled deck of 52 cards to draw from, or of only the high ones.</summary>
+/// <summary>A shuffled deck to draw from: all 52 cards, or only the high ones.</summary>
 public sealed class Deck
 {
     private readonly Card[] m_Cards;
@@ -10,7 +10,7 @@ public sealed class Deck
 
     /// <param name="random">Shuffles the cards, for games that must be repeatable. Null: a cryptographic source shuffles them.</param>
     /// <param name="top">Cards to be drawn first, in this order.</param>
-    /// <param name="lowest">The value of the lowest cards in the deck.</param>
+    /// <param name="lowest">The value of the lowest cards in the deck: 0 for two, 8 for ten.</param>
     public Deck(Random? random = null, IReadOnlyList<Card>? top = null, int lowest = 0)
     {
         m_Cards = [.. from suit in Enum.GetValues<Suit>() from value in Enumerable.Range(lowest, 13 - lowest) select new Card(suit, value)];

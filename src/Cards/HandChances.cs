@@ -1,6 +1,6 @@
 namespace Quillfern.Cards;
 
-/// <summary>Calculates what the next cards can bring.</summary>
+/// <summary>Calculates how likely a player is to get a certain hand.</summary>
 public static class HandChances
 {
     private const int HAND = 7;
@@ -8,10 +8,10 @@ public static class HandChances
     private static readonly Card[] m_Deck = [.. from suit in Enum.GetValues<Suit>() from value in Enumerable.Range(0, 13) select new Card(suit, value)];
 
     /// <summary>
-    /// Returns the chance, 0 to 1, that the player has this hand or a better one after the last card. All possible cards are dealt and
-    /// counted.
+    /// Returns the chance, 0 to 1, that the player has this hand or a better one once all five cards are on the table. Tries all possible
+    /// cards.
     /// </summary>
-    /// <param name="cards">The player's two cards and those on the table, from the flop on.</param>
+    /// <param name="cards">The player's two cards and at least three on the table.</param>
     public static double ToMake(HandCategory hand, CardSet cards)
     {
         var (made, all) = (0, 0);

@@ -29,7 +29,8 @@ public static class HandEvaluator
     }
 
     /// <summary>
-    /// Writes the cards of the best hand in the order in which people read them: groups first, then kickers. Returns their number.
+    /// Writes the cards of the best hand in the order in which people read them: pairs and other groups first, then kickers. Returns how
+    /// many cards it has written.
     /// </summary>
     public static int BestFive(CardSet cards, Span<Card> five)
     {
@@ -75,7 +76,7 @@ public static class HandEvaluator
     }
 
     /// <summary>
-    /// Returns the bit of the highest of five values in a row, or 0 if there is no such row. The ace also counts below the two.
+    /// Returns the highest value of the best straight, as a bit; 0 if there is no straight. The ace also counts below the two.
     /// </summary>
     private static uint RunTop(uint values)
     {

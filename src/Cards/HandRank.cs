@@ -5,11 +5,11 @@ public enum HandCategory
     HighCard, Pair, TwoPairs, ThreeOfAKind, Straight, Flush, FullHouse, FourOfAKind, StraightFlush, RoyalFlush,
 }
 
-/// <summary>The value of a hand. The higher one wins; equal ones share the pot.</summary>
+/// <summary>The strength of a hand. The hand with the higher rank wins; hands with equal ranks share the pot.</summary>
 public readonly record struct HandRank : IComparable<HandRank>
 {
-    // The category, then the values that make the hand, then its kickers. The last two have one bit for each value, so that ranks compare
-    // as numbers.
+    // In descending order: the category, the values that make the hand, and its kickers. Values and kickers have one bit for each card
+    // value, so that ranks compare as numbers.
     private readonly int m_Strength;
 
     internal HandRank(HandCategory category, uint made, uint kickers = 0) =>

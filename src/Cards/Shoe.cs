@@ -24,7 +24,7 @@ public sealed class Shoe
         (m_Laid, m_Left) = (m_Left, m_All.Length);
     }
 
-    /// <summary>Draws one of the remaining cards at random. So cards that are never drawn needn't be shuffled.</summary>
+    /// <summary>Draws one of the remaining cards at random, so the cards needn't be shuffled before.</summary>
     public Card Draw()
     {
         if (m_Left <= m_Laid) Swap(m_Random?.Next(m_Left) ?? RandomNumberGenerator.GetInt32(m_Left), m_Left - 1);

@@ -20,7 +20,7 @@ internal sealed record Options
 
     public bool Gallery { get; init; }
     public bool Offscreen { get; init; }
-    /// <summary>Whether offscreen frames are drawn as for a window, to measure what they cost.</summary>
+    /// <summary>Whether offscreen frames are really drawn, as for a window, so that their cost can be measured.</summary>
     public bool Drawn { get; init; }
     public int Width { get; init; } = 1920;
     public int Height { get; init; } = 1080;
@@ -31,7 +31,7 @@ internal sealed record Options
     public string? PictureFile { get; init; }
     public float Seconds { get; init; } = 1;
 
-    /// <summary>The window's size at the end of the last game.</summary>
+    /// <summary>The size that the window had when the game was last closed; null if none is stored.</summary>
     public Resolution? LastSize { get; init; }
 
     /// <summary>The English name of the language, such as "German". Null on the command line if none is given.</summary>
@@ -40,10 +40,10 @@ internal sealed record Options
     /// <summary>Whether scripts can play the game by HTTP.</summary>
     public bool Test { get; init; }
 
-    /// <summary>The loopback address of the game's own server; null for any that is free.</summary>
+    /// <summary>The loopback address at which the game's own server listens; null for any free one.</summary>
     public string? Address { get; init; }
 
-    /// <summary>The address of a server that runs already; null without this option.</summary>
+    /// <summary>The address of a server that is already running; null if the option isn't given.</summary>
     public Uri? Server { get; init; }
     public string? ServerCertificate { get; init; }
 
@@ -63,11 +63,11 @@ internal sealed record Options
     }
 
     /// <summary>
-    /// Sets the window's size: that of the last game if it fits on the display, otherwise the design's, or as much of it as fits beside a
-    /// title bar.
+    /// Chooses the window's size. The size of the last start is used if it fits on the display. Otherwise, the window gets the size of the
+    /// design, made smaller if the display has no room for that and a title bar.
     /// </summary>
-    /// <param name="display">The room on the display, in pixels.</param>
-    /// <param name="density">Pixels per unit of the design; more than 1 on fine displays.</param>
+    /// <param name="display">The free area of the display, in pixels.</param>
+    /// <param name="density">Pixels per unit of the design; more than 1 on displays with small pixels.</param>
     public Options FitTo(Resolution display, float density)
     {
         var titleBar = (int)(40 * density);

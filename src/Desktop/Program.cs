@@ -9,7 +9,7 @@ Log.Written.Add(static line =>
 {
     if (line.Level >= LogLevel.Warning) Console.Error.WriteLine($"{line.Level}: {line}");
 });
-// Exceptions that nobody has caught are logged and reported, even if they end the program.
+// Exceptions that no code has caught are logged and reported, even if they end the program.
 AppDomain.CurrentDomain.UnhandledException += static (_, end) => Log.Error("The game has crashed.", end.ExceptionObject as Exception);
 TaskScheduler.UnobservedTaskException += static (_, task) => Log.Error("Something in the background has failed.", task.Exception);
 try
@@ -25,7 +25,7 @@ try
 catch (StartFault fault)
 {
     Console.Error.WriteLine(fault.Message);
-    // Players who start the game by its icon see no terminal.
+    // Players who start the game by its icon see no terminal, so they get a message box.
     if (Console.IsErrorRedirected && !args.Contains("--offscreen")) Sdl.ShowMessage("Quillfern", fault.Message);
     return 2;
 }

@@ -6,21 +6,21 @@ namespace Quillfern.Desktop.Art;
 
 /// <summary>
 /// Keeps the pixels of each picture in every size in which it is shown, and has missing ones made in the background. Pixels that haven't
-/// been drawn for a while are released when memory grows. Game thread only.
+/// been drawn for a while are released when memory grows. Used on the game thread only.
 /// </summary>
 internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, string cacheFolder, float windowScale) : IDisposable
 {
     private const int LARGEST_SIDE = 4096;
     private const int FRAMES_TO_FORGET = 60 * 20;
 
-    // A moving picture uses pixels of another size if their scale is at least this share of the right one.
+    // A moving picture uses existing pixels if their scale is at least this share of the scale that it needs.
     private const float GOOD_ENOUGH = 0.7f;
 
-    // Frames that a moving picture waits before its first pixels are ordered, since it may soon have its final size.
+    // The number of frames for which a moving picture waits before its first pixels are ordered, since it may soon have its final size.
     private const int PATIENCE = 2;
 
-    // Frames before pixels of another size are ordered, after the window was resized or the picture got its last ones. Until then, existing
-    // pixels are scaled, for example while the player resizes the window or a picture grows.
+    // After the window has changed its size, or pixels of a picture were ordered, this many frames pass before pixels of another size are
+    // ordered. Meanwhile, existing pixels are scaled, for example while the player resizes the window or a picture grows.
     public const int FRAMES_TO_SETTLE = 15;
 
     private readonly Workshop m_Workshop = new(new PixelCache(Path.Combine(cacheFolder, "pictures")));
@@ -30,7 +30,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
     private readonly List<(Raster[] Rasters, TaskCompletionSource Ready)> m_Awaited = [];
 
     /// <summary>
-    /// Rasters that were ordered for later, the earliest first. Some are begun sooner, because their picture is on the screen.
+    /// Rasters that were ordered for later, the earliest first. A raster is begun sooner if its picture appears on the screen.
     /// </summary>
     private readonly Queue<Raster> m_Later = new();
     private float m_WindowScale = windowScale;
@@ -38,17 +38,21 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
     private long m_SettledAt;
     private long m_Bytes;
 
-    /// <summary>How many rasters aren't finished, and how many of these the workshop has.</summary>
+    /// <summary>How many rasters aren't finished, and how many of these are in the workshop.</summary>
     private int m_Busy, m_Begun;
 
-    /// <summary>Above this number of bytes for pixels and downloads, old ones are released.</summary>
+    /// <summary>
+    /// The number of bytes that pixels and downloaded files may take. Above it, the pixels that weren't drawn for the longest time are
+    /// released.
+    /// </summary>
     public long Room { get; init; } = 384 << 20;
 
     public bool IsBusy => m_Busy > 0;
 
     /// <summary>
     /// Returns where the picture's pixels are, or null while there are none. The scale is in pixels per unit of the picture's own size. If
-    /// the picture <paramref name="stays"/> as large as it is, pixels of exactly that size are made, and others are used until then.
+    /// the picture <paramref name="stays"/> as large as it is, pixels of exactly that size are made. Until they are ready, pixels of
+    /// another size are returned.
     /// </summary>
     public Spot? Find(Picture picture, float scale, bool stays)
     {
@@ -89,7 +93,10 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
     /// <summary>Makes pixels that the caller uses itself, for example for the window's icon.</summary>
     public Task<Pixels> GetPixels(Picture picture, float scale) => Task.Run(() => m_Workshop.Make(new Raster(picture, scale)));
 
-    /// <summary>Sends finished pixels to the graphics card, from the second frame on only as many as fit into a few milliseconds.</summary>
+    /// <summary>
+    /// Sends finished pixels to the graphics card. The first frame sends all of them, later ones only as many as fit into a few
+    /// milliseconds.
+    /// </summary>
     public void BeginFrame(float windowScale)
     {
         m_Frame++;
@@ -135,7 +142,8 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
     }
 
     /// <summary>
-    /// Whether the first scale is better than the second. Pixels that are too small look blurred, so the next larger ones are best.
+    /// Whether pixels made at scale <paramref name="one"/> look better at the wanted scale than those made at <paramref name="other"/>.
+    /// Pixels that are too small look blurred, so the next larger ones are best.
     /// </summary>
     private static bool IsBetter(float one, float other, float scale) => one >= scale ? other < scale || one < other : one > other;
 
@@ -158,7 +166,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
         return raster;
     }
 
-    /// <summary>Hands a raster to the workshop, once.</summary>
+    /// <summary>Hands a raster to the workshop, unless it has been handed over before.</summary>
     private void Begin(Raster raster)
     {
         if (!raster.IsWaiting) return;

@@ -6,12 +6,12 @@ using Quillfern.Engine.Storage;
 namespace Quillfern.Desktop.Art;
 
 /// <summary>
-/// Stores finished pixels on disk. A file's name contains a digest of the drawing, so that a changed drawing is rasterised again. Any
-/// thread.
+/// Stores finished pixels on disk. A file's name contains a digest of the drawing, so that a changed drawing is rasterised again. Can be
+/// used on any thread.
 /// </summary>
 internal sealed class PixelCache(string path)
 {
-    /// <summary>Must change whenever the same drawing would give other pixels.</summary>
+    /// <summary>Part of each file's name. Must be raised whenever the program begins to make other pixels from the same drawing.</summary>
     private const int VERSION = 1;
 
     private const long MOST_BYTES = 256 << 20;
@@ -19,7 +19,7 @@ internal sealed class PixelCache(string path)
     private readonly SpareFolder m_Folder = new(path);
 
     /// <summary>
-    /// How pixels are compressed. Those that are needed at once are stored uncompressed, since unpacking takes longer than reading.
+    /// How pixels are compressed. The opening picture is stored uncompressed, since unpacking it would take longer than reading it.
     /// </summary>
     public CompressionLevel Packing { get; init; } = CompressionLevel.Fastest;
 

@@ -3,7 +3,7 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Desktop.Art;
 
-/// <summary>A picture in one size. Its spot is null while its pixels are being made, and for good if that has failed.</summary>
+/// <summary>A picture in one size. Its spot is null while its pixels are being made, and stays null if that fails.</summary>
 internal sealed class Raster(Picture picture, float scale)
 {
     public Picture Picture => picture;
@@ -36,7 +36,9 @@ internal sealed class Artwork
 {
     public List<Raster> Rasters { get; } = [];
 
-    /// <summary>The raster that was chosen last, for the scale below. Nearly every frame needs the same one again.</summary>
+    /// <summary>
+    /// The raster that was chosen last, for the scale <see cref="LastScale"/>. Nearly every frame needs this raster again.
+    /// </summary>
     public Raster? Last { get; set; }
     public float LastScale { get; set; }
 

@@ -3,7 +3,7 @@ using Svg.Skia;
 
 namespace Quillfern.Desktop.Art;
 
-/// <summary>Turns drawings and downloaded pictures into pixels. Any thread.</summary>
+/// <summary>Turns drawings and downloaded pictures into pixels. Can be used on any thread.</summary>
 internal static class Rasteriser
 {
     private const int MOST_BYTES = 4 << 20, MOST_PIXELS = 16 << 20;
@@ -23,8 +23,8 @@ internal static class Rasteriser
     }
 
     /// <summary>
-    /// Decodes a downloaded picture. Its size is checked before it is unpacked, since a broken or malicious file could need any amount of
-    /// memory.
+    /// Decodes a downloaded picture. Its width and height are checked before it is unpacked, since a broken or malicious file could need
+    /// any amount of memory.
     /// </summary>
     public static Pixels Decode(byte[] encoded, Raster raster)
     {
@@ -41,7 +41,9 @@ internal static class Rasteriser
         return Paint(raster.Width, raster.Height, canvas => canvas.DrawImage(image, new SKRect(0, 0, raster.Width, raster.Height), smooth));
     }
 
-    /// <summary>Paints into an area that gets a transparent rim around it.</summary>
+    /// <summary>
+    /// Returns the pixels that <paramref name="paint"/> draws in an area of this size, with a transparent rim of one pixel around them.
+    /// </summary>
     public static Pixels Paint(int width, int height, Action<SKCanvas> paint)
     {
         var info = new SKImageInfo(width + 2, height + 2, SKColorType.Rgba8888, SKAlphaType.Premul);

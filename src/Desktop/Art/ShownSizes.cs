@@ -30,7 +30,9 @@ internal sealed class ShownSizes
         }
     }
 
-    /// <summary>The drawings that earlier starts showed first. The next start needs them at once, too.</summary>
+    /// <summary>
+    /// The names of the drawings that were shown first after earlier starts. The next start needs their pixels immediately.
+    /// </summary>
     public IEnumerable<string> First => m_Sizes.Keys.Take(SHOWN_FIRST);
 
     public IReadOnlyList<float> Of(string name) => m_Sizes.GetValueOrDefault(name) ?? (IReadOnlyList<float>)[1];

@@ -58,7 +58,7 @@ internal sealed class Workshop : IDisposable
         }
     }
 
-    /// <summary>Reads the pixels from the cache or makes them, which takes a while. Any thread.</summary>
+    /// <summary>Reads the pixels from the cache or makes them, which takes a while. Can be called on any thread.</summary>
     public Pixels Make(Raster raster)
     {
         if (raster.Picture.Encoded is { } encoded) return Rasteriser.Decode(encoded, raster);

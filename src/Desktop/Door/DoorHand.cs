@@ -5,7 +5,7 @@ using Quillfern.Engine.Input;
 
 namespace Quillfern.Desktop.Door;
 
-/// <summary>Why a request was not carried out, with its HTTP status.</summary>
+/// <summary>The reason why a script's request can't be carried out, with the HTTP status of the answer.</summary>
 internal sealed class DoorRefusal(int status, string message) : Exception(message)
 {
     public int Status => status;
@@ -19,7 +19,9 @@ internal sealed class DoorHand(Stage stage, FrameQueue frames)
 {
     private const float FRAMES_PER_SECOND = 60;
 
-    /// <summary>Seconds for which a press is tried again, since a fading shade or a short lock may be in the way.</summary>
+    /// <summary>
+    /// The number of seconds for which a press is tried again, since a fading shade or a short lock may cover the target.
+    /// </summary>
     private const double PATIENCE = 1;
 
     public async Task<string> Click(JsonElement where)
@@ -104,7 +106,8 @@ internal sealed class DoorHand(Stage stage, FrameQueue frames)
         stage.Pointer.Post(new InputEvent(kind, stage.Screen.ToPixels(canvas)) { Button = kind == InputKind.Move ? 0 : 1 });
 
     /// <summary>
-    /// Returns the place to press and the name of the node there. If several match, the topmost one that can be pressed is chosen.
+    /// Returns the position to press, and the name of the node there. If several nodes match, the topmost one that can be pressed is
+    /// chosen.
     /// </summary>
     private (Vector2 Place, string Name) Find(JsonElement where, bool mustAnswer = true)
     {

@@ -11,7 +11,7 @@ internal sealed class FrameQueue
     public void Run()
     {
         if (m_Work.IsEmpty) return;
-        // Without a context, work that awaits the next frame continues here, on the game thread.
+        // Without a synchronization context, work that has awaited the next frame continues within this method, and so on the game thread.
         var context = SynchronizationContext.Current;
         SynchronizationContext.SetSynchronizationContext(null);
         for (var left = m_Work.Count; left > 0 && m_Work.TryDequeue(out var work); left--) work();
@@ -25,7 +25,7 @@ internal sealed class FrameQueue
         m_Work.Enqueue(() => result.SetResult(Begin()));
         return result.Task.Unwrap();
 
-        // An exception that is thrown before the first await ends up in the task, too, and not in the frame.
+        // An exception that is thrown before the first await is stored in the task, like later ones, and doesn't reach the frame.
         async Task<T> Begin() => await work();
     }
 

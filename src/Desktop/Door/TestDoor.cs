@@ -65,7 +65,7 @@ internal sealed class TestDoor : IDisposable
             }
             catch (HttpListenerException) when (triesLeft > 0)
             {
-                // Another program was quicker to take the free port.
+                // Another program has taken the free port first.
                 listener.Close();
             }
         }
@@ -153,8 +153,8 @@ internal sealed class TestDoor : IDisposable
     }
 
     /// <summary>
-    /// Takes a picture of each frame. Meanwhile, the game's time advances by one picture of the film per frame, however long the frame
-    /// takes.
+    /// Films the game: takes a picture of each frame. While it does so, each frame advances the game's time by the same step, however long
+    /// the frame takes.
     /// </summary>
     private async Task<byte[]> TakeFilm(NameValueCollection wanted)
     {
@@ -184,7 +184,7 @@ internal sealed class TestDoor : IDisposable
 
     private Task<string> Quit()
     {
-        // The answer is sent before the game ends.
+        // The game ends only after this method has returned, so that the script gets its answer.
         m_Stage.Thread.Post(m_Stage.Quit);
         return Task.FromResult("now");
     }

@@ -30,7 +30,7 @@ internal sealed class Atlas(IGraphicsDeviceService graphics) : IDisposable
     private readonly List<Page> m_Pages = [];
     private readonly List<(Texture2D Texture, Rectangle Place, ReadOnlyMemory<byte> Pixels)> m_Waiting = [];
 
-    /// <summary>The newest page, for drawings that need only its white corner.</summary>
+    /// <summary>The newest page, for drawings that need only a white corner.</summary>
     public Texture2D Any => (m_Pages.Count > 0 ? m_Pages[^1] : AddPage()).Texture;
 
     public bool IsPage(Texture2D? texture)
@@ -41,7 +41,8 @@ internal sealed class Atlas(IGraphicsDeviceService graphics) : IDisposable
     }
 
     /// <summary>
-    /// Finds a place for premultiplied pixels with a transparent rim of one pixel. The next <see cref="Upload"/> brings them there.
+    /// Reserves a part of a page for premultiplied pixels with a transparent rim of one pixel. The next <see cref="Upload"/> copies the
+    /// pixels there.
     /// </summary>
     public Spot Add(ReadOnlyMemory<byte> pixels, int width, int height)
     {

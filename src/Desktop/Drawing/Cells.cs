@@ -4,8 +4,8 @@ using System.Runtime.Intrinsics;
 namespace Quillfern.Desktop.Drawing;
 
 /// <summary>
-/// The cells of the canvas, 32 across and 16 up, that something may touch. Two things that share no cell don't overlap, which is quick to
-/// find out.
+/// A set of cells that a drawing may touch. The canvas has 32 cells across and 16 up. Drawings that share no cell don't overlap, which is
+/// quick to check.
 /// </summary>
 internal readonly record struct Cells(Vector512<int> Rows)
 {
@@ -15,7 +15,7 @@ internal readonly record struct Cells(Vector512<int> Rows)
 
     public static Cells operator |(in Cells one, in Cells other) => new(one.Rows | other.Rows);
 
-    /// <summary>The rectangle of cells that a few corners span.</summary>
+    /// <summary>The smallest rectangle of cells that contains all given corners.</summary>
     public readonly struct Area
     {
         private readonly Vector2 m_Low, m_High;

@@ -5,8 +5,8 @@ namespace Quillfern.Desktop.Drawing;
 
 /// <summary>
 /// The game's only shader. It is written as text and packed here into MonoGame's own container, so that no content tool is needed. The
-/// format of the container belongs to the pinned version of MonoGame. Z of a vertex says how much colour is taken out, W how far away it
-/// is.
+/// container must have the format of the MonoGame version that the project uses. Z of a vertex says how much colour is taken out, W how far
+/// away it is.
 /// </summary>
 internal static class DrawingEffect
 {

@@ -13,8 +13,9 @@ internal sealed partial class GamePainter
     private readonly GlyphBook m_Glyphs = new(atlas);
 
     /// <summary>
-    /// A line of text in the size in which its letters are rasterised. Lengths are pixels of that size, with y up from the baseline. Its
-    /// place is a whole pixel; <paramref name="Quarters"/> of a pixel are to be added to the right.
+    /// A line of text in the size in which its letters are rasterised. Lengths are pixels of that size, with y up from the baseline.
+    /// <paramref name="Place"/> moves the line to whole pixels of the screen; <paramref name="Quarters"/> is how many quarters of a pixel
+    /// it is shifted further to the right.
     /// </summary>
     private readonly record struct Layout(Typeface Face, Line Line, float Spacing, float Size, Matrix3x2 Place, int Quarters);
 
@@ -29,7 +30,7 @@ internal sealed partial class GamePainter
         if (line.Glyphs.Length == 0 || scale * size < 0.5f) return;
         var sharp = Math.Min(SharpScale(scale), LARGEST_LETTER / size);
         var layout = new Layout(face, line, look.Spacing, size * sharp, Matrix3x2.Identity, 0);
-        // Upright letters that don't move are aligned with whole pixels.
+        // Upright letters that don't move are aligned with the pixels of the screen.
         layout = IsStill && IsUpright && sharp == scale
             ? Snap(layout, Vector2.Transform(start, Transform))
             : layout with { Place = Matrix3x2.CreateScale(1 / sharp) * Matrix3x2.CreateTranslation(start) * Transform };

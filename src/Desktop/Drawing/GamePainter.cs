@@ -17,7 +17,7 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
     private Vector2 m_Half;
 
     /// <summary>
-    /// Begins a frame. If it isn't <paramref name="seen"/>, the game does all its work, but the graphics card has nothing to draw.
+    /// Begins a frame. If the frame isn't <paramref name="seen"/>, the game does all its work, but the graphics card has nothing to draw.
     /// </summary>
     public void Begin(Screen screen, bool seen = true)
     {
@@ -31,7 +31,8 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
 
     public void End()
     {
-        // New letters and pictures are sent before drawing begins. Later, the driver would first finish what it has begun to draw.
+        // New letters and pictures are sent to the graphics card before it begins to draw. If they were sent later, the driver would first
+        // finish what it has begun to draw.
         atlas.Upload();
         device.Clear(StageView.Sky);
         m_Batch.Flush();
@@ -80,18 +81,20 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
 
     public void Dispose() => m_Batch.Dispose();
 
-    /// <summary>Draws a box in loud colours with the picture's name, so that nobody overlooks that it is missing.</summary>
+    /// <summary>Draws a box in loud colours with the picture's name, so that nobody overlooks a missing picture.</summary>
     private void DrawMissing(Picture picture, in Box box)
     {
         Fill(box, "#FF00FF", "#FFE000");
         Write(picture.Name, TextLook.Light, 20, box.Corner + new Vector2(4, box.Height / 2), Colour.White);
     }
 
-    /// <summary>Finds the picture's pixels. <paramref name="size"/> is the length of one of its own units in units of the node.</summary>
+    /// <summary>
+    /// Finds the picture's pixels. <paramref name="size"/> says how many units of the node one unit of the picture takes.
+    /// </summary>
     private Spot? Find(Picture picture, float size, bool stays) => art.Find(picture, size * SharpScale(PixelsPerUnit), stays);
 
     /// <summary>
-    /// Finds the pixels of the picture's stand-in. It is shown only for a moment, so no pixels are made in exactly its size.
+    /// Finds the pixels of the picture's stand-in. The stand-in is shown only for a moment, so pixels of another size will do.
     /// </summary>
     private Spot? FindStandIn(Picture picture, in Box box) =>
         picture.StandIn is { } other ? Find(other, SizeIn(box, other), stays: false) : null;
@@ -112,11 +115,11 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
     private float PixelsPerUnit =>
         m_PixelsPerUnit * (IsUpright && Transform.M11 == Transform.M22 ? Transform.M11 : MathF.Sqrt(MathF.Abs(Transform.GetDeterminant())));
 
-    /// <summary>A page for plain colour. Every page has a white corner, so the page in use needn't be changed.</summary>
+    /// <summary>A page to draw plain colour with. Every page has a white corner, so the page in use is taken if there is one.</summary>
     private Texture2D White => m_Batch.Texture is { } page && atlas.IsPage(page) ? page : atlas.Any;
 
     /// <summary>
-    /// Returns a premultiplied colour with the current opacity. Light has no alpha, so it only brightens what is under it.
+    /// Returns a premultiplied colour with the current opacity. A drawing of light has no alpha, so it only brightens what is under it.
     /// </summary>
     private Color Tint(Colour colour)
     {

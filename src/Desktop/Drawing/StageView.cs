@@ -31,7 +31,7 @@ internal sealed class StageView : IDisposable
     private GraphicsDevice Device => m_Graphics.GraphicsDevice;
     private GamePainter Painter => m_Painter ??= new GamePainter(Device, m_Atlas, Art);
 
-    /// <summary>The game's own time for the last frame: update, layout and calls for drawing.</summary>
+    /// <summary>How long the game itself has worked on the last frame: update, layout and calls for drawing.</summary>
     public TimeSpan Worked { get; private set; }
 
     /// <summary>Bytes that the last frame has taken from the managed heap.</summary>

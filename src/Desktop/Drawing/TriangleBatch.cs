@@ -7,15 +7,15 @@ using Rectangle = Microsoft.Xna.Framework.Rectangle;
 namespace Quillfern.Desktop.Drawing;
 
 /// <summary>
-/// Collects the triangles of a whole frame in drawing order. The graphics card gets them at the end, when it has every letter that they
-/// show, and in few calls: triangles with the same texture and clip are drawn together unless something between them overlaps. Positions
+/// Collects the triangles of a whole frame in drawing order, and sends them to the graphics card at the end, when all their letters are
+/// there. To need few calls, triangles with the same texture and clip are drawn together unless something between them overlaps. Positions
 /// are canvas units with y up.
 /// </summary>
 internal sealed class TriangleBatch : IDisposable
 {
     private const int MOST_VERTICES = Painter.MOST_CORNERS, MOST_INDICES = MOST_VERTICES / 2 * 3;
 
-    /// <summary>How many of the latest calls are searched for one that a run can join.</summary>
+    /// <summary>How many of the latest calls are searched for one to which a run can be added.</summary>
     private const int LOOK_BACK = 24;
 
     /// <summary>What all triangles of one call share.</summary>
@@ -28,7 +28,7 @@ internal sealed class TriangleBatch : IDisposable
         public int Next { get; init; }
     }
 
-    /// <summary>What one call draws: a chain of runs.</summary>
+    /// <summary>What is drawn with one call: a chain of runs.</summary>
     private record struct Call(State State, Cells Cells, int FirstRun, int LastRun, int VertexCount, int IndexCount);
 
     private readonly GraphicsDevice m_Device;
@@ -45,8 +45,8 @@ internal sealed class TriangleBatch : IDisposable
     private int m_VertexCount, m_IndexCount;
     private Vector2 m_Canvas;
 
-    // The start of the current run, and the cells that it covers. Vertices from m_LastVertex on are still being written, so their cells are
-    // missing.
+    // The start of the current run, and the cells that the run covers. The caller is still writing the vertices from m_LastVertex on, so
+    // their cells are missing.
     private int m_FirstVertex, m_FirstIndex, m_LastVertex;
     private Cells m_Cells;
     private Cells.Area? m_LastArea;
@@ -102,8 +102,8 @@ internal sealed class TriangleBatch : IDisposable
     }
 
     /// <summary>
-    /// Returns the four corners of a box for the caller to fill in: upper left, upper right, lower right, lower left. They can be written
-    /// until the next corners are taken.
+    /// Returns the four corners of a box for the caller to fill in: upper left, upper right, lower right, lower left. The caller must write
+    /// them before it takes other corners.
     /// </summary>
     public Span<Corner> TakeQuad(Texture2D texture)
     {
@@ -115,7 +115,7 @@ internal sealed class TriangleBatch : IDisposable
         return corners;
     }
 
-    /// <summary>Returns the corners of any mesh for the caller to fill in.</summary>
+    /// <summary>Returns the corners of a mesh for the caller to fill in.</summary>
     public Span<Corner> TakeMesh(Texture2D texture, int corners, ReadOnlySpan<ushort> indices)
     {
         if (corners > MOST_VERTICES || indices.Length > MOST_INDICES) throw new ArgumentException("The mesh is too large.", nameof(corners));
@@ -190,7 +190,7 @@ internal sealed class TriangleBatch : IDisposable
         if (m_LastVertex == m_VertexCount) return;
         var area = new Cells.Area(m_Vertices.AsSpan(m_LastVertex, m_VertexCount - m_LastVertex), m_Canvas);
         m_LastVertex = m_VertexCount;
-        // Letters of a word mostly cover the same cells.
+        // The letters of a word mostly cover the same cells, so most areas add nothing.
         if (m_LastArea is { } last && last.Holds(area)) return;
         m_LastArea = area;
         m_Cells |= area.Cells;
@@ -207,7 +207,10 @@ internal sealed class TriangleBatch : IDisposable
         (m_FirstVertex, m_FirstIndex, m_Cells, m_LastArea) = (m_VertexCount, m_IndexCount, default, null);
     }
 
-    /// <summary>Adds the latest run to an earlier call if nothing between them overlaps it, otherwise to a new one.</summary>
+    /// <summary>
+    /// Adds the latest run to an earlier call with the same state, unless a call between the two overlaps the run. Then, the run gets a new
+    /// call.
+    /// </summary>
     private void Assign(in State state)
     {
         var at = m_Runs.Count - 1;

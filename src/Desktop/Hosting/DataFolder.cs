@@ -39,7 +39,7 @@ internal sealed class DataFolder : IDisposable
         }
     }
 
-    /// <summary>Returns a message in the player's language, which is stored in that folder.</summary>
+    /// <summary>Returns a message in the player's language. The language is read from the data folder.</summary>
     private static string Say(string key, string path)
     {
         using var stored = SaveAndLoadProxy.Open(path);

@@ -12,7 +12,7 @@ using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Desktop.Hosting;
 
-/// <summary>Starts the game itself: its folder, its server, its window and its stage.</summary>
+/// <summary>Starts the game itself: locks its data folder, starts its server, and opens its window with the stage.</summary>
 internal static class GameStart
 {
     private static readonly TimeSpan m_BetweenLooks = TimeSpan.FromMinutes(1);
@@ -46,7 +46,8 @@ internal static class GameStart
         window.Open();
         door?.Dispose();
 
-        // Saves the opening picture for the next start. Until the first scene has been built, only the logo is shown.
+        // Saves the opening picture for the next start. Once there is a scene, it is too late, since the loading screen is no longer the
+        // only thing to see.
         void KeepOpening()
         {
             if (window.Stage is not { Time.Frame: >= 4 } stage) return;
@@ -77,7 +78,7 @@ internal static class GameStart
     private static IEnumerable<string> Pictures(Options options) =>
         [options.CacheFolder, Path.Combine(options.CacheFolder, "pictures"), Path.Combine(options.CacheFolder, "http")];
 
-    /// <summary>Adds stored settings that the first frame needs already: the language and the window's size.</summary>
+    /// <summary>Adds the stored settings that the first frame needs: the language and the window's size.</summary>
     private static Options Recall(Options options)
     {
         using var stored = SaveAndLoadProxy.Open(options.DataFolder);

@@ -5,8 +5,8 @@ using Quillfern.Engine.Hosting;
 namespace Quillfern.Desktop.Hosting;
 
 /// <summary>
-/// Releases memory that was needed only for a while, as for loading or for making the music. It does so behind the loading screen, or
-/// between two frames while the player does nothing. The runtime by itself would keep this memory until it needs more.
+/// Releases memory that was needed only for a while, for example to load a scene or to make the music. This happens behind the loading
+/// screen, or between two frames while the player does nothing. Otherwise, the runtime would keep the memory until it needs more.
 /// </summary>
 internal sealed class Housekeeping
 {
@@ -17,7 +17,7 @@ internal sealed class Housekeeping
     private readonly Stage m_Stage;
     private long m_Allocated;
 
-    // When to tidy once more. What was still in use the last time may be free by then, even if little has been allocated since.
+    // When to tidy a second time, in seconds of the stage's real time. Memory that was still in use the first time may be free by then.
     private double m_LookAgainAt = double.PositiveInfinity;
 
     public Housekeeping(Stage stage)
@@ -26,7 +26,7 @@ internal sealed class Housekeeping
         stage.Scenes.Loaded.Add(_ => TidyIfGrown());
     }
 
-    /// <summary>Tidies up if it is worth a pause and the player does nothing. Called between two frames.</summary>
+    /// <summary>Tidies up if enough memory was allocated and the player does nothing. Called between two frames.</summary>
     public void Look()
     {
         if (m_Stage.Time.Frame % FRAMES_BETWEEN_LOOKS != 0 || !m_Stage.IsCalm || TidyIfGrown() || m_Stage.Time.Real < m_LookAgainAt) return;

@@ -8,18 +8,18 @@ namespace Quillfern.Desktop.Hosting;
 
 /// <summary>
 /// Runs this game's own server as a separate process, and starts it again whenever it ends. The server ends itself when its standard input
-/// closes, so it never outlives the game. A game that is closed normally first lets it play out the running hands.
+/// closes, so it never outlives the game. When the player closes the game, the server first plays out the running hands.
 /// </summary>
 internal sealed class LocalServer : ILocalServer, IDisposable
 {
     /// <summary>
-    /// How many starts may fail in a row before the player is informed. What is in the way once, such as the server of a game that is just
-    /// closing, is mostly gone the next time.
+    /// How many starts may fail in a row before the player is informed. Mostly the second start succeeds, for example because the server of
+    /// a game that was just closed has ended.
     /// </summary>
     private const int SILENT_FAILED_STARTS = 1;
     private static readonly TimeSpan m_Pause = TimeSpan.FromSeconds(1);
 
-    /// <summary>How long the server may take to end. It gives its running hands five seconds.</summary>
+    /// <summary>How long the server may take to end after the game was closed. Running hands take up to five seconds of this.</summary>
     private static readonly TimeSpan m_LongestEnd = TimeSpan.FromSeconds(7);
 
     private readonly TaskCompletionSource<Uri> m_Ready = new(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -50,7 +50,7 @@ internal sealed class LocalServer : ILocalServer, IDisposable
     public static string Program { get; } =
         Path.Combine(AppContext.BaseDirectory, "server", OperatingSystem.IsWindows() ? "Quillfern.Server.exe" : "Quillfern.Server");
 
-    /// <summary>The server's address, once it listens for the first time.</summary>
+    /// <summary>The server's address. The task ends when the server listens for the first time.</summary>
     public Task<Uri> Ready => m_Ready.Task;
 
     public ServerTrouble? Trouble { get; private set; }
@@ -71,7 +71,7 @@ internal sealed class LocalServer : ILocalServer, IDisposable
         }
         catch (Exception fault) when (fault is InvalidOperationException or Win32Exception or AggregateException)
         {
-            // The process has just ended by itself.
+            // The process has ended before it could be killed.
             Log.Info($"The server needed no end: {fault.Message}");
         }
     }
@@ -108,7 +108,7 @@ internal sealed class LocalServer : ILocalServer, IDisposable
             await using var end = m_Ending.Token.Register(() => Close(process.StandardInput));
             var listened = false;
             while (await process.StandardOutput.ReadLineAsync() is { } line) listened |= Read(line);
-            // The game uses this address from now on, so the server must always come back there.
+            // The game keeps this address, so the server must use it again after a restart.
             if (listened) m_Place = place;
             await process.WaitForExitAsync();
             return (listened, (ServerEnd)process.ExitCode);

@@ -2,7 +2,7 @@ using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Desktop.Hosting;
 
-/// <summary>Writes the log of this run, and keeps the log of the last one.</summary>
+/// <summary>Writes the log of this run, and keeps the log of the run before.</summary>
 internal sealed class LogFile : IDisposable
 {
     private const long MOST_BYTES = 16 << 20;
@@ -25,7 +25,7 @@ internal sealed class LogFile : IDisposable
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            // On Windows, the file can't be moved while another program reads it.
+            // On Windows, the old log can't be moved while another program reads it.
             Log.Warning($"The log of the last run can't be kept: {fault.Message}");
         }
     }

@@ -7,7 +7,7 @@ using Quillfern.Engine.Sound;
 
 namespace Quillfern.Desktop.Sound;
 
-/// <summary>Plays through the system's sound device. Without one, and until it is open, the game goes on in silence.</summary>
+/// <summary>Plays through the system's sound device. Until the device is open, or if there is none, the game goes on in silence.</summary>
 internal sealed class Loudspeaker : ISoundOutput
 {
     private readonly ConditionalWeakTable<SoundBuffer, SoundEffect> m_Effects = [];
@@ -32,8 +32,7 @@ internal sealed class Loudspeaker : ISoundOutput
     }
 
     /// <summary>
-    /// Loads a sound as soon as the device is open. Music waits for this: if it began before, it would stay silent for the rest of the
-    /// evening.
+    /// Loads a sound as soon as the device is open. Music waits for this, since music that begins before the device is open stays silent.
     /// </summary>
     public Task Fetch(SoundBuffer buffer)
     {

@@ -6,15 +6,15 @@ using SkiaSharp;
 namespace Quillfern.Desktop.Text;
 
 /// <summary>
-/// Identifies a drawn letter. Its size and the pen's width are in eighths of a pixel. <paramref name="Shift"/> moves it to the right by
-/// quarters of a pixel. <paramref name="Before"/> is the letter that is <paramref name="Distance"/> quarters to the left, or -1. It is cut
-/// out, so that see-through outlines don't darken each other.
+/// Identifies a drawn letter. Its size and the pen's width are in eighths of a pixel. <paramref name="Shift"/> moves the letter to the
+/// right by quarters of a pixel. <paramref name="Before"/> is the letter before it in the line, <paramref name="Distance"/> quarters to the
+/// left; -1 for none. The shape of that letter is cut out, so that see-through outlines don't darken each other.
 /// </summary>
 internal readonly record struct GlyphKey(Typeface Face, ushort Id, int Size, int Pen, int Shift, int Before = -1, int Distance = 0);
 
 /// <summary>
-/// A drawn letter. Left and top lead from its place on the baseline to its upper left corner, in pixels with y down. The spot is null if
-/// there is nothing to see, as for a space.
+/// A drawn letter. Left and top lead from the letter's origin on the baseline to the upper left corner of its pixels, in pixels with y
+/// down. The spot is null if there is nothing to see, as for a space.
 /// </summary>
 internal readonly record struct DrawnGlyph(Spot? Spot, int Left, int Top);
 
@@ -34,7 +34,9 @@ internal sealed class GlyphBook(Atlas atlas)
         }
     }
 
-    /// <summary>Called between two frames. Drops all letters once there are too many, as after many changes of the window's size.</summary>
+    /// <summary>
+    /// Drops all letters once there are too many, for example after many changes of the window's size. Called between two frames.
+    /// </summary>
     public void BeginFrame()
     {
         if (m_Drawn.Count < MOST_GLYPHS) return;
@@ -43,7 +45,7 @@ internal sealed class GlyphBook(Atlas atlas)
         m_Drawn.Clear();
     }
 
-    /// <summary>Loads what drawing letters needs, which takes a while the first time. Any thread.</summary>
+    /// <summary>Loads what is needed to draw letters, which takes a while the first time. Can be called on any thread.</summary>
     public static void Warm()
     {
         var face = Typefaces.Of(FontFace.ExtraBold);

@@ -17,7 +17,7 @@ internal sealed class Typeface
 {
     private const int UNIT = 1 << 16, MOST_LINES = 4000;
 
-    // Joined letters are switched off: when letters are spaced, a joined pair would break apart, and the line would have another width.
+    // Ligatures aren't used: in spaced text, they would break apart, and the line would have another width.
     private static readonly Feature[] m_Features = [new(new Tag('l', 'i', 'g', 'a'), 0)];
 
     private readonly Font m_Font;
@@ -97,7 +97,7 @@ internal sealed class Typeface
     private static string StandInFor(Rune letter) => Rune.GetUnicodeCategory(letter) switch
     {
         UnicodeCategory.Control or UnicodeCategory.SpaceSeparator => " ",
-        // These signs only change the letter before them, so they need no dot of their own.
+        // These signs only change the letter before them, so they get no dot of their own.
         UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark
             or UnicodeCategory.ModifierSymbol or UnicodeCategory.Format => "",
         _ => "•",
@@ -105,7 +105,7 @@ internal sealed class Typeface
 
     /// <summary>
     /// Returns the end of a run of letters with the same direction. Hebrew is written from right to left, but the text around it, above all
-    /// amounts, must not be turned with it.
+    /// amounts, must keep its own direction.
     /// </summary>
     private static int EndOfRun(string text, int from, out bool isHebrew)
     {

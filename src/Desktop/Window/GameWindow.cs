@@ -22,7 +22,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     private readonly FrameLimiter m_Limiter;
     private Rectangle m_WindowedSize;
 
-    // Changes of the window that wait for the next frame. They must not happen during a frame or within a call of the system.
+    // Changes of the window that wait for the next frame. They must not happen while a frame is drawn or the system calls the game.
     private Action? m_Change;
     private int m_OpeningFrames;
     private long m_Before = Stopwatch.GetTimestamp();
@@ -44,7 +44,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
         View = new StageView(m_Graphics, options);
         m_Limiter = new FrameLimiter(60);
         IsFixedTimeStep = false;
-        // The game's tables go on while another window is in front.
+        // The game keeps its full speed while another window is in front, since its tables go on.
         InactiveSleepTime = TimeSpan.Zero;
         IsMouseVisible = true;
         Window.AllowUserResizing = true;
@@ -56,10 +56,10 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 
     public StageView View { get; }
 
-    /// <summary>Whether the window is out of sight.</summary>
+    /// <summary>Whether the player can't see the window, for example because it is minimised.</summary>
     public bool IsCovered { get; private set; }
 
-    /// <summary>The options, with the size that the window has really got.</summary>
+    /// <summary>The options, with the size that the window has got from the system.</summary>
     public Options Options { get; }
 
     /// <summary>Seconds that pass from one frame to the next, however long the frames take; null for real time.</summary>
@@ -68,7 +68,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     /// <summary>The picture that is shown until the game can draw its own.</summary>
     public Opening? Opening { get; set; }
 
-    /// <summary>Raised once, when the first frame is on the screen. Everything that takes time comes after it.</summary>
+    /// <summary>Raised once, when the first frame is on the screen. Everything that takes long begins only then.</summary>
     public event Action? Ready;
 
     /// <summary>Raised between two frames.</summary>
@@ -135,7 +135,9 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
         else Opening?.Dispose();
     }
 
-    /// <summary>Stops drawing while the window is out of sight. The tables go on.</summary>
+    /// <summary>
+    /// Notes whether the player can see the window. If they can't, the game goes on without drawing and without waiting for the display.
+    /// </summary>
     private void Cover(bool covered)
     {
         if (covered == IsCovered) return;
@@ -158,7 +160,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
         m_Limiter.Wait();
         for (var skipped = 0; skipped < SparePictures; skipped++)
         {
-            // If the player has just done something, the frame that shows the answer isn't left out.
+            // New input is read first: after it, no frame is left out, so that the player sees the effect immediately.
             Sdl.TakeEvents();
             if (skipped < SparePictures) m_Limiter.Skip();
         }

@@ -11,8 +11,8 @@ using Rectangle = Microsoft.Xna.Framework.Rectangle;
 namespace Quillfern.Desktop.Window;
 
 /// <summary>
-/// Shows a picture that an earlier start has saved, so that the first frame has the logo long before the game can draw it. If there is none
-/// yet for this size and language, the frame stays plain.
+/// Shows a picture that an earlier start has saved, so that the first frame has the logo long before the game can draw it. If no picture is
+/// stored for this size and language, the frame has one plain colour.
 /// </summary>
 internal sealed class Opening : IDisposable
 {
@@ -42,13 +42,14 @@ internal sealed class Opening : IDisposable
     }
 
     /// <summary>
-    /// Ends when the pictures for the game's own first frame are ready. The opening stays until then, so that they don't appear one by one.
+    /// Ends when the pictures for the game's own first frame are ready. The opening is shown until then, so that these pictures don't
+    /// appear one by one.
     /// </summary>
     public Task Awaited { private get; set; } = Task.CompletedTask;
 
     public bool IsOver => Awaited.IsCompleted || Stopwatch.GetElapsedTime(m_Start) > m_Longest;
 
-    /// <summary>Whether the player has seen the picture.</summary>
+    /// <summary>Whether the picture has been shown.</summary>
     public bool IsShown { get; private set; }
 
     /// <summary>Draws the picture over the whole window, unless reading it takes too long.</summary>
@@ -85,8 +86,8 @@ internal sealed class Opening : IDisposable
     }
 
     /// <summary>
-    /// Takes a picture of the game's own first screen, or returns null until it is complete. At the very first start, the screen is still
-    /// fading in, but the picture shows it in full light for the next start.
+    /// Takes a picture of the game's own first screen, or returns null until that screen is complete. At the first start of all, the screen
+    /// is still fading in, but the picture has it at full opacity.
     /// </summary>
     public static RenderTarget2D? TryTake(StageView view, Stage stage)
     {

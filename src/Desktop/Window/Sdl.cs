@@ -17,7 +17,7 @@ internal static unsafe partial class Sdl
     private const uint WINDOW = 0x200, KEY_DOWN = 0x300, KEY_UP = 0x301, TEXT = 0x303;
     private const uint MOVE = 0x400, BUTTON_DOWN = 0x401, BUTTON_UP = 0x402, WHEEL = 0x403;
 
-    /// <summary>Kinds of window events.</summary>
+    /// <summary>The numbers of window events.</summary>
     private const byte SHOWN = 1, HIDDEN = 2, EXPOSED = 3, MINIMISED = 7, MAXIMISED = 8, RESTORED = 9, POINTER_LEFT = 11, FOCUSED = 12;
 
     /// <summary>Masks of the modifier keys, for the left and the right one.</summary>
@@ -44,7 +44,7 @@ internal static unsafe partial class Sdl
     }
 
     /// <summary>
-    /// The size of the first display without the system's panels, in pixels. Can only be read after MonoGame's game object has been
+    /// The size of the first display without the system's task bars, in pixels. Can only be read after MonoGame's game object has been
     /// created.
     /// </summary>
     public static Resolution Room
@@ -101,8 +101,8 @@ internal static unsafe partial class Sdl
     public static void WaitForDisplay(bool wait) => _ = SDL_GL_SetSwapInterval(wait ? 1 : 0);
 
     /// <summary>
-    /// Has the graphics driver draw what it has received so far. A window does so when it shows a frame. Without a window, the driver would
-    /// put the work off until the next frame, which would then wait for it.
+    /// Has the graphics driver draw what it has received so far. With a window, this happens when the frame is shown. Without one, the
+    /// driver would put the work off until the next frame, which would then wait for it.
     /// </summary>
     public static void DrawNow()
     {
