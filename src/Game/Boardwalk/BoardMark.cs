@@ -5,11 +5,12 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk;
 
-/// <summary>A reward that a board gives after this many upgrades of its streets.</summary>
+/// <summary>A reward for the player when the streets of a board have been upgraded this many times in total.</summary>
 public sealed record BoardMark(int Upgrades, Prize Prize)
 {
     /// <summary>
-    /// Reads the marks of each board, in order. The last one stands for the finished board. Marks without a reward are skipped.
+    /// Reads the rewards of each board, sorted by the upgrades that they need. A board's last reward is for finishing the board. Entries
+    /// without a prize are skipped.
     /// </summary>
     internal static IReadOnlyList<IReadOnlyList<BoardMark>> Read(JsonElement gameData) =>
     [

@@ -10,7 +10,7 @@ namespace Quillfern.Game.Boardwalk;
 /// <summary>The player's board, as the server last described it.</summary>
 public sealed class BoardwalkData
 {
-    /// <summary>On a smaller ring, one roll could take the piece all the way round.</summary>
+    /// <summary>The board needs more tiles than two dice can roll. Otherwise one roll could take the piece all the way round.</summary>
     private const int LEAST_TILES = 13;
 
     private readonly IReadOnlyList<IReadOnlyList<BoardMark>> m_Marks;
@@ -39,38 +39,42 @@ public sealed class BoardwalkData
     /// <summary>The number of the player's current board, from 1.</summary>
     public int BoardwalkLevel { get; private set; }
 
-    /// <summary>The tile of the player's piece after everything has been shown.</summary>
+    /// <summary>
+    /// The index of the tile where the player's piece stands. While a roll is being shown, the piece may still be on its way there.
+    /// </summary>
     public int CurrentIndex { get; private set; }
 
     /// <summary>The item number of the player's piece.</summary>
     public int TokenID { get; internal set; }
 
-    /// <summary>Server seconds from which the next free roll is possible, and those of the last free roll.</summary>
+    /// <summary>When the next free roll is possible, and when the last one was made, both in server seconds.</summary>
     public long NextDiceRoll { get; private set; }
     public long DiceRollUsed { get; private set; }
     public IReadOnlyList<BoardwalkTileData> Tiles { get; private set; }
 
     /// <summary>
-    /// The number of free rolls in the series that ends with a chest, the length of that series, and the chest's item number.
+    /// A series of free rolls ends with a chest. These are the number of rolls that the player has made in the series, the length of the
+    /// series, and the chest's item number.
     /// </summary>
     public int BoardwalkRollNumber { get; private set; }
     public int BoardwalkJackpotRollNumber { get; }
     public int BoardwalkJackpotRollItemID { get; }
     public bool BoardwalkFirstRoll { get; private set; }
 
-    /// <summary>All places and languages that the board can have, and those that it has now.</summary>
+    /// <summary>All combinations of place and language in which the board can be shown, and the current one.</summary>
     public IReadOnlyList<BoardEdition> Editions { get; }
     public BoardEdition Edition { get; internal set; }
 
     /// <summary>
-    /// The tile where the piece of each kind of deluxe dice waits, by the item number of the dice. Dice that were never rolled are missing.
+    /// Each kind of deluxe dice moves a piece of its own. This maps the item number of the dice to the index of the tile where that piece
+    /// stands. Dice that were never rolled are missing.
     /// </summary>
     public Dictionary<int, int> PaidRollPlaces { get; }
 
     /// <summary>The mission that gives the player their first deluxe dice at a certain level. Null if there are no deluxe dice.</summary>
     public Mission? PaidRollIntroductionMission { get; }
 
-    /// <summary>The marks of the current board.</summary>
+    /// <summary>The rewards of the current board, sorted by the upgrades that they need.</summary>
     public IReadOnlyList<BoardMark> Marks => MarksOf(BoardwalkLevel);
     public IReadOnlyList<BoardMark> MarksOf(int board) => m_Marks.ElementAtOrDefault(board - 1) ?? [];
 
@@ -85,7 +89,7 @@ public sealed class BoardwalkData
     public int UpgradeProgress => Streets.Sum(static street => street.Level);
     public int TotalUpgrades => Streets.Sum(static street => Math.Max(0, street.Levels.Count - 1));
 
-    /// <summary>Returns null if the game data contains no board that can be played.</summary>
+    /// <summary>Reads the player's board. Returns null if the game data contains no board that can be played.</summary>
     public static BoardwalkData? Read(JsonElement gameData)
     {
         var own = gameData.Member("user").Member(PlayerBoard.KEY);

@@ -6,25 +6,25 @@ namespace Quillfern.Game.Boardwalk;
 
 public static class BoardwalkEvents
 {
-    /// <summary>Raised when the player's board is known or has changed.</summary>
+    /// <summary>Raised when the player's board has been loaded or has changed.</summary>
     public static readonly Event OnDataProcessed = new();
 
     /// <summary>
-    /// Raised when the server has answered a free roll. The view that shows the roll calls <see cref="BoardwalkManager.EndRoll"/>
-    /// afterwards.
+    /// Raised when the server has answered a free roll. The view that shows the roll calls <see cref="BoardwalkManager.EndRoll"/> when the
+    /// show is over.
     /// </summary>
     public static readonly Event<BoardwalkThrowDiceResultData> OnStartDiceRoll = new();
 
-    /// <summary>Raised when a street has got another house, with the rewards that this brought.</summary>
+    /// <summary>Raised when a house has been built, with its street and the rewards for building it.</summary>
     public static readonly Event<BoardwalkTileData, IReadOnlyList<Reward>> OnTileUpgraded = new();
 
     /// <summary>Raised when the last house of the last board has been built, so that nothing is left to build.</summary>
     public static readonly Event OnLastHouseBuilt = new();
 
-    /// <summary>Raised when the next board has begun, with the rewards for the finished one.</summary>
+    /// <summary>Raised when the player has moved on to the next board, with the rewards for the finished board.</summary>
     public static readonly Event<IReadOnlyList<Reward>> OnPrestigeBoard = new();
 
-    /// <summary>Raised with true when a roll is requested, and with false when it has been shown or has failed.</summary>
+    /// <summary>Raised with true when a roll is requested, and with false when the roll has been shown or has failed.</summary>
     public static readonly Event<bool> OnLockBoardStateChanged = new();
 
     /// <summary>Raised with the item number of the dice that the player wants to roll.</summary>

@@ -64,7 +64,7 @@ public static class BoardwalkExhibits
                     ItemId = ItemIds.JADE_DICE,
                     TileMultiplierValues = [2, 3, 4, 6],
                 });
-                // A real roll also makes room for the win.
+                // A real roll hides the jackpot to make room for the win, so the exhibit does the same.
                 popups.Find("Jackpot")!.Parent!.Active = false;
                 popups.Find<BoardView>().Single().Factors!.Pay(3);
                 popups.Find<JackpotBoard>().Single().Show(false);

@@ -28,7 +28,7 @@ public sealed class BoardwalkFeature : Feature
         ItemInfo.Contents[ItemTypes.CARD_PACK] = static pack => new PackColours(pack);
         ItemAction.Uses[ItemTypes.PAID_ROLL] = new(Text.Key("USE"), static die =>
         {
-            // The player claims a gift on the board.
+            // If these dice are an unclaimed gift, the player first has to claim them on the board.
             if (PaidRollIntroduction.GiftOf(die.ItemId) > 0) BoardwalkPopup.Open();
             else BoardwalkPopup.Open(die.ItemId);
             return Task.CompletedTask;
@@ -41,7 +41,8 @@ public sealed class BoardwalkFeature : Feature
             return Task.CompletedTask;
         });
         ItemAction.Sources[ItemTypes.PAID_ROLL] = new(Text.Key("TO_THE_MERCHANT"), static die => DiceOffer.Open(die.ItemId));
-        // Packs and all other items fly to the packs button, which opens the whole inventory.
+        // While the board is open, deluxe dice fly to their own button there. All other items fly to the packs button, which opens the
+        // whole inventory.
         ItemsFeature.Homes["board"] = static item => DeluxeDice.TileOf(item.ItemId) ?? Stage.Current.Root.Find("PacksButton");
         Destinations.Add("show_boardwalk", static () =>
             PopupManager.Instance.Show<BoardwalkPopup>(), static () => BoardwalkManager.Instance.BoardwalkData is not null);

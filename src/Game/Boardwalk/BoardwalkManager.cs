@@ -42,13 +42,13 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         (BoardwalkData?.Streets ?? []).Where(static street => street is { IsMaxLevel: false, Current: { } price }
         && InventoryManager.Instance.GetInventoryAmount(street.ItemID) >= price.CardsRequired);
 
-    /// <summary>The first street for whose next house the player has enough cards and money.</summary>
+    /// <summary>The first street for whose next house the player has enough cards and money. Null if there is none.</summary>
     public BoardwalkTileData? UpgradableStreet =>
         StreetsWithCards.FirstOrDefault(static street => UserManager.Instance.Information.HalvestraMoney >= street.Current!.UpgradePrice);
 
     /// <summary>
-    /// The chest at the end of a series of free rolls, until the player has decided whether to open it now. Null if it has been opened
-    /// elsewhere.
+    /// The chest that the player has won with a series of free rolls. Null after they have decided whether to open or keep the chest, and
+    /// if it is no longer in the inventory.
     /// </summary>
     public ItemData? JackpotReward
     {
@@ -62,7 +62,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
     /// <summary>Returns the picture of a piece. Unknown pieces look like the boot, with which everybody begins.</summary>
     public static Picture PictureOf(int token) => Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(token)?.Drawing ?? "tokens/boot"];
 
-    /// <summary>Rolls the free dice. The board is unlocked afterwards, even if the request fails.</summary>
+    /// <summary>Rolls the free dice. The board is locked until the roll has been shown or has failed.</summary>
     public async Task DoDiceRoll()
     {
         if (!CanRollDice) return;
@@ -78,7 +78,9 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         }
     }
 
-    /// <summary>Returns whether a view shows the roll. That view ends it, too.</summary>
+    /// <summary>
+    /// Requests a free roll. Returns whether a view shows the result. In that case, the view calls <see cref="EndRoll"/> afterwards.
+    /// </summary>
     private async Task<bool> Throw()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new ThrowDice());
@@ -91,14 +93,14 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
             BoardwalkEvents.OnStartDiceRoll.Raise(thrown);
             return true;
         }
-        // Other failures have been explained already. A successful roll that no view shows needs no message.
+        // The player already knows the reason of all other failures. A successful roll that no view shows needs no message.
         if (reply.Kind is ReplyKind.Empty || thrown is { Success: false })
             Regret("DICE_ROLL_FAILED", Text.Key("DICE_ROLL_FAILED_TEXT"));
         return false;
     }
 
     /// <summary>
-    /// Builds the next house of a street. If cards or money are missing, the player learns it without a request to the server.
+    /// Builds the next house of a street. If cards or money are missing, the player is told so, and nothing is sent to the server.
     /// </summary>
     public async Task UpgradeTile(BoardwalkTileData street)
     {
@@ -178,7 +180,10 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
             });
     }
 
-    /// <summary>The server may have done what was asked, but its answer can't be read. A restart shows the street as it is.</summary>
+    /// <summary>
+    /// Offers a restart when the server's answer can't be read. The server may have done what was asked, and a restart shows the board as
+    /// it really is.
+    /// </summary>
     private static void OfferRestart() => ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
 
     /// <summary>Shows the rewards to a player who left the board before the answer arrived.</summary>
@@ -187,7 +192,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         foreach (var reward in rewards) PopupManager.Instance.Show(reward with { IsAtTable = true });
     }
 
-    /// <summary>Unlocks the board when a roll has been shown, or never will be.</summary>
+    /// <summary>Unlocks the board after a roll has been shown or has failed.</summary>
     public void EndRoll()
     {
         if (DoingDiceRoll) Lock(false);

@@ -20,22 +20,25 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     public override bool LeadsToMerchant => !DontHideOnQuit;
     public TipId? Introduction => TipId.BoardwalkIntro;
 
-    /// <summary>Whether the player comes to the board for a particular purpose. Then no introduction opens.</summary>
+    /// <summary>
+    /// Whether the board is being opened for a particular purpose, for example to show a certain street. In that case no introduction
+    /// opens.
+    /// </summary>
     public static bool HasErrand => m_Errand is not null;
 
     /// <summary>Whether a roll or a change on the board is being shown, which the player should see to its end.</summary>
     public override bool DontHideOnQuit => BoardwalkManager.Instance.DoingDiceRoll || m_Screen is { IsDestroyed: false, IsPlaying: true };
 
-    /// <summary>True even during a roll: it is booked already, so nothing is lost when the popup closes.</summary>
+    /// <summary>True even during a roll. The server has already booked the result, so nothing is lost when the popup closes.</summary>
     public override bool MakesWay => true;
 
-    /// <summary>Puts down a held tile or leaves the deluxe dice first, and closes the board only if there was neither.</summary>
+    /// <summary>Puts down a lifted tile, or else leaves the view for deluxe dice. Closes the board if there is neither.</summary>
     public override bool Dismiss() => !DontHideOnQuit && m_Screen?.StepBack() == true || base.Dismiss();
 
-    /// <summary>Opens the board from the inventory or the merchant.</summary>
+    /// <summary>Opens the board without an introduction, for a player who comes from the inventory or the merchant.</summary>
     public static void Open() => Open(static () => { });
 
-    /// <summary>Opens the board, where the player wants to roll deluxe dice of this kind.</summary>
+    /// <summary>Opens the board and gets it ready for a roll with this kind of deluxe dice.</summary>
     public static void Open(int die) => Open(() => BoardwalkEvents.OnDiceChosen.Raise(die));
 
     /// <summary>Opens the board and shows a street there.</summary>

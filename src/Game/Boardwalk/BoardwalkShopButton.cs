@@ -33,7 +33,7 @@ internal sealed class BoardwalkShopButton : Node
         });
     }
 
-    /// <summary>Returns null if nothing is on sale, or the player may not buy it.</summary>
+    /// <summary>Creates the sign. Returns null if no dice are on sale, or if the player may not buy them.</summary>
     public static BoardwalkShopButton? Make() => DiceSale.Pack is { } pack && DiceOffer.IsOpenFor(DieOf(pack)) ? new(pack) : null;
 
     private static int DieOf(ShopProduct pack) => (int)pack.Contents[0].Value;

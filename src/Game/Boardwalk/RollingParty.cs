@@ -8,13 +8,13 @@ namespace Quillfern.Game.Boardwalk;
 /// <summary>The rolling party, an event during which some tiles pay more and the free dice are ready sooner.</summary>
 public sealed class RollingParty : PlayerManager<RollingParty>
 {
-    /// <summary>The party that is on; null on most days.</summary>
+    /// <summary>The current party. Null while there is none.</summary>
     public GameEvent? Running { get; private set; }
 
     /// <summary>Returns by how much the party multiplies what a tile pays; 1 if it doesn't.</summary>
     public int FactorOf(BoardwalkTileData tile) => Running?.Data is { } party && IsMeant(party, tile) ? Math.Max(1, party.ChipsMultiplier) : 1;
 
-    /// <summary>Returns the server seconds from which the next free roll is possible.</summary>
+    /// <summary>Returns the server seconds from which the next free roll is possible. During a party this is earlier.</summary>
     public long NextThrow(BoardwalkData board) =>
         Running is { } party && board.DiceRollUsed > 0 ? Math.Min(board.NextDiceRoll, board.DiceRollUsed + party.Data.CooldownSeconds) : board.NextDiceRoll;
 

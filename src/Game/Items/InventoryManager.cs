@@ -9,8 +9,8 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Game.Items;
 
 /// <summary>
-/// The player's items, as the server last reported them. Every change arrives here by itself, and before the answer to the request that
-/// caused it: features never book items.
+/// The player's items, as the server last reported them. The server reports each change before it answers the request that has caused the
+/// change. So features never have to update the inventory themselves.
 /// </summary>
 public sealed class InventoryManager : PlayerManager<InventoryManager>
 {
@@ -24,11 +24,12 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     /// <summary>All items of which the player has some, in the order of the catalogue.</summary>
     public IReadOnlyList<ItemData> InventoryList => [.. ItemManager.Instance.ItemList.Where(item => GetInventoryAmount(item.ItemId) > 0)];
 
-    /// <summary>What the inventory shows, group by group.</summary>
+    /// <summary>The groups of items that the inventory shows.</summary>
     public IReadOnlyList<ItemGroup> DisplayItemList => ItemGroup.Of(ItemManager.Instance.ItemList, GetDisplayAmount);
 
     /// <summary>
-    /// For each type of item, returns how many of an item the player can claim as a gift. Features add theirs when they begin.
+    /// Functions that return how many of an item the player can claim as a gift, by the type of the item. Each feature adds its function
+    /// when the game starts.
     /// </summary>
     public static Dictionary<string, Func<int, int>> Gifts { get; } = [];
 
@@ -44,7 +45,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     public long GetInventoryAmount(int itemID) => m_Amounts.GetValueOrDefault(itemID);
 
     /// <summary>
-    /// Returns how many of an item have arrived in their place. While some are still flying there, this is less than the player owns.
+    /// Returns how many of an item the game shows. While some are still flying to their place, this is less than the player owns.
     /// </summary>
     public long GetShownAmount(int itemID) => Math.Max(0, GetInventoryAmount(itemID) - m_Coming.GetValueOrDefault(itemID));
 
@@ -55,7 +56,8 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         ItemManager.Instance.ItemList.Where(item => item.HasTag(tag)).Sum(item => GetInventoryAmount(item.ItemId));
 
     /// <summary>
-    /// Returns the item that stands for another in the inventory: for packs the first of their kind, otherwise the item itself.
+    /// Packs of the same kind share one place in the inventory. For a pack, returns the item that is shown there, which is the first of its
+    /// kind. Returns any other item itself.
     /// </summary>
     public static ItemData ShownFor(ItemData item) =>
         item.PackKind is { Length: > 0 } kind ? ItemManager.Instance.ItemList.FirstOrDefault(other => other.PackKind == kind) ?? item : item;
@@ -73,7 +75,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     public void ForgetNewItem(ItemData item) => m_New.Remove(item.ItemId);
     public void ForgetNewItems() => m_New.Clear();
 
-    /// <summary>Whether an item is being opened or used. Until that has ended, no other one can be.</summary>
+    /// <summary>Whether an item is being opened or used. Until that has ended, no other item can be opened or used.</summary>
     public bool IsOpeningItem => m_Opening.IsOn;
 
     /// <summary>Opens one chest of a kind that the player owns, and shows its rewards.</summary>
@@ -86,7 +88,10 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         else Regret(reply);
     }
 
-    /// <summary>Uses up one item, or puts it on. Returns false if that failed; nothing is lost then.</summary>
+    /// <summary>
+    /// Uses up an item, or selects one that the player wears, such as their piece. Returns false if that failed. In that case nothing is
+    /// lost.
+    /// </summary>
     public async Task<bool> UseItem(ItemData item)
     {
         if (IsOpeningItem) return false;
@@ -120,7 +125,8 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     }
 
     /// <summary>
-    /// Explains a failure. It has cost nothing, but the item may have been used on another device, so the list is fetched again.
+    /// Explains a failed request. It has cost the player nothing, but the item may have been used on another device, so the items are
+    /// fetched again.
     /// </summary>
     private void Regret<T>(Reply<T> reply) where T : class
     {
@@ -130,10 +136,10 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
                 new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
     }
 
-    /// <summary>Fetches the list again after a change without a request, or after a lost connection.</summary>
+    /// <summary>Fetches the player's items again, in case a report from the server was lost.</summary>
     public async Task Refresh()
     {
-        // The first list is still on its way and may be older than the change. Another request follows it.
+        // If the first report is still on its way, it may be out of date. In that case, the items are fetched again after it has arrived.
         m_MayBeOld = m_Number < 0;
         if (m_MayBeOld) return;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetItems());

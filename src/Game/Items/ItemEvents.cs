@@ -14,6 +14,6 @@ public static class ItemEvents
 
 public static class InventoryEvents
 {
-    /// <summary>Raised when some amounts have changed.</summary>
+    /// <summary>Raised when the player has more or fewer of some items.</summary>
     public static readonly Event OnInventoryUpdated = new();
 }

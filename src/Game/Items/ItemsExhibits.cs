@@ -85,7 +85,7 @@ public static class ItemsExhibits
                     .Where(static row => row.Amount > 0),
             ],
         });
-        // The previous exhibit may have left some marks.
+        // Items that the previous exhibit has added may still be marked as new.
         InventoryManager.Instance.ForgetNewItems();
         popups.Show(new Belongings(items.ElementAtOrDefault(selected - 1)));
     }

@@ -21,8 +21,8 @@ public sealed class ItemsFeature : Feature
     }
 
     /// <summary>
-    /// Where won items fly, by part of the game. Each entry returns null while its place is out of sight. If all of them do, items fly to
-    /// the menu, which contains the inventory.
+    /// Functions that return the node to which a won item flies, by part of the game. A function returns null while its node is out of
+    /// sight. If all functions return null, the item flies to the menu, which contains the inventory.
     /// </summary>
     public static Dictionary<string, Func<ItemData, Node?>> Homes { get; } = [];
 

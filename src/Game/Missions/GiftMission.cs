@@ -8,7 +8,8 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.Missions;
 
 /// <summary>
-/// A feature's gift for the player's first visit: a mission that is in no list, is done by coming, and can be claimed once.
+/// A gift that a feature has for the player's first visit. On the server this is a mission without a task, which can be claimed once. No
+/// list of missions shows it.
 /// </summary>
 /// <param name="mission">Returns the mission, or null while the server hasn't sent one.</param>
 internal sealed class GiftMission(Func<Mission?> mission)
@@ -20,13 +21,13 @@ internal sealed class GiftMission(Func<Mission?> mission)
         mission() is { IsClaimed: false } gift && UserManager.Instance.Information.Level >= gift.Level
         && TimeManager.Instance.GetLongServerTimeSeconds() is var now && now >= gift.StartTime && (gift.EndTime == 0 || now < gift.EndTime);
 
-    /// <summary>Returns what the gift has brought, or null if nothing came of the claim.</summary>
+    /// <summary>Claims the gift. Returns its contents, or null if that failed.</summary>
     public async Task<IReadOnlyList<Prize>?> Claim()
     {
         if (m_Claiming.IsOn || !IsReady || mission() is not { } gift) return null;
         var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimMission { MissionId = gift.MissionId }));
         if (!reply.IsResult(out var claimed)) return null;
-        // The server refuses only a player who already has the gift.
+        // The server refuses only if the player already has the gift, so it counts as claimed in any case.
         gift.IsClaimed = true;
         return claimed.Rewards;
     }

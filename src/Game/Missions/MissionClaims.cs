@@ -8,7 +8,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>Claims missions and chests, one at a time. Presses in the meantime do nothing.</summary>
+/// <summary>Claims missions and chests, one at a time. While the server hasn't answered a claim, further presses do nothing.</summary>
 public sealed class MissionClaims : PlayerManager<MissionClaims>
 {
     private static readonly Dictionary<string, (Text Title, Text Message)> m_Refusals = new()
@@ -34,7 +34,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         else Explain(list, claimed.Message);
     }
 
-    /// <summary>Opens the lowest chest that the player has reached. A hunt has only one.</summary>
+    /// <summary>Opens the lowest chest that the player has reached and not opened yet. A hunt has only one chest.</summary>
     public Task ClaimReward(MissionController list) => list switch
     {
         PeriodicMissionController periodic => ClaimAchievement(periodic),

@@ -16,21 +16,23 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Game.Missions;
 
 /// <summary>
-/// Manages the lists of missions. It fetches them before the lobby opens and when one has ended, and applies the progress that the server
-/// reports.
+/// Manages the lists of missions: fetches them before the lobby opens, replaces the ones that have ended, and applies the progress that the
+/// server reports.
 /// </summary>
 public sealed class MissionCollectionManager : PlayerManager<MissionCollectionManager>
 {
     public PeriodicMissionController Daily { get; } = new(MissionTypes.DAILY, static () => Ask(new GetDailyMissions()));
     public PeriodicMissionController Weekly { get; } = new(MissionTypes.WEEKLY, static () => Ask(new GetWeeklyMissions()));
 
-    /// <summary>All lists, in the order of the signpost.</summary>
+    /// <summary>All lists, in the order in which the notice board shows them.</summary>
     public IEnumerable<MissionController> Controllers => [.. MansionHunts.Instance.Controllers, .. ManiaMissions.Instance.Controllers, Daily, Weekly];
 
     /// <summary>The number of missions and chests that can be claimed.</summary>
     public int Claimables => Controllers.Where(static list => list.IsShown).Sum(static list => list.ClaimableCount + (list.HasReward ? 1 : 0));
 
-    /// <summary>The list that the board opens with: one with something to claim, else the current hunt, else the daily missions.</summary>
+    /// <summary>
+    /// The list that the notice board shows first: one with something to claim, else the current hunt, else the daily missions.
+    /// </summary>
     public MissionController First => Controllers.FirstOrDefault(static list => list.IsShown && (list.ClaimableCount > 0 || list.HasReward))
         ?? MansionHunts.Instance.Current ?? (MissionController)Daily;
 
@@ -90,7 +92,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     }
 
     /// <summary>
-    /// Fetches all lists. If one doesn't arrive, the lobby opens anyway, and the list is fetched when the player opens the board.
+    /// Fetches all lists. If a list doesn't arrive, the lobby opens anyway, and the list is fetched when the player opens the notice board.
     /// </summary>
     private void Load() => LoadManager.Fetch(LoadState.MissionsLoaded, async () =>
     {
@@ -98,7 +100,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         return answers.All(static isAnswered => isAnswered);
     });
 
-    /// <summary>Replaces ended lists at once while the board is open.</summary>
+    /// <summary>Replaces lists as soon as they have ended while the notice board is open. Called every second.</summary>
     private void Renew()
     {
         if (!PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>()) return;
@@ -112,7 +114,8 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     }
 
     /// <summary>
-    /// Fetches lists with missions about houses again when the player has none left to build. The server replaces those missions.
+    /// Called when the player has no house left to build. Fetches all lists that have an open mission about building houses, since the
+    /// server now replaces those missions.
     /// </summary>
     private void Exchange()
     {
@@ -123,8 +126,8 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     }
 
     /// <summary>
-    /// Applies a list after messages about it may have been lost. The list of a new day is ignored here: the game fetches that when the
-    /// player looks.
+    /// Applies a list after messages about it may have been lost. Ignores the list of a new day, which the game fetches when the player
+    /// opens the notice board.
     /// </summary>
     private void CatchUp(PeriodicMissionController list, MissionsResult data)
     {

@@ -11,22 +11,22 @@ public abstract class MissionController(string type)
 {
     public string Type => type;
 
-    /// <summary>Identifies the list, even after the game has read it again.</summary>
+    /// <summary>Identifies the list. Stays the same when the game fetches the list again.</summary>
     public virtual string Name => type;
 
     /// <summary>Missions that can be claimed come first, then open ones, then claimed ones.</summary>
     public IReadOnlyList<Mission> Missions { get; private set; } = [];
 
-    /// <summary>Null until the list has arrived, and for lists without points.</summary>
+    /// <summary>The list's points and chests. Null until the list has arrived, and for lists without points.</summary>
     public AchievementData? Achievement { get; protected set; }
 
     public abstract bool HasEnded { get; }
     public abstract long SecondsLeft { get; }
 
-    /// <summary>Whether the board shows the list now.</summary>
+    /// <summary>Whether the notice board shows the list now.</summary>
     public virtual bool IsShown => true;
 
-    /// <summary>The game that the list is about; null if it is about several.</summary>
+    /// <summary>The game that the list is about; null if the list is about several games.</summary>
     public virtual MissionGroupType? Game => null;
 
     public virtual string PointsIcon => "icons/acorn";

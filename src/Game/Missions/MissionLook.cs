@@ -41,7 +41,8 @@ internal static class MissionLook
     extension(Mission mission)
     {
         /// <summary>
-        /// Seconds by which progress is reported later. Otherwise it would reveal the result of dice or cards that are still being shown.
+        /// How many seconds later the game reports progress on the mission. An immediate report would reveal the result of dice or cards
+        /// that are still being shown.
         /// </summary>
         public float ReportDelay => mission.Keyword switch
         {
@@ -76,7 +77,8 @@ internal static class MissionLook
     extension(MissionController list)
     {
         /// <summary>
-        /// Returns the way to the game that the list is about. If only some tables count for the mission, it leads to one of those.
+        /// Returns the destination that leads to the list's game. If only some tables count for the mission, the destination is one of
+        /// those tables.
         /// </summary>
         public Destination WayTo(Mission mission)
         {

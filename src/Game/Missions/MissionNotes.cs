@@ -15,8 +15,8 @@ namespace Quillfern.Game.Missions;
 
 /// <summary>
 /// Shows a note at a table when a mission has advanced: it slides in above the chat, its bar grows, and it leaves again. If a hand advances
-/// several missions, the one closest to its end is shown. While it is the player's turn, no note comes. The lobby shows only notes of
-/// hunts, since the games there count for them, too.
+/// several missions, the one closest to its end is shown. While it is the player's turn, no note appears. In the lobby, notes are shown
+/// only for hunts, since the lobby's side games count for hunts, too.
 /// </summary>
 public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
 {
@@ -51,7 +51,8 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
     }
 
     /// <summary>
-    /// Whether a note also announces that the mission is done. That is so for hunts; for other missions a letter does it.
+    /// Whether the note also announces that the mission is done. This is true for missions of a hunt. For all other missions the player
+    /// gets a letter instead.
     /// </summary>
     internal static bool AnnouncesEnd(Mission mission) => MissionCollectionManager.Instance.ControllerOf(mission) is MansionHuntController;
 
@@ -94,7 +95,8 @@ internal sealed class MissionNote : Node
     private readonly long m_Paws;
 
     /// <summary>
-    /// The note is above the chat, or beside it in tall windows, where players sit lower. There it covers no player, purse or button.
+    /// Places the note above the chat. In tall windows players sit lower, so the note is beside the chat there. This way it covers no
+    /// player, purse or button.
     /// </summary>
     public MissionNote(Mission mission, long before)
         : this(mission, before, WindowShape.IsTall ? m_BesideTalk : m_OverTalk, m_OverTalk with { X = -m_OverTalk.X })
@@ -118,7 +120,9 @@ internal sealed class MissionNote : Node
         Add(m_Paper);
     }
 
-    /// <summary>Creates a note at the lobby's right side, above any popup. The left half belongs to lucky dice and tower.</summary>
+    /// <summary>
+    /// Creates a note at the lobby's right side, above any popup. The left side stays free for the lucky dice and the tower.
+    /// </summary>
     public static MissionNote InLobby(Mission mission, long before) =>
         new(mission, before, m_BesideGames, m_BesideGames with { Y = HEIGHT }) { Anchor = Anchors.TopRight, Layer = UiLayers.Notices };
 

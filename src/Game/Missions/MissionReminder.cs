@@ -12,8 +12,8 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.Missions;
 
 /// <summary>
-/// Reminds the player of finished missions: by a letter, and once in the lobby after new ones. If several missions of a list are finished
-/// at the same time, only the one with the most points gets a letter.
+/// Reminds the player to claim finished missions: by letters, and by a hint in the lobby. If several missions of a list are finished at the
+/// same time, only the one with the most points gets a letter.
 /// </summary>
 public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
 {
@@ -24,7 +24,9 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     private double m_Since;
     private bool m_IsDue = true;
 
-    /// <summary>Returns whether a reminder is due, and marks it as given.</summary>
+    /// <summary>
+    /// Returns whether the lobby should show its hint now. Further calls return false until another mission has been finished.
+    /// </summary>
     public bool TryTake()
     {
         var isDue = m_IsDue;
@@ -52,7 +54,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
 
     private static void PutAway(Mission mission, IReadOnlyList<Prize> rewards) => NotificationManager.Instance.RemoveNotification(IdOf(mission));
 
-    /// <summary>Removes letters about missions whose time is over. The server has paid those already.</summary>
+    /// <summary>Removes letters about missions whose time is over. The server has already paid their rewards.</summary>
     private void PutOldAway()
     {
         if (m_Written.Count == 0) return;
@@ -64,7 +66,10 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
         }
     }
 
-    /// <summary>Reports the daily log-in, which was kept from a new player until they reached the next level.</summary>
+    /// <summary>
+    /// Announces the finished log-in mission to a new player who has reached the next level. Before that level, <see cref="Record"/>
+    /// ignores it.
+    /// </summary>
     private void CatchUp(int level, int before)
     {
         foreach (var mission in MissionCollectionManager.Instance.Daily.Missions.Where(static mission =>

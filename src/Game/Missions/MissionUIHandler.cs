@@ -7,7 +7,10 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>A mark on a game or table where a hunt or a mania takes place. The hunt's mark comes first.</summary>
+/// <summary>
+/// A mark on a game or table where the missions of a hunt or a mania advance. If both a hunt and a mania count there, the mark is the
+/// hunt's.
+/// </summary>
 internal sealed class MissionUIHandler : Node
 {
     private readonly Func<MissionController, bool> m_IsHere;
@@ -47,7 +50,7 @@ internal sealed class MissionUIHandler : Node
 
     private static string? PictureOf(MissionController? list) => list is ManiaMissionController ? "missions/mirror_ball" : list?.PointsIcon;
 
-    /// <summary>Lets the mark hop when one of its missions has advanced.</summary>
+    /// <summary>Lets the mark hop when a mission of the marked hunt or mania has advanced.</summary>
     private void Hop(Mission mission, long before)
     {
         if (mission.Progress > before && Shown?.GetMission(mission.MissionId) is not null)

@@ -106,7 +106,7 @@ public static class MissionsExhibits
         Destinations.Add(MissionGroupType.CashGame.Destination, static () => { });
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
         var (day, week) = (now + 27_731, now + 284_400);
-        // In the game, this manager begins with the player. The gallery has none.
+        // The game creates this manager when a player logs in. The gallery has no player, so the manager is created here.
         _ = MansionHunts.Instance;
         GameEventsManager.Instance.Apply(Hunt(now));
         ManiaMissions.Instance.Apply(new ManiaMissionsResult

@@ -5,7 +5,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>The notice board in the village, with the number of claimed missions of today and of things that can be claimed.</summary>
+/// <summary>
+/// The notice board in the village. It shows how many of today's missions the player has claimed, and how many missions and chests they can
+/// claim now.
+/// </summary>
 public sealed class MissionsHUDButton : VillageButton
 {
     private const int LEVEL_FOR_REMINDER = 2;

@@ -6,7 +6,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>The missions of a day or a week. Afterwards new ones replace them.</summary>
+/// <summary>The missions of a day or a week. When that time is over, new missions replace them.</summary>
 /// <param name="ask">Fetches the list.</param>
 public sealed class PeriodicMissionController(string type, Func<Task<Reply<MissionsResult>>> ask) : MissionController(type)
 {
@@ -32,7 +32,10 @@ public sealed class PeriodicMissionController(string type, Func<Task<Reply<Missi
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>Fetches the list. Returns null if that is under way, or if a list that has ended was requested just now.</summary>
+    /// <summary>
+    /// Fetches the list. Returns null without a request if the list is already being fetched, or if it has ended and was requested less
+    /// than two seconds ago.
+    /// </summary>
     internal async Task<Reply<MissionsResult>?> Refresh()
     {
         if (Refreshing || HasEnded && m_Cooldown?.IsOver() == false) return null;
@@ -46,7 +49,7 @@ public sealed class PeriodicMissionController(string type, Func<Task<Reply<Missi
         foreach (var points in data.Achievements) Apply(points);
     }
 
-    /// <summary>Applies points that came with another list, if they belong to the same period as this one.</summary>
+    /// <summary>Applies points that came with another list, if they belong to the same period as this list.</summary>
     internal void ApplyPointsOf(MissionsResult data)
     {
         foreach (var points in data.Achievements)

@@ -5,14 +5,16 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Wheels;
 
-/// <summary>The wheel in the village. It calls while a spin costs nothing; otherwise it shows the time until the next free one.</summary>
+/// <summary>
+/// The wheel in the village. While a spin costs nothing, the button draws attention. Otherwise it shows the time until the next free spin.
+/// </summary>
 public sealed class DailySpinningWheelHUDButton : VillageButton
 {
     public DailySpinningWheelHUDButton() : base(Thing("wheel", 170), static () => { })
     {
         Name = "WheelButton";
         Tip = new() { Y = 150 };
-        // The hidden button listens, too, since the wheel may arrive later than the lobby.
+        // Subscribed while the button is still hidden, since the wheel may be loaded later than the lobby.
         Hear(WheelEvents.OnWheelsChanged, Refresh);
         Refresh();
     }

@@ -13,10 +13,12 @@ using Quillfern.Protocol.Wheels;
 
 namespace Quillfern.Game.Wheels;
 
-/// <summary>Introduces newcomers to the wheel. Mr Halvestra has a token for them: a mission that is done by coming.</summary>
+/// <summary>
+/// Introduces new players to the wheel. Mr Halvestra gives them a token, which is the reward of a mission without a task.
+/// </summary>
 public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntroduction>
 {
-    /// <summary>The level at which the player is called to the wheel.</summary>
+    /// <summary>The level at which the player is invited to the wheel.</summary>
     public const int LEVEL = 6;
 
     private readonly GiftMission m_Gift;
@@ -24,7 +26,7 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
 
     public SpinningWheelIntroduction() => m_Gift = new(() => m_Mission);
 
-    /// <summary>Whether the gift waits for the player.</summary>
+    /// <summary>Whether the player can still claim the token.</summary>
     public bool IsAvailable => m_Gift.IsReady;
 
     protected override void OnCreate()
@@ -39,8 +41,8 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
         PopupManager.Instance.Show(new TipObject(TipId.SpinningWheelIntroductionWithReward, Text.Key("SPINNING_WHEEL_INTRODUCTION_FREE_ITEM")));
 
     /// <summary>
-    /// Players who open the wheel themselves are introduced to it even before that level. If the daily wheel has opened by itself, there is
-    /// no introduction.
+    /// Introduces the wheel to players who open it themselves, even below <see cref="LEVEL"/>. If the daily wheel has opened by itself,
+    /// there is no introduction.
     /// </summary>
     private void Welcome(BasePopup popup)
     {
@@ -57,7 +59,10 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
         foreach (var reward in rewards) PopupManager.Instance.Show(Reward.Of(reward, Text.Key("RECEIVED")));
     }
 
-    /// <summary>Opens the wheel that the token turns. A player at a wheel with a free turn takes that first.</summary>
+    /// <summary>
+    /// Opens the wheel for which the token is. If the player is already at a wheel and has a free turn, nothing opens, so that they can
+    /// take the free turn first.
+    /// </summary>
     private static void Lead(IReadOnlyList<Prize> rewards)
     {
         if (PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>() && SpinningWheelManager.Instance.IsDailySpinnerActive) return;

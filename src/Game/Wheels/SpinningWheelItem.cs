@@ -13,11 +13,12 @@ public sealed record SpinningWheelItem(SpinningWheelConfigData Config, int Token
     public bool IsDaily => TokenId == 0;
 
     /// <summary>
-    /// For the daily wheel, whether it has opened by itself. For the golden wheel, whether it follows today even in that case.
+    /// For the daily wheel, whether it has opened without a press by the player. For the golden wheel, whether it follows even such a daily
+    /// wheel today.
     /// </summary>
     public bool ComesByItself { get; init; }
 
-    /// <summary>Whether this is the golden wheel, into which the daily one turns.</summary>
+    /// <summary>Whether this is the golden wheel, which replaces the daily wheel after the free turn.</summary>
     public bool IsConversion => PackageId != 0;
 
     public string Title => IsDaily ? "DAILY_WHEEL" : IsConversion ? "GOLDEN_WHEEL" : "TOKEN_WHEEL";

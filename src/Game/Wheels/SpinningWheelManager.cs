@@ -12,13 +12,15 @@ using Quillfern.Protocol.Wheels;
 
 namespace Quillfern.Game.Wheels;
 
-/// <summary>Manages the player's wheels. The server decides where they stop, and has paid before they turn.</summary>
+/// <summary>Manages the player's wheels. The server decides where a wheel stops, and has paid the prize before the wheel turns.</summary>
 public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 {
     private const string DAILY_SPINNER_RELEASE_PERCENTAGE =
         "DAILY_SPINNER_RELEASE_PERCENTAGE", CONVERSION_WHEEL_BOUGHT = "DAILY_CONVERSION_WHEEL_BOUGHT_SAVE_KEY";
 
-    /// <summary>From this level on the daily wheel opens by itself. Beginners can look around the village first.</summary>
+    /// <summary>
+    /// From this level on, the daily wheel opens by itself after the log-in. Beginners can first look around the village.
+    /// </summary>
     private const int LEVEL_TO_OPEN_BY_ITSELF = 3;
 
     private readonly Busy m_Spinning = new();
@@ -46,7 +48,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     public bool IsDailySpinnerAvailable =>
         DailySpinningWheelItem is not null && FeatureRollOut.IsFeatureEnabledForUser(DataPairManager.Instance.GetInt(DAILY_SPINNER_RELEASE_PERCENTAGE, -1));
 
-    /// <summary>Whether the player's free turn waits.</summary>
+    /// <summary>Whether the player can take their free turn now.</summary>
     public bool IsDailySpinnerActive => m_LastSpinAt == 0 || GetDailySpinCooldownTimeLeft() <= 0;
 
     /// <summary>Whether some wheel can be spun without paying: the daily one, or one for which the player has a token.</summary>
@@ -54,7 +56,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 
     public long GetDailySpinCooldownTimeLeft() => m_NextSpinAt - TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>Returns the wheel that a token turns; null if it isn't known.</summary>
+    /// <summary>Returns the wheel that a token turns; null if the wheel isn't known.</summary>
     public SpinningWheelItem? GetSpinningWheelItem(ItemData token) =>
         ConversionSpinningWheelItem is { } golden && golden.TokenId == token.ItemId ? golden
         : m_Configurations.FirstOrDefault(wheel => wheel.Id == token.SpinningWheelConfigId && wheel.Slices.Count > 0) is { } wheel
@@ -103,7 +105,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new DoSpin());
         if (reply.IsResult(out var spin)) (m_LastSpinAt, m_NextSpinAt) = (spin.LastSpinAt, spin.NextDailySpinStart);
-        // Since the last request a new day may have begun, or the player may have turned the golden wheel.
+        // A new day may have begun since the wheels were last fetched, or the player may have turned the golden wheel.
         if (spin is { SpinPerformed: true }) _ = Fetch();
         return Of(reply);
     }
@@ -120,7 +122,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
         if (IsDailySpinnerAvailable && IsDailySpinnerActive) PopupManager.Instance.Show(DailySpinningWheelItem! with { ComesByItself = true });
     }
 
-    /// <summary>At each start, the free turn comes before all other news.</summary>
+    /// <summary>Fetches the wheels after the log-in. The daily wheel opens before all other news, if it is free.</summary>
     private async void Load()
     {
         using var hold = PopupManager.Instance.HoldQueue(Arrival.Wheel);

@@ -7,7 +7,7 @@ using Quillfern.Game.Wheels.Shop;
 
 namespace Quillfern.Game.Wheels;
 
-/// <summary>A wheel at the fair, which covers the whole window. The player can leave whenever it doesn't turn.</summary>
+/// <summary>A wheel at the fair, which covers the whole window. The player can leave whenever the wheel doesn't turn.</summary>
 public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduced
 {
     private const float MUSIC_SECONDS = 0.33f;
@@ -30,7 +30,7 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
         return SetUp(Arguments);
     }
 
-    /// <summary>While the wheel turns or a prize is shown, Escape only speeds that up.</summary>
+    /// <summary>While the wheel turns or a prize is shown, Escape speeds up the show. Otherwise Escape closes the popup.</summary>
     public override bool Dismiss()
     {
         if (m_Stages.LastOrDefault() is { IsPlaying: true } stage) stage.GoOn();
@@ -82,9 +82,9 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
     }
 
     /// <summary>
-    /// Decides what happens after a prize. The daily wheel becomes the golden one, after which the visit ends. If the daily wheel has
-    /// opened by itself, the golden one follows only on some days, since other news waits. A player who has spent the last token is offered
-    /// more.
+    /// Decides what happens after a prize. The golden wheel follows the daily one, and the popup closes after the golden wheel. If the
+    /// daily wheel has opened by itself, the golden one follows only on some days, since other news waits. A player who has spent the last
+    /// token is offered new tokens.
     /// </summary>
     /// <returns>Whether the player stays at this wheel.</returns>
     private bool GoOn(SpinningWheelItem wheel, SpinningWheelStage seen)

@@ -15,7 +15,7 @@ using Quillfern.Protocol.Wheels;
 
 namespace Quillfern.Game.Wheels;
 
-/// <summary>The fair with one wheel. Prizes are booked before the wheel turns.</summary>
+/// <summary>The fair with one wheel. The server has booked the prize before the wheel turns.</summary>
 internal sealed class SpinningWheelStage : Node
 {
     private const float FADE_SECONDS = 0.25f;
@@ -23,7 +23,7 @@ internal sealed class SpinningWheelStage : Node
     private const float SIGN = 459;
     private const string MORE = "GOLDEN_WHEEL_TIMES";
 
-    /// <summary>The show goes on after this many seconds, even if the wheel hasn't landed.</summary>
+    /// <summary>If the wheel hasn't landed after this many seconds, the prize is shown anyway.</summary>
     private const float LONGEST_TURN = 15;
 
     private static readonly Dictionary<string, (string Title, float Shake)> m_Wins = new()
@@ -90,9 +90,7 @@ internal sealed class SpinningWheelStage : Node
         m_View.Hurry();
     }
 
-    /// <summary>
-    /// Shows this golden wheel in place of the daily one. Its sign comes forward, and the player reads what is better here.
-    /// </summary>
+    /// <summary>Shows this golden wheel in place of the daily one. Its sign comes forward, and a text says what is better here.</summary>
     /// <param name="before">The slices of the daily wheel.</param>
     public void TurnGolden(IReadOnlyList<SpinningWheelSliceData> before)
     {
@@ -148,7 +146,10 @@ internal sealed class SpinningWheelStage : Node
         Run(Play(slice, reward, shake));
     }
 
-    /// <summary>Buys a single turn, if the merchant sells those. Otherwise he offers packs, and the player has to press again.</summary>
+    /// <summary>
+    /// Buys a single turn, if the merchant sells those. Otherwise he offers packs of tokens, and the player has to press again. Returns
+    /// whether the wheel can turn now.
+    /// </summary>
     private async Task<bool> GetToken()
     {
         if (m_Wheel.Product is { } product) return await ShopManager.Instance.PurchaseProduct(product, "wheel", isUsedAtOnce: true);

@@ -8,7 +8,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Build;
 
-/// <summary>Explains where street cards come from, and leads there.</summary>
+/// <summary>Tells a player who has too few street cards where to get more, with a button that leads there.</summary>
 internal static class NotEnoughCards
 {
     private static MissionCollectionManager Missions => MissionCollectionManager.Instance;

@@ -9,7 +9,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Build;
 
-/// <summary>A lifted tile. Its back lists what a street pays at each level, with the current level highlighted.</summary>
+/// <summary>A lifted tile. A street's tile lists what the street pays at each level, with the current level highlighted.</summary>
 internal sealed class RaisedTile : Node
 {
     private const float WIDE = 172, NARROW = 160, HIGH = 226;
@@ -41,7 +41,7 @@ internal sealed class RaisedTile : Node
         Add(m_Block);
     }
 
-    /// <summary>Lifts the tile out of the street with a turn.</summary>
+    /// <summary>Lets the tile rise out of the street and grow to its full size.</summary>
     public void Rise()
     {
         (Alpha, m_Block.Y, m_Block.Scale) = (0, LOW, new Vector2(0.1f, 0.55f));

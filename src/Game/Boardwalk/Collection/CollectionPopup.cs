@@ -10,7 +10,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Collection;
 
-/// <param name="Kind">The kind that is shown first, as <see cref="ItemCollection"/> names it.</param>
+/// <param name="Kind">The kind of items that is shown first: one of <see cref="AppearanceTypes"/>, or the tag of stickers.</param>
 /// <param name="Others">The collection of another player; null for the player's own.</param>
 public sealed record CollectionToSee(string Kind = AppearanceTypes.TOKEN, OthersCollection? Others = null) : IPopupArguments<CollectionPopup>;
 
@@ -114,7 +114,10 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
         return sheet;
     }
 
-    /// <summary>Adds a button that leads to where a missing item can be got.</summary>
+    /// <summary>
+    /// Adds a button for an item that the player lacks. It sells the item, or leads to the board if the item can be won there. Items that
+    /// can neither be bought nor won get no button.
+    /// </summary>
     private void AddWay(Node sheet, ItemData item)
     {
         if (!item.ShopActive && !item.HasTag(ItemTags.TOKEN_REWARD)) return;

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Collection;
 
-/// <summary>All items of a kind that can be collected, in the order of their numbers. Those that the player has come first.</summary>
+/// <summary>All collectable items of one kind. Collected items come first, and otherwise the items are sorted by their numbers.</summary>
 /// <param name="kind">One of <see cref="AppearanceTypes"/>, or the tag of stickers.</param>
 public sealed class ItemCollection(string kind, Func<ItemData, bool> isCollected)
 {
@@ -15,7 +15,7 @@ public sealed class ItemCollection(string kind, Func<ItemData, bool> isCollected
 
     public int Collected => Items.Count(isCollected);
 
-    /// <summary>Rounded down, so that 100 means all of them.</summary>
+    /// <summary>The percentage of items that are collected. Rounded down, so that 100 means all items.</summary>
     public int Percentage => Items.Count == 0 ? 0 : 100 * Collected / Items.Count;
 
     public bool Has(ItemData item) => isCollected(item);

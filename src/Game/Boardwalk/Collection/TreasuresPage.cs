@@ -39,7 +39,7 @@ internal sealed class TreasuresPage : Node
     {
         var collection = m_Others is { } others ? new ItemCollection(kind, others.Has) : ItemCollection.OfUser(kind);
         var sheet = new Sheet(() => PopupManager.Instance.Show(new CollectionToSee(kind, m_Others))) { Name = name, Size = m_Half, Anchor = corner };
-        // Items that every player has come last, since they say nothing about this one.
+        // Items that belong to every player are shown last, since they say nothing about this player.
         var shown = collection.Items.Where(collection.Has).OrderBy(static item => item.IsEverybodys).Take(3).ToArray();
         for (var i = 0; i < shown.Length; i++)
             sheet.Add(new Image(shown[i].Drawing) { Size = new Vector2(i == 1 ? 126 : 104), Position = new Vector2((i - (shown.Length - 1) / 2f) * 124, 64) });

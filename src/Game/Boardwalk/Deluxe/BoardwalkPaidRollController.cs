@@ -7,10 +7,10 @@ using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <summary>Requests rolls with deluxe dice. The board is locked until a roll has been shown, as for free ones.</summary>
+/// <summary>Requests rolls with deluxe dice. As with free rolls, the board is locked until a roll has been shown.</summary>
 public sealed class BoardwalkPaidRollController : PlayerManager<BoardwalkPaidRollController>
 {
-    /// <summary>Returns what a kind of dice can win now and where its piece stands. Null if the server doesn't say.</summary>
+    /// <summary>Asks the server what a kind of deluxe dice can win now, and where its piece stands. Returns null if that fails.</summary>
     public async Task<BoardwalkPaidRollConfigData?> GetPaidRollConfig(int die)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetPaidRollConfigs());
@@ -20,7 +20,9 @@ public sealed class BoardwalkPaidRollController : PlayerManager<BoardwalkPaidRol
         return config;
     }
 
-    /// <summary>Rolls and uses up one die. Returns null if that failed; the board is unlocked again then.</summary>
+    /// <summary>
+    /// Locks the board and rolls, which uses up one of the deluxe dice. If that fails, unlocks the board and returns null.
+    /// </summary>
     public async Task<BoardwalkPaidRollResponseData?> Throw(BoardwalkPaidRollConfigData config)
     {
         BoardwalkManager.Instance.Lock(true);

@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <summary>The board's button to the merchant's dice. A mark points out a sale.</summary>
+/// <summary>The button on the board that opens the merchant's shop for dice. A mark on the button shows when dice are on sale.</summary>
 internal sealed class DealTile : BoardTile
 {
     private readonly TipBalloon m_Tip = Tip();

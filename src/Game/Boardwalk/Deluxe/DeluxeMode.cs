@@ -15,7 +15,8 @@ using Quillfern.Protocol.Boardwalk;
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
 /// <summary>
-/// The street at night, lit by deluxe dice. A press on the button rolls once; held down, it rolls one die after the other until stopped.
+/// The board while the player rolls deluxe dice: it is night, and the dice light the street. A press on the roll button rolls once. If the
+/// player holds the button, the dice roll again and again until they are used up or the player stops them.
 /// </summary>
 internal sealed class DeluxeMode : Node
 {
@@ -28,7 +29,8 @@ internal sealed class DeluxeMode : Node
     private const int IN_SIGHT = 5;
 
     /// <summary>
-    /// The place of the hint, and of the button back to the piece: only one of them shows at a time. Measured from the window's lower edge.
+    /// The position of the hint, measured from the middle of the window's lower edge. The button that leads back to the piece has the same
+    /// position, since only one of the two is shown at a time.
     /// </summary>
     public static readonly Vector2 BesideDice = new(-430, 28);
 
@@ -93,7 +95,9 @@ internal sealed class DeluxeMode : Node
 
     private long Dice => InventoryManager.Instance.GetInventoryAmount(m_Config.ItemId);
 
-    /// <param name="before">The night with another kind of dice that this one replaces; null if it was day.</param>
+    /// <param name="before">
+    /// The view for another kind of dice, which this one replaces. Null if the player comes from the usual board.
+    /// </param>
     public void Enter(DeluxeMode? before)
     {
         Alpha = 0;
@@ -111,7 +115,7 @@ internal sealed class DeluxeMode : Node
         SoundManager.Instance.FadeInSound(SoundNames.PAID_ROLL_MUSIC_LOOP, MUSIC_SECONDS);
     }
 
-    /// <summary>Called each frame.</summary>
+    /// <summary>Shows or hides the hint. Called each frame.</summary>
     public void Refresh() => m_Hint.Active = Dice > 1 && !m_IsRolling && m_Street.AimedTile == m_Street.TokenTile;
 
     protected override void OnEnable() => Hear(InventoryEvents.OnInventoryUpdated, Show);
@@ -129,7 +133,7 @@ internal sealed class DeluxeMode : Node
     /// <summary>Restores the street and unlocks the board, even in the middle of a roll.</summary>
     protected override void OnDestroy()
     {
-        // Another kind of dice has already taken over the street.
+        // If another kind of dice has already taken over the street, there is nothing to restore.
         if (m_Street.Factors != m_Windows) return;
         m_Street.Factors = null;
         SoundManager.Instance.FadeOutSound(SoundNames.PAID_ROLL_MUSIC_LOOP, MUSIC_SECONDS);
@@ -223,7 +227,7 @@ internal sealed class DeluxeMode : Node
         if (Dice == 0 && !isFirstWalk && m_Street.TokenTile > 0 && DiceOffer.IsOpenFor(m_Config.ItemId)) _ = DiceOffer.Open(m_Config.ItemId);
     }
 
-    /// <summary>Stops the windows one after the other, starting at the piece. Those out of sight stop at once.</summary>
+    /// <summary>Stops the tiles' factors one after the other, starting at the piece. Factors out of sight stop without a pause.</summary>
     private IEnumerator StopWindows(IReadOnlyList<int> factors, float pace)
     {
         m_Windows.Start();
@@ -240,10 +244,10 @@ internal sealed class DeluxeMode : Node
 }
 
 /// <param name="Dice">The material of the dice, such as "jade".</param>
-/// <param name="Factors">The factor of each tile.</param>
+/// <param name="Factors">By how much each tile multiplies its payment.</param>
 /// <param name="Jackpot">The highest possible win, by which the size of a win is judged.</param>
 /// <param name="Pace">The speed of the show; 1 is normal.</param>
-/// <param name="Board">Counts the wins above the street.</param>
+/// <param name="Board">The board above the street, which adds up the wins.</param>
 internal sealed record DeluxeThrow(string Dice, IReadOnlyList<int> Factors, long Jackpot, float Pace, JackpotBoard Board)
 {
     private const float CARD_STAYS = 2;
@@ -253,7 +257,7 @@ internal sealed record DeluxeThrow(string Dice, IReadOnlyList<int> Factors, long
     /// </summary>
     public float? CardStays => Pace > 1 ? CARD_STAYS : null;
 
-    /// <summary>Returns by how much a payment is multiplied. Only chips are.</summary>
+    /// <summary>Returns by how much a payment is multiplied. For anything but chips, this is 1.</summary>
     public int FactorOf(BoardwalkThrowDiceData roll, BoardwalkThrowDiceActionData action) =>
         action.Action != ThrowDiceAction.ReceiveChips ? 1
         : Factors.ElementAtOrDefault(action.Description == BoardwalkThrowDiceActionData.PASSED_GO ? 0 : roll.TileIndex) is > 0 and var factor ? factor : 1;

@@ -68,7 +68,10 @@ internal sealed class DeluxeShelf : Node
         Hear(BoardwalkEvents.OnStartDiceRoll, ShowHintsAgain);
     }
 
-    /// <summary>Invites players who have never rolled deluxe dice, and reminds those who have to wait for the free ones.</summary>
+    /// <summary>
+    /// Suggests a roll with deluxe dice to players who have some: to those who have never rolled any, and to those who have to wait for
+    /// their next free roll.
+    /// </summary>
     protected override void OnStart()
     {
         if (m_IsQuiet || PaidRollIntroduction.HasGift || Owned is not (>= 0 and var owned)) return;
@@ -84,11 +87,11 @@ internal sealed class DeluxeShelf : Node
         m_New = -1;
     }
 
-    /// <summary>Drops the hint about new dice, since the player has seen them.</summary>
+    /// <summary>Drops the hint about new dice, since the player has already seen those dice.</summary>
     public void ForgetNew() => m_New = -1;
 
     /// <summary>
-    /// Points out that a new house pays more with deluxe dice, at most once in two days. Returns false if the player has none.
+    /// Points out that a new house pays more with deluxe dice, at most once in two days. Returns false if the player has no deluxe dice.
     /// </summary>
     public bool RecommendDeluxeDice()
     {
@@ -119,7 +122,7 @@ internal sealed class DeluxeShelf : Node
         m_Invitation?.Hide();
     }
 
-    /// <summary>A player who rolls the dice has finished with the street.</summary>
+    /// <summary>Shows the hints again. A player who rolls the dice has finished with the street to which they were led.</summary>
     private void ShowHintsAgain(BoardwalkThrowDiceResultData thrown)
     {
         m_IsQuiet = false;
@@ -132,14 +135,14 @@ internal sealed class DeluxeShelf : Node
     {
         if (PaidRollIntroduction.GiftOf(die) > 0) _ = TakeGift();
         else if (PaidRollIntroduction.IsFarEnough || InventoryManager.Instance.GetInventoryAmount(die) > 0) m_Throw(die);
-        // This explains which level the player needs.
+        // Below the required level, this tells the player which level they need.
         else _ = DiceOffer.Open(die);
     }
 
     private async Task TakeGift()
     {
         await PaidRollIntroduction.Instance.ClaimGift();
-        // A press hides the balloon. If the gift couldn't be claimed, it comes back.
+        // The press has hidden the balloon. If the gift couldn't be claimed, the balloon appears again.
         if (!IsDestroyed) Show();
     }
 }

@@ -17,7 +17,7 @@ internal sealed class DeluxeWin : Node
     private const float IN_SECONDS = 0.5f, COUNT_SECONDS = 0.8f, FLIGHT_SECONDS = 0.8f, OUT_SECONDS = 0.4f;
     private const float RISE = 150;
 
-    /// <summary>The larger the win, the larger its number.</summary>
+    /// <summary>By how much the number is enlarged, for each size of win.</summary>
     private static readonly float[] m_Scales = [1, 1.15f, 1.3f, 1.5f];
 
     private readonly Reward m_Reward;
@@ -29,7 +29,7 @@ internal sealed class DeluxeWin : Node
 
     /// <param name="before">The amount without the factor.</param>
     /// <param name="pace">The speed of the show; 1 is normal.</param>
-    /// <param name="isFirst">Whether this is the first win of its roll. Later ones sound a little higher.</param>
+    /// <param name="isFirst">Whether this is the first win of its roll. Later wins sound a little higher.</param>
     public DeluxeWin(Reward reward, long before, WinSize size, float pace, bool isFirst)
     {
         (m_Reward, m_Before, m_Size, m_Pace, m_IsFirst, Y) = (reward with { Sound = SoundNames.PAID_ROLL_CHIPS_FLY }, before, size, pace, isFirst, 224);

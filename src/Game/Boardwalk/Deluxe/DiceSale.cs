@@ -7,7 +7,7 @@ namespace Quillfern.Game.Boardwalk.Deluxe;
 /// <summary>A sale that lasts some days: a cheaper pack of dice takes the place of the usual one.</summary>
 internal static class DiceSale
 {
-    /// <summary>The sale that is on; null on most days.</summary>
+    /// <summary>The current sale. Null while there is none.</summary>
     public static GameEvent? Running =>
         GameEventsManager.Instance.GetEvents(GameEventKinds.DICE_SALE).FirstOrDefault(static sale => sale.State == GameEventState.Active);
 

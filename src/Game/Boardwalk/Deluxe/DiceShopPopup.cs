@@ -60,7 +60,9 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
 {
     private const float BETWEEN = 376;
 
-    /// <summary>Distance of the stamp card from the corner, where the board keeps its dice.</summary>
+    /// <summary>
+    /// The distance of the stamp card from the window's corner. The corner is left free, since the board shows the player's dice there.
+    /// </summary>
     private const float BESIDE_DICE = 440;
 
     protected override Node Build()

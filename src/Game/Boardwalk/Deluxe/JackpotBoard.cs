@@ -7,14 +7,14 @@ using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <summary>A board above the street that shows the jackpot, and after a roll what it has won.</summary>
+/// <summary>A board above the street that shows the jackpot, and after a roll what the player has won.</summary>
 internal sealed class JackpotBoard : Node
 {
     private const float DROP_SECONDS = 0.66f, DROP = 500, COUNT_SECONDS = 0.5f;
 
     /// <summary>
-    /// The factor windows of the tiles lie at this share of the window's height, from its upper edge. The board hangs this many units above
-    /// them.
+    /// The first value is where the tiles' factors appear, as a share of the canvas height from the top. The second is how many canvas
+    /// units this board hangs above the factors.
     /// </summary>
     private const float WINDOWS = 0.367f, ABOVE = 146;
 

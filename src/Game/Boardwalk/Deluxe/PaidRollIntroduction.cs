@@ -11,9 +11,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <summary>
-/// Decides whether the player has reached the level for deluxe dice, and keeps a gift of the first ones until it is claimed.
-/// </summary>
+/// <summary>Decides whether the player has reached the level for deluxe dice, and manages the gift of their first ones.</summary>
 public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
 {
     /// <summary>The key under which the game stores that the player has seen the introduction.</summary>

@@ -18,17 +18,19 @@ public sealed record BoardEdition(BoardwalkLocalizationData Place, BoardwalkLang
     public string ButtonPicture => PictureOf("board/button");
     public string StartPicture => PictureOf("board/start");
 
-    /// <summary>Returns the edition's own drawing, or else that of the harbour.</summary>
+    /// <summary>
+    /// Returns the name of this edition's version of a drawing. If it has none, returns the name of the harbour's version.
+    /// </summary>
     public string PictureOf(string picture) =>
         new[] { $"{picture}_{Language.LanguageLabel}", $"{picture}_{HARBOUR}" }.FirstOrDefault(Stage.Current.Host.Pictures.Has, picture);
 
-    /// <summary>Returns one layer of the scenery around the board, or else that of the harbour.</summary>
+    /// <summary>Returns the drawing of a layer of the scenery around the board. If this edition has none, returns the harbour's.</summary>
     public string SceneOf(string layer) =>
         $"scenes/{Language.LanguageLabel}_{layer}" is var own && Stage.Current.Host.Pictures.Has(own) ? own : $"scenes/{HARBOUR}_{layer}";
 
     /// <summary>
-    /// Returns the edition's own name for a tile or text for a card, or else that of the harbour. The edition gives it as plain text or as
-    /// a key of the game's texts.
+    /// Returns the name of a tile or the text of a card in this edition. If the edition has none, returns the harbour's. Editions contain
+    /// either plain text or keys of the game's texts.
     /// </summary>
     public Text NameOf(string key) => Language.Translations.FirstOrDefault(text => text.Key == key)?.Text is not { } own ? Text.Key(key)
         : LanguageManager.Instance.Knows(own) ? Text.Key(own) : own;

@@ -31,7 +31,8 @@ internal static class CardPacks
         [.. InventoryManager.Instance.InventoryList.Where(static item => item.Type == ItemTypes.CARD_PACK).Reverse()];
 
     /// <summary>
-    /// Opens one or more packs of the same kind. The server takes them all from one item, so that item is looked up first.
+    /// Opens one or more packs of the same kind. Several items can belong to a kind, but the server opens packs of only one item at a time.
+    /// So this first chooses the item.
     /// </summary>
     public static async Task Open(ItemData pack, int count)
     {
@@ -52,7 +53,9 @@ internal static class CardPacks
         return new(pack, opened.AmountOpened, CardsIn(opened), paid > 0 ? Reward.Of(Prize.Chips(paid), default) : null);
     }
 
-    /// <summary>Returns the cards by street, in the order of the board. Cards that the game doesn't know are left out.</summary>
+    /// <summary>
+    /// Returns the drawn cards, grouped by street in the order of the board. Cards that the game doesn't know are left out.
+    /// </summary>
     private static IReadOnlyList<DrawnCard> CardsIn(CardPackOpened opened) =>
     [
         .. opened.Rewards.Concat(opened.Spares).GroupBy(static card => card.Value, static card => card.Amount).OrderBy(static street => street.Key)

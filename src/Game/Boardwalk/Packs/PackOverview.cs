@@ -60,7 +60,8 @@ public sealed class PackOverview : Node
     }
 
     /// <summary>
-    /// Adds the progress to the next house. For spare cards, the chips take its place, since their street needs no more cards.
+    /// Adds a bar with the progress to the street's next house. Spare cards show the chips paid for them instead, since their street needs
+    /// no more cards.
     /// </summary>
     private static void AddProgress(StreetCard card, DrawnCard drawn)
     {

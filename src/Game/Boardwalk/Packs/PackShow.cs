@@ -143,7 +143,7 @@ internal sealed class PackShow : OpeningShow
     }
 
     /// <summary>
-    /// Lets light in the street's colour break out around a card that is seen from its edge. It stays behind the card for a moment.
+    /// Lets light in the street's colour break out around a card that is seen from its edge. The light stays behind the card for a moment.
     /// </summary>
     private IEnumerator Shine(DrawnCard card)
     {

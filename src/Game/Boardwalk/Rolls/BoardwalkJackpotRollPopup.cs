@@ -16,7 +16,7 @@ namespace Quillfern.Game.Boardwalk.Rolls;
 /// <param name="All">The number of rolls in the series. The last one brings a chest.</param>
 public sealed record RollRow(int Done, int All, int Chest) : IPopupArguments<BoardwalkJackpotRollPopup>
 {
-    /// <summary>Whether the player has opened this while waiting for the next roll, not right after one.</summary>
+    /// <summary>Whether the player has opened the popup while waiting for the next roll. False if it appears right after a roll.</summary>
     public bool IsOver { get; init; }
 
     /// <summary>Whether the player has won the chest and can open it.</summary>

@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Boardwalk.Rolls;
 
-/// <summary>Shows that a double has earned one more roll. Its die flies to the side and waits there until it is used.</summary>
+/// <summary>Shows that a double has earned one more roll. A die flies to the side and waits there until that roll.</summary>
 internal sealed class ExtraRoll : Node
 {
     private const float AFTER_BAND = 0.9f, FLIGHT_SECONDS = 0.5f, POP_SECONDS = 0.25f;

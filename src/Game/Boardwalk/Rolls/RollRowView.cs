@@ -10,7 +10,9 @@ using Quillfern.Game.Items;
 
 namespace Quillfern.Game.Boardwalk.Rolls;
 
-/// <summary>A short winding street that leads to a chest, with one tile for each free roll. The last tile is as large as two.</summary>
+/// <summary>
+/// A short winding street that leads to a chest. It has one tile for each free roll of the series, and the last tile is as large as two.
+/// </summary>
 internal sealed class RollRowView : Node
 {
     private static readonly Camera m_Camera = new(15, 42);

@@ -33,7 +33,7 @@ internal enum BlockLayer
 /// </summary>
 internal sealed class BlockPlanes(StreetPlan plan)
 {
-    /// <summary>The sizes of the drawings.</summary>
+    /// <summary>The sizes of the drawings for the upper face of a block and for each of its sides.</summary>
     public static readonly Vector2 Face = new(300, 420), Side = new(300, 84);
 
     private const float SPREAD_OF_SHADOW = 1.5f;

@@ -9,7 +9,7 @@ using Quillfern.Protocol.Boardwalk;
 namespace Quillfern.Game.Boardwalk.Street;
 
 /// <summary>
-/// The street around the green. The player moves it by a drag, an arrow or a press on a tile. A press on the middle tile lifts that one.
+/// The street around the green. The player moves it by a drag, an arrow or a press on a tile. A press on the middle tile lifts that tile.
 /// </summary>
 public sealed class BoardView : Node, IPress, IDrag
 {
@@ -62,7 +62,7 @@ public sealed class BoardView : Node, IPress, IDrag
     /// </summary>
     public IReadOnlyList<(int Tile, Picture Die, int Item)> Markers { get; set; } = [];
 
-    /// <summary>Called with the item number of its dice when a waiting piece is pressed.</summary>
+    /// <summary>Called when a waiting piece is pressed, with the item number of the dice that move this piece.</summary>
     public Action<int>? MarkerPressed { get; set; }
 
     /// <summary>Called when the player's piece is pressed while no tile is lifted.</summary>
@@ -77,7 +77,9 @@ public sealed class BoardView : Node, IPress, IDrag
     /// <summary>The tile whose newest house is still falling, and how high that house is. The tile is -1 if no house falls.</summary>
     public (int Tile, float Height) Falling { get; set; } = (-1, 0);
 
-    /// <summary>Whether the player can move the street. By night they can do nothing else with it.</summary>
+    /// <summary>
+    /// Whether the player can move the street and press its tiles. While it is night for deluxe dice, tiles can't be lifted.
+    /// </summary>
     public bool IsFree
     {
         get;

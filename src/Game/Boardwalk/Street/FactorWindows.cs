@@ -6,7 +6,10 @@ using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.Boardwalk.Street;
 
-/// <summary>The windows above the tiles, as on an old slot machine: factors run through each until it stops.</summary>
+/// <summary>
+/// Small windows above the tiles, as on an old slot machine. Numbers run through each window until it stops at the factor by which the tile
+/// multiplies its payment.
+/// </summary>
 /// <param name="dice">The material of the dice, which decides the colour of the windows.</param>
 /// <param name="values">All factors that can occur.</param>
 public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> values)
@@ -24,7 +27,7 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
 
     public string Dice => dice;
 
-    /// <summary>The colour of the light around the piece that walks past.</summary>
+    /// <summary>The colour of the light around the player's piece.</summary>
     public Colour Glow { get; } = DeluxeDice.GlowOf(dice);
 
     private static double Now => Stage.Current.Time.Scaled;

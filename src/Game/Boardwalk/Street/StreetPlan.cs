@@ -59,7 +59,7 @@ internal sealed class StreetPlan
         return Camera.See(On(tile, across, up, height + own));
     }
 
-    /// <summary>Returns the tile at a point, or -1. The front of its block belongs to it.</summary>
+    /// <summary>Returns the tile at a point, or -1. The front side of a block counts as part of its tile.</summary>
     public int At(Vector2 point)
     {
         for (var i = Count - 1; i >= 0; i--)

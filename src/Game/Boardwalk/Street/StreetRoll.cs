@@ -8,7 +8,7 @@ internal sealed class StreetRoll(BoardView street, StreetPlan plan)
 {
     private const float STEP_SECONDS = 0.35f, LONGEST_WAY = 1.2f;
 
-    /// <summary>Seconds for which the street would run on at its speed after a fling.</summary>
+    /// <summary>After a fling, the street runs on as far as its speed would take it in this many seconds.</summary>
     private const float FLING_SECONDS = 0.3f;
 
     /// <summary>If the finger rests for this many seconds before it is lifted, the street doesn't run on.</summary>
@@ -66,7 +66,7 @@ internal sealed class StreetRoll(BoardView street, StreetPlan plan)
         m_Aim = aim;
         street.Moved.Raise();
         Tween.Kill(plan);
-        // Counting starts again from the first round, so that fractions of tiles stay exact even after many rounds.
+        // Afterwards the position is counted from the first round again, so that fractions of tiles stay exact even after many rounds.
         return Tween.Between(street.Centre, aim, seconds, centre => street.Centre = centre, Ease.OutCubic).Id(plan).Of(street)
             .OnComplete(() => street.Centre = m_Aim = plan.Around((int)aim));
     }

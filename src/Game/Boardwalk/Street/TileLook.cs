@@ -27,7 +27,7 @@ public sealed class TileLook
     private static readonly (float Across, float Up, string Picture)[] m_Houses =
         [(-0.52f, 0.42f, "board/house_red"), (0.42f, 0.42f, "board/house_blue"), (-0.1f, 0.66f, "board/house_yellow"), (0.72f, 0.72f, "board/house_green")];
 
-    /// <param name="factor">By how much a party multiplies what the tile pays; 1 without one.</param>
+    /// <param name="factor">By how much a rolling party multiplies what the tile pays; 1 without a party.</param>
     /// <param name="cards">How many of the street's cards the player has.</param>
     public TileLook(BoardwalkTileData tile, BoardEdition edition, int factor, long cards)
     {
@@ -73,13 +73,13 @@ public sealed class TileLook
     public BoardwalkTileData Tile { get; }
     public BoardEdition Edition { get; }
 
-    /// <summary>By how much a party multiplies what the tile pays; 1 without one.</summary>
+    /// <summary>By how much a rolling party multiplies what the tile pays; 1 without a party.</summary>
     public int Factor { get; }
 
     /// <summary>The percentage that the player's league rank adds to what all tiles pay.</summary>
     public static long Bonus => LeaguePerks.HasInstance ? LeaguePerks.Instance.OwnValue(LeagueOverrideType.BoardwalkBonus) : 0;
 
-    /// <summary>Returns an amount of the tile with the party's factor.</summary>
+    /// <summary>Multiplies an amount that the tile pays by the party's factor.</summary>
     public long Paid(long amount) => amount * Factor;
     public Text Name { get; }
     public string Pays { get; }

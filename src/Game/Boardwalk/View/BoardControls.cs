@@ -13,7 +13,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Boardwalk.View;
 
 /// <summary>
-/// All buttons of the board. They leave while something is shown on the street. By night only those that move the street stay.
+/// All buttons of the board. They slide out of the window while something is shown on the street. By night, only the buttons that move the
+/// street stay.
 /// </summary>
 internal sealed class BoardControls : Node
 {
@@ -53,7 +54,7 @@ internal sealed class BoardControls : Node
     public void Refresh()
     {
         m_Back.Refresh();
-        // News about dice and packs waits while another popup is open or the buttons are away.
+        // News about dice and packs waits while another popup is open or the buttons are outside the window.
         if (m_Day.Away > 0 || PopupManager.Instance.Top is not BoardwalkPopup) return;
         m_Dice.PointOutNew();
         if (!m_HasNewPacks) return;
@@ -61,7 +62,10 @@ internal sealed class BoardControls : Node
         m_PackTip.Show(Text.Key("TAP_OPEN_PACKS"), OpenPacks, delay: 0.33f, displayTime: 3);
     }
 
-    /// <summary>Points out after a building that houses pay more with deluxe dice, or where to buy those.</summary>
+    /// <summary>
+    /// Points out after a house has been built that houses pay more with deluxe dice. Players without such dice are shown where to buy
+    /// some.
+    /// </summary>
     public void RecommendDeluxeDice()
     {
         if (!m_Dice.RecommendDeluxeDice()) m_Deals.Recommend();
@@ -96,8 +100,8 @@ internal sealed class BoardControls : Node
         m_Roll.Position = new Vector2(0, 78 - 260 * m_Day.Away) * grown;
         m_Left.Position = new Vector2(24, 24 - 370 * m_Day.Away);
         m_Dice.Position = new Vector2(-24, 24 - 370 * m_Day.Away);
-        // In tall windows there is no room beside the dice. There the button stands between two bars of the street, which grows with the
-        // window.
+        // Tall windows have no room for the button beside the dice, so it stands between the bars below two tiles. Its position grows with
+        // the window, as the street does.
         var back = m_IsNight
             ? DeluxeMode.BesideDice * grown : WindowShape.IsTall ? new Vector2(-395, 134) * (Extent.Y / Screen.Design.Y) : new Vector2(-346, 88);
         m_Back.Position = back with { Y = float.Lerp(back.Y, -160, m_Ways.Away) };
@@ -127,7 +131,7 @@ internal sealed class BoardControls : Node
         Scale = new Vector2(side, 1),
     };
 
-    /// <summary>Buttons that leave together.</summary>
+    /// <summary>Buttons that slide out of the window together.</summary>
     private sealed class Group : Node
     {
         private readonly Action m_Arrange;

@@ -27,7 +27,7 @@ internal sealed class BoardProgress : Pressable
     private Node? m_Next;
     private int m_Seen;
 
-    /// <summary>The position, measured from the window's upper right corner.</summary>
+    /// <summary>The position of this panel, measured from the window's upper right corner.</summary>
     public static Vector2 Home => WindowShape.IsTall ? new(-24, -156) : new(-136, -14);
 
     /// <summary>The distance from the window's upper edge to the lower end of this panel.</summary>
@@ -71,7 +71,7 @@ internal sealed class BoardProgress : Pressable
         Add(m_Help = new InfoBalloon(leansLeft: true, hangs: true) { Position = new Vector2(-48, 4) });
     }
 
-    /// <summary>Lets the mark fall into its place, with a light behind it.</summary>
+    /// <summary>Marks a reward that the player has just reached: its mark falls into place, with a light behind it.</summary>
     private static void Reach(Image tick)
     {
         SoundManager.Instance.PlaySound(SoundNames.LEAGUE_CHECKPOINT, oneShot: true);

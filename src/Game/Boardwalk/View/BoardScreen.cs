@@ -72,7 +72,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Street.Open();
     }
 
-    /// <summary>Puts down a lifted tile, or else leaves the deluxe dice. Returns false if there was neither.</summary>
+    /// <summary>Puts down a lifted tile, or else leaves the view for deluxe dice. Returns false if there was neither.</summary>
     public bool StepBack()
     {
         if (!m_Held.IsUp) return LeaveDeluxe();
@@ -96,13 +96,15 @@ internal sealed class BoardScreen : Node, IUpdate
         return true;
     }
 
-    /// <summary>Marks where the pieces of deluxe dice wait. A player with no dice left sees them, too, and may want to buy more.</summary>
+    /// <summary>
+    /// Marks where the pieces of deluxe dice wait. Players without dice see the marks, too, since they may want to buy more.
+    /// </summary>
     private void ShowMarkers() => m_Street.Markers =
         [.. m_Board.PaidRollPlaces.Where(static place => PaidRollIntroduction.IsFarEnough || InventoryManager.Instance.GetInventoryAmount(place.Key) > 0)
             .Select(static place =>
                 (place.Value, Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(place.Key)?.Drawing ?? "dice/jade"], place.Key))];
 
-    /// <summary>Begins the night with these dice, even from the night with another kind.</summary>
+    /// <summary>Changes to the night with these dice, even if another kind of dice lights the street now.</summary>
     private async void EnterDeluxe(int die)
     {
         if (m_Deluxe?.Die == die || BoardwalkManager.Instance.DoingDiceRoll) return;
@@ -199,7 +201,7 @@ internal sealed class BoardScreen : Node, IUpdate
         show.Destroy();
         m_IsThrowing = false;
         BoardwalkManager.Instance.EndRoll();
-        // The gift for the very first roll is enough for once.
+        // The very first roll brings a gift. A tip about the gift then takes the place of the popup about the chest.
         if (show.HasGift) TipManager.Instance.ShowTip(TipId.BoardwalkFirstRoll);
         else if (m_Board.BoardwalkJackpotRollNumber > 0) PopupManager.Instance.Show(RollRow.Of(m_Board));
     }
@@ -224,7 +226,7 @@ internal sealed class BoardScreen : Node, IUpdate
         yield return show.Run(show.Play());
         show.Destroy();
         SetPlaying(false);
-        // The player can begin the next board there.
+        // In this popup the player can begin the next board.
         if (m_Board.CanPrestige) PopupManager.Instance.Show<PrestigePopup>();
         else if (!TipManager.Instance.ShowTip(TipId.BoardwalkFirstUpgrade)) m_Controls.RecommendDeluxeDice();
     }
@@ -259,7 +261,7 @@ internal sealed class BoardScreen : Node, IUpdate
     private void GoTo(BoardwalkTileData street)
     {
         if (!m_Street.IsFree) return;
-        // The player can't build by night.
+        // The player can't build by night, so this returns to the evening.
         LeaveDeluxe();
         m_Street.GoTo(street.Index);
     }
@@ -279,7 +281,7 @@ internal sealed class BoardScreen : Node, IUpdate
         SetPlaying(isLocked);
     }
 
-    /// <summary>Locks the street and brings the camera closer while something is shown, or ends that.</summary>
+    /// <summary>Locks the street and brings the camera closer while something is shown, or unlocks it and moves the camera back.</summary>
     private void SetPlaying(bool isPlaying)
     {
         IsPlaying = isPlaying;

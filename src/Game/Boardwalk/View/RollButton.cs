@@ -32,7 +32,7 @@ internal sealed class RollButton : Node
 
     private void Refresh(bool isLocked) => Show();
 
-    /// <summary>If the dice aren't ready yet, shows how far the chest is.</summary>
+    /// <summary>Rolls the free dice. If they aren't ready yet, shows how many rolls the player still needs for a chest.</summary>
     private static Task Press()
     {
         if (BoardwalkManager.Instance is { CanRollDice: false, BoardwalkData: { BoardwalkJackpotRollNumber: > 0 } board })

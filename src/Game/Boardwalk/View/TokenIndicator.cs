@@ -4,7 +4,7 @@ using Quillfern.Game.Boardwalk.Street;
 
 namespace Quillfern.Game.Boardwalk.View;
 
-/// <summary>A button that leads back to the player's piece when it is out of the middle.</summary>
+/// <summary>A button that leads back to the player's piece, shown while the piece isn't in the middle.</summary>
 internal sealed class TokenIndicator : Pressable
 {
     private readonly BoardView m_Street;
@@ -19,7 +19,7 @@ internal sealed class TokenIndicator : Pressable
         Add(m_Arrow);
     }
 
-    /// <summary>Shows the button if needed. Its arrow points the shorter way.</summary>
+    /// <summary>Shows or hides the button. Its arrow points along the shorter way to the piece.</summary>
     public void Refresh()
     {
         var isAway = m_Street.AimedTile != m_Street.TokenTile;

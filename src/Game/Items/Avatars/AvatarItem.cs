@@ -5,7 +5,9 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>A portrait to choose from. A ring marks the selected one, a tick the one in use, a lock those that have to be won.</summary>
+/// <summary>
+/// A portrait to choose from. A ring marks the selected portrait, a tick the one in use, and a lock those that the player first has to win.
+/// </summary>
 internal sealed class AvatarItem : Pressable
 {
     private readonly Action m_Press;

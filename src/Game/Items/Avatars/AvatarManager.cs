@@ -21,7 +21,7 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
 
     public bool IsWorn(ItemData avatar) => avatar.ImageUrl == User.Avatar;
 
-    /// <summary>Asks the server for another portrait. If it agrees, everybody sees the change.</summary>
+    /// <summary>Asks the server to change the player's portrait. If the server agrees, everybody sees the new one.</summary>
     public async Task SelectAvatar(ItemData avatar)
     {
         if (IsWorn(avatar)) return;

@@ -9,7 +9,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>Lets the player choose a portrait. A mirror shows it as others at the table will see it.</summary>
+/// <summary>Lets the player choose a portrait. A mirror shows the selected portrait as other players will see it.</summary>
 public sealed class AvatarSelectorPopup : BasePopup
 {
     private const int COLUMNS = 6;
@@ -23,7 +23,7 @@ public sealed class AvatarSelectorPopup : BasePopup
 
     private static AvatarManager Avatars => AvatarManager.Instance;
 
-    /// <summary>The player may win a portrait from a chest while this popup is open.</summary>
+    /// <summary>Updates the popup when the player wins items, since a chest may contain a portrait.</summary>
     protected override IEnumerable<IEvent> Follows => [ItemEvents.OnNewItemsAcquired];
 
     protected override Node Build()

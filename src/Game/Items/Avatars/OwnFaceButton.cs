@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>The player's own portrait. A press opens the selection.</summary>
+/// <summary>The player's own portrait. A press lets them choose another one.</summary>
 public sealed class OwnFaceButton : Pressable
 {
     private readonly Node m_Face;

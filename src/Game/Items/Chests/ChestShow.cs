@@ -10,7 +10,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>Shows how a chest falls, opens, and gives its rewards one by one. At the end all of them are laid out.</summary>
+/// <summary>Shows how a chest falls, opens, and gives its rewards one by one. At the end all rewards are laid out.</summary>
 internal sealed class ChestShow : OpeningShow
 {
     private const float REWARD_STAYS = 3;

@@ -10,7 +10,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>The chest on a rug in the dark garden, which only its light brightens.</summary>
+/// <summary>The chest on a rug in a dark garden. The only light comes from the chest.</summary>
 internal sealed class ChestStage : Node
 {
     private const float MOVE_SECONDS = 0.4f;

@@ -4,12 +4,14 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>An opened chest with its rewards. These are booked already; the counters grow when the popup closes.</summary>
+/// <summary>
+/// An opened chest with its rewards. The player already has the rewards, but the counters show them only when the popup closes.
+/// </summary>
 public sealed record OpenedChest(ItemData Chest, IReadOnlyList<Reward> Rewards) : IPopupArguments<ChestRewardPopup>
 {
     /// <summary>
-    /// Creates the record. This has to happen as soon as the answer arrives, since it holds the rewards back from their counters. Items
-    /// that this version of the game doesn't know are left out.
+    /// Creates the record. This has to happen as soon as the server's answer arrives, so that the counters don't show the rewards too
+    /// early. Items that this version of the game doesn't know are left out.
     /// </summary>
     public static OpenedChest With(ItemData chest, IEnumerable<Prize> rewards) =>
         new(chest, [.. rewards.Where(IsKnown).Select(static reward => Reward.Of(reward, default))]);

@@ -38,7 +38,7 @@ internal sealed class RisingReward : Node
         m_Amount.TweenScale(1, 0.33f, Ease.OutBack).Delay(0.4f);
     }
 
-    /// <summary>Finishes the rise at once.</summary>
+    /// <summary>Skips the rest of the animation, so that the reward is in its place.</summary>
     public void Arrive()
     {
         foreach (var part in (Node[])[m_Thing, m_Glow, m_Name, m_Amount]) Tween.Complete(part);

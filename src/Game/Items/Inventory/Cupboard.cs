@@ -11,7 +11,7 @@ namespace Quillfern.Game.Items;
 internal readonly record struct ItemState(long Amount, bool IsSelected, bool IsNew);
 
 /// <summary>
-/// The shelves with the player's items. Only shelves in sight exist as nodes, so that the number of items doesn't matter.
+/// The shelves with the player's items. Nodes exist only for the shelves in sight, so that a large inventory is as fast as a small one.
 /// </summary>
 internal sealed class Cupboard : Node
 {
@@ -55,7 +55,9 @@ internal sealed class Cupboard : Node
         Add(new ScrollBar(m_View) { AnchorMin = Anchors.BottomRight, AnchorMax = Anchors.TopRight, X = -2, Size = new Vector2(13, -68) });
     }
 
-    /// <summary>Arranges everything. Items that are already there move to their new places, and those that are gone shrink away.</summary>
+    /// <summary>
+    /// Arranges all items. Those that are already on a shelf move to their new places, and those that the player no longer has shrink away.
+    /// </summary>
     public void Show(ShelfPlan plan)
     {
         m_Plan = plan;
@@ -89,7 +91,7 @@ internal sealed class Cupboard : Node
         m_Light.Active = hasSelected;
     }
 
-    /// <summary>Scrolls to the shelf of an item if that is below the visible ones.</summary>
+    /// <summary>Scrolls to the shelf of an item if that shelf is below the visible ones.</summary>
     public void JumpTo(ItemData item)
     {
         var spot = m_Plan.Spots.FirstOrDefault(spot => spot.Item == item);
@@ -152,7 +154,7 @@ internal sealed class Cupboard : Node
         m_List.Add(place);
     }
 
-    /// <summary>Creates a brass plate for the edge of a shelf.</summary>
+    /// <summary>Creates a brass plate with the name of a group, for the edge of a shelf.</summary>
     private static Node PlateOf(ShelfPlan.Plate plate)
     {
         var words = new Label(Text.Key(plate.Title), m_PlateLook, 22)

@@ -4,11 +4,12 @@ using Quillfern.Protocol.Items;
 namespace Quillfern.Game.Items;
 
 /// <summary>
-/// What the inventory's button does with an item. Features add theirs when they begin: <c>ItemAction.Uses[ItemTypes.SPIN_TOKEN] =
-/// new(…)</c>. The key is a tag or a type, and an item's tags come before its type. Items without an action have no button.
+/// An action for items in the inventory, with the button that starts it. Each feature adds its actions when the game starts:
+/// <c>ItemAction.Uses[ItemTypes.SPIN_TOKEN] = new(…)</c>. The key is a tag or a type of items. An item's tags are looked up before its
+/// type. Items without an action have no button.
 /// </summary>
 /// <param name="Button">The button's text.</param>
-/// <param name="Do">The action itself. The button is locked until it has ended.</param>
+/// <param name="Do">Performs the action. The button is locked until this has ended.</param>
 public sealed record ItemAction(Text Button, Func<ItemData, Task> Do)
 {
     /// <summary>Actions for items that the player owns.</summary>
@@ -17,16 +18,16 @@ public sealed record ItemAction(Text Button, Func<ItemData, Task> Do)
         [ItemTypes.CHEST] = new(Text.Key("OPEN"), static chest => InventoryManager.Instance.OpenChest(chest)),
     };
 
-    /// <summary>Actions for items of which the player has none. They lead to where such items come from.</summary>
+    /// <summary>Actions for items of which the player has none. They lead to a place where the player can get such items.</summary>
     public static Dictionary<string, ItemAction> Sources { get; } = [];
 
-    /// <summary>Whether there is a button at all. False while the action leads nowhere, or if the server has switched it off.</summary>
+    /// <summary>Whether the button is shown. False while the action leads nowhere, or if the server has disabled the feature.</summary>
     public Func<bool> IsOpen { get; init; } = static () => true;
 
     /// <summary>Returns why such items can't be used now, which is shown in place of the button. Null if they can.</summary>
     public Func<Text?> WhyNot { get; init; } = static () => null;
 
-    /// <summary>The action for several items at once, when the button is held. Null if that isn't possible.</summary>
+    /// <summary>Uses several items together, when the player holds the button. Null if that isn't possible.</summary>
     public Func<ItemData, int, Task>? DoSeveral { get; init; }
 
     /// <summary>Returns how many of an item can be used at once.</summary>

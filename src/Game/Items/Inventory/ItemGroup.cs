@@ -19,9 +19,9 @@ public sealed record ItemGroup(string Title, IReadOnlyList<ItemData> Items)
     private static int PlaceOf(ItemData item) => item.HasTag(ItemTags.TICKET) ? 0 : item.HasTag(ItemTags.CHAT_STICKER) ? 2 : 1;
 
     /// <summary>
-    /// Groups what the inventory shows: items that the player owns, and some kinds even if they have none. Those need a feature that can
-    /// use them, and a player who has reached its level. In each group, owned items come first. Items that the server has switched off are
-    /// left out.
+    /// Groups the items that the inventory shows. These are the items that the player owns, and some others of which the player has none.
+    /// The others appear only if a feature can use them and the player has reached the feature's level. In each group, owned items come
+    /// first. Items that the server has disabled are left out.
     /// </summary>
     internal static IReadOnlyList<ItemGroup> Of(IEnumerable<ItemData> items, Func<ItemData, long> amountOf)
     {

@@ -14,7 +14,8 @@ public sealed class ItemInfo(bool leansLeft = false, bool hangs = false) : InfoB
     private const int MOST_IN_A_ROW = 4;
 
     /// <summary>
-    /// Creates the balloon's content for items of a type for which a list of prizes isn't enough. Features add theirs when they begin.
+    /// Functions that create the balloon's content, by type of item. They are for items for which a list of prizes isn't enough. Each
+    /// feature adds its function when the game starts.
     /// </summary>
     public static Dictionary<string, Func<ItemData, Node>> Contents { get; } = [];
 

@@ -6,7 +6,10 @@ using Quillfern.Protocol.Notices;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>The letter about chests that the player reached, but didn't open in time. It leads to them.</summary>
+/// <summary>
+/// Creates letters about chests that the player had reached, but hadn't opened when their time was over. The server has put these chests
+/// into the inventory, where the letter leads.
+/// </summary>
 public static class KeptChests
 {
     public static Notification Describe(Notice notice) => new()

@@ -3,7 +3,8 @@ using Quillfern.Protocol.Items;
 namespace Quillfern.Game.Items;
 
 /// <summary>
-/// The places of all items: shelf by shelf, with five places each. A group that doesn't fit beside the last one begins the next shelf.
+/// The places of all items: shelf by shelf, with five places each. A group that doesn't fit beside the previous group begins on the next
+/// shelf.
 /// </summary>
 public sealed class ShelfPlan
 {
@@ -43,7 +44,9 @@ public sealed class ShelfPlan
     public IReadOnlyList<Plate> Plates => m_Plates;
     public int Shelves { get; }
 
-    /// <summary>The place of a lantern that fills free room: the first shelf with enough of it, or else the first empty one.</summary>
+    /// <summary>
+    /// The place of a lantern that decorates free room: on the first shelf with enough room, or else on the first empty shelf.
+    /// </summary>
     public (int Shelf, float Column)? Lantern { get; private set; }
 
     private void EndShelf(ref int shelf, ref int column)

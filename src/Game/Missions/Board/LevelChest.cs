@@ -12,8 +12,8 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Game.Missions;
 
 /// <summary>
-/// A chest for which the player collects points. Of the chests that are reached and not yet opened, the lowest shines and hops. A press on
-/// any chest opens that one; if there is none, it shows what is in the pressed chest.
+/// A chest for which the player collects points. While some chests are reached and not yet opened, the lowest of them shines and hops, and
+/// a press on any chest opens it. Otherwise a press shows what is in the pressed chest.
 /// </summary>
 internal sealed class LevelChest : Pressable
 {

@@ -9,7 +9,9 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Game.Missions;
 
 /// <param name="List">The list whose page opens first.</param>
-/// <param name="Mission">The mission that the player comes for; null for none. Only some pages can select it.</param>
+/// <param name="Mission">
+/// The mission that is selected on that page; null for none. Pages where missions can't be selected ignore it.
+/// </param>
 public sealed record MissionBoard(MissionController List, Mission? Mission = null) : IPopupArguments<MissionCollectionPopup>;
 
 /// <summary>The village's notice board, with a page for each list of missions. A signpost leads to the pages.</summary>

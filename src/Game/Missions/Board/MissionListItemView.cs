@@ -110,7 +110,7 @@ internal sealed class MissionListItemView : Node
         if (!Mission.IsDone) m_Bar.SetProgress(before, Mission.Progress, Mission.Target);
     }
 
-    /// <summary>Updates the button whenever a table opens or closes, since the player can have only so many at once.</summary>
+    /// <summary>Updates the button whenever a table opens or closes, since the number of open tables is limited.</summary>
     protected override void OnEnable()
     {
         Hear(GamesControllerEvents.OnGameStarted, _ => LayWay());

@@ -22,7 +22,9 @@ internal sealed class MissionListView : Node, IUpdate
     private readonly MissionsEnd? m_End;
     private readonly List<MissionListItemView> m_Notes = [];
 
-    /// <param name="next">Says when new missions come. Shown when all missions are done; lists without this text show nothing then.</param>
+    /// <param name="next">
+    /// Says when new missions come. The list shows this text when all missions are done. Empty for lists that show no such text.
+    /// </param>
     public MissionListView(MissionController controller, NoteShape shape, Vector2 size, Text next = default)
     {
         (m_Controller, m_Shape, Size) = (controller, shape, size);
@@ -91,7 +93,7 @@ internal sealed class MissionListView : Node, IUpdate
         ShowEnd(m_Controller.Missions.Count > 0 && m_Controller.Missions.All(static mission => mission.IsClaimed));
     }
 
-    /// <summary>Shows or hides the message that all missions are done. It comes after the last note has got its tick.</summary>
+    /// <summary>Shows or hides the message that all missions are done. The message appears after the last note has got its tick.</summary>
     private void ShowEnd(bool isDone)
     {
         if (m_End is null || m_End.Active == isDone) return;

@@ -3,8 +3,8 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>How a list appears on the board: its sign and its page.</summary>
-/// <param name="Open">Creates the page. Receives the mission that the player comes for, if any.</param>
+/// <summary>How a list appears on the notice board: its sign and its page.</summary>
+/// <param name="Open">Creates the page. Receives the mission that should be selected there, or null.</param>
 internal sealed record MissionSide(string Icon, Text Title, Func<Mission?, MissionsView> Open)
 {
     public static MissionSide Of(MissionController list) => list switch

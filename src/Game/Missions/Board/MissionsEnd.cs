@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>A message in place of missions that are of no use any more, since everything is reached or the time is over.</summary>
+/// <summary>A message that replaces the missions when the player has reached everything or the time is over.</summary>
 internal sealed class MissionsEnd : Node
 {
     private readonly Label m_Title, m_Message;

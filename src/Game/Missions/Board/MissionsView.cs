@@ -29,15 +29,15 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
 
     protected static Label Words(string text) => new(Text.Key(text), TextLook.Read, 26) { Size = new Vector2(560, 0), Wraps = true, LineHeight = 1.35f };
 
-    /// <summary>Shows a new list.</summary>
+    /// <summary>Builds the parts around the notes for a list that has just been fetched.</summary>
     protected abstract void Fill();
 
-    /// <summary>Shows the current state. What has grown since is animated.</summary>
+    /// <summary>Shows the current points and chests. Points that have been added since the last call are animated.</summary>
     protected abstract void Refresh();
 
     /// <summary>
-    /// Returns the node to which a kind of reward flies, or null if it doesn't. Experience flies to the player's portrait if that is in
-    /// sight.
+    /// Returns the node to which a kind of reward flies, or null if such rewards don't fly. Experience flies to the player's portrait if
+    /// that is in sight.
     /// </summary>
     protected virtual Node? TargetOf(string reward) => reward == Prize.EXPERIENCE ? Stage.Current.Root.Find<ProfileHUDButton>().FirstOrDefault() : null;
 

@@ -2,22 +2,24 @@ using System.Numerics;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>The layout of the notes on one page of the board.</summary>
+/// <summary>The layout of the missions' notes on one page of the notice board.</summary>
 internal sealed record NoteShape(Vector2 Size, float Spacing)
 {
     public int Columns { get; init; } = 1;
 
-    /// <summary>The icon's width and horizontal place. Null if the reward stands there instead.</summary>
+    /// <summary>The icon's width and horizontal position. Null for notes without an icon.</summary>
     public (float Size, float X)? Icon { get; init; }
     public required (Vector2 Place, float Type, Vector2 Size) Title { get; init; }
 
-    /// <summary>The place of a line with more details.</summary>
+    /// <summary>The place of a line with more details. Null for notes without such a line.</summary>
     public (Vector2 Place, float Width)? Info { get; init; }
 
-    /// <summary>The button that leads to the game. If the game is closed, the reason stands in its place.</summary>
+    /// <summary>
+    /// The button that leads to the game. If the game is closed, the reason is shown in its place. Null for notes without this button.
+    /// </summary>
     public (Vector2 Place, Vector2 Size)? Play { get; init; }
 
-    /// <summary>The place of the button that lists the tables at which the mission advances.</summary>
+    /// <summary>The place of the button that lists the tables at which the mission advances. Null for notes without this button.</summary>
     public Vector2? Tables { get; init; }
 
     /// <summary>Whether the mission's number stands in place of its icon.</summary>
@@ -29,12 +31,14 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
     /// <summary>The places of the rewards, in their order.</summary>
     public required Vector2[] Rewards { get; init; }
 
-    /// <summary>The places of the rewards while the claim button needs their room.</summary>
+    /// <summary>
+    /// The places of the rewards while the claim button is shown. Null if the rewards don't have to make room for the button.
+    /// </summary>
     public Vector2[]? RewardsBesideButton { get; init; }
     public required (Vector2 Place, Vector2 Size, float Type) Button { get; init; }
     public required (Vector2 Place, Vector2 Size) Bar { get; init; }
 
-    /// <summary>The place of the full progress, shown beside the claim button.</summary>
+    /// <summary>The place of the finished progress, shown beside the claim button. Null for notes that don't show it.</summary>
     public Vector2? Sum { get; init; }
 
     /// <summary>The place of the tick on a claimed mission.</summary>

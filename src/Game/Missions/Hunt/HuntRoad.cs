@@ -3,7 +3,7 @@ using Quillfern.Engine.Motion;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>The road through the landscape of a hunt. Equal shares of it are equally long.</summary>
+/// <summary>The road through the landscape of a hunt. A position on it is given as a share of the road's length.</summary>
 internal static class HuntRoad
 {
     private const int STEPS = 24;

@@ -45,7 +45,7 @@ public sealed class MansionHuntController : MissionController
     public bool IsCompleted => Levels > 0 && Checkpoint == Levels;
     public bool HasClaimedReward => Achievement?.Levels.Any(static level => level.Claimed) == true;
 
-    /// <summary>More points are of no use after the hunt's chest has been opened.</summary>
+    /// <summary>The number of missions to claim. 0 after the hunt's chest has been opened, since more points are of no use then.</summary>
     public override int ClaimableCount => HasClaimedReward ? 0 : base.ClaimableCount;
     public override bool HasReward => !HasClaimedReward && (HasEnded ? Checkpoint > 0 : IsCompleted);
 

@@ -22,7 +22,9 @@ public sealed class MansionHuntHUDButton : VillageButton
         Tip = new(leansLeft: !isAtTable) { Y = isAtTable ? 108 : 128 };
     }
 
-    /// <summary>Tells the player about the hunt, unless the notice board has something to say.</summary>
+    /// <summary>
+    /// Tells the player about the hunt, unless there are daily missions to claim. In that case, the notice board has a hint of its own.
+    /// </summary>
     protected override void OnStart()
     {
         if (MissionCollectionManager.Instance.Daily.ClaimableCount > 0 || MansionHunts.Instance.Current is not { } hunt) return;

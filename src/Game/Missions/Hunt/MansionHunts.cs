@@ -14,12 +14,14 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
 
     public IReadOnlyList<MansionHuntController> Controllers { get; private set; } = [];
 
-    /// <summary>The hunt for the lobby. A current one comes before one that is over and has something left to claim.</summary>
+    /// <summary>
+    /// The hunt that the lobby shows: a running one, or else one that is over and has something left to claim. Null if there is none.
+    /// </summary>
     public MansionHuntController? Current => Controllers.Where(static hunt => hunt.IsShown).OrderBy(static hunt => hunt.HasEnded).FirstOrDefault();
 
     /// <summary>
-    /// Returns whether to tell the player about a hunt now. Each hunt is announced once after it has begun, if the player can play its game
-    /// and hasn't advanced yet, and once after its end, if its chest waits.
+    /// Returns whether the lobby should tell the player about a hunt now. This happens once after the hunt has begun, if the player can
+    /// play its game and has made no progress yet. It happens once more after the hunt has ended, if the player can open its chest.
     /// </summary>
     public bool TryAnnounce(MansionHuntController hunt)
     {
@@ -34,7 +36,7 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
         if (m_Replaying.IsOn || !hunt.CanReplayEvent) return;
         var reply = await m_Replaying.During(() => ExternalCommunicationManager.Instance.Ask(new ResetHunt { GameEventId = hunt.GameEvent.Data.GameEventID }));
         if (IsDestroyed || !reply.IsResult(out _)) return;
-        // This hunt stays, with its progress reset, if the new list can't be fetched.
+        // If the new list can't be fetched, the game goes on with this hunt and its progress reset.
         hunt.ResetAllProgress();
         RaiseChanged();
         await GameEventsManager.Instance.GetGameEvents();

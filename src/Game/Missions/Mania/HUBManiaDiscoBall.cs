@@ -17,12 +17,15 @@ internal sealed class HUBManiaDiscoBall : Node, IUpdate
 {
     private const string HUB_MANIA_DISCO_BALL_EFFECT_CONFIG = "HUB_MANIA_DISCO_BALL_EFFECT_CONFIG";
 
-    /// <summary>Closer than this to the window's upper edge, the ball would cover the purse and what hangs below it.</summary>
+    /// <summary>
+    /// The least distance between the ball and the window's upper edge. Any closer, the ball would cover the purse and what hangs below the
+    /// purse.
+    /// </summary>
     private const float UNDER_PURSE = 400;
 
     /// <summary>
-    /// The ball's place between the purse and the menu in tall windows, measured from the middle of the upper edge. It is above the letters
-    /// that hang there.
+    /// The ball's place between the purse and the menu in tall windows, measured from the middle of the upper edge. The player's letters
+    /// appear below this place.
     /// </summary>
     private static readonly Vector2 m_BesidePurse = new(518, -72);
 

@@ -19,12 +19,12 @@ public sealed class ManiaMissionController : MissionController
 
     public override bool HasEnded => SecondsLeft == 0;
 
-    /// <summary>The mania ends with the first of its missions.</summary>
+    /// <summary>Seconds until the mania ends. It ends as soon as one of its missions does.</summary>
     public override long SecondsLeft => Math.Max(0, Missions.Min(static mission => mission.EndTime) - Now);
     public override bool IsShown => !HasEnded && Missions.Min(static mission => mission.StartTime) <= Now;
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>The missions stay in the order of their numbers.</summary>
+    /// <summary>Keeps the missions in the order of their numbers, even when some are done or claimed.</summary>
     protected override IEnumerable<Mission> Sort(IEnumerable<Mission> missions) => missions.OrderBy(static mission => mission.DisplayOrder);
 }

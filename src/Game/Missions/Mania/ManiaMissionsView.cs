@@ -22,7 +22,9 @@ internal sealed class ManiaMissionsView : MissionsView
     private readonly string m_Title;
     private Mission? m_Selected;
 
-    /// <param name="first">The mission that is selected first. Null for one that can be claimed, or else an open one.</param>
+    /// <param name="first">
+    /// The mission that is selected first. If null, a mission that can be claimed is selected, or else an open one.
+    /// </param>
     public ManiaMissionsView(ManiaMissionController mania, Mission? first)
         : base(mania, new MissionListView(mania, NoteShape.Mania, new Vector2(736, 484)) { Position = new Vector2(-218, -172) })
     {

@@ -8,7 +8,7 @@ using Quillfern.Game.Shop;
 
 namespace Quillfern.Game.Wheels.Shop;
 
-/// <summary>A pack of tokens in a fan, with its price.</summary>
+/// <summary>The tokens of a pack, arranged like a fan, with the pack's price.</summary>
 internal sealed class SpinningWheelShopItem : Node
 {
     private const int MOST_SEEN = 5;

@@ -6,7 +6,7 @@ using Quillfern.Game.Shop;
 
 namespace Quillfern.Game.Wheels;
 
-/// <summary>The button in the middle of the wheel. If a turn costs a token, it shows how many are left.</summary>
+/// <summary>The button in the middle of the wheel. If a turn costs a token, the button shows how many tokens the player has left.</summary>
 internal sealed class SpinButton : Node
 {
     private readonly SpinningWheelItem m_Wheel;

@@ -16,7 +16,7 @@ public sealed class SpinningWheelSliceView : PrizeSlice
     private readonly bool m_IsThing;
     private long m_From;
 
-    /// <param name="isGolden">Whether it belongs to a golden wheel.</param>
+    /// <param name="isGolden">Whether the slice belongs to a golden wheel.</param>
     public SpinningWheelSliceView(SpinningWheelSliceData slice, bool isGolden) : base(PaintOf(slice, isGolden))
     {
         var isCommon = slice.WinType == SpinningWheelSliceData.NONE;
