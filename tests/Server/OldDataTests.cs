@@ -259,7 +259,7 @@ public sealed class OldDataTests
             var guests = new List<int>();
             for (var i = 0; i < 2; i++)
                 guests.Add((await device.Ask(
-                    new LogIn().Path, new LogIn { Provider = "microsoft_store", ProviderToken = SECRET, BeginsAnew = true }.ToJson())).Int("userId"));
+                    new LogIn().Path, new LogIn { Provider = "microsoft_store", ProviderToken = SECRET, StartsOver = true }.ToJson())).Int("userId"));
             Assert.Equal([1002, 1002], guests);
         }
         await server.DisposeAsync();

@@ -32,7 +32,7 @@ public sealed class LoginManager : Component
     protected override void OnCreate()
     {
         Hear(GameEvents.OnStartLogin, new EntryQuestions(this, StartLogin).Ask);
-        Hear(AuthenticationEvents.OnPlayAsGuestSelected, () => HandleLoginAsGuest(beginsAnew: true));
+        Hear(AuthenticationEvents.OnPlayAsGuestSelected, () => HandleLoginAsGuest(startsOver: true));
         Hear(AuthenticationEvents.OnEmailLoginSelected, HandleEmailSelected);
         Hear(AuthenticationEvents.OnFacebookLoginSelected, HandleLoginWithFacebook);
         Hear(AuthenticationEvents.OnAppleLoginSelected, HandleAppleLoginSelected);
@@ -50,7 +50,7 @@ public sealed class LoginManager : Component
         }
         switch (LoginProvider.Last?.Type)
         {
-            case LoginType.Guest: HandleLoginAsGuest(beginsAnew: false); break;
+            case LoginType.Guest: HandleLoginAsGuest(startsOver: false); break;
             case LoginType.Email: HandleEmailSelected(); break;
             case LoginType.Facebook: HandleLoginWithFacebook(); break;
             case LoginType.Apple: _ = LogIn(AppleAuthentication.Instance.Login()); break;
@@ -68,14 +68,14 @@ public sealed class LoginManager : Component
         PopupManager.Instance.ShowMessage(Text.Key("GUEST_LOST"), Text.Key("GUEST_LOST_MESSAGE", ("FOLDER", Stage.Current.Host.DataFolder)));
     }
 
-    /// <param name="beginsAnew">Whether the player has pressed the button. If the device's guest has created an e-mail account since, the
+    /// <param name="startsOver">Whether the player has pressed the button. If the device's guest has created an e-mail account since, the
     /// player then gets a new purse.</param>
-    private void HandleLoginAsGuest(bool beginsAnew)
+    private void HandleLoginAsGuest(bool startsOver)
     {
         // The popup that offers another attempt can stay open longer than the scene.
         if (IsDestroyed) return;
         var secret = DeviceGuests.All[0].Secret;
-        _ = LogIn(new ProviderProof(LoginProvider.Guest, GameManager.Instance.Config.BuildPlatformText, secret, BeginsAnew: beginsAnew));
+        _ = LogIn(new ProviderProof(LoginProvider.Guest, GameManager.Instance.Config.BuildPlatformText, secret, StartsOver: startsOver));
     }
 
     private void HandleEmailSelected()
@@ -124,7 +124,7 @@ public sealed class LoginManager : Component
             PopupManager.Instance.ShowMessage(Text.Key("GUEST_HAS_SIGNED"), Text.Key("GUEST_HAS_SIGNED_MESSAGE"));
         // Refusals and connection problems have shown their own messages.
         else if (kind == ReplyKind.Empty && proof.Provider == LoginProvider.Guest)
-            ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("TRY_AGAIN"), () => HandleLoginAsGuest(proof.BeginsAnew));
+            ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("TRY_AGAIN"), () => HandleLoginAsGuest(proof.StartsOver));
     }
 
     /// <summary>

@@ -32,13 +32,13 @@ public sealed class AnnouncementPopup : BasePopup<Paper>
 
     protected override Node Build()
     {
-        var chosen = IsDrawnAnew ? m_Chosen?.News : Arguments.First;
+        var chosen = IsRedrawn ? m_Chosen?.News : Arguments.First;
         m_Items.Clear();
         (m_Article, m_Chosen) = (null, null);
         var list = new Column { Spacing = 8, Padding = new Edges(10, 10, 4, 10), FillsAcross = true, Size = new Vector2(384, 0), Anchor = Anchors.TopLeft };
         var all = AnnouncementManager.Instance.Announcements;
         // An article that is being read stays, even if it has expired.
-        if (IsDrawnAnew && chosen is not null && all.All(news => news.Id != chosen.Id))
+        if (IsRedrawn && chosen is not null && all.All(news => news.Id != chosen.Id))
             all = [.. all.Append(chosen).OrderByDescending(static news => news.StartTime)];
         foreach (var news in all)
         {

@@ -93,7 +93,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     {
         Node.Stretch = 0;
         Hear(LoadEvents.OnMainFadeOutCompleted, Begin);
-        Hear(Stage.Current.Scenes.Loaded, BeginAnew);
+        Hear(Stage.Current.Scenes.Loaded, HideUntilNextScene);
     }
 
     private void Begin() => m_IsLobbySeen = true;
@@ -115,7 +115,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     }
 
     /// <summary>Shows the current letter again in the next scene, since letters look different there.</summary>
-    private void BeginAnew(string scene)
+    private void HideUntilNextScene(string scene)
     {
         if (m_Toast is not { IsLeaving: false }) return;
         m_Toast.Notification.Shown = false;

@@ -30,7 +30,7 @@ public sealed class ProfilePopup : BasePopup
 
     protected override Node Build()
     {
-        if (!IsDrawnAnew) m_ServerProfile = null;
+        if (!IsRedrawn) m_ServerProfile = null;
         var profile = PlayerProfile.OfUser(m_ServerProfile);
         return new PopupPanel(Text.Key("YOUR_PROFILE"), Hide)
         {

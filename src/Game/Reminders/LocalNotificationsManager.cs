@@ -34,7 +34,7 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
     protected override void OnCreate()
     {
         Hear(TimeEvents.OnSecondPassed, WatchWindow);
-        Hear(LoadEvents.OnMainFadeOutCompleted, PlanAnew);
+        Hear(LoadEvents.OnMainFadeOutCompleted, Reschedule);
         Hear(UserEvents.OnBreakKnown, HandleBreak);
         Hear(Stage.Current.Quitting, Plan);
     }
@@ -43,7 +43,7 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
     /// Deletes the reminders of the previous run, since the player is here. If the game has restarted in the background, it plans new ones
     /// at once.
     /// </summary>
-    private void PlanAnew()
+    private void Reschedule()
     {
         m_IsAway = false;
         if (File.Exists(BookFile)) ClearAllNotifications();

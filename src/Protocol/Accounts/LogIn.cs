@@ -17,7 +17,7 @@ public sealed class LogIn : HttpRequest<LoggedIn>
     /// Whether the player has pressed "Play as guest". If this device's guest has connected an e-mail address since, the log-in then makes
     /// a new guest.
     /// </summary>
-    public bool BeginsAnew;
+    public bool StartsOver;
     public bool BindAccount;
 
     /// <summary>
@@ -51,7 +51,7 @@ public sealed class LogIn : HttpRequest<LoggedIn>
     {
         ProviderToken = keys.Text("providerToken", ProviderToken);
         Provider = keys.Text("provider", Provider);
-        BeginsAnew = keys.Bool("beginsAnew", BeginsAnew, unless: false);
+        StartsOver = keys.Bool("beginsAnew", StartsOver, unless: false);
         BindAccount = keys.Bool("bindAccount", BindAccount);
         IsWritten = keys.Bool("isWritten", IsWritten, unless: false);
         Language = keys.Text("gameLanguage", Language);

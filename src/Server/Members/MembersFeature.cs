@@ -148,7 +148,7 @@ public sealed class MembersFeature : Feature
     {
         var request = HttpRecord.Read<LogIn>(call.Body);
         if (m_Services.Accounts.OfSecret(request.ProviderToken) is not { } known || m_Emails.Of(known.Id).Count == 0) return null;
-        if (!request.BeginsAnew) return Result.Of(new EmailLoginRefused { ErrorMessage = EmailRefusals.SIGNED });
+        if (!request.StartsOver) return Result.Of(new EmailLoginRefused { ErrorMessage = EmailRefusals.SIGNED });
         if (m_Services.Database.Number($"SELECT account FROM lost_purse WHERE other = {known.Id}") is > 0 and var lost)
         {
             m_Services.Database.Execute($"DELETE FROM lost_purse WHERE account = {lost}");

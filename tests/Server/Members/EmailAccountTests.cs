@@ -21,7 +21,7 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
 
     /// <summary>Logs in with the device's secret: by itself, as at a start, or because somebody has pressed "Play as guest".</summary>
     private static Task<JsonElement> LogInAsGuest(HttpPlayer device, bool isPressed) => device.Ask(
-        new LogIn().Path, new LogIn { Provider = "microsoft_store", ProviderToken = device.Secret, BeginsAnew = isPressed }.ToJson());
+        new LogIn().Path, new LogIn { Provider = "microsoft_store", ProviderToken = device.Secret, StartsOver = isPressed }.ToJson());
 
     private Task<long> ChipsOf(HttpPlayer player) => server.Ask(game => game.Purse.Of(player.Id).Chips);
 

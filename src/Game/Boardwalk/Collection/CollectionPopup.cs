@@ -40,7 +40,7 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
 
     protected override Node Build()
     {
-        if (!IsDrawnAnew) (m_Kind, m_Picked) = (Arguments.Kind, null);
+        if (!IsRedrawn) (m_Kind, m_Picked) = (Arguments.Kind, null);
         // Stickers are used up, so other players' profiles don't list them.
         var tabs = new OptionsSlider(WIDTH, [Text.Key("PIECES"), Text.Key("EMOTICONS"), .. IsOwn ? [Text.Key("STICKERS")] : Array.Empty<Text>()]) { Y = 286 };
         tabs.SetAsSelected(Array.IndexOf(m_Kinds, m_Kind), animated: false, invokeOptionChangedEvents: false);

@@ -79,11 +79,11 @@ internal sealed class ChatVeil : Node, IUpdate
         var messaging = MessagingManager.Instance;
         if (messaging.ChatBanned) return Text.Key("CHAT_BANNED", ("TIME", Days.Written(messaging.ChatBannedUntil)));
         if (m_Chat.Channel != Channel.Table && !SocialLayerManager.Instance.IsUserConnectedToZone) return Text.Key("CHAT_DISABLED_MAINTENANCE");
-        return m_Chat.Channel == Channel.Private && SitsBesideHim() ? Text.Key("CHAT_DISABLED_SAME_ROOM") : "";
+        return m_Chat.Channel == Channel.Private && SharesTableWithPlayer() ? Text.Key("CHAT_DISABLED_SAME_ROOM") : "";
     }
 
     /// <summary>Whether the friend sits at one of the player's tables. They are meant to talk there, so that everybody hears it.</summary>
-    private bool SitsBesideHim() =>
+    private bool SharesTableWithPlayer() =>
         GamesController.Instance.Games.Count > 0
         && FriendStatus.Of((int)m_Chat.ID).User?.roomStatusList.Any(static room => GamesController.Instance.Find(room.gameId) is not null) == true;
 }

@@ -54,9 +54,9 @@ public sealed class SceneLoadManager : Singleton<SceneLoadManager>
         Hear(SceneLoadEvents.OnLoadingScreenStarted, Change);
         Hear(SceneLoadEvents.OnLoadingScreenEnded, Uncover);
         Hear(LoadEvents.OnLoadCompleted, LoadFirst);
-        Hear(LoadEvents.OnMainFadeOutCompleted, NoteFirstSeen);
-        Hear(GameEvents.OnRestart, BeginAnew);
-        Hear(Stage.Current.Scenes.Loaded, NoteLoaded);
+        Hear(LoadEvents.OnMainFadeOutCompleted, HandleFirstSeen);
+        Hear(GameEvents.OnRestart, ResetMainScreen);
+        Hear(Stage.Current.Scenes.Loaded, HandleLoaded);
     }
 
     private void SetTarget(string name)
@@ -84,15 +84,15 @@ public sealed class SceneLoadManager : Singleton<SceneLoadManager>
         Stage.Current.Scenes.Load(CurrentSceneName);
     }
 
-    private void NoteLoaded(string name)
+    private void HandleLoaded(string name)
     {
         if (name == CurrentSceneName) m_LoadingScene = false;
     }
 
-    private void BeginAnew() => m_IsMainScreenUp = true;
+    private void ResetMainScreen() => m_IsMainScreenUp = true;
     private void Uncover() => m_IsCovered = false;
 
-    private void NoteFirstSeen()
+    private void HandleFirstSeen()
     {
         m_IsMainScreenUp = false;
         m_IsCovered = false;

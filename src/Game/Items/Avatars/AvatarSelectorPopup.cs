@@ -29,7 +29,7 @@ public sealed class AvatarSelectorPopup : BasePopup
     protected override Node Build()
     {
         var all = Avatars.ItemAvatarList;
-        var chosen = IsDrawnAnew ? m_Selected?.ItemId : null;
+        var chosen = IsRedrawn ? m_Selected?.ItemId : null;
         m_Selected = all.FirstOrDefault(face => face.ItemId == chosen) ?? all.FirstOrDefault(Avatars.IsWorn) ?? all.FirstOrDefault();
         var grid = new Grid(COLUMNS, new Vector2(CELL)) { Spacing = new Vector2(2, 20), Padding = new Edges(16, 20) };
         m_Faces.Clear();

@@ -49,7 +49,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
 
     protected override Node Build()
     {
-        var first = IsDrawnAnew ? TournamentManager.Instance.GetGameEventTournament(Selected)
+        var first = IsRedrawn ? TournamentManager.Instance.GetGameEventTournament(Selected)
             : Arguments.Preselected ?? TournamentManager.Instance.GetRecommendedCashGameTournament();
         m_Tables = Arguments.Tables ?? [.. TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).Where(static table => table.IsActive)];
         m_Selected = m_Tables.Index().FirstOrDefault(table => table.Item.Uid == first?.Uid).Index;

@@ -6,7 +6,7 @@ namespace Quillfern.Game.Login.Providers;
 
 /// <summary>Proves the player's identity to the server, for any provider.</summary>
 public sealed record ProviderProof(
-    LoginProvider Provider, string Name, string Token, string ExtraData = "", IReadOnlyList<ProviderFriend>? Friends = null, bool BeginsAnew = false)
+    LoginProvider Provider, string Name, string Token, string ExtraData = "", IReadOnlyList<ProviderFriend>? Friends = null, bool StartsOver = false)
 {
     /// <inheritdoc cref="LogIn.IsWritten"/>
     public bool IsWritten { get; init; }

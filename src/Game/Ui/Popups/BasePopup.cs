@@ -131,7 +131,7 @@ public abstract class BasePopup : Node
     protected static bool IsGameEnding => Stage.Current.IsQuitting || ApplicationManager.Instance.Restarting;
 
     /// <summary>Whether <see cref="Build"/> redraws a popup that is already open, so that the player's choices have to be kept.</summary>
-    protected bool IsDrawnAnew { get; private set; }
+    protected bool IsRedrawn { get; private set; }
 
     /// <summary>
     /// Builds the content in its final position, usually a <see cref="PopupPanel"/>. This may run again at any time, so it only draws the
@@ -269,7 +269,7 @@ public abstract class BasePopup : Node
     private void DrawAnew()
     {
         if (m_Panel is not { } before) return;
-        IsDrawnAnew = true;
+        IsRedrawn = true;
         try
         {
             var panel = Build();
@@ -286,7 +286,7 @@ public abstract class BasePopup : Node
         }
         finally
         {
-            IsDrawnAnew = false;
+            IsRedrawn = false;
         }
     }
 

@@ -31,7 +31,7 @@ public abstract class SelectPopup<T>(float width) : BasePopup where T : class
         m_Marks.Clear();
         m_List = new ListWell(width, 560);
         foreach (var choice in Choices) m_List.Content.Add(MakeLine(choice));
-        Mark(IsDrawnAnew ? m_Marked : Chosen);
+        Mark(IsRedrawn ? m_Marked : Chosen);
         return new PopupPanel(Title, Hide)
         {
             Size = new Vector2(width + BESIDE_LIST, 0),

@@ -21,7 +21,7 @@ public static class UserService
     {
         ProviderToken = proof.Token,
         Provider = proof.Name,
-        BeginsAnew = proof.BeginsAnew,
+        StartsOver = proof.StartsOver,
         IsWritten = proof.IsWritten,
         PushDeviceId = PushNotificationManager.Instance.PushToken,
         ExtraData = proof.ExtraData,
