@@ -12,8 +12,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game;
 
 /// <summary>
-/// A part of the game, with everything that it adds to other screens. Features override only what they need. If one fails, the game goes on
-/// without it.
+/// A part of the game, with everything that it adds to other screens. Features override only what they need. If a feature fails, the game
+/// goes on without it.
 /// </summary>
 public abstract class Feature
 {
@@ -22,10 +22,10 @@ public abstract class Feature
     /// </summary>
     public virtual void Begin() { }
 
-    /// <summary>The feature's places in the lobby. They are created each time the player enters the lobby.</summary>
+    /// <summary>The feature's buttons in the lobby. They are created each time the player enters the lobby.</summary>
     public virtual IEnumerable<BaseHUDButton> InLobby => [];
 
-    /// <summary>The feature's places beside a table.</summary>
+    /// <summary>The feature's buttons beside a table.</summary>
     public virtual IEnumerable<BaseHUDButton> AtTables => [];
 
     /// <summary>What the feature adds to the card of a game in the lobby. Positions are counted from the middle of the card.</summary>
@@ -39,22 +39,24 @@ public abstract class Feature
     public virtual IEnumerable<Node> OnDestination(string destination) => [];
 
     /// <summary>
-    /// What the feature adds to a table, both where the player chooses one and where they play. There is room for a circle of 84 units.
+    /// What the feature adds to a table, both in the list from which the player chooses a table and at the table itself. There is room for
+    /// a circle of 84 units.
     /// </summary>
     public virtual IEnumerable<Node> OnTable(Tournament table) => [];
 
     /// <summary>
-    /// What the feature shows about all tables of a game while the player chooses one, at the lower left of the table's picture.
+    /// What the feature shows about all tables of a game while the player is choosing a table. It appears at the lower left of the table's
+    /// picture.
     /// </summary>
     public virtual IEnumerable<Node> AtChoice(TournamentType game) => [];
 
-    /// <summary>What the feature unlocks at certain levels. Leaves out what this player has no use for.</summary>
+    /// <summary>What the feature unlocks at certain levels. Contains only what the signed-in player can use.</summary>
     public virtual IEnumerable<Opening> Openings => [];
 
     /// <summary>Free chips that the feature offers to players who have run out of chips. Contains only what can be collected now.</summary>
     public virtual IEnumerable<Handout> ForTheBroke => [];
 
-    /// <summary>What the feature can remind players of while they are away, each with the seconds until then.</summary>
+    /// <summary>The reminders that the feature can send while the player is away, each with the seconds until it is due.</summary>
     public virtual IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor => [];
 
     /// <summary>The feature's entries in the menu.</summary>

@@ -52,7 +52,8 @@ public static class Features
     ];
 
     /// <summary>
-    /// Starts all features for a new player. Nothing of the last player is left. A feature that fails doesn't affect the others.
+    /// Starts all features for a new player, after the managers of the last player have ended. A feature that fails doesn't affect the
+    /// others.
     /// </summary>
     public static void Begin()
     {
@@ -69,8 +70,8 @@ public static class Features
     });
 
     /// <summary>
-    /// Asks a feature's manager for something that is needed on the way to a table. If the manager fails, returns <paramref
-    /// name="otherwise"/>, so that the player can go on.
+    /// Asks another feature's manager for a value. If the manager fails, returns <paramref name="otherwise"/>, so that the player can still
+    /// play.
     /// </summary>
     public static T Ask<T>(Func<T> question, T otherwise)
     {

@@ -13,12 +13,11 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game;
 
-/// <summary>Starts the game on a stage. Hosts need nothing else.</summary>
+/// <summary>Starts the game on a stage. This is all that a host has to call.</summary>
 public static class GameRoot
 {
-    /// <summary>
-    /// Starts the game. The logo is visible in the first frame and everything else follows. The server's address may become known later.
-    /// </summary>
+    /// <summary>Starts the game. The logo is visible in the first frame, even while the server's address isn't known yet.</summary>
+    /// <param name="config">Ends when the server's address is known.</param>
     /// <param name="server">The server that the host runs for this game. Null if it runs none.</param>
     public static async Task Start(Stage stage, Task<BaseConfig> config, ILocalServer? server = null)
     {
@@ -33,7 +32,7 @@ public static class GameRoot
         }
     }
 
-    /// <summary>Starts again from nothing, since the failed attempt may have left unfinished parts behind.</summary>
+    /// <summary>Removes everything that the failed attempt has created, and starts the game again.</summary>
     private static async void StartAgain(Stage stage, Task<BaseConfig> config, ILocalServer? server)
     {
         foreach (var left in stage.Kept.Children) left.Destroy();

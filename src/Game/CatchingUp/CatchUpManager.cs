@@ -11,22 +11,24 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Game.CatchingUp;
 
 /// <summary>
-/// Requests the player's current state whenever the game may have missed a change: after a lost connection, and when the player has left a
-/// table before its last message. The parts of the answer go to the managers that they concern. Nothing waits for the answer, and messages
-/// that arrive in the meantime take precedence.
+/// Requests the player's current state whenever the game may have missed a change: after the connection was lost, and when the player has
+/// left a table. The parts of the answer go to the managers that they concern. No other code waits for the answer, and newer messages take
+/// precedence over it.
 /// </summary>
 public sealed class CatchUpManager : PlayerManager<CatchUpManager>
 {
     private const float PAUSE = 1;
 
-    /// <summary>Time limits in seconds for the first, the second and all later attempts. They grow for slow connections.</summary>
+    /// <summary>
+    /// Time limits in seconds for the first, the second and all later attempts. They get longer because the connection may be slow.
+    /// </summary>
     private static readonly double[] m_Seconds = [4, 8, 20];
 
     private readonly UserInformation m_Player = UserManager.Instance.Information;
     private readonly Busy m_Asking = new();
     private bool m_IsDue;
 
-    /// <summary>Requests the state. If it is called again while a request is running, one more request follows.</summary>
+    /// <summary>Requests the player's state. If this is called while a request is running, another request follows.</summary>
     public async void Ask()
     {
         m_IsDue = true;
@@ -57,6 +59,8 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
         }
     }
 
-    /// <summary>Whether the player is still logged in. A restart removes the player at once, but their managers a little later.</summary>
+    /// <summary>
+    /// Whether the player is still logged in. A restart of the game removes the player first, and their managers a little later.
+    /// </summary>
     private bool IsHere => !IsDestroyed && m_Player == UserManager.Instance.Information;
 }

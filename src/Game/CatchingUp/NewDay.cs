@@ -15,8 +15,8 @@ using Quillfern.Protocol.Accounts;
 namespace Quillfern.Game.CatchingUp;
 
 /// <summary>
-/// Restarts the game when a new day has begun for the player, since the log-in brings much of what is new that day. A log-in counts as a
-/// visit, so this waits until the player moves the pointer in the lobby while nothing else is going on.
+/// Restarts the game when a new day has begun for the player, since the server sends much of what is new that day only at the log-in. A
+/// log-in counts as a visit, so the restart waits until the player moves the pointer in the lobby while nothing else is going on.
 /// </summary>
 public sealed class NewDay : PlayerManager<NewDay>, IUpdate
 {
@@ -28,16 +28,21 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
     private double m_BeganAt;
     private bool m_HasPlayed;
 
-    /// <summary>Whether a new day has begun since the log-in. The game then restarts at the player's next move.</summary>
+    /// <summary>
+    /// Whether a new day has begun since the log-in. The game then restarts when the player next moves the pointer in the lobby.
+    /// </summary>
     public bool IsDue => PlayerDays.Today > m_Day;
 
     /// <summary>
-    /// Whether the player hasn't been at a table today. Until then, only the free wheel and one other popup ask them to do something, and
-    /// everything else of that kind waits. What the player has won, lost or been given is shown at once.
+    /// Whether the player hasn't been at a table today. Until they have, only the free wheel and one other popup ask them to do something.
+    /// Other offers and requests wait. What the player has won, lost or received is still shown immediately.
     /// </summary>
     public bool IsMorning => !m_HasPlayed;
 
-    /// <summary>Whether nothing is open, in progress or at stake.</summary>
+    /// <summary>
+    /// Whether a restart would interrupt nothing: the player is in the lobby, without an open popup, a table, a purchase or a request to
+    /// the server.
+    /// </summary>
     private static bool IsQuiet =>
         Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && PopupManager.Instance.IsQuiet && Stage.Current.Pointer.Held == 0
         && !GamesController.Instance.IsPlaying && !GamesController.Instance.AwaitsChips && !ApplicationManager.Instance.PurchaseMode
@@ -60,10 +65,10 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
     }
 
     /// <summary>
-    /// Whether a letter that asks for something has to wait. Letters from before the log-in wait until the player has returned from their
-    /// first table.
+    /// Whether a letter that asks the player to do something has to wait. Letters from before the log-in wait until the player has been at
+    /// a table today and is back in the lobby.
     /// </summary>
-    /// <param name="happened">Server milliseconds.</param>
+    /// <param name="happened">Server milliseconds at which the letter was sent.</param>
     public bool CanWait(double happened) => happened < m_BeganAt && (IsMorning || Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE);
 
     protected override void OnCreate()
@@ -76,8 +81,8 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
     private void RecordPlaying(BaseGame game) => m_HasPlayed = m_HasPlayed || Cooldowns.TryTakeToday(PLAYED_TODAY, "1");
 
     /// <summary>
-    /// Restarts the game, but sends another request first. If the player has logged in on another device, the answer says so. A new log-in
-    /// here would end the game there.
+    /// Restarts the game, but first sends a request to the server. If the player has meanwhile logged in on another device, the answer is
+    /// an error and the game doesn't restart: a new log-in here would end the game on the other device.
     /// </summary>
     private async void Begin()
     {

@@ -58,7 +58,10 @@ public sealed class GameManager : Singleton<GameManager>
 
     public FrameCounter FrameCounter { get; } = new();
 
-    /// <summary>Starts the game. The address of a local server may not be known yet; the start screen is already visible.</summary>
+    /// <summary>
+    /// Starts the game. The start screen is already visible. <paramref name="config"/> may take a while, until the address of a local
+    /// server is known.
+    /// </summary>
     public async Task Begin(Task<BaseConfig> config, IConnectionBoxes boxes)
     {
         Run(TellWhenLate(config));
@@ -90,7 +93,8 @@ public sealed class GameManager : Singleton<GameManager>
     }
 
     /// <summary>
-    /// Whether somebody has played here as a guest whose identity is lost, so that the server can't recognise them. Returns true only once.
+    /// Returns whether somebody has played on this device as a guest whose identity is lost, so that the server can't recognise them.
+    /// Returns true only at the first call.
     /// </summary>
     public bool TakeLostGuest()
     {
@@ -126,7 +130,7 @@ public sealed class GameManager : Singleton<GameManager>
         Run(TellWhenLate(asked));
         var reply = await asked;
         if (IsDestroyed) return;
-        // After these errors the server's message offers the next step, so loading ends here.
+        // The server's message for these errors tells the player what to do next, so loading ends here.
         if (!reply.IsAnswered || reply.Error is { EndsThisRun: true }) return;
         Apply(reply.Value ?? Configuration);
     }
@@ -146,6 +150,7 @@ public sealed class GameManager : Singleton<GameManager>
         LanguageManager.Instance.LoadLocalization(configuration.TextAddress, configuration.TextVersion, $"{Config.EnvironmentType}");
     }
 
+    /// <summary>Reports that the server is late, if the task hasn't ended after some seconds.</summary>
     /// <param name="awaited">The request for the server's address or for its configuration.</param>
     private IEnumerator TellWhenLate(Task awaited)
     {

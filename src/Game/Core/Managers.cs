@@ -18,7 +18,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Core;
 
-/// <summary>Creates all managers that live as long as the game. Each can use those above it.</summary>
+/// <summary>Creates all managers that live as long as the game. Each manager can use those that are created before it.</summary>
 internal static class Managers
 {
     public static void Make()
@@ -38,7 +38,7 @@ internal static class Managers
         _ = ConsentManager.Instance;
         _ = DataProcessManager.Instance;
         _ = TournamentAchievementManager.Instance;
-        // The list of tables is requested before those of items, since players need it first.
+        // The list of tables is requested before the list of items, since players need the tables first.
         _ = TournamentManager.Instance;
         PokerTables.Offer();
         _ = AnalyticsManager.Instance;

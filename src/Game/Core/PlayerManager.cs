@@ -6,7 +6,8 @@ namespace Quillfern.Game.Core;
 public interface IPlayerManager;
 
 /// <summary>
-/// The base of managers that hold data of a player. After a log-out or restart a new instance is created, even for the same player.
+/// The base of managers that hold a player's data. After a log-out or restart a new instance is created, even if the same player logs in
+/// again.
 /// </summary>
 public abstract class PlayerManager<T> : Singleton<T>, IPlayerManager where T : PlayerManager<T>, new();
 

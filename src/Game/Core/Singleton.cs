@@ -12,7 +12,7 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
     private static Stage? m_Stage;
 
     /// <summary>
-    /// The only instance, created if necessary. Use it only on the game thread. While the game quits, none is created any more.
+    /// The only instance, created if necessary. Use it only on the game thread. No new instance is created while the game quits.
     /// </summary>
     public static T Instance
     {
@@ -39,7 +39,8 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
     private static T Make()
     {
         var manager = new T();
-        // The instance is stored before its first step, so that code called by that step finds it.
+        // The instance is stored before it is added to the tree, since adding it runs OnCreate, and code called there may already ask for
+        // the instance.
         m_Instance = manager;
         Stage.Current.Kept.Add(new Node { Name = "(singleton) " + typeof(T).FullName, With = { manager } });
         return manager;

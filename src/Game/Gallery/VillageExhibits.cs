@@ -14,12 +14,12 @@ using Quillfern.Protocol.Calendar;
 
 namespace Quillfern.Game.Gallery;
 
-/// <summary>Exhibits of the lobby and a table that are as full as they can be, as for players who have unlocked everything.</summary>
+/// <summary>Exhibits of the lobby and of a table for a player who has unlocked everything, so that all buttons are there.</summary>
 public static class VillageExhibits
 {
     /// <summary>
-    /// Building these exhibits fills their features with sample data. The order matters, because later ones restore data that earlier ones
-    /// have replaced.
+    /// The exhibits whose buttons are shown here. If an exhibit's state is needed, the name of the state follows the slash. Building them
+    /// fills the features with sample data. The order matters, because later exhibits restore data that earlier ones have replaced.
     /// </summary>
     private static readonly string[] m_Places =
     [

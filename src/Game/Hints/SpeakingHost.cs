@@ -23,8 +23,8 @@ internal sealed class SpeakingHost : Node, IUpdate
     private readonly int m_Letters;
     private float m_Said;
 
-    /// <param name="goOn">Called when the player presses beside the answers.</param>
-    /// <param name="answer">Called with the chosen answer, or with null if there was none to choose.</param>
+    /// <param name="goOn">Called when the player presses anywhere except on an answer.</param>
+    /// <param name="answer">Called with the chosen answer, or with null if the tip has no answers.</param>
     public SpeakingHost(TipObject tip, Action goOn, Action<TipAnswer?> answer)
     {
         m_Tip = tip;
@@ -133,10 +133,10 @@ internal sealed class SpeakingHost : Node, IUpdate
 
         public static readonly Place Tall = Front with { Balloon = new(230, 79), Size = new(980, 430), Tail = -149, Type = 36 };
 
-        /// <summary>Leaves the room above Mr Halvestra free, for what he is talking about.</summary>
+        /// <summary>Leaves the room above Mr Halvestra free, because he is talking about something there.</summary>
         public static readonly Place Below = new(new(-764, -500), 0.66f, new(-60, -424), new(980, 156), 0, 36) { Lift = 8 };
 
-        /// <summary>How far the text is moved up, to make room for the line that tells how to go on.</summary>
+        /// <summary>How far the text is moved up, to make room for the line that says how to continue.</summary>
         public float Lift { get; init; }
     }
 

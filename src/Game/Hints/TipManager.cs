@@ -49,8 +49,8 @@ public sealed class TipManager : PlayerManager<TipManager>
     private static string KeyOf(TipId id) => $"TIP_{id}";
 
     /// <summary>
-    /// Prepares the welcome of a new player: their first chips are held back, so that they see the counter rise. For everybody else, the
-    /// tips of the welcome count as read.
+    /// Prepares the welcome of a new player. Their first chips are held back, so that they can watch the counter rise. For all other
+    /// players, the tips of the welcome count as read.
     /// </summary>
     private void Prepare()
     {
@@ -65,7 +65,7 @@ public sealed class TipManager : PlayerManager<TipManager>
         m_Queue = PopupManager.Instance.HoldQueue();
     }
 
-    /// <summary>Hides the games' cards before a new player has seen the lobby.</summary>
+    /// <summary>Hides the cards of the games before a new player sees the lobby for the first time.</summary>
     private void ClearLobby(string scene)
     {
         if (m_IsNewcomerExpected && scene == SceneNames.MAIN_SCENE) HubEvents.OnCardsHeldBack.Raise();
@@ -81,14 +81,14 @@ public sealed class TipManager : PlayerManager<TipManager>
             ShowTip(TipId.Intro2);
             return;
         }
-        // The player still sits at a table, where nobody is welcomed. They must see at once what they own.
+        // The player is at a table, where nobody is welcomed. Their first chips must be visible immediately.
         m_StartChips?.Dispose();
         m_Queue?.Dispose();
     }
 
     /// <summary>
-    /// Explains a popup that the player sees for the first time. During their turn at a table nothing is explained, so that they can
-    /// decide; the tip then waits for the next time.
+    /// Explains a popup that the player sees for the first time. If it is the player's turn at a table, the explanation is left out, and
+    /// shown when the popup opens the next time.
     /// </summary>
     private void Introduce(BasePopup popup)
     {

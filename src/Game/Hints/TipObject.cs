@@ -3,7 +3,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hints;
 
-/// <summary>A text that Mr Halvestra says, with all that belongs to it.</summary>
+/// <summary>A text that Mr Halvestra says, with his position, a gift and the answers.</summary>
 public sealed record TipObject(TipId Id, Text Message) : IPopupArguments<TipPopup>
 {
     public Text Title { get; init; }
@@ -20,22 +20,26 @@ public sealed record TipObject(TipId Id, Text Message) : IPopupArguments<TipPopu
     /// <summary>Whether the text needs a taller balloon than usual.</summary>
     public bool IsLong { get; init; }
 
-    /// <summary>A reward that Mr Halvestra gives to the player. It already belongs to them. Null for none.</summary>
+    /// <summary>A reward that Mr Halvestra hands over with these words. The player already owns it. Null for none.</summary>
     public Reward? Gift { get; init; }
 
     /// <summary>
-    /// The first answer. If it is null, a press anywhere goes on. Otherwise the player must choose one of the two answers.
+    /// The first answer. If it is null, a press anywhere ends the tip. Otherwise the player must choose one of the two answers, unless
+    /// <see cref="EndsByPress"/> is set.
     /// </summary>
     public TipAnswer? FirstButton { get; init; }
 
-    /// <summary>The second answer, which Escape chooses, too.</summary>
+    /// <summary>The second answer. Escape chooses it, too.</summary>
     public TipAnswer? SecondButton { get; init; }
 
-    /// <summary>Whether a press beside the answers ends the tip, too. For answers that don't reply to a question.</summary>
+    /// <summary>
+    /// Whether a press beside the answers also ends the tip. Used for answers such as "OK", when Mr Halvestra hasn't asked a question.
+    /// </summary>
     public bool EndsByPress { get; init; }
 
     /// <summary>
-    /// The popup that the tip explains. If it closes, the tip closes, too, and is shown another time. Null if the tip isn't about a popup.
+    /// The popup that the tip explains. If the popup closes before the tip has been read, the tip closes, too, and is shown another time.
+    /// Null if the tip isn't about a popup.
     /// </summary>
     public BasePopup? Window { get; init; }
 

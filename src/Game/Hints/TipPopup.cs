@@ -4,7 +4,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hints;
 
-/// <summary>Mr Halvestra appears and says something. Further tips wait until he has finished.</summary>
+/// <summary>Shows Mr Halvestra, who says something. Further tips wait until he has finished.</summary>
 public sealed class TipPopup : BasePopup<TipObject>
 {
     private SpeakingHost? m_Host;
@@ -14,7 +14,7 @@ public sealed class TipPopup : BasePopup<TipObject>
     public override bool IsSpeech => true;
     protected override bool ShowsOneByOne => true;
 
-    /// <summary>Goes on like a press instead of closing the popup, so that nobody misses their gift.</summary>
+    /// <summary>Escape works like a press and doesn't simply close the popup, so that the player doesn't miss a gift.</summary>
     public override bool Dismiss()
     {
         GoOn();
@@ -45,19 +45,19 @@ public sealed class TipPopup : BasePopup<TipObject>
         if (closed == Arguments.Window) Hide();
     }
 
-    /// <summary>Handles a press beside the answers. It goes on with the text, but never answers a question.</summary>
+    /// <summary>Handles a press beside the answers. It can continue the text, but never answers a question.</summary>
     private void Press()
     {
         if (m_Host?.IsSpeaking == true || Arguments.SecondButton is null || Arguments.EndsByPress) GoOn();
     }
 
-    /// <summary>Goes on by key. Questions are answered only by their buttons.</summary>
+    /// <summary>Handles Enter and Space. They can continue the text, but a question is answered only by its buttons.</summary>
     protected override void ReadOn()
     {
         if (m_Host?.IsSpeaking == true || Arguments.SecondButton is null) GoOn();
     }
 
-    /// <summary>Shows the whole text at first. Once it is shown, ends the tip.</summary>
+    /// <summary>Shows the rest of the text if Mr Halvestra is still speaking. Otherwise ends the tip.</summary>
     private void GoOn()
     {
         if (m_Host?.IsSpeaking == true) m_Host.SayAll();

@@ -70,7 +70,8 @@ public sealed class ConnectionMeterHUD : Node
         UpdateImages();
     }
 
-    /// <param name="lag">0 for an immediate answer, 1 for one at the time limit.</param>
+    /// <summary>Shows how quickly the table's server answers.</summary>
+    /// <param name="lag">How long the last answer took: 0 for an immediate answer, 1 for one at the time limit.</param>
     public void OnSfsResponseTimeReport(float lag)
     {
         m_ResponseValue = MathF.Round((1 - lag) * 100);

@@ -13,7 +13,7 @@ public sealed class LobbyHud : Node
     private readonly Node m_Left = new() { Anchor = Anchors.TopLeft };
     private readonly Node m_Right = new() { Anchor = Anchors.TopRight };
 
-    /// <param name="places">All places of the lobby. Those in the upper corners are added here.</param>
+    /// <param name="places">All buttons around the lobby's cards. Only those in the upper corners are added here.</param>
     public LobbyHud(IEnumerable<BaseHUDButton> places)
     {
         Stretch = 0;
@@ -25,7 +25,8 @@ public sealed class LobbyHud : Node
             place.Position = spot.Near;
             (spot.Anchor == Anchors.TopLeft ? m_Left : m_Right).Add(place);
         }
-        // The counters are added after the left corner, so that the tabs below them seem to hang out from behind.
+        // The counters are added after the left corner and so are drawn above it. The tabs below them seem to hang out from behind the
+        // counters.
         Add(m_Left);
         Add(new PurseHud(
             new PopupChipCounter { Position = new Vector2(361, -62), More = static () => HUDEvents.OnChipsHUDButtonClicked.Raise() },

@@ -12,13 +12,14 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Hud;
 
 /// <summary>
-/// The counters in the upper left corner, which show what the player owns. Rewards fly to them, or to wherever else they belong.
+/// The counters in the upper left corner, which show the player's chips and board money. Rewards fly to their counter, or to another part
+/// of the lobby where they are kept.
 /// </summary>
 public sealed class PurseHud : Node
 {
     private const float SECONDS_OF_SHADE = 0.6f, HOP_SECONDS = 0.25f;
 
-    /// <summary>The position of the tab for free chips, counted from the chip counter, from behind which it hangs.</summary>
+    /// <summary>The position of the tab for free chips, counted from the chip counter. The tab hangs out from behind the counter.</summary>
     private static readonly Vector2 m_Below = new(11, -42);
 
     private readonly PurseCounter m_Chips, m_Money;
@@ -27,7 +28,7 @@ public sealed class PurseHud : Node
     private Routine? m_PuttingBack;
 
     /// <summary>
-    /// Whether the counters are hidden. They then appear only for a popup that shows them, or when a reward flies to them.
+    /// Whether the counters are hidden. They still appear while a popup that needs them is open, and when a reward flies to them.
     /// </summary>
     public bool IsClosed
     {
@@ -69,7 +70,8 @@ public sealed class PurseHud : Node
     }
 
     /// <summary>
-    /// Lets a reward fly to its counter. The counter rises when the first piece lands, although the wallet already knows the new balance.
+    /// Lets a reward fly to its counter. The counter begins to rise when the first piece lands, although the wallet already has the new
+    /// balance.
     /// </summary>
     private void Receive(Reward reward)
     {

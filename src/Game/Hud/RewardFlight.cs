@@ -5,9 +5,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud;
 
-/// <summary>
-/// Chips or notes on their way to a counter: a loose swarm that flies in an arc. The pieces get smaller as they come nearer.
-/// </summary>
+/// <summary>Chips or notes that fly to a counter, as a loose swarm on a curved path. They get smaller on the way.</summary>
 public sealed class RewardFlight : Node, IUpdate
 {
     private readonly record struct Piece(Picture Picture, Vector2 Aside, float Turn);
@@ -57,7 +55,7 @@ public sealed class RewardFlight : Node, IUpdate
     {
         Stage.Current.KeepFullFrameRate();
         m_Time += Stage.Current.Time.Delta;
-        // When it is the player's turn at a table, all pieces land at once.
+        // As soon as it is the player's turn at a table, all remaining pieces land together.
         var isCalled = PopupManager.Instance.IsCalled;
         while (m_ArrivedCount < m_Pieces.Length && (isCalled || PartOf(m_ArrivedCount) >= 1))
         {

@@ -7,8 +7,8 @@ using Quillfern.Game.Core.Events;
 namespace Quillfern.Game.Reminders;
 
 /// <summary>
-/// Reminds players of what is ready while they look at another window. When the game ends, its planned reminders stay in a file, so that
-/// another program can show them. They are deleted when the player looks at the game again.
+/// Reminds players who are using another window of what is ready in the game. The planned reminders are also written to a file, so that
+/// another program can show them after the game has been closed. They are deleted when the player returns to the game.
 /// </summary>
 public sealed class LocalNotificationsManager : PlayerManager<LocalNotificationsManager>
 {
@@ -40,8 +40,8 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
     }
 
     /// <summary>
-    /// Deletes the reminders of the previous run, since the player is here. If the game has restarted in the background, it plans new ones
-    /// at once.
+    /// Deletes the reminders that the previous run has left, since the player is back. If the game has restarted in the background, it then
+    /// plans new reminders.
     /// </summary>
     private void Reschedule()
     {

@@ -35,7 +35,7 @@ public sealed record LocalNotificationsSetting(string Key, string Icon, Text Nam
         new("RECEIVE_FREE_DAILY_WHEEL_LOCAL_NOTIFICATIONS", "icons/wheel", Text.Key("DAILY_WHEEL"), NotificationType.FreeDailyWheelReady),
     ];
 
-    /// <summary>Whether the player gets these reminders. They do until they switch them off.</summary>
+    /// <summary>Whether the player gets these reminders. True until the player switches them off.</summary>
     public bool Enabled
     {
         get => SaveAndLoadProxy.Instance.LoadBool(Key, true);

@@ -7,7 +7,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Reminders;
 
-/// <summary>Lets the player choose what Pembrik reminds them of. The large switch is on if any other is, and changes all.</summary>
+/// <summary>
+/// Lets the player choose what Pembrik reminds them of. The large switch turns all reminders on or off. It is on if at least one of the
+/// others is on.
+/// </summary>
 public sealed class LocalNotificationsSettingsPopup : BasePopup
 {
     private const float SWEEP = 0.03f;
@@ -56,7 +59,7 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
         return panel;
     }
 
-    /// <summary>Creates a row that can be pressed anywhere.</summary>
+    /// <summary>Creates a row with a switch. A press anywhere on the row changes the switch.</summary>
     private Sheet Row(LocalNotificationsSetting setting, Vector2 place)
     {
         var toggle = m_Switches[setting] = new Toggle(setting.Enabled, on => Turn(setting, on), width: 120) { Name = setting.Key, X = 214 };

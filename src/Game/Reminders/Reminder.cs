@@ -4,15 +4,17 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Reminders;
 
-/// <summary>A message for a player who looks elsewhere, in the language that the game had when they left.</summary>
-/// <param name="FireTime">Seconds of the host's clock.</param>
+/// <summary>A message for a player who is using another window.</summary>
+/// <param name="FireTime">When the message is shown, in seconds of the host's clock.</param>
 public sealed record Reminder(NotificationType Type, double FireTime)
 {
-    /// <summary>Seconds. There is no reminder for something that was about to be ready when the player left.</summary>
+    /// <summary>
+    /// Seconds. If something will be ready within this time after the player has left the window, there is no reminder of it.
+    /// </summary>
     public const int NEARLY_READY = 2;
 
     /// <summary>
-    /// A random delay in seconds for things that are always ready at the same time of day, so that reminders don't arrive all at once.
+    /// A random delay in seconds, for things that are always ready at the same time of day. It spreads their reminders over ten minutes.
     /// </summary>
     public static int SomeMinutes => Random.Shared.Next(600);
 

@@ -8,8 +8,8 @@ using Quillfern.Game.Core.Sounds;
 namespace Quillfern.Game.SideGames;
 
 /// <summary>
-/// A strip of chips from which the player chooses the stake. It shows three at a time; a swipe or an arrow leads to the next ones. The
-/// chosen chip is higher than the others.
+/// A strip of chips from which the player chooses the stake. Three chips are visible; a swipe or an arrow shows the next ones. The chosen
+/// chip is higher than the others.
 /// </summary>
 public sealed class ChipStrip : Node
 {
@@ -36,6 +36,7 @@ public sealed class ChipStrip : Node
     private float m_Swiped;
 
     /// <param name="stakes">The stakes in ascending order.</param>
+    /// <param name="stake">The stake that is chosen at first.</param>
     /// <param name="chosen">Called when the player has chosen another stake.</param>
     public ChipStrip(IReadOnlyList<long> stakes, long stake, Action<long> chosen)
     {

@@ -7,7 +7,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.SideGames;
 
-/// <summary>A list of choices that folds out over the board. A press elsewhere or Escape closes it.</summary>
+/// <summary>A list of choices that unfolds over a game. A press beside the list, or Escape, closes it.</summary>
 internal sealed class FoldOutList<T> : Node
 {
     private const float EDGE = 24;

@@ -9,7 +9,7 @@ public sealed record SideGame(Text Name, string Picture, Action Open)
 {
     public static Dictionary<string, SideGame> All { get; } = [];
 
-    /// <summary>Returns whether the player has the game at all.</summary>
+    /// <summary>Returns whether the game exists for this player, whatever their level.</summary>
     public Func<bool> IsAvailable { get; init; } = static () => true;
 
     /// <summary>Returns the level from which on the game can be played.</summary>
@@ -18,10 +18,10 @@ public sealed record SideGame(Text Name, string Picture, Action Open)
     /// <summary>The colour of the game's name in the message that it has been unlocked.</summary>
     public string Colour { get; init; } = "#00B4FF";
 
-    /// <summary>Whether the player has the game and has reached its level.</summary>
+    /// <summary>Whether the game exists for the player and the player has reached its level.</summary>
     public bool IsOpen => IsAvailable() && UserManager.Instance.Information.Level >= Level();
 
-    /// <summary>The game as a destination for buttons. Null if the player doesn't have it.</summary>
+    /// <summary>The game as a destination for buttons. Null if the game doesn't exist for this player.</summary>
     public Destination? AsDestination => !IsAvailable() ? null : new(Open, IsOpen ? (Text?)null : Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", $"{Level()}")));
 
     /// <summary>Returns whether the player has never looked at the game.</summary>
@@ -34,10 +34,11 @@ public sealed record SideGame(Text Name, string Picture, Action Open)
     public string Destination { get; init; } = "";
 
     /// <summary>
-    /// Returns the state of a game that runs by itself, such as the number of throws that are left. Empty if none is running.
+    /// Returns the state of a game that continues without the player, such as the number of throws that are left. Empty if no such game is
+    /// running.
     /// </summary>
     public Func<Text> Progress { get; init; } = static () => default;
 
-    /// <summary>Returns what the player can get there for free. Empty if there is nothing.</summary>
+    /// <summary>Returns what the player can get for free in this game. Empty if there is nothing.</summary>
     public Func<Text> News { get; init; } = static () => default;
 }

@@ -15,19 +15,21 @@ public abstract class SideGameManager<T>(string shownKey) : PlayerManager<T> whe
         set => SaveAndLoadProxy.Instance.SaveBool(shownKey, value);
     }
 
-    /// <summary>Whether the player has yet to reach the game's level.</summary>
+    /// <summary>Whether the player's level is still too low for the game.</summary>
     public abstract bool IsLocked { get; }
 
     /// <summary>The stakes in ascending order. Empty until the server has sent the rules.</summary>
     public abstract IReadOnlyList<long> Stakes { get; }
 
-    /// <summary>The stake of the current game. It is kept while the panel is closed. 0 before the first game.</summary>
+    /// <summary>The stake of the current game or, while the panel is closed, of the last one. 0 before the first game.</summary>
     public long Stake { get; set; }
 
     /// <summary>The recommended stake is at most the player's chips divided by this number.</summary>
     protected abstract float BetFactor { get; }
 
-    /// <summary>Returns the highest stake that is only a small part of the player's chips, or the lowest stake if there is none.</summary>
+    /// <summary>
+    /// Returns the highest stake that the player can easily afford (see <see cref="BetFactor"/>), or the lowest stake if there is none.
+    /// </summary>
     public long GetRecommendedBet()
     {
         if (Stakes is not [var lowest, ..]) return 0;

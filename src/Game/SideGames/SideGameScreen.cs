@@ -27,10 +27,10 @@ internal abstract class SideGameScreen<T> : Node where T : SideGameManager<T>, n
     protected ChipStrip Strip { get; }
     protected PanelMessage Message { get; }
 
-    /// <summary>Whether the rules open by themselves at the player's first visit.</summary>
+    /// <summary>Whether the rules open without a press at the player's first visit.</summary>
     protected virtual bool CanExplain => !Singleton<T>.Instance.IsLocked;
 
-    /// <summary>Called when the player closes the game. Winnings that haven't flown to the counter yet do so now.</summary>
+    /// <summary>Called when the player closes the game. Winnings that are still on the screen then fly to the counter.</summary>
     public abstract void Leave();
 
     protected abstract void Explain();

@@ -12,9 +12,9 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.SideGames;
 
 /// <summary>
-/// The panel of a small game at the left edge. It is as high as the window allows and covers half of the table, which can still be played.
-/// Only the post between panel and table is visible of the wooden frame. The panel closes when the player's turn begins or the table shows
-/// something important.
+/// The panel of a small game at the left edge. It is as high as the window allows and covers half of the table, where the player can go on
+/// playing. Of its wooden frame, only the post between the panel and the table is visible. The panel closes when the player's turn begins
+/// or the table shows something important.
 /// </summary>
 public sealed class SidePanel : Node, IUpdate
 {
@@ -22,8 +22,8 @@ public sealed class SidePanel : Node, IUpdate
     private const float POST = 24, OUTSIDE = 60;
 
     /// <summary>
-    /// The scenery continues upwards with its own reflection. The reflection is stretched by this factor, so that the ground doesn't appear
-    /// again at the top.
+    /// Above the scenery, its own reflection fills the rest of the height. The reflection is stretched by this factor, so that the ground
+    /// doesn't appear again at the top.
     /// </summary>
     private const float UPPER_STRETCH = 1.5f;
 
@@ -36,7 +36,7 @@ public sealed class SidePanel : Node, IUpdate
     private readonly Frame m_Frame = new("ui/frame_popup");
     private bool m_WasAsked;
 
-    /// <summary>The table beside the panel, which moves aside for it. Null for a cup, whose table stays in line with its signs.</summary>
+    /// <summary>The table beside the panel, which moves aside. Null if the table doesn't move, as in a cup.</summary>
     private TableView? m_Table;
 
     /// <param name="scenery">The background picture. It is as wide as the panel and 1440 high, for tall windows.</param>
@@ -48,7 +48,7 @@ public sealed class SidePanel : Node, IUpdate
         Anchor = Anchors.BottomLeft;
         Add(new Blocker());
         Add(m_Frame);
-        // In portrait, windows are even higher than the picture. There it continues with its own reflection.
+        // Windows in portrait are even higher than the picture, so the picture's reflection continues it upwards.
         var picture = new Image(scenery) { Anchor = Anchors.Bottom };
         Inside.Add(new Image(scenery)
         { Anchor = Anchors.Bottom, Y = (1 + UPPER_STRETCH) * picture.PreferredSize.Y - 2, Scale = new Vector2(1, -UPPER_STRETCH) });
@@ -65,7 +65,9 @@ public sealed class SidePanel : Node, IUpdate
 
     private static bool IsAsked => PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true };
 
-    /// <summary>Opens the rules for a player who is here for the first time, as soon as Mr Halvestra has finished his greeting.</summary>
+    /// <summary>
+    /// Opens the rules for a player who sees the game for the first time, as soon as Mr Halvestra has finished his greeting.
+    /// </summary>
     /// <param name="explained">Called just before the rules open.</param>
     public void ExplainFirst(Action explained)
     {
@@ -125,8 +127,8 @@ public sealed class SidePanel : Node, IUpdate
     }
 
     /// <summary>
-    /// Closes the panel when the table itself opens a popup, such as the result of a cup or the question whether to buy chips again. These
-    /// can't be read beside the panel.
+    /// Closes the panel when the table itself opens a popup, such as the result of a cup or the question whether to buy chips again. The
+    /// panel would cover a part of such a popup.
     /// </summary>
     private void GiveWay(BasePopup opened)
     {

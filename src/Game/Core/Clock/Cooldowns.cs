@@ -3,22 +3,23 @@ using Quillfern.Game.Core.Storage;
 namespace Quillfern.Game.Core.Clock;
 
 /// <summary>
-/// Limits how often the game shows something unasked. What was shown is stored for each player, so it also counts after a restart of the
-/// game. Everything that is limited has its own key.
+/// Limits how often the game shows something that the player hasn't asked for, such as an offer. The times are stored for each player, so
+/// they also count after a restart of the game. Every kind of showing has its own key.
 /// </summary>
 public static class Cooldowns
 {
     /// <param name="pause">Seconds that must pass between two showings.</param>
     /// <param name="since">Server seconds from which the pause counts for a player who has never been shown this.</param>
     public static bool IsDue(string key, long pause, long since = 0) =>
-        // The absolute value matters if the clock was ahead at the last showing. Otherwise, nothing would be shown for a long time.
+        // If the clock was ahead at the last showing, the difference is negative. Without the absolute value, nothing would be shown for a
+        // long time.
         Math.Abs(TimeManager.Instance.GetServerTimeSeconds() - SaveAndLoadProxy.Instance.LoadLong(key, since)) > pause;
 
-    /// <summary>Records that this was shown just now.</summary>
+    /// <summary>Records that the item with this key has been shown just now.</summary>
     public static void Record(string key) => SaveAndLoadProxy.Instance.SaveLong(key, (long)TimeManager.Instance.GetServerTimeSeconds());
 
     /// <summary>
-    /// Records that an item was shown or done today. Returns false if it had been recorded today already. A key can have any number of
+    /// Records that an item was shown or done today. Returns false if the item had already been recorded today. One key can have several
     /// items.
     /// </summary>
     public static bool TryTakeToday(string key, string one)

@@ -4,8 +4,8 @@ using Quillfern.Game.Core.Events;
 namespace Quillfern.Game.Core.Clock;
 
 /// <summary>
-/// The servers' clock, which each of their replies sets and each frame advances, and the one-second tick for countdowns. The clock goes on
-/// while the game's time is paused; the tick doesn't.
+/// The servers' clock, and the one-second tick for countdowns. Each reply of a server sets the clock, and each frame advances it. The clock
+/// goes on while the game's time is paused; the tick doesn't.
 /// </summary>
 public sealed class TimeManager : Singleton<TimeManager>, IUpdate
 {
@@ -13,7 +13,10 @@ public sealed class TimeManager : Singleton<TimeManager>, IUpdate
     public const int TIME_TWO_DAYS_IN_SECONDS = 2 * TIME_ONE_DAY_IN_SECONDS;
     public const int TIME_ONE_WEEK_IN_SECONDS = 7 * TIME_ONE_DAY_IN_SECONDS;
 
-    /// <summary>A difference between the two clocks, in milliseconds, that a slow answer can't explain.</summary>
+    /// <summary>
+    /// If the HTTP server's clock is behind the table servers' clock by more than these milliseconds, it is corrected. A smaller difference
+    /// can come from a slow answer.
+    /// </summary>
     private const double MOST_BEHIND = 30_000;
 
     private float m_UntilTick = float.PositiveInfinity;
@@ -22,8 +25,8 @@ public sealed class TimeManager : Singleton<TimeManager>, IUpdate
     public double ServerTime { get; set; }
 
     /// <summary>
-    /// Milliseconds since 1970 by the clock of the table servers. They send the time even while nothing is requested over HTTP. After a
-    /// large jump, for example when the computer has slept, both clocks are set to it.
+    /// Milliseconds since 1970 by the clock of the table servers, which send the time even while nothing is requested over HTTP. If this is
+    /// far ahead of <see cref="ServerTime"/>, for example after the computer has slept, both are set to the new time.
     /// </summary>
     public double SfServerTime
     {

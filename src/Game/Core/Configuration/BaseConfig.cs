@@ -24,7 +24,9 @@ public sealed class BaseConfig
 {
     public EnvironmentType EnvironmentType { get; init; } = EnvironmentType.Local;
 
-    /// <summary>Whether this game runs the server, which closes together with the game. Other players may be on it, too.</summary>
+    /// <summary>
+    /// Whether this game runs the server itself. The server then closes together with the game, even if other players are using it.
+    /// </summary>
     public bool IsHost { get; init; } = true;
 
     /// <summary>The address of the server's HTTP interface. Ends in /api/.</summary>
@@ -36,7 +38,7 @@ public sealed class BaseConfig
     /// <summary>The address that answers "ok" while the server can be reached.</summary>
     public string PingUrl { get; init; } = "https://localhost:8443/check.txt";
 
-    /// <summary>The only certificate that is trusted for the server. Null to trust those that the system trusts.</summary>
+    /// <summary>The only certificate that is trusted for the server. If null, the system decides which certificates are trusted.</summary>
     public string? ServerCertificate { get; init; }
 
     /// <summary>The game's page in the store, for updates. Empty if there is none.</summary>

@@ -11,7 +11,7 @@ public static class BuildSettings
 {
     public const string FILE = "environment.json";
 
-    /// <summary>Reads the settings. Returns null if there is no such file.</summary>
+    /// <summary>Reads the settings from the file <see cref="FILE"/> in the given folder. Returns null if there is no such file.</summary>
     /// <exception cref="FormatException">The file can't be used. The message says why.</exception>
     public static BaseConfig? Read(string folder)
     {
@@ -35,7 +35,9 @@ public static class BuildSettings
         }
     }
 
-    /// <summary>Checks an address. Log-ins and chips are sent there, so only https is accepted.</summary>
+    /// <summary>
+    /// Returns the address if it is an https address with the given ending. Others are refused, since log-ins and chips are sent there.
+    /// </summary>
     private static string AddressOf(string text, string ending) =>
         Uri.TryCreate(text, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttps
         && text.EndsWith(ending, StringComparison.Ordinal)

@@ -35,13 +35,13 @@ public sealed class DataPairManager : Singleton<DataPairManager>
         float.TryParse(GetString(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var value) ? value : defaultValue;
 
     /// <summary>
-    /// Returns a value that is written as JSON. If there is none that can be read, returns <paramref name="otherwise"/> or, without that, a
-    /// new record.
+    /// Returns a value that is written as JSON. If the value is missing or can't be read, returns <paramref name="otherwise"/>. If that is
+    /// null, returns a new record.
     /// </summary>
     public T GetRecord<T>(string key, T? otherwise = null) where T : HttpRecord, new() =>
         Read(key, GetString(key, removeBackslash: true), JsonValueKind.Object, HttpRecord.Read<T>) ?? otherwise ?? new();
 
-    /// <summary>Returns a value that is written as a JSON array. Empty if there is none that can be read.</summary>
+    /// <summary>Returns the records of a JSON array. Empty if the array is missing or can't be read.</summary>
     public IReadOnlyList<T> GetRecords<T>(string key) where T : HttpRecord, new() => ReadRecords<T>(key, GetString(key, removeBackslash: true));
 
     /// <summary>Reads records from a text that is stored on the device.</summary>

@@ -6,7 +6,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Core.Configuration;
 
 /// <summary>
-/// Opens help pages, which the game knows by its own names. On mobile platforms a help desk shows them, elsewhere the browser.
+/// Opens help pages by names that the server's settings connect with addresses. On mobile platforms a help desk shows the pages, elsewhere
+/// the browser.
 /// </summary>
 public static class HelpshiftConfigManager
 {

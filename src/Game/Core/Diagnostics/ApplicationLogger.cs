@@ -74,7 +74,7 @@ public sealed class ApplicationLogger : Singleton<ApplicationLogger>
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            // The file is the last place to report anything, so nothing more can be done here.
+            // If even this file can't be written, there is no other place to report the error.
         }
     }
 }

@@ -7,8 +7,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Core.Diagnostics;
 
 /// <summary>
-/// Shortcuts for developers, who are marked as such by the server: Ctrl+Shift+R restarts the game without closing it, and Ctrl+Shift+H
-/// shows a reward that nobody receives.
+/// Shortcuts for players whom the server has marked as developers: Ctrl+Shift+R restarts the game without closing it, and Ctrl+Shift+H
+/// shows a sample reward, which isn't paid.
 /// </summary>
 internal sealed class DebugKeys : Component
 {

@@ -26,8 +26,8 @@ public enum Side
 }
 
 /// <summary>
-/// The part of the screen, in pixels, that notches and rounded corners leave free, and how far controls at an edge must be moved to be
-/// inside it. On a desktop it is the whole window.
+/// The part of the screen, in pixels, that notches and rounded corners leave free. On a desktop this is the whole window. Also tells how
+/// far controls at an edge must be moved to be inside this part.
 /// </summary>
 public static class SafeArea
 {
@@ -81,8 +81,8 @@ public static class SafeArea
         Side.Left => Current.Left,
         Side.Right => Stage.Current.Screen.PixelWidth - Current.Right,
         Side.Top => Stage.Current.Screen.PixelHeight - Current.Top,
-        // This is the sum of the insets at the top and at the bottom, so that controls at the bottom also keep clear of a bar that slides
-        // in there.
+        // This is the sum of the insets at the top and at the bottom, so that controls at the bottom aren't covered if the system shows a
+        // bar there.
         Side.Bottom => Stage.Current.Screen.PixelHeight - Current.Height,
         _ => 0,
     };

@@ -9,7 +9,8 @@ public static class PopupEvents
     public static readonly Event<BasePopup> OnPopupClosed = new();
 
     /// <summary>
-    /// Raised after a popup has closed, or a table with its popups has come on screen, with the top popup. Null if none is open.
+    /// Raised after a popup has closed, or when a table has come on screen whose popups were hidden. The value is the topmost of these
+    /// popups, or null if none is open.
     /// </summary>
     public static readonly Event<BasePopup?> OnCurrentOpenPopupUpdated = new();
     public static readonly Event OnAllFullScreenPopupsClosed = new();
@@ -20,6 +21,8 @@ public static class PopupEvents
     /// <summary>Raised when the player wants to invite friends to the table on screen.</summary>
     public static readonly Event OnInviteFriends = new();
 
-    /// <summary>Raised when the waiting room has closed. The question whether to leave it then closes, too.</summary>
+    /// <summary>
+    /// Raised when the waiting room of a table has closed. The question whether to leave the waiting room then closes, too.
+    /// </summary>
     public static readonly Event OnHideWaitingForPlayersPopup = new();
 }

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Core.Events;
 
-/// <summary>Changes of the signed-in player, and of how other players look.</summary>
+/// <summary>Events about the signed-in player, and about names, pictures and rings of all players.</summary>
 public static class UserEvents
 {
     public static readonly Event<ExperienceData> OnExperienceChanged = new();
@@ -19,15 +19,15 @@ public static class UserEvents
     public static readonly Event<long> OnChipsChanged = new();
     public static readonly Event<long> OnHalvestraMoneyChanged = new();
 
-    /// <summary>Raised with a player's id and new name. The player can be the one who is signed in or another one.</summary>
+    /// <summary>Raised with a player's id and new name, for the signed-in player and for all others.</summary>
     public static readonly Event<long, string> OnNameChanged = new();
 
     /// <summary>Raised after each log-in. True if the player is taking a break from the game.</summary>
     public static readonly Event<bool> OnBreakKnown = new();
 
-    /// <summary>Raised with a player's id and new picture. The player can be the one who is signed in or another one.</summary>
+    /// <summary>Raised with a player's id and new picture, for the signed-in player and for all others.</summary>
     public static readonly Event<long, string> OnAvatarChanged = new();
 
-    /// <summary>Raised when a player wears another ring.</summary>
+    /// <summary>Raised when a player has put on a different ring.</summary>
     public static readonly Event<AppearanceUpdateData> OnRingIdChanged = new();
 }

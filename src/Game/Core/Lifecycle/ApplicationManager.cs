@@ -31,12 +31,12 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     /// <summary>Whether the game is restarting, from the call of <see cref="RestartGame"/> until the start scene has been loaded.</summary>
     public bool Restarting { get; private set; }
 
-    /// <summary>Whether the player is paying. The game doesn't restart then, however long it has slept.</summary>
+    /// <summary>Whether the player is paying in the store. Until that is over, the game doesn't restart, even after a long sleep.</summary>
     public bool PurchaseMode { get; set; }
 
     /// <summary>
-    /// Brings the game back to the start scene without a player. Configuration and log-in then run again. This is the way out of all faults
-    /// that nothing else can repair, so it also interrupts a change of scene.
+    /// Brings the game back to the start scene without a player. The configuration is then requested again, and the player logs in again.
+    /// Faults that nothing else can repair lead here, so this also interrupts a change of scene.
     /// </summary>
     public void RestartGame()
     {
@@ -58,8 +58,8 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     }
 
     /// <summary>
-    /// Leads to the log-in screen and deletes everything that would open the last player's account. Settings are kept for each player.
-    /// Before that, the player leaves their tables, so that their chips return to them.
+    /// Leaves the player's tables, so that their chips return to them, deletes everything that would open their account, and shows the
+    /// log-in screen. The player's settings stay stored.
     /// </summary>
     public async void ChangePlayer()
     {
@@ -92,9 +92,9 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     }
 
     /// <summary>
-    /// Notices when the program or the whole computer has slept. After a long sleep the game restarts when the player moves the pointer:
-    /// computers also wake up by themselves, and a restart would log the player in while they are away. A window in the background doesn't
-    /// count as asleep, since its tables go on.
+    /// Notices when the program or the whole computer has slept. After a long sleep the game restarts as soon as the player moves the
+    /// pointer. It doesn't restart earlier, because computers also wake up while nobody is there, and the player would be logged in while
+    /// they are away. A window in the background isn't asleep, since its tables go on.
     /// </summary>
     public void Update()
     {

@@ -19,8 +19,8 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
     {
         var user = UserManager.Instance.Information;
         user.UserID = login.UserId;
-        // Balances of the last player may have arrived until now. Each player's balances have their own numbers, so the old number must not
-        // block the new balances.
+        // A balance of the last player may still have arrived after their log-out. Its number must not block the balances of the new
+        // player, which are numbered separately.
         Wallet.Instance.Reset();
         user.Token = login.Token;
         user.NeedsTutorial = login.NeedsTutorial;
@@ -38,7 +38,7 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         var reply = await UserService.GetGeneralGameData(language);
         if (!reply.IsResult(out var result))
         {
-            // If the connection was lost, the player has already been told.
+            // If the connection was lost, the player already sees a message about that.
             if (reply.IsAnswered)
                 ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
             return;
@@ -55,7 +55,7 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         var user = UserManager.Instance.Information;
         user.Name = result.Nickname;
         user.Level = result.Level;
-        // A server that doesn't store this level sends 0. Then there is nothing to announce.
+        // A server that doesn't store this level sends 0. The player then counts as informed about everything up to the current level.
         user.ToldLevel = result.ToldLevel > 0 ? result.ToldLevel : result.Level;
         user.SetExperience(result.Xp);
         user.Developer = result.IsDeveloper;

@@ -28,9 +28,9 @@ public enum LoadState
 }
 
 /// <summary>
-/// Adds up the pieces of data that have arrived. Each piece counts once per load, and at 100 the first scene may open. If nothing has been
-/// requested or received for a while, a feature has failed to load its piece, and the game goes on without it. Only if the player's own
-/// data is missing, a restart is offered.
+/// Counts which pieces of data have arrived after the log-in, as a percentage. At 100 the first scene opens. If nothing has been requested
+/// or received for some seconds, a feature has failed to load its piece, and the game goes on without that piece. A restart is offered only
+/// if the player's own data is missing.
 /// </summary>
 public sealed class LoadManager : Singleton<LoadManager>, IUpdate
 {
@@ -65,7 +65,9 @@ public sealed class LoadManager : Singleton<LoadManager>, IUpdate
 
     public int Percentage { get; private set; }
 
-    /// <summary>Whether the game is loading what it can't begin without. False while it waits for the player to log in.</summary>
+    /// <summary>
+    /// Whether the game is loading data without which the first scene can't open. False while the log-in screen waits for the player.
+    /// </summary>
     public bool IsLoading =>
         Percentage < COMPLETED_LOAD_PERCENTAGE && (!m_Arrived.Contains(LoadState.ConfigLoaded) || m_Arrived.Contains(LoadState.UserLoggedIn));
 
@@ -84,9 +86,10 @@ public sealed class LoadManager : Singleton<LoadManager>, IUpdate
     }
 
     /// <summary>
-    /// Loads a piece, which counts as arrived even if loading fails. Only if the connection is lost (<paramref name="fetch"/> returns
-    /// false) the piece stays missing, since a restart is offered then.
+    /// Loads a piece of data, which counts as arrived even if loading fails. Only if the connection is lost does the piece stay missing,
+    /// since a restart is offered then.
     /// </summary>
+    /// <param name="fetch">Returns false if the connection is lost.</param>
     public static async void Fetch(LoadState piece, Func<Task<bool>> fetch)
     {
         var isOver = true;

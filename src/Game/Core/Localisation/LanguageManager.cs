@@ -43,7 +43,7 @@ public sealed class LanguageManager : Singleton<LanguageManager>
 
     private Language Current => Language.All.First(language => language.Name == CurrentLanguage);
 
-    /// <summary>Connects labels to the texts, even in tools that never start the game.</summary>
+    /// <summary>Lets labels find their texts, even in tools that never start the game.</summary>
 #pragma warning disable CA2255 // This library is the application; the program around it only gives it a window.
     [ModuleInitializer]
     internal static void ServeLabels()
@@ -60,11 +60,11 @@ public sealed class LanguageManager : Singleton<LanguageManager>
 
     public bool Knows(string term) => m_Table.Find(term, m_English) is not null;
 
-    /// <summary>Whether the value contains this text in any language.</summary>
+    /// <summary>Whether the value contains the text for the key <paramref name="term"/>, in any language.</summary>
     public bool ContainsTranslation(string value, string term) =>
         Languages.Any(language => m_Table.Find(term, language) is { } said && value.Contains(said, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>Fills the language into an address that asks for it with {[LANGUAGE]}.</summary>
+    /// <summary>Replaces {[LANGUAGE]} in an address by the code of the current language.</summary>
     public static string WithLanguage(string address) => address.Replace("{[LANGUAGE]}", Instance.CurrentLanguageCode, StringComparison.Ordinal);
 
     /// <summary>Returns the language that was chosen on this device or, if none was, that of the system.</summary>
@@ -74,10 +74,12 @@ public sealed class LanguageManager : Singleton<LanguageManager>
         return Language.All.Any(language => language.Name == choice) ? choice : m_English;
     }
 
-    /// <summary>Returns a text for messages that appear before there is a stage.</summary>
+    /// <summary>Returns a text in the given language, for messages that appear before there is a stage.</summary>
     public static string Shipped(string key, string language) => m_Shipped.Value.Find(key, language) ?? key;
 
-    /// <summary>Sets the player's language for the first frame, long before the server can be reached.</summary>
+    /// <summary>
+    /// Sets the language that was last used on this device. The first frame needs it, long before the server has answered.
+    /// </summary>
     public void Recall()
     {
         m_Language = ChoiceIn(SaveAndLoadProxy.Instance.Plain);
@@ -106,7 +108,7 @@ public sealed class LanguageManager : Singleton<LanguageManager>
         GameEvents.OnStartLoadLocalization.Raise();
         var load = ++m_Loads;
         if (!string.IsNullOrEmpty(address)) await LoadLocalizationDataAsync($"{address}?v={environment}{version}");
-        // If the game has been restarted in the meantime, the later load starts the log-in.
+        // If the game has been restarted during the download, the newer call starts the log-in.
         if (IsDestroyed || load != m_Loads) return;
         UpdateLanguage(ChoiceIn(SaveAndLoadProxy.Instance.Plain));
         GameEvents.OnStartLogin.Raise();

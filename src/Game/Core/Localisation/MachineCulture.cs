@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quillfern.Game.Core.Localisation;
 
-/// <summary>The culture that is set on the player's computer. The game only uses it to find out the country.</summary>
+/// <summary>The language and country settings of the player's computer. The game only uses the country.</summary>
 internal static class MachineCulture
 {
     /// <summary>
@@ -11,8 +11,8 @@ internal static class MachineCulture
     public static string? Country { get; private set; }
 
     /// <summary>
-    /// Sets a fixed culture for everything that the game formats or parses without naming one, so that it works in the same way on every
-    /// computer.
+    /// Sets a fixed culture for everything that the game formats or parses without naming a culture, so that the game works in the same way
+    /// on every computer.
     /// </summary>
     public static void Replace()
     {

@@ -4,6 +4,8 @@ namespace Quillfern.Game.Core.Player;
 public readonly record struct ExperienceData(
     long GainedExperience, long OldExperience, long NewExperience, long ExperienceNeeded, int TimesLeveledUp)
 {
-    /// <summary>Whether the experience is for the player's place in a cup. The cup's result then shows the amount.</summary>
+    /// <summary>
+    /// Whether the player has earned the experience by their final place in a cup. The cup's result then shows the amount.
+    /// </summary>
     public bool IsForPlace { get; init; }
 }

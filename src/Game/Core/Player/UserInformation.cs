@@ -3,7 +3,7 @@ using Quillfern.Game.Core.Events;
 namespace Quillfern.Game.Core.Player;
 
 /// <summary>
-/// The signed-in player. A restart of the game replaces this with a new, empty one. Nothing of it is stored on the device.
+/// The signed-in player. A restart of the game replaces this object with a new, empty one. Nothing in it is stored on the device.
 /// </summary>
 public sealed class UserInformation
 {
@@ -34,7 +34,7 @@ public sealed class UserInformation
     /// <summary>Server seconds at which somebody has requested a new password for this account. 0 if nobody has.</summary>
     public long PasswordAskedAt { get; set; }
 
-    /// <summary>Tables that the player has unlocked by a purchase, whatever their level.</summary>
+    /// <summary>The ids of tables that the player has unlocked by a purchase. The player can use these tables at any level.</summary>
     public IReadOnlyList<int> UnlockedTournaments { get; set; } = [];
 
     /// <summary>The chips in the bank, without those at tables.</summary>
@@ -69,7 +69,7 @@ public sealed class UserInformation
         }
     }
 
-    /// <summary>The level up to which the player has been shown what levels unlock, as the server knew it at the log-in.</summary>
+    /// <summary>The highest level for which the player has already been shown what it unlocks. Set once, at the log-in.</summary>
     public int ToldLevel { get; set; }
 
     /// <summary>Returns the experience gained within the current level.</summary>
@@ -111,7 +111,11 @@ public sealed class UserInformation
         UserEvents.OnExperienceChanged.Raise(new ExperienceData(value - old, old, remaining, needed, levelUps));
     }
 
-    /// <summary>Lets a table show the experience that a hand has brought. The total already contains it.</summary>
+    /// <summary>
+    /// Lets a table show the experience that the player has gained there. The player's total already contains this amount.
+    /// </summary>
+    /// <param name="gained">The experience gained.</param>
+    /// <param name="gameId">The table's id.</param>
     /// <param name="isForPlace">Whether the experience is for a place in a cup and not for a hand.</param>
     public void ShowGained(long gained, string gameId, bool isForPlace = false)
     {

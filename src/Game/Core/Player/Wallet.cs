@@ -9,12 +9,12 @@ namespace Quillfern.Game.Core.Player;
 /// </summary>
 public sealed class Wallet : Singleton<Wallet>
 {
-    /// <summary>Requests that the player has caused by a press and that haven't been answered yet.</summary>
+    /// <summary>Requests that were sent because the player pressed something, and that haven't been answered yet.</summary>
     private readonly List<Task> m_Awaited = [];
 
     /// <summary>
-    /// The highest amounts that the counters may show until these requests are answered: what they showed when the first one was sent, plus
-    /// winnings that have been released since.
+    /// The highest amounts that the counters may show until the requests in <see cref="m_Awaited"/> are answered: the amounts at the time
+    /// of the first request, plus winnings that have been released since.
     /// </summary>
     private long m_MostChips, m_MostMoney;
 
@@ -32,7 +32,9 @@ public sealed class Wallet : Singleton<Wallet>
     /// <inheritdoc cref="ShownChips"/>
     public long ShownBoardMoney => Math.Max(0, Math.Min(User.HalvestraMoney - m_HeldMoney, m_Awaited.Count > 0 ? m_MostMoney : long.MaxValue));
 
-    /// <summary>Raised when winnings are held back. The counters may have received the new balance a moment before.</summary>
+    /// <summary>
+    /// Raised when winnings are held back. Counters that have already begun to add these winnings then correct themselves.
+    /// </summary>
     public readonly Event Held = new();
 
     /// <summary>Raised when the counters may show winnings that were held back.</summary>
@@ -40,7 +42,7 @@ public sealed class Wallet : Singleton<Wallet>
 
     private static UserInformation User => UserManager.Instance.Information;
 
-    /// <summary>Keeps booked winnings out of the counters until the result is disposed of.</summary>
+    /// <summary>Keeps winnings out of the counters, although the server has already booked them, until the result is disposed of.</summary>
     public IDisposable Hold(long chips, long boardMoney = 0)
     {
         m_HeldChips += chips;
@@ -50,9 +52,9 @@ public sealed class Wallet : Singleton<Wallet>
     }
 
     /// <summary>
-    /// Keeps the counters from rising until the given request is answered. The new balance may arrive before the answer, which presents the
-    /// winnings: until then they are still in a chest or under the dice. The first balance after the log-in isn't held back, since it
-    /// contains no winnings.
+    /// Keeps the counters from rising until the given request is answered. The new balance may arrive before that answer, and the winnings
+    /// in it may still be in a chest or under the dice on the screen. The first balance after the log-in isn't held back, since it contains
+    /// no winnings.
     /// </summary>
     public Task<T> Await<T>(Task<T> answer)
     {
@@ -60,7 +62,9 @@ public sealed class Wallet : Singleton<Wallet>
         return answer;
     }
 
-    /// <summary>Applies a balance if it is newer than the current one. Balances arrive in several ways and not always in order.</summary>
+    /// <summary>
+    /// Applies a balance if it is newer than the current one. Balances are sent over several connections and may arrive in the wrong order.
+    /// </summary>
     public void Apply(Balance balance)
     {
         if (balance.Number <= Number) return;
@@ -70,7 +74,9 @@ public sealed class Wallet : Singleton<Wallet>
         User.SetExperience(balance.Level, balance.Experience);
     }
 
-    /// <summary>Forgets the balance, since the next player may be somebody else.</summary>
+    /// <summary>
+    /// Forgets which balance is the newest and what is held back, so that the first balance of the next player is accepted.
+    /// </summary>
     public void Reset()
     {
         (m_HeldChips, m_HeldMoney, Number) = (0, 0, 0);
@@ -81,7 +87,7 @@ public sealed class Wallet : Singleton<Wallet>
     {
         if (m_Awaited.Count == 0) (m_MostChips, m_MostMoney) = (ShownChips, ShownBoardMoney);
         m_Awaited.Add(answer);
-        // The code that has sent the request continues first, so that it can hold back the winnings that it is about to present.
+        // The code that has sent the request runs first, so that it can hold back the winnings that it is about to show.
         await Waits.WaitForTask(answer);
         if (m_Awaited.Remove(answer) && m_Awaited.Count == 0) Shown.Raise();
     }

@@ -8,8 +8,8 @@ using Quillfern.Game.Core.Player;
 namespace Quillfern.Game.Core.Scenes;
 
 /// <summary>
-/// Decides which scene comes next. After the loading bar, that is the lobby or the player's running tables. All later changes happen behind
-/// the loading screen's cover.
+/// Decides which scene comes next. The first one after the loading bar is the lobby or, if the player still has tables, the scene with
+/// these tables. All later changes happen behind the loading screen's cover.
 /// </summary>
 public sealed class SceneLoadManager : Singleton<SceneLoadManager>
 {

@@ -13,8 +13,8 @@ internal sealed class AudioSource(Sound sound)
     private const float LETTING_GO = 0.06f;
 
     /// <summary>
-    /// The share of a sound before which it isn't started again. Several rewards often request one sound at almost the same time. Nobody
-    /// would notice a restart that early, only that the sound stutters.
+    /// A sound isn't started again until this share of it has been played. Several rewards often request the same sound at almost the same
+    /// time, and restarting it would only make it stutter.
     /// </summary>
     private const float HARDLY_BEGUN = 0.1f;
 
@@ -71,8 +71,8 @@ internal sealed class AudioSource(Sound sound)
     }
 
     /// <summary>
-    /// Plays the sound once, on top of what is playing. Only one voice starts per frame: several at once would be the same sound, but much
-    /// too loud.
+    /// Plays the sound once, on top of what is playing. Only one voice starts per frame, since several voices together would sound like one
+    /// that is much too loud.
     /// </summary>
     public void PlayOneShot()
     {
@@ -83,7 +83,7 @@ internal sealed class AudioSource(Sound sound)
         if (Start(loop: false) is { } voice) m_OneShots.Add(voice);
     }
 
-    /// <summary>Continues where the sound was paused. If it wasn't, plays it from the start.</summary>
+    /// <summary>Continues where the sound was paused. A sound that wasn't paused is played from the start.</summary>
     public void Resume()
     {
         if (m_Voice?.Resume() != true) Play();

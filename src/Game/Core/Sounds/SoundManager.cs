@@ -92,7 +92,7 @@ public sealed class SoundManager : Singleton<SoundManager>
         foreach (var source in m_Sources.Values) source.Stop();
     }
 
-    /// <summary>Applies the switches of the player who has logged in.</summary>
+    /// <summary>Applies the logged-in player's settings for music and effects.</summary>
     private void ApplySwitches()
     {
         MusicEnabled = SaveAndLoadProxy.Instance.LoadBool(MUSIC_ENABLED, true);
@@ -124,7 +124,7 @@ public sealed class SoundManager : Singleton<SoundManager>
         }
         catch (Exception fault)
         {
-            // If one sound can't be made, the others still can.
+            // The other sounds can still be made.
             Log.Error($"The sound {recipe.Name} could not be made.", fault);
             return [];
         }

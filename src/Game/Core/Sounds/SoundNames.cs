@@ -56,7 +56,7 @@ public static class SoundNames
     public const string RECEIVED_CHEST_ITEM = "ReceivedChestItem";
     public const string FIREWORK = "Firework";
 
-    /// <summary>The more valuable the chest, the longer the sound before it opens.</summary>
+    /// <summary>The sounds before a chest opens. The more valuable the chest, the longer its sound.</summary>
     public const string NORMAL_CHEST_OPENING = "NormalChestStart", GOLDEN_CHEST_OPENING = "GoldenChestStart", DIAMOND_CHEST_OPENING = "DiamondChestStart";
     public const string CARD_PACK_INTRO_CLASSIC = "CardPackIntro_cardpack_classic";
     public const string CARD_PACK_INTRO_GOLDEN = "CardPackIntro_cardpack_gold";
@@ -86,17 +86,20 @@ public static class SoundNames
     public const string PAID_ROLL_WALK_TOKEN = "PaidRollWalkToken";
     public const string PAID_ROLL_MULTIPLIER_SPINNER_START = "PaidRollMultiplierSpinnerStart";
 
-    /// <summary>The beginning of three names. 1, 2 or 3 is added, for the windows that stop one after the other.</summary>
+    /// <summary>
+    /// The beginning of the names of three sounds, which end in 1, 2 and 3. Each is played when one of the three windows with the roll's
+    /// multiplier stops.
+    /// </summary>
     public const string PAID_ROLL_MULTIPLIER_SPINNER_END = "PaidRollMultiplierSpinnerEnd";
 
-    /// <summary>Two of the dice in a paid roll decide how far the piece moves. These sounds announce their total.</summary>
+    /// <summary>The sounds that announce how far the piece moves in a paid roll.</summary>
     public const string PAID_ROLL_DICE_ROLLED_BELOW_SIX = "PaidRollDiceRolledBelowSix";
     public const string PAID_ROLL_DICE_ROLLED_ABOVE_SIX = "PaidRollDiceRolledAboveSix";
     public const string PAID_ROLL_CLAPPING = "PaidRollClapping";
     public const string PAID_ROLL_SHOW_CHANCE_TREASURE_CHEST_CARD = "PaidRollShowChanceTreasureChestCard";
     public const string PAID_ROLL_HIDE_CARD = "PaidRollHideCard";
 
-    /// <summary>The first win of a paid roll, and the later ones.</summary>
+    /// <summary>The sound of the first win in a paid roll, and that of all later wins.</summary>
     public const string PAID_ROLL_YOU_WON_1 = "PaidRollYouWon1", PAID_ROLL_YOU_WON_2 = "PaidRollYouWon2";
     public const string PAID_ROLL_COUNT_UP_1 = "PaidRollCountUp1", PAID_ROLL_COUNT_UP_2 = "PaidRollCountUp2";
     public const string PAID_ROLL_CHIPS_FLY = "PaidRollChipsFly";

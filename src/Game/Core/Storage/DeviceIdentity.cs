@@ -22,7 +22,7 @@ public sealed record KnownGuest(string Secret, int Player = 0, long LeavesAt = 0
 /// </summary>
 public sealed record DeviceIdentity(string DeviceId, string GuestSecret)
 {
-    /// <summary>Whether the identity has just been created, because there was none or none that can be read.</summary>
+    /// <summary>Whether the identity has just been created, because none was stored or the stored one can't be read.</summary>
     public bool IsNew { get; private init; }
 
     /// <summary>All guests of this device. There is nearly always just one, with the device's own secret.</summary>
@@ -78,7 +78,7 @@ public sealed record DeviceIdentity(string DeviceId, string GuestSecret)
         }
         catch (Exception fault) when (!isNew && fault is IOException or UnauthorizedAccessException)
         {
-            // The other copy is still there, and the next start tries to write this one again.
+            // The other copy is still there. At the next start the game tries again to write this one.
             Log.Warning($"{file} can't be written: {fault.Message}");
         }
     }
@@ -101,7 +101,7 @@ public sealed record DeviceIdentity(string DeviceId, string GuestSecret)
         {
             Log.Warning($"{file} can't be read: {fault.Message}");
         }
-        // The file is renamed and not overwritten: it may contain an account that can still be rescued.
+        // The file is renamed, so that it isn't overwritten: somebody may still be able to rescue an account from it.
         File.Move(file, file + ".unreadable", overwrite: true);
         return null;
     }

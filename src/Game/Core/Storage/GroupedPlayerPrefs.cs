@@ -7,12 +7,12 @@ namespace Quillfern.Game.Core.Storage;
 public sealed record GroupedValue<T>(string Key, T? Value);
 
 /// <summary>
-/// Stores the latest values of a group, for all players of the device together, from the oldest to the newest. Each group is one text in
-/// the preferences.
+/// Stores the latest values of a group, ordered from the oldest to the newest. All players of the device share these groups. Each group is
+/// one text in the preferences.
 /// </summary>
 public static class GroupedPlayerPrefs
 {
-    /// <summary>The number of values that a group can hold. The oldest ones are dropped.</summary>
+    /// <summary>The number of values that a group can hold. If there are more, the oldest are deleted.</summary>
     public static int MaxSize => 10;
 
     private static StoredPreferences Store => SaveAndLoadProxy.Instance.Plain;
@@ -20,7 +20,7 @@ public static class GroupedPlayerPrefs
     /// <summary>Adds a value, even if the group already has one with the same key.</summary>
     public static void SaveData<T>(string group, string key, T value) => Write(group, [.. GetData<T>(group).TakeLast(MaxSize - 1), new(key, value)]);
 
-    /// <summary>Returns the values of a group. Empty if nothing is stored or it can't be read.</summary>
+    /// <summary>Returns the values of a group. Empty if the group isn't stored or can't be read.</summary>
     public static IReadOnlyList<GroupedValue<T>> GetData<T>(string group)
     {
         try

@@ -1,9 +1,9 @@
 namespace Quillfern.Game.Core.Storage;
 
-/// <summary>Makes room when the device's storage for preferences is full. Only the important ones are kept.</summary>
+/// <summary>Makes room when the device's storage for preferences is full, by deleting all preferences except the important ones.</summary>
 public static class PlayerprefsReseter
 {
-    /// <summary>Complete keys, in the spelling of the packages that write them.</summary>
+    /// <summary>The keys of the preferences that are never deleted. Keys must match exactly, including capitals.</summary>
     public static IReadOnlySet<string> ImportantPlayerPrefs { get; } = new HashSet<string>
     {
         "email_credentials", "mostRecentSeenJackpot", "LastSpinAndPlayBuyin", "Language", "LastMessageTimeStamp", "mChallengeIdClosed", "hasSeenPromoVideo",
@@ -18,6 +18,7 @@ public static class PlayerprefsReseter
         "deviceId", "general",
     };
 
+    /// <summary>Deletes what isn't important and writes the remaining preferences.</summary>
     /// <param name="completed">Called when the preferences have been written.</param>
     public static void HandlePlayerprefsSavingFailed(Action? completed = null)
     {

@@ -6,22 +6,23 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Menu;
 
-/// <summary>
-/// A line of the menu. <paramref name="Badge"/> returns a short text that asks for attention, or an empty one. It is called each time the
-/// menu opens, and after each event in <see cref="Follows"/>.
-/// </summary>
+/// <summary>An entry of the menu.</summary>
+/// <param name="Badge">
+/// Returns a short text that asks for attention, or an empty text. Called each time the menu opens, and after each event in
+/// <see cref="Follows"/>.
+/// </param>
 public sealed record HamburgerEntry(string Icon, Text Title, Action Open, Func<string>? Badge = null)
 {
     /// <summary>
-    /// Returns how many things wait there, to be shown instead of a text. The menu button shows the sum of these numbers, or "!" if an
-    /// entry with a text asks for attention.
+    /// Returns the number that the badge shows instead of a text, such as the number of unread messages. The menu button shows the sum of
+    /// these numbers, or "!" if an entry with a text asks for attention.
     /// </summary>
     public Func<int>? Count { get; init; }
 
-    /// <summary>Returns whether the menu contains the line at the moment.</summary>
+    /// <summary>Returns whether the menu contains the entry at the moment.</summary>
     public Func<bool> IsThere { get; init; } = static () => true;
 
-    /// <summary>Events that may change the badge or whether the line is shown.</summary>
+    /// <summary>Events that may change the badge, or show or hide the entry.</summary>
     public IReadOnlyList<IEvent> Follows { get; init; } = [];
 
     /// <summary>The badge's text. Empty if nothing needs attention.</summary>

@@ -50,7 +50,7 @@ public sealed class HamburgerPopup : BasePopup
             },
         };
         entries.Anchor = corner;
-        // The menu button is drawn again in its place, so that it stays bright while the rest is dimmed.
+        // The menu button is drawn again above the shade, so that it stays bright.
         m_Button = new Node
         {
             Anchor = corner,

@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Menu;
 
-/// <summary>Opens the menu. A badge shows whether something in the menu waits for the player.</summary>
+/// <summary>The button that opens the menu. Its badge shows whether an entry of the menu asks for attention.</summary>
 public sealed class MenuButton : Node
 {
     private readonly HudBadge m_Alert = HudBadge.Waiting(new Vector2(30, 28));
@@ -37,8 +37,8 @@ public sealed class MenuButton : Node
     }
 
     /// <summary>
-    /// Updates the badge. There is none in lessons, which shouldn't be disturbed, and none while the menu is open, since it shows the
-    /// badges itself.
+    /// Updates the badge. It is hidden during lessons, since it would distract the player, and while the menu is open, since the entries
+    /// then show their own badges.
     /// </summary>
     private void Call()
     {

@@ -33,8 +33,8 @@ public sealed class SettingsPopup : BasePopup
     private RoundButton? m_CopyButton;
 
     /// <summary>
-    /// Full screen can also be changed by F11 or by the system. Most other settings are changed in popups of their own, so the tiles are
-    /// redrawn when a popup closes.
+    /// Events after which the tiles are redrawn. F11 or the system can also change full screen. Most other settings are changed in separate
+    /// popups, so the closing of a popup is included.
     /// </summary>
     protected override IEnumerable<IEvent> Follows =>
     [

@@ -38,7 +38,7 @@ internal static class SettingsTile
     }
 
     /// <summary>
-    /// Creates the text that tells what a press on a tile costs. It goes above the tile's row, so that the player reads it first.
+    /// Creates the text that says what a press on a tile costs. The text goes above the row of the tile, so that the player reads it first.
     /// </summary>
     public static Node CostOf(SettingsEntry entry, float width) =>
         new Label(Text.MarkedBy(() => $"<b>{Text.Key(entry.Key)}</b> · {entry.Cost}"), TextLook.Faint, 24)

@@ -9,7 +9,8 @@ using Quillfern.Game.Core.Sounds;
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
-/// A place in the lobby or beside a table that leads to a feature. The feature hides it for players who don't have it yet.
+/// A button around the lobby's cards or beside a table that leads to a feature. In the lobby most of these buttons look like places in a
+/// village. The feature hides the button from players who can't use it yet.
 /// </summary>
 public abstract class BaseHUDButton : Pressable
 {
@@ -37,13 +38,15 @@ public abstract class BaseHUDButton : Pressable
     /// <summary>Whether <see cref="Show"/> and <see cref="Hide"/> have no effect.</summary>
     public bool Hold { get; set; }
 
-    /// <summary>Whether there is something here that is worth a visit. Only one of the places that call is lit.</summary>
+    /// <summary>
+    /// Whether something here is worth a visit, such as a free prize. If this is true for several buttons, only one of them is lit.
+    /// </summary>
     public bool Calls { get; set; }
 
-    /// <summary>What Mr Halvestra says about the place when it is new.</summary>
+    /// <summary>What Mr Halvestra says about the button when it is new.</summary>
     public Text Greeting { get; init; }
 
-    /// <summary>Whether the player has the place but hasn't seen it appear yet.</summary>
+    /// <summary>Whether the player can already use the button but hasn't seen it appear. The button is invisible until then.</summary>
     internal bool IsStillToCome
     {
         get;
@@ -54,16 +57,16 @@ public abstract class BaseHUDButton : Pressable
         }
     }
 
-    /// <summary>Whether the light behind the place is on. The village sets this, so that only one place is lit.</summary>
+    /// <summary>Whether the light behind the button is on. <see cref="Village"/> sets this, so that only one button is lit.</summary>
     internal virtual bool IsLit { set { } }
 
-    /// <summary>The scale of the place's texts, which are larger in tall windows.</summary>
+    /// <summary>The scale of the button's texts, which are larger in tall windows.</summary>
     internal virtual float WordScale { set { } }
 
-    /// <summary>Whether a speech balloon has room above the place.</summary>
+    /// <summary>Whether there is room for a speech balloon above the button.</summary>
     internal virtual bool HasRoomAbove { set { } }
 
-    /// <summary>The part that grows under the pointer.</summary>
+    /// <summary>The visible part of the button, which grows under the pointer.</summary>
     protected Node Face { get; } = new();
 
     protected BaseHUDButton() => Add(Face);
@@ -88,7 +91,7 @@ public abstract class BaseHUDButton : Pressable
         OnMoved();
     }
 
-    /// <summary>Lets the place fall into the village with a thud.</summary>
+    /// <summary>Lets the button fall into the village with a thud.</summary>
     internal void DropIn()
     {
         IsStillToCome = false;
@@ -98,7 +101,7 @@ public abstract class BaseHUDButton : Pressable
         SoundManager.Instance.PlaySound(SoundNames.UNLOCK);
     }
 
-    /// <summary>Fades the place itself. Tiles or balloons that are open beside it don't change.</summary>
+    /// <summary>Fades the button itself. Tiles or balloons that are open beside it don't fade.</summary>
     internal void Fade(float alpha, float seconds) => Face.TweenAlpha(alpha, seconds, Ease.Linear).Replacing();
 
     protected abstract void OnClick();

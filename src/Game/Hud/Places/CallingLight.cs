@@ -4,7 +4,7 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>A warm, pulsing light behind the one place that calls.</summary>
+/// <summary>A warm, pulsing light behind a button that is worth a visit.</summary>
 internal sealed class CallingLight : Node
 {
     private const float BREATH_SECONDS = 2;

@@ -41,11 +41,12 @@ public sealed class DestinationButton : Button
     }
 
     /// <summary>
-    /// Events that may open or close the destination while the button is visible. Joining and leaving tables is always included.
+    /// Events after which the player may be able to go there, or no longer be able to, while the button is visible. Joining and leaving
+    /// tables always counts.
     /// </summary>
     public IEnumerable<IEvent> Follows { get; init; } = [];
 
-    /// <summary>Closes the popup that contains the button. Runs before the player is led on.</summary>
+    /// <summary>Closes the popup that contains the button. Called just before the player is led to the destination.</summary>
     public Action? Leave { get; init; }
 
     /// <summary>Updates the button and returns the current destination.</summary>
@@ -65,7 +66,7 @@ public sealed class DestinationButton : Button
         Refresh();
     }
 
-    /// <summary>Checks again whether the player can go there, since much may have happened in the meantime.</summary>
+    /// <summary>Checks again whether the player can go there, since that may have changed after the button was last updated.</summary>
     protected override void OnPress()
     {
         if (Refresh() is not { Closed: null } destination) return;

@@ -9,8 +9,8 @@ namespace Quillfern.Game.Hud.Places;
 public sealed record Destination(Action Go, Text? Closed = null);
 
 /// <summary>
-/// Finds places in the game by the names that news and missions use for them. Each feature adds its own places when it begins. Buttons ask
-/// first whether the player can go there (see <see cref="DestinationButton"/>), so that no press ends in a refusal.
+/// Finds places in the game by the names that news and missions use for them. Each feature adds its own places when it begins. Use
+/// <see cref="DestinationButton"/> to lead players there: it is disabled while they can't go, so that no press ends in a refusal.
 /// </summary>
 public static class Destinations
 {

@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>A place at the lower edge of the lobby, with a picture, a name, and below it a text or a progress bar.</summary>
+/// <summary>A button at the lower edge of the lobby, with a picture, a name, and below the name a text or a progress bar.</summary>
 public class FootButton : BaseHUDButton
 {
     private const float BESIDE_PICTURE = -42, WORDS_WIDTH = 184;
@@ -40,7 +40,7 @@ public class FootButton : BaseHUDButton
 
     public Text Title { set => m_Title.Text = value; }
 
-    /// <summary>The text below the name. It replaces the progress bar.</summary>
+    /// <summary>The text below the name. Setting it hides the progress bar.</summary>
     public Text Words
     {
         set
@@ -50,7 +50,7 @@ public class FootButton : BaseHUDButton
         }
     }
 
-    /// <summary>The number in the green badge: how many people have something to say.</summary>
+    /// <summary>The number in the green badge: unread messages and unanswered requests of other players.</summary>
     public int People { set => m_People.Count = value; }
 
     internal override bool IsLit { set => m_Light.Active = value; }

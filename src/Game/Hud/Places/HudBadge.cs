@@ -7,8 +7,8 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
-/// A badge with a number. A red one counts what can be collected, a green one people who have something to say, which can wait. Hidden if
-/// the number is 0.
+/// A badge with a number. A red badge counts what waits for the player. A green badge counts messages and requests of other players, which
+/// are less urgent. Hidden if the number is 0.
 /// </summary>
 public sealed class HudBadge : Node
 {
@@ -22,7 +22,7 @@ public sealed class HudBadge : Node
     private HudBadge(bool isTalk, Vector2 place)
     {
         (m_IsTalk, Active) = (isTalk, false);
-        // Long numbers grow to the left, away from the neighbours.
+        // The badge gets wider with long numbers. It grows to the left, so that it doesn't cover the button to the right.
         (Pivot, Position) = isTalk ? (Anchors.Centre, place) : (Anchors.Right, place + new Vector2(LEAST / 2, 0));
         Add(isTalk ? new Image("ui/level_mark", 50) : new Frame("ui/badge") { Stretch = 0 });
         Add(m_Label);

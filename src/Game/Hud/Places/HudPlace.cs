@@ -1,6 +1,9 @@
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>The places around the lobby's cards and beside a table. In tall windows the first ones stand in a row, in this order.</summary>
+/// <summary>
+/// The positions of the buttons around the lobby's cards and beside a table. In tall windows the buttons from <see cref="Wheel"/> to
+/// <see cref="LetterBox"/> stand in a row, in this order.
+/// </summary>
 public enum HudPlace
 {
     Wheel,
@@ -14,7 +17,7 @@ public enum HudPlace
     /// <summary>The letter box, on which Pembrik sits.</summary>
     LetterBox,
 
-    /// <summary>This place and the next two are at the lower edge of the lobby.</summary>
+    /// <summary>This position and the next two are at the lower edge of the lobby.</summary>
     Club,
     Board,
     Blackjack,
@@ -25,11 +28,11 @@ public enum HudPlace
     /// <summary>Below the player's chips.</summary>
     League,
 
-    /// <summary>This place and the next one are tabs below the counters.</summary>
+    /// <summary>This position and the next one are tabs below the counters.</summary>
     FreeChips,
     FreeBoardMoney,
 
-    /// <summary>This place and the next one are in the lower left corner of a table.</summary>
+    /// <summary>This position and the next one are in the lower left corner of a table.</summary>
     Chat,
     Emoticons,
 }

@@ -3,7 +3,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>Pembrik's letter box. Its plate is visible only where Pembrik doesn't sit on it.</summary>
+/// <summary>Pembrik's letter box. While Pembrik sits on it, its plate is hidden.</summary>
 public sealed class LetterBoxButton : VillageButton
 {
     private const float WIDTH = 172, UNDER_PEMBRIK = 348, BADGE_UNDER_PEMBRIK = 0.75f;

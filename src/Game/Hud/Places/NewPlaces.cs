@@ -7,10 +7,11 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
-/// Lets new places appear in the village one after the other, while the player is looking at the lobby. On the player's first evening, all
-/// places that they have are there from the start.
+/// Lets new buttons appear in the village one after the other, while the player is looking at the lobby. At the player's first visit to the
+/// lobby, all buttons that they can use are there from the start.
 /// </summary>
-/// <param name="greet">Says a few words about a place that has just appeared.</param>
+/// <param name="places">The buttons of the village.</param>
+/// <param name="greet">Says a few words about a button that has just appeared.</param>
 internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Action<PassingWords> greet) : Component, IUpdate
 {
     private const string KNOWN = "knownPlaces", UNREAD = "unreadPlaces";
@@ -18,14 +19,16 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Action<Pass
 
     private readonly HashSet<HudPlace> m_Known = [];
 
-    /// <summary>Places that have appeared, but about which the player hasn't read Mr Halvestra's words yet.</summary>
+    /// <summary>Buttons that have appeared, but about which the player hasn't read Mr Halvestra's words yet.</summary>
     private readonly HashSet<HudPlace> m_Unread = [];
     private bool m_IsBusy;
 
-    /// <summary>Whether the player can see a new place now and read the words about it.</summary>
+    /// <summary>Whether a new button may appear now, because the player can see it and read the words about it.</summary>
     private static bool MayCome => PopupManager.Instance.IsQuiet && TalkCorner.IsFreeFor();
 
-    /// <summary>Forgets which places the player knows. At the next visit to the lobby, all are there from the start.</summary>
+    /// <summary>
+    /// Deletes the record of the buttons that the player has seen. At the next visit to the lobby, all buttons are there from the start.
+    /// </summary>
     public static void Reset() => SaveAndLoadProxy.Instance.Delete(KNOWN);
 
     public void Update()
@@ -41,7 +44,9 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Action<Pass
             }
     }
 
-    /// <summary>Loads the known places. By now, the features have hidden those that the player doesn't have yet.</summary>
+    /// <summary>
+    /// Loads which buttons the player has seen. The features have already hidden the buttons that the player can't use yet.
+    /// </summary>
     protected override void OnStart()
     {
         if (SaveAndLoadProxy.Instance.HasKey(KNOWN))

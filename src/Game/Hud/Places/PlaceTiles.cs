@@ -10,8 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
-/// Tiles that open beside a place, for the player to choose from. A press elsewhere, Escape, a popup or the start of the player's turn
-/// closes them. A press beside them does nothing else, unless it hits one of the player's buttons at the table.
+/// Tiles that open beside a button, for the player to choose from. They close if the player presses elsewhere or Escape, if a popup opens,
+/// and when the player's turn begins. A press elsewhere only closes the tiles, unless it hits one of the player's buttons at the table.
 /// </summary>
 public sealed class PlaceTiles : Node, IUpdate
 {
@@ -42,10 +42,11 @@ public sealed class PlaceTiles : Node, IUpdate
         }
         (Active, m_WasAsked) = (true, IsAsked);
         m_Escape ??= Stage.Current.Keyboard.OnEscape(Shut);
-        // If it is the player's turn already, the area that catches presses leaves their buttons free, so that one press is enough to act.
+        // If the tiles are opened during the player's turn, the area that catches presses leaves the player's buttons free, so that one
+        // press is enough to act.
         var answers = ToLocal(Stage.Current.Root.ToWorld(new Vector2(0, Stage.Current.Root.Box.Bottom + PokerDecisionView.HEIGHT))).Y;
         m_Beside.Y = IsAsked ? answers + m_Beside.Size.Y / 2 : 0;
-        // If there is no room beside the place, the tiles are above it.
+        // If there is no room to the right of the button, the tiles open above it.
         var beyond = Stage.Current.Root.ToLocal(ToWorld(new Vector2(BESIDE + width, 0))).X - Stage.Current.Root.Box.Right;
         var y = beyond > 0 ? OVER : HEIGHT / 2 - 55;
         var above = Stage.Current.Root.ToLocal(ToWorld(new Vector2(0, y + HEIGHT / 2 + GAP))).Y - Stage.Current.Root.Box.Top;
@@ -82,7 +83,7 @@ public sealed class PlaceTiles : Node, IUpdate
     private static bool IsAsked => PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true };
 
     /// <summary>
-    /// Closes the tiles when any other control is pressed, such as the button of another table, which lies above everything.
+    /// Closes the tiles when a control outside them is pressed, such as the button of another table, which is drawn above everything.
     /// </summary>
     private void ShutFor(Pressable pressed)
     {

@@ -9,7 +9,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>The gallery's exhibits of the lobby and a table, with something in each place.</summary>
+/// <summary>The gallery's exhibits of the lobby and of a table, with all their buttons.</summary>
 public static class PlacesExhibits
 {
     public static IReadOnlyList<Exhibit> All { get; } =
@@ -24,7 +24,7 @@ public static class PlacesExhibits
             {
                 var bank = node.Find<BaseHUDButton>().Single(static place => place.Place == HudPlace.Bank);
                 bank.DropIn();
-                // The lobby needs two frames to find out who has room in it.
+                // Only after two frames does the lobby know whether Mr Halvestra has room in it.
                 node.ActionOnEndOfFrames(() => node.Find<LobbyHub>().Single().BalloonFor(HudPlace.Bank)?.Show(Text.Key("NEW_VAULT")), 2);
             }))),
             new ExhibitState("Long words", static node =>
@@ -38,7 +38,7 @@ public static class PlacesExhibits
         })),
     ];
 
-    /// <param name="more">Places in addition to the usual ones.</param>
+    /// <param name="more">Buttons in addition to the usual ones.</param>
     internal static Node AtTable(bool isUsersTurn, params IEnumerable<BaseHUDButton> more)
     {
         UserManager.Instance.Information = new UserInformation { UserID = 0, Level = 27, Chips = 819_000, HalvestraMoney = 4_620 };

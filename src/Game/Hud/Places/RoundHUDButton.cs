@@ -17,7 +17,7 @@ public sealed class RoundHUDButton : BaseHUDButton
         Face.Add(m_People);
     }
 
-    /// <summary>The number in the green badge: how many people have something to say.</summary>
+    /// <summary>The number in the green badge: unread messages and unanswered requests of other players.</summary>
     public int People { set => m_People.Count = value; }
 
     /// <summary>False, because the round button inside receives the pointer and the keyboard.</summary>

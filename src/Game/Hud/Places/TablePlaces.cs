@@ -8,26 +8,28 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
-/// The places of all features beside a table: those of the village at the left edge, those for talking in the lower left corner.
+/// The buttons of all features beside a table: those of the village at the left edge, those for friends and chat in the lower left corner.
 /// </summary>
 public sealed class TablePlaces : Node, IUpdate
 {
-    /// <summary>In tall windows, the village's places stand in a row to the right of the menu.</summary>
+    /// <summary>The positions of the village's buttons in tall windows, where they stand in a row to the right of the menu.</summary>
     private const float ROW_X = 338, ROW_Y = -138, ROW_STEP = 140;
 
-    /// <summary>The height of the row, including the plates.</summary>
+    /// <summary>The height of the row of buttons, including the plates below them.</summary>
     private const float ROW_HEIGHT = 170;
 
     /// <summary>
-    /// The smallest distance between places at the left edge. Places that exist only for some days share a position with another one, and
-    /// move down if it is taken.
+    /// The smallest distance between buttons at the left edge. Some buttons exist only on certain days and share a position with another
+    /// one. If that position is taken, they move down.
     /// </summary>
     private const float COLUMN_STEP = 160;
 
-    /// <summary>The number of places that fit into the row without hiding the dealer.</summary>
+    /// <summary>The number of buttons that fit into the row without hiding the dealer.</summary>
     private const int MOST_IN_ROW = 3;
 
-    /// <summary>In tall windows the player's buttons take the whole lower edge, so the places for talking are higher by this.</summary>
+    /// <summary>
+    /// How much higher the buttons for friends and chat are in tall windows, where the player's buttons take the whole lower edge.
+    /// </summary>
     private const float OVER_ANSWERS = 128;
 
     private const float TALK_HEIGHT = 114;
@@ -40,8 +42,9 @@ public sealed class TablePlaces : Node, IUpdate
     private readonly Func<bool> m_IsUsersTurn;
     private bool m_Rests, m_IsCovered;
 
-    /// <param name="isUsersTurn">Returns whether it is the player's turn. The village's places fade then, so as not to distract
-    /// them.</param>
+    /// <param name="isUsersTurn">
+    /// Returns whether it is the player's turn. The village's buttons then fade, so that they don't distract the player.
+    /// </param>
     public TablePlaces(IEnumerable<BaseHUDButton> places, Func<bool> isUsersTurn)
     {
         (Stretch, m_IsUsersTurn) = (0, isUsersTurn);
@@ -57,15 +60,17 @@ public sealed class TablePlaces : Node, IUpdate
         }
     }
 
-    /// <summary>How much higher the places for talking reach than in a wide window.</summary>
+    /// <summary>How much higher the buttons for friends and chat reach than in a wide window.</summary>
     internal static float TalkIsHigherBy => WindowShape.IsTall ? OVER_ANSWERS + TALK_HEIGHT * (WindowShape.Grown - 1) : 0;
 
     /// <summary>
-    /// Whether nothing may ask for attention here, because it is the player's turn or the table needs the player's full attention.
+    /// Whether nothing beside the table may ask for attention, because it is the player's turn or <see cref="IsAway"/> returns true.
     /// </summary>
     public bool IsResting => m_Rests || IsAway();
 
-    /// <summary>Returns whether the table on screen needs the player's full attention. The places are hidden then.</summary>
+    /// <summary>
+    /// Returns whether the table on screen needs the player's full attention. All buttons beside the table are then hidden.
+    /// </summary>
     public Func<bool> IsAway { get; init; } = static () => false;
 
     public void Update()
@@ -76,7 +81,8 @@ public sealed class TablePlaces : Node, IUpdate
             m_Rests = !m_Rests;
             foreach (var place in m_Village) place.Fade(m_Rests ? FADED : 1, FADE_SECONDS);
         }
-        // In tall windows the controls for a raise need this room.
+        // In tall windows the controls for a raise cover the corner with friends and chat, so these buttons are hidden during the player's
+        // turn.
         if (m_IsCovered == (m_Rests && WindowShape.IsTall)) return;
         m_IsCovered = !m_IsCovered;
         m_Corner.Interactable = !m_IsCovered;

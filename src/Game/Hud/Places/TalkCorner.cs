@@ -4,15 +4,15 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
-/// The corner above a table's chat buttons, which letters, notes about missions and chat phrases share. What appears unasked waits until
-/// the corner is free, and makes way for what the player opens there. In the lobby it is the corner where Mr Halvestra speaks and letters
-/// are delivered.
+/// The corner above a table's chat buttons. Letters, notes about missions and chat phrases all appear there, one at a time. What appears by
+/// itself waits until the corner is free, and closes when the player opens something there. In the lobby this is the corner where Mr
+/// Halvestra speaks and letters are delivered.
 /// </summary>
 internal static class TalkCorner
 {
     private static Node? m_Guest;
 
-    /// <summary>Whether something that can wait may appear: the corner is free, and no popup is open.</summary>
+    /// <summary>Whether a message that isn't urgent may appear in the corner now: the corner is free, and no popup is open.</summary>
     public static bool MayCome => IsFreeFor() && PopupManager.Instance.TopInSight is null;
 
     public static void Occupy(Node guest) => m_Guest = guest;

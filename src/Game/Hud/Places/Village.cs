@@ -10,7 +10,7 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
-/// The places of all features around the lobby's cards. In windows that are high enough, they stand in a row below the cards.
+/// The buttons of all features around the lobby's cards. In windows that are high enough, the buttons stand in a row below the cards.
 /// </summary>
 public sealed class Village : Node, IUpdate
 {
@@ -18,13 +18,15 @@ public sealed class Village : Node, IUpdate
     private const float TALL_FOOT = 1.14f;
     private const float FADE_SECONDS = 0.33f;
 
-    /// <summary>The heights at which a speech balloon is attached to a place, counted from the place's position.</summary>
+    /// <summary>The heights at which the tail of a speech balloon points to a button, counted from the button's position.</summary>
     private const float OVER_FOOT = 52, OVER_ROW = 150, UNDER_ROW = -34;
 
-    /// <summary>In windows that are higher than this, balloons have room between the cards and the row below them.</summary>
+    /// <summary>
+    /// In windows that are higher than this, speech balloons have room between the cards and the row of buttons below them.
+    /// </summary>
     private const float BALLOONS_FIT = 1800;
 
-    /// <summary>The places that can be lit. If several of them call, the first in this list is lit.</summary>
+    /// <summary>The buttons that can be lit. If several of them are worth a visit, the first one in this list is lit.</summary>
     private static readonly HudPlace[] m_Callers = [HudPlace.Wheel, HudPlace.Door, HudPlace.Bank, HudPlace.Tent, HudPlace.Board, HudPlace.Blackjack];
 
     private readonly List<BaseHUDButton> m_InRow = [], m_AtFoot = [];
@@ -33,7 +35,7 @@ public sealed class Village : Node, IUpdate
     private readonly TipBalloon m_Words = new() { Layer = UiLayers.Hud };
     private BaseHUDButton? m_Lit;
 
-    /// <param name="greet">Says a few words about a place that is new.</param>
+    /// <param name="greet">Says a few words about a button that has just appeared.</param>
     public Village(IEnumerable<BaseHUDButton> places, Action<PassingWords> greet)
     {
         Stretch = 0;
@@ -53,18 +55,19 @@ public sealed class Village : Node, IUpdate
     /// <summary>The node below Pembrik. In wide windows his letter box stands there.</summary>
     public Node UnderPembrik { get; } = new();
 
-    /// <summary>Whether the places take up the room below the cards.</summary>
+    /// <summary>Whether there is a row of buttons below the cards.</summary>
     public bool HasRow => WindowShape.HasTwoRows && m_InRow.Exists(static place => place.Active);
 
     /// <summary>
-    /// Returns the balloon for Mr Halvestra's words about a place, for windows in which he himself has no room. It is attached to the
-    /// place. Null while the place isn't there.
+    /// Returns the balloon for Mr Halvestra's words about a button, for windows in which he himself has no room. The balloon points to the
+    /// button. Null while the button isn't visible.
     /// </summary>
     public TipBalloon? BalloonAt(HudPlace about)
     {
         if (m_InRow.Concat(m_AtFoot)
             .FirstOrDefault(place => place is { Active: true, IsStillToCome: false } && place.Place == about) is not { } place) return null;
-        // There are cards with buttons above the row, and the window ends below the foot.
+        // The balloon of a button in the row is below it, unless the window is high: the cards and their buttons are directly above. At the
+        // lower edge of the lobby, there is only room above.
         var isAtFoot = m_AtFoot.Contains(place);
         var hangs = !isAtFoot && Extent.Y <= BALLOONS_FIT;
         m_Words.Position = ToLocal(place.ToWorld(new Vector2(0, hangs ? UNDER_ROW : isAtFoot ? OVER_FOOT : OVER_ROW)));
@@ -75,7 +78,7 @@ public sealed class Village : Node, IUpdate
     protected override bool Arranges => true;
 
     /// <summary>
-    /// Hides the places below the cards while a new player is welcomed, since the gift and Mr Halvestra's words are shown there.
+    /// Hides the buttons below the cards while a new player is welcomed, since the gift and Mr Halvestra's words appear there.
     /// </summary>
     protected override void OnEnable()
     {
@@ -110,7 +113,7 @@ public sealed class Village : Node, IUpdate
         }
     }
 
-    /// <summary>Lights the first place that calls, or none while a popup is open.</summary>
+    /// <summary>Lights the first button that is worth a visit, or none while a popup is open.</summary>
     public void Update()
     {
         var lit = PopupManager.HasInstance && PopupManager.Instance.IsAPopupOpen ? null : FirstCaller();
@@ -137,7 +140,7 @@ public sealed class Village : Node, IUpdate
     private Node HomeOf(BaseHUDButton place) =>
         place.Place == HudPlace.LetterBox ? UnderPembrik : HudSpot.InLobby[place.Place].Anchor == Anchors.Left ? m_Left : m_Right;
 
-    /// <summary>One side of the village, with a hill for the places at the back.</summary>
+    /// <summary>One side of the village, with a hill on which the buttons at the back stand.</summary>
     private sealed class Hill : Node
     {
         private readonly Image m_Knoll, m_Lamp;
@@ -149,7 +152,7 @@ public sealed class Village : Node, IUpdate
             Add(m_Lamp = new Image("calendar/lamp", 150) { Pivot = Anchors.Bottom, Position = lamp });
         }
 
-        /// <summary>Shows or hides the hill. While nothing stands on it, there is a lamp.</summary>
+        /// <summary>Shows or hides the hill. If there is no button on it, a lamp stands there instead.</summary>
         public void ShowGround(bool shown, bool isEmpty) => (m_Knoll.Active, m_Lamp.Active) = (shown, shown && isEmpty);
     }
 }

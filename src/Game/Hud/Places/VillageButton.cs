@@ -7,19 +7,19 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
-/// A building or object of the village that leads to a feature. The node's position is its foot, where a plate shows the current state.
-/// Beside a table the button looks the same, but its picture is smaller.
+/// A button that looks like a building or object of the village. Its position is the foot of the picture, where a plate shows the current
+/// state. Beside a table the picture is smaller.
 /// </summary>
 public class VillageButton : BaseHUDButton
 {
     private const float PLATE_HEIGHT = 42, LEAST_PLATE = 96, PLATE_MARGIN = 36;
 
-    /// <summary>The greatest width of the plate's text, so that neighbours never touch.</summary>
+    /// <summary>The greatest width of the plate's text, so that the plates of neighbouring buttons never touch.</summary>
     private const float MOST_WORDS = 128, MOST_WORDS_IN_ROW = 142;
 
     /// <summary>
-    /// The height of the button's balloon if there is no room above, and the position in the row from which on that balloon leans to the
-    /// left.
+    /// If there is no room above the button, its speech balloon is at the first height. Buttons to the right of the second position then
+    /// have balloons that lean to the left.
     /// </summary>
     private const float UNDER_PLATE = -34, RIGHT_HALF = 400;
 
@@ -59,10 +59,10 @@ public class VillageButton : BaseHUDButton
         }
     }
 
-    /// <summary>Whether there is something free here. The plate's text is then golden.</summary>
+    /// <summary>Whether the player can get something for free here. The plate's text is then golden.</summary>
     public bool IsFree { set => m_Words.Look = value ? TextLook.Gold : TextLook.Light; }
 
-    /// <summary>The number in the red badge: how many things can be collected.</summary>
+    /// <summary>The number in the red badge: how many things wait for the player here.</summary>
     public int Waiting { set => m_Waiting.Count = value; }
 
     internal override bool IsLit { set => m_Light.Active = value; }
@@ -81,7 +81,7 @@ public class VillageButton : BaseHUDButton
         set
         {
             if (m_Tip is not { } tip) return;
-            // In very wide windows the balloon goes between the cards and the next place, so that it doesn't hide the name of a card.
+            // In very wide windows the balloon goes between the cards and the next button, so that it doesn't hide the name of a card.
             var isBetween = value && tip.LeansLeft && X < FAR_FROM_EDGE;
             (tip.X, tip.Y, tip.MaxWidth) = (isBetween ? BETWEEN_X : 0, value ? m_TipHeight : UNDER_PLATE, isBetween ? BETWEEN_WIDTH : TipBalloon.WIDEST);
             tip.IsInTheWay = !value;
@@ -90,7 +90,7 @@ public class VillageButton : BaseHUDButton
     }
 
     /// <summary>
-    /// The balloon in which the button shows hints. Its height counts in the village; in a row the button places it itself.
+    /// The balloon in which the button shows hints. The height that is set here is used only if there is room above the button.
     /// </summary>
     protected TipBalloon Tip
     {

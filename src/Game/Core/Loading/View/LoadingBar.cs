@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Core.Loading.View;
 
-/// <summary>A loading bar on which a pawn walks home. The way behind the pawn is what has been loaded.</summary>
+/// <summary>A loading bar on which a pawn walks home. The part of the path behind the pawn shows how much has been loaded.</summary>
 public sealed class LoadingBar : Node
 {
     private const float MOVE_SECONDS = 0.2f;
@@ -36,7 +36,9 @@ public sealed class LoadingBar : Node
         Part = LEAST;
     }
 
-    /// <summary>The share of the way that the pawn has walked. It is never 0, so that the pawn has something to stand on.</summary>
+    /// <summary>
+    /// The share of the path that the pawn has walked, up to 1. It is never 0, so that the pawn has something to stand on.
+    /// </summary>
     public float Part
     {
         get => m_Part;
@@ -56,7 +58,7 @@ public sealed class LoadingBar : Node
         Part = LEAST;
     }
 
-    /// <summary>Moves the pawn forward to what has been loaded. It never moves back.</summary>
+    /// <summary>Moves the pawn forward, to the share of the data that has been loaded. The pawn never moves back.</summary>
     public void MoveTo(float part, float seconds = MOVE_SECONDS)
     {
         Tween.Complete(this);

@@ -10,8 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Core.Loading.View;
 
 /// <summary>
-/// The screen in front of everything while the game starts or changes scenes. It is controlled only by events, and scenes change when it
-/// raises its own.
+/// The screen in front of everything while the game starts or changes scenes. Other code controls it only by events. It raises
+/// <see cref="SceneLoadEvents.OnLoadingScreenStarted"/> when the scene can be changed.
 /// </summary>
 public sealed class LoadingScreen : Singleton<LoadingScreen>
 {
@@ -21,7 +21,7 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
     private readonly MainLoadingScreen m_Main = new() { Layer = UiLayers.Loading, Step = "a" };
     private readonly SceneCover m_Cover = new() { Layer = UiLayers.LoadingCover };
 
-    /// <summary>The look for today, which the log-in screen uses, too.</summary>
+    /// <summary>The theme that is shown today. The log-in screen uses the same one.</summary>
     public StartScreenVisual CurrentVisual => m_Main.Visual;
 
     protected override void OnCreate()
@@ -94,7 +94,7 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         if (!GameManager.Instance.Config.Release && !PopupManager.Instance.IsAPopupOpen) m_Main.TellTimedOut(ExternalCommunicationManager.Instance.IsOpen);
     }
 
-    /// <summary>Hides the notice that loading takes long. A popup explains more, and would cover half of the notice.</summary>
+    /// <summary>Hides the notice that loading takes long, because a popup would cover half of the notice.</summary>
     private void GiveWay(BasePopup popup) => m_Main.HideLateNotice();
 
     private void CoverScene(string scene) => m_Cover.Close(static () => SceneLoadEvents.OnLoadingScreenStarted.Raise());
@@ -108,15 +108,15 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
             m_Main.Step = "emlds";
             m_Main.FlyThrough(wait, EndMain);
         }
-        // The cover can be closed while the main screen is visible, too. This happens when the player's last tables no longer exist and the
-        // lobby has to replace them at once.
+        // The cover can be closed while the main screen is visible, too. This happens when the player's tables of last time no longer exist
+        // and the lobby has to replace them.
         if (m_Cover.Active) m_Cover.Open(static () => SceneLoadEvents.OnLoadingScreenEnded.Raise());
     }
 
     private void EndMain()
     {
         m_Main.Active = false;
-        // If the game was restarted during the last moments of the animation, this scene is already being replaced.
+        // If the game has been restarted during the last moments of the animation, another scene is already replacing this one.
         if (!ApplicationManager.Instance.Restarting) LoadEvents.OnMainFadeOutCompleted.Raise();
     }
 }

@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Core.Loading.View;
 
-/// <summary>A speech balloon in which Mr Halvestra gives a tip that is useful, or nearly.</summary>
+/// <summary>A speech balloon in which Mr Halvestra gives a useful or amusing tip.</summary>
 public sealed class LoadingTip : Node
 {
     private const int TIPS = 8;

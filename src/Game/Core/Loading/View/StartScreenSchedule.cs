@@ -22,21 +22,26 @@ public sealed class StartScreenData : HttpRecord
 }
 
 /// <summary>
-/// Decides which look the first screens have today. The server sends the dates in advance and the device stores them, because the look must
-/// be known before the server has answered.
+/// Decides which theme the first screens have today. The server sends the dates in advance and the device stores them, because the theme
+/// must be known before the server has answered.
 /// </summary>
 public static class StartScreenSchedule
 {
     private const string STARTSCREEN_CONFIG = "STARTSCREEN_CONFIG";
 
-    /// <summary>Returns the look for a moment in seconds since 1970. The first entry that includes it decides.</summary>
+    /// <summary>
+    /// Returns the look for a moment in seconds since 1970. If several entries include that moment, the first one decides.
+    /// </summary>
     public static StartScreenVisual VisualAt(long now)
     {
         var entries = DataPairManager.ReadRecords<StartScreenData>(STARTSCREEN_CONFIG, SaveAndLoadProxy.Instance.Plain.Get(STARTSCREEN_CONFIG, ""));
         return StartScreenVisual.Of(entries.FirstOrDefault(entry => entry.StartTime <= now && now < entry.EndTime)?.Theme ?? "");
     }
 
-    /// <summary>Stores the dates from the server's configuration. An event replaces the dates of its theme, or adds a theme.</summary>
+    /// <summary>
+    /// Stores the dates of all themes for the next start. They come from the server's configuration; <paramref name="events"/> replace the
+    /// dates of themes that are already there, and add others.
+    /// </summary>
     public static void Update(IEnumerable<StartScreenData> events)
     {
         List<StartScreenData> entries = [.. DataPairManager.Instance.GetRecords<StartScreenData>(STARTSCREEN_CONFIG)];
