@@ -10,7 +10,8 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Game.Poker;
 
 /// <summary>
-/// Registers poker with the tables. This is no feature, since a feature that fails is left out, and without poker there would be no game.
+/// Registers poker as a game that is played at tables. Poker isn't a <see cref="Feature"/>: the game goes on without a feature that fails,
+/// but it can't do without poker.
 /// </summary>
 public static class PokerTables
 {

@@ -32,7 +32,7 @@ public sealed class AnswerStrip : Node, IUpdate
     public bool KeepsPlaces { get; init; }
 
     /// <summary>
-    /// Slides the strip in from below. At first it ignores presses, since they were probably meant for what was there before.
+    /// Slides the strip in from below. For a moment it ignores presses, since they were probably meant for the controls that it replaces.
     /// </summary>
     public void Show()
     {

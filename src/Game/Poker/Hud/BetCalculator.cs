@@ -3,7 +3,7 @@ namespace Quillfern.Game.Poker.Hud;
 /// <summary>The amounts that a raise bar offers: close together near the smallest raise, further apart towards the whole stack.</summary>
 public sealed class BetCalculator
 {
-    /// <summary>The most steps of one size. Only a stack of millions of big blinds needs that many.</summary>
+    /// <summary>The most steps of one size. Only a stack of hundreds of millions of big blinds would need more.</summary>
     private const int LONGEST_RUN = 100;
 
     private static readonly long[] m_StepsMultipliers =
@@ -17,7 +17,7 @@ public sealed class BetCalculator
 
     /// <param name="unit">The chips of the smallest step: the big blind.</param>
     /// <param name="start">The smallest raise.</param>
-    /// <param name="end">The largest one.</param>
+    /// <param name="end">The largest raise.</param>
     public BetCalculator(long unit, long start, long end)
     {
         m_End = end;
@@ -36,11 +36,13 @@ public sealed class BetCalculator
 
     public IReadOnlyList<long> SliderValues => m_SliderValues;
 
-    /// <summary>Returns the amount at a position of the slider from 0 to 1. At 1 it is always the largest raise.</summary>
+    /// <summary>Returns the amount at a position of the slider from 0 to 1. Position 1 is always the largest raise.</summary>
     public long GetRaiseBarStep(float part) =>
         part >= 1 ? m_End : m_SliderValues[(int)Math.Round((double)((m_SliderValues.Count - 1) * Math.Max(0, part)))];
 
-    /// <summary>Returns the slider's position for an amount. An amount that isn't listed lies halfway between its neighbours.</summary>
+    /// <summary>
+    /// Returns the slider's position for an amount, from 0 to 1. An amount between two steps gets the position halfway between them.
+    /// </summary>
     public float GetPercentage(long amount)
     {
         if (amount >= m_End) return 1;
@@ -57,8 +59,8 @@ public sealed class BetCalculator
     public long Below(long amount) => m_SliderValues.FindLast(value => value < amount) is > 0 and var next ? next : m_SliderValues[0];
 
     /// <summary>
-    /// Returns the largest step that suits a span: the one nearest to a thirtieth of it, or to a larger share if the span is many units
-    /// long.
+    /// Returns the largest step to use for a range of amounts. Its share of the range grows with the range: about a tenth for 100 units,
+    /// and a third for a million units.
     /// </summary>
     private static long GetMaxStep(long[] steps, long span)
     {
@@ -69,8 +71,8 @@ public sealed class BetCalculator
     }
 
     /// <summary>
-    /// Returns the number of the smallest steps. There are half as many of the second size, a third as many of the next, and so on, and all
-    /// of them together are about as long as the span.
+    /// Returns how many steps of the smallest size to use. There are half as many steps of the second size, a third as many of the third
+    /// size, and so on. All steps together are about as long as the range.
     /// </summary>
     private static int GetStepFactor(ReadOnlySpan<long> steps, long span)
     {

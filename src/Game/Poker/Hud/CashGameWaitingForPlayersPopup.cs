@@ -23,7 +23,7 @@ public sealed class CashGameWaitingForPlayersPopup : BasePopup<WaitingForPlayers
     public override bool ShowsPurse => true;
     public override bool LeavesHud => true;
 
-    /// <summary>Whether the player can invite friends depends on who is online and on the connection to the social server.</summary>
+    /// <summary>The button for inviting friends depends on who is online and on the connection to the social server.</summary>
     protected override IEnumerable<IEvent> Follows => [FriendsManager.Instance.OnFriendListUpdated, SocialLayerEvents.OnServerStatusChanged];
 
     protected override Node Build() => new PopupPanel(Text.Key("WAITING_FOR_PLAYERS"), Hide)
@@ -45,7 +45,7 @@ public sealed class CashGameWaitingForPlayersPopup : BasePopup<WaitingForPlayers
     private Text Place => Text.Key(
         "TABLE_AND_BLINDS", ("TABLE", TableFacts.NameOf(Arguments.Game.Tournament)), ("BLINDS", TableFacts.Blinds(Arguments.Game.Tournament)));
 
-    /// <summary>The player and the empty chairs, which hop now and then.</summary>
+    /// <summary>Makes a row with the player and the empty chairs, which hop now and then.</summary>
     private Row Seats()
     {
         var seats = new Row { Y = 148, Spacing = 16 };

@@ -60,7 +60,7 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
     {
         var isUser = player.userId == UserManager.Instance.Information.UserID;
         var won = player.totalWon;
-        // A player without a kind of hand and without winnings has folded. One who wins because all others fold needn't show their cards.
+        // A player who has neither shown a hand nor won anything has folded. If all others fold, the winner needn't show a hand.
         var hand = player.handType.Length == 0 && won < 1 ? Text.Key("FOLDED") : BestHand.ShownNameOf(player.handType, player.cards);
         return new Frame(isUser ? "ui/frame_lit" : "ui/frame_sheet")
         {
@@ -91,7 +91,7 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
         for (var i = 0; i < count; i++) yield return i < cards.Count ? SmallCards.Of(cards[i]) : null;
     }
 
-    /// <summary>Returns how many of the best five cards make the hand. Those come first.</summary>
+    /// <summary>Returns how many of the best five cards make the hand. The others are kickers, which come last.</summary>
     private static int Counting(string handType) =>
         handType switch { "highcard" => 1, "pair" => 2, "trips" => 3, "twopairs" or "quads" => 4, _ => TOTAL_CARDS };
 }

@@ -9,7 +9,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;
 
-/// <summary>The tile of an open poker table. It shows the player's cards there.</summary>
+/// <summary>The tile that leads to an open poker table. It shows the player's cards at that table.</summary>
 public sealed class MultiTablePoker : MultiTableSelectable
 {
     private const float FADED = 0.45f, SECONDS_OF_PRAISE = 3;
@@ -26,7 +26,7 @@ public sealed class MultiTablePoker : MultiTableSelectable
     private bool m_HasWon;
     private Routine? m_Praise;
 
-    /// <summary>Seconds until the first hand, while they are counted down.</summary>
+    /// <summary>Seconds until the first hand is dealt. Null if no countdown is running.</summary>
     private int? m_Countdown;
 
     public MultiTablePoker(PokerGame game) : base(game)
@@ -52,8 +52,8 @@ public sealed class MultiTablePoker : MultiTableSelectable
     }
 
     /// <summary>
-    /// Also ends the player's absence, since they press the tile to play there. A table that comes onto the screen by itself doesn't do
-    /// that.
+    /// Brings the table onto the screen and ends the player's absence there. If the table comes onto the screen without a press, the player
+    /// stays absent.
     /// </summary>
     protected override void OnPress()
     {
@@ -65,7 +65,7 @@ public sealed class MultiTablePoker : MultiTableSelectable
     {
         if (IsSelected) m_HasWon = false;
         var user = m_Table.Seats.User;
-        // Once a cup has begun, it goes on with fewer players.
+        // A cup waits for missing players only until it begins.
         var isShort = m_Table.Tournament.IsKnockout ? !m_Table.HasBegun : m_Table.Seats.Players.Count < m_Table.Tournament.Template.MinPlayersRequired;
         var isWaiting = user is not null && (isShort || m_Countdown is not null);
         m_Waiting.Active = isWaiting;
@@ -91,7 +91,9 @@ public sealed class MultiTablePoker : MultiTableSelectable
         });
     }
 
-    /// <summary>A player who comes back during their own turn still has the rest of its time.</summary>
+    /// <summary>
+    /// Updates the clock when the player goes away or comes back. If they come back during their turn, they have the rest of its time.
+    /// </summary>
     private void ShowTurnOf(PokerPlayerData player)
     {
         if (player.IsClientUser) ShowTurn();

@@ -36,16 +36,18 @@ public sealed class PokerDecisionView : Node
         Add(m_Answers);
     }
 
-    /// <summary>Raised with the player's answer and the chips of a raise. The buttons are hidden by then.</summary>
+    /// <summary>
+    /// Raised with the player's answer and the chips of a raise (0 for other answers). The buttons have been hidden before.
+    /// </summary>
     public event Action<PokerPlayer.Action, long>? PlayerAction;
 
     /// <summary>Raised when the player presses an answer that isn't allowed now.</summary>
     public event Action? Refused;
 
-    /// <summary>Whether the player can only fold or go all in.</summary>
+    /// <summary>Whether players at this table can only fold or go all in.</summary>
     public bool IsAllInOrFold { private get; init; }
 
-    /// <summary>What the player may answer. The other buttons turn grey.</summary>
+    /// <summary>The answers that the player may give. The buttons for other answers are grey.</summary>
     public PokerAction AllowedAction
     {
         get;
@@ -86,7 +88,8 @@ public sealed class PokerDecisionView : Node
     }
 
     /// <summary>
-    /// Opens the raise bar, or sends its amount if it is open. If going all in is the only possible raise, the whole stack is sent at once.
+    /// Opens the raise bar, or sends its amount if the bar is already open. If going all in is the only possible raise, sends the whole
+    /// stack without opening the bar.
     /// </summary>
     public void Raise()
     {
@@ -96,7 +99,7 @@ public sealed class PokerDecisionView : Node
             m_RaiseButton.IsArmed = true;
             m_RaiseBar.Show(m_Offer);
             m_RaiseBar.Interactable = AllowedAction != PokerAction.FixedRaise;
-            // In tall windows, an open chat would cover the raise bar.
+            // In tall windows, an open chat would cover the raise bar, so the chat is closed.
             if (PopupManager.Instance is { IsTableCovered: true, TableOnScreen.IsTutorial: false } popups) popups.UncoverTable();
             return;
         }

@@ -53,7 +53,7 @@ public sealed class PokerHud : Node
         get
         {
             if (User is not { } user) return 0;
-            // The big blind has to be matched even if its player had fewer chips.
+            // Before the flop, a call always costs the big blind, even if the player who had to pay the big blind had fewer chips.
             var least = m_Game.Table.TableCards.Count == 0 ? m_Game.Table.BigBlind : 0;
             var highest = Math.Max(least, m_Game.Table.Seats.Players.Max(static player => player.CurrentBetAmount));
             return Math.Min(user.UserChips, highest - user.CurrentBetAmount);
@@ -61,13 +61,14 @@ public sealed class PokerHud : Node
     }
 
     /// <summary>
-    /// Whether another player in the hand can still bet. If not, the player has to decide again about an answer that costs chips.
+    /// Whether another player in the hand can still bet. If nobody can, answers chosen in advance that cost chips are cancelled, and the
+    /// player has to decide again.
     /// </summary>
     private bool HasOpponentWithChips => m_Game.Table.Seats.Players.Any(static player => player is { IsClientUser: false, HasCards: true, UserAllIn: false });
 
     /// <summary>
-    /// Tells the table that the player is back, and keeps the button busy until the table confirms it. The server holds the answer back
-    /// while the table still has earlier messages to show.
+    /// Sends that the player is back, and keeps the button busy until the server confirms it. The server answers later if the client is
+    /// still loading the table.
     /// </summary>
     private async Task ComeBack()
     {
@@ -124,7 +125,7 @@ public sealed class PokerHud : Node
     {
         m_Turn = turn?.ServerSeatIndex == m_Game.Table.Seats.UserSeat ? turn : null;
         m_OthersAct = turn is not null && m_Turn is null;
-        // The table asks again, so it hasn't accepted the answer chosen in advance, and wouldn't accept it now.
+        // The server asks for an answer again, so it has rejected the one chosen in advance, and would reject it again.
         if (m_Turn is not null && m_HasAnswered) m_PreDecisions.TakeBack();
         // The last opponent with chips may have left the table since the player chose.
         if (!HasOpponentWithChips) m_PreDecisions.TakeBackCosts();
@@ -140,7 +141,8 @@ public sealed class PokerHud : Node
     }
 
     /// <summary>
-    /// Asks the player for an answer, unless they are away. If they come back during their own turn, they have what is left of its time.
+    /// Asks the player for an answer, unless they are away. Also called when the player comes back during their turn. They then have the
+    /// rest of its time.
     /// </summary>
     private void AskUser()
     {

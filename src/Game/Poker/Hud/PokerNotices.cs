@@ -8,7 +8,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;
 
-/// <summary>Opens the popups that a poker table shows by itself: the player has no chips left, or nobody to play with.</summary>
+/// <summary>Opens a popup when the player has no chips left at a poker table, or nobody to play with.</summary>
 internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Component
 {
     /// <summary>Seconds for which the player has to be alone before the popup opens, so that they can see how the hand ends.</summary>
@@ -38,8 +38,8 @@ internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Compo
     }
 
     /// <summary>
-    /// Offers the player without chips to buy in again. As their seat is at stake, the offer covers everything else while this table is on
-    /// the screen. While it isn't, its tile calls the player.
+    /// Offers a player without chips to buy in again. Otherwise they lose their seat, so while this table is on the screen, the offer
+    /// covers everything else. While another table is on the screen, this table's tile calls the player.
     /// </summary>
     private IEnumerator OfferRebuy(RebuyStatusData offer, double endsAt)
     {

@@ -9,7 +9,7 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Poker.Hud;
 
 /// <summary>
-/// Lets the player choose how much to raise. The amount shown is the one that counts, as the slider can't reach every amount exactly.
+/// Lets the player choose how much to raise. The written amount is what counts, since the slider can't reach every amount exactly.
 /// </summary>
 public sealed class PokerRaiseBarView : Node
 {
@@ -38,7 +38,7 @@ public sealed class PokerRaiseBarView : Node
     /// <summary>The chips to put in now, the call included.</summary>
     public long Amount { get; private set; }
 
-    /// <summary>Raised when another amount has been chosen.</summary>
+    /// <summary>Raised with the new amount when it has changed.</summary>
     public event Action<long>? OnRaiseBarValueChanged;
 
     public void Show(TurnOffer offer)

@@ -17,7 +17,8 @@ public enum PreDecision
 }
 
 /// <summary>
-/// Lets the player choose an answer while others act. It answers all their turns until the hand ends for them or they press it again.
+/// Lets the player choose an answer while others act. The answer is given in each of the player's turns until they press its button again
+/// or are out of the hand.
 /// </summary>
 public sealed class PreDecisions : Node
 {
@@ -57,7 +58,8 @@ public sealed class PreDecisions : Node
     }
 
     /// <summary>
-    /// Cancels the choice to call the current bet. Somebody has raised it, and the player has only agreed to the old price.
+    /// Cancels the choice to call the current bet. Called when somebody has raised the bet, since the player has only agreed to the lower
+    /// price.
     /// </summary>
     public void TakeBackCall()
     {
@@ -84,7 +86,9 @@ public sealed class PreDecisions : Node
 
         public Text Text { set => m_Text.Text = value; }
 
-        /// <summary>Makes a double click count once, and ignores a second press after the price has changed.</summary>
+        /// <summary>
+        /// What a press does: it chooses the answer at the price shown, or cancels it. So a double click counts only once.
+        /// </summary>
         public override object Meaning => (IsChosen, m_Text.Text.Value);
 
         private bool IsChosen => m_Owner.Chosen == m_Decision;

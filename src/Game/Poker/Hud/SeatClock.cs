@@ -10,8 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Poker.Hud;
 
 /// <summary>
-/// Counts down how long the seat of a player without chips is kept. The clock lies in the upper right corner, over every window in which
-/// the player may get some chips. The popup for buying in again has a countdown of its own.
+/// Counts down how long the table keeps the seat of a player without chips. The clock lies in the upper right corner, over all popups
+/// except the one for buying in again, which has its own countdown.
 /// </summary>
 internal sealed class SeatClock : Node
 {

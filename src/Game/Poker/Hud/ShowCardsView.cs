@@ -25,7 +25,7 @@ public sealed class ShowCardsView : Node, IUpdate
 
     public bool IsAsking => m_Strip.Active;
 
-    /// <summary>Raised when the player has chosen; true to show the cards.</summary>
+    /// <summary>Raised when the player has chosen, with true if the cards are to be shown.</summary>
     public event Action<bool>? Answered;
 
     public void Show(float seconds)

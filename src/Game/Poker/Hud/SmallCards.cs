@@ -10,10 +10,10 @@ internal sealed class SmallCards : Node
 {
     private const float FADED = 0.38f;
 
-    /// <param name="cards">The cards, with null for each that nobody has seen.</param>
+    /// <param name="cards">The cards, with null for each card that nobody has seen.</param>
     /// <param name="width">The width of each card.</param>
     /// <param name="step">The distance from one card to the next.</param>
-    /// <param name="bright">The number of cards that count. The others are faded.</param>
+    /// <param name="bright">The number of cards, from the left, that are fully visible. The others are faded.</param>
     public SmallCards(IEnumerable<PokerCardData?> cards, float width, float step, int bright = int.MaxValue)
     {
         foreach (var card in cards)

@@ -2,7 +2,9 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;
 
-/// <summary>What the player can answer in their turn. Raises are the chips to put in now, the call included.</summary>
+/// <summary>
+/// What the player can answer in their turn, with all amounts in chips. The smallest and the largest raise include the call.
+/// </summary>
 public sealed record TurnOffer(long Call, long Stack, long LeastRaise, long MostRaise, long Pot, long Unit)
 {
     public TurnOffer(PokerTurnStartData turn)
@@ -10,10 +12,10 @@ public sealed record TurnOffer(long Call, long Stack, long LeastRaise, long Most
 
     public bool IsCheck => Call < 1;
 
-    /// <summary>Whether calling takes the whole stack, so that going all in is the only way to stay.</summary>
+    /// <summary>Whether calling takes the whole stack, so that the player can only go all in or fold.</summary>
     public bool IsCallAllIn => !IsCheck && Call >= Stack;
 
-    /// <summary>Whether the player can only fold or go all in, even to call. They get back the chips that nobody can match.</summary>
+    /// <summary>Whether players at this table can only fold or go all in. They get back the chips that nobody can match.</summary>
     public bool IsAllInOrFold { get; init; }
 
     public bool MayRaise => IsAllInOrFold || IsCallAllIn || MostRaise > Call;

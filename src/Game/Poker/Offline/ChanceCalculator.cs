@@ -1,9 +1,8 @@
 namespace Quillfern.Game.Poker.Offline;
 
 /// <param name="OwnRanking">The rating of the hands that the player may get.</param>
-/// <param name="OtherRanking">The rating of the hands that an opponent may get, of whose cards only those on the table are known.</param>
-/// <param name="OtherHigh">The part of the opponent's rating that comes from hands better than the one that the player has already
-/// made.</param>
+/// <param name="OtherRanking">The rating of the hands that an opponent may get. Only the cards on the table are known.</param>
+/// <param name="OtherHigh">The part of the opponent's rating that comes from hands better than the player's current hand.</param>
 public sealed record InfoRO(double OwnRanking, double OtherRanking, double OtherHigh);
 
 /// <summary>The names of a hand's rounds.</summary>
@@ -13,12 +12,12 @@ public static class States
 }
 
 /// <summary>
-/// Finds made hands, and estimates the chances of those that may still come, as a player does who counts outs. It shares no code with <see
-/// cref="Cards.HandEvaluator"/>, which decides who wins at the tables, so that each can be checked against the other.
+/// Finds the hand that some cards already make, and estimates the chances of hands that further cards may complete. This class shares no
+/// code with <see cref="Cards.HandEvaluator"/>, which decides who wins at the tables, so each of the two can be checked against the other.
 /// </summary>
 public sealed class ChanceCalculator
 {
-    // Each record holds a large table of chances, so records are used again.
+    // Records are reused, since each one holds a large table of chances.
     private readonly List<HandFunctionRO> m_Pool = [];
     private int m_Used;
 
@@ -38,7 +37,8 @@ public sealed class ChanceCalculator
     }
 
     /// <summary>
-    /// Compares a player with one opponent. Returns one entry for each number of coming cards that this round looks ahead to.
+    /// Compares a player with one opponent. Returns one entry for each number of further cards that the round looks ahead to: 0 and 5
+    /// before the flop, 1 and 2 on the flop, 1 on the turn, and 0 on the river.
     /// </summary>
     public IReadOnlyList<InfoRO> GetInfo(
         int players, string round, IReadOnlyList<CardInfo> own, IReadOnlyList<CardInfo> table, IReadOnlyList<CardInfo>? excluded = null)
@@ -58,8 +58,10 @@ public sealed class ChanceCalculator
         })];
     }
 
-    /// <param name="hidden">The number of cards that the holder has but nobody else knows. They are treated like cards that are still to
-    /// come.</param>
+    /// <param name="hidden">
+    /// The number of cards that the player holds but nobody else knows: 2 for an opponent, 0 for the local player. They are treated like
+    /// cards that are still to come.
+    /// </param>
     private IReadOnlyList<HandPercentagesRO> GetPercentage(string round, CardCounts held, CardCounts known, int hidden)
     {
         int[] ahead = round switch { States.PREFLOP or "" => [0, 5], States.FLOP => [1, 2], States.TURN => [1], _ => [0] };
@@ -74,7 +76,7 @@ public sealed class ChanceCalculator
         {
             var result = TakeRecord();
             all[hand] = result;
-            // For a high card, only the cards held now count.
+            // The chance of a high card doesn't count cards that are still to come.
             tests.Run(hand, hand == HandValue.HIGH_CARD ? hidden : toCome, result);
             if (result.FoundHand is null) continue;
             AddKickerCards(held, result);

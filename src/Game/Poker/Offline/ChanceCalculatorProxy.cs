@@ -48,8 +48,8 @@ public static class ChanceCalculatorProxy
     });
 
     /// <summary>
-    /// Combines the rating of the current cards with that of the possible ones. In early rounds the possible ones weigh more, later the
-    /// current ones.
+    /// Combines the rating of the current hand with the rating of the hands that may still come. Before the flop, the possible hands weigh
+    /// more. From the turn on, the current hand does.
     /// </summary>
     public static int CombineFeelAndPossibility(int feel, int possibility, string round)
     {
@@ -57,7 +57,7 @@ public static class ChanceCalculatorProxy
         return (int)Math.Ceiling((double)(feel * feels + possibility * possibilities) / (feels + possibilities));
     }
 
-    /// <summary>Counts the steps below a value, leaving out the first one.</summary>
+    /// <summary>Returns how many steps, without the first one, are lower than a value.</summary>
     private static int Category(double value, ReadOnlySpan<double> steps)
     {
         if (!(value > steps[0])) return 0;

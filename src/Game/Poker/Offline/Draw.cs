@@ -1,8 +1,8 @@
 namespace Quillfern.Game.Poker.Offline;
 
-/// <summary>Cards that a hand still needs.</summary>
+/// <summary>Some cards that a hand still needs, such as two more hearts.</summary>
 /// <param name="Needed">How many of these cards are needed.</param>
-/// <param name="Outs">The number of cards in the deck that would do.</param>
+/// <param name="Outs">How many such cards are left in the deck.</param>
 internal readonly record struct Draw(int Needed, int Outs)
 {
     private const int DECK = 52, MOST = 7;
@@ -10,11 +10,12 @@ internal readonly record struct Draw(int Needed, int Outs)
     private static readonly long[,] m_Patterns = Count();
 
     /// <summary>
-    /// Returns the chance in percent that all needed cards come. The remaining cards may be any, so a deal that brings more than is needed
-    /// counts more than once, and the chance is a little too high.
+    /// Returns the chance in percent that all needed cards come. The result is a little too high, since a deal with more suitable cards
+    /// than needed counts more than once.
     /// </summary>
+    /// <param name="draws">The needed cards.</param>
     /// <param name="toCome">The number of cards that are still dealt.</param>
-    /// <param name="deck">The number of cards from which they are dealt.</param>
+    /// <param name="deck">The number of cards left in the deck.</param>
     public static double Chance(ReadOnlySpan<Draw> draws, int toCome, int deck)
     {
         var (ways, needed) = (1.0, 0);

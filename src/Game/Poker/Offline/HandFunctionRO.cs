@@ -22,7 +22,9 @@ public sealed class HandFunctionRO
 
     public double Total { get; internal set; }
 
-    /// <summary>The chance in percent to get the hand with this value, or with this one and a second one.</summary>
+    /// <summary>
+    /// The chance in percent to get the hand with one value, such as a pair of kings, or with two values, such as kings and tens.
+    /// </summary>
     public double this[int value, int second = 0] => m_Chances[value, second];
 
     /// <summary>Adds the chance of one way to get the hand. Returns true if the hand is already made that way.</summary>
@@ -56,7 +58,7 @@ public sealed class HandFunctionRO
         string.Create(CultureInfo.InvariantCulture, $"{Total:0.#########} %, {string.Join(' ', FoundHand ?? [])}, {string.Join("; ", FoundHandCards)}");
 }
 
-/// <summary>The odds of all kinds of hands for some cards. Kinds below a made hand are null.</summary>
+/// <summary>The odds of all kinds of hands for some cards. Kinds that are worth less than a made hand are null.</summary>
 public sealed class HandPercentagesRO
 {
     private readonly HandFunctionRO?[] m_Tests = new HandFunctionRO?[(int)HandValue.ROYAL_FLUSH + 1];

@@ -141,7 +141,7 @@ internal sealed class HandOdds(CardCounts held, CardCounts known)
     }
 
     /// <summary>
-    /// Finds the cards that a straight still needs. Once the same cards complete a higher straight, they don't count for a lower one.
+    /// Finds the values that a straight still needs. If the same values complete two straights, only the higher straight counts.
     /// </summary>
     private sealed class Runs(int toCome)
     {

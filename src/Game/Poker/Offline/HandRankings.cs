@@ -1,8 +1,6 @@
 namespace Quillfern.Game.Poker.Offline;
 
-/// <summary>
-/// Rates all the hands that some cards may become with a single number. What a hand is worth depends on the number of players.
-/// </summary>
+/// <summary>Turns the chances of all hands into one rating. What a hand is worth depends on the number of players.</summary>
 internal sealed class HandRankings(int players)
 {
     private const int FEWEST = 2, MOST = 8;
@@ -24,8 +22,8 @@ internal sealed class HandRankings(int players)
         [5, 17, 29, 38, 45, 49, 54, 56, 57, 58], [4, 17, 28, 37, 44, 49, 54, 56, 57, 59], [3, 16, 28, 37, 46, 50, 55, 56, 57, 59],
     ];
 
-    // How much the values of a hand's cards add to its rating. A value's gain is at the index value - 1, and is divided by one number for
-    // the hand's first value and by another for its second.
+    // How much the values of a hand's cards raise its rating. The gain for a value is at the index value - 1. It is divided by one number
+    // for the hand's first value, and by another for the second value.
     private static readonly int[] m_HighHands = [1, 5, 10, 16, 23, 40, 55, 70, 90, 120, 160, 250, 300, 450, 500, 550];
 
     private static readonly (int[] Gains, int First, int Second)[] m_Hands =
@@ -41,8 +39,10 @@ internal sealed class HandRankings(int players)
 
     private readonly int m_Players = Math.Clamp(players, FEWEST, MOST) - FEWEST;
 
-    /// <param name="from">Counts only hands that are worth at least this much: a <see cref="HandValue"/> as a number, followed by its two
-    /// values.</param>
+    /// <param name="from">
+    /// Counts only hands that are worth at least as much as this one: a <see cref="HandValue"/> as a number, followed by its two values.
+    /// Null to count all hands.
+    /// </param>
     public double GetHandRanking(HandPercentagesRO chances, IReadOnlyList<int>? from = null)
     {
         var (ranking, start) = (0.0, from?[0] ?? 0);

@@ -21,8 +21,9 @@ public sealed class PokerPlayerInfo
     }
 }
 
-/// <param name="AmountToMatch">The total bet of a player up to which chips go into this pot. 0 for the last pot, which has no
-/// limit.</param>
+/// <param name="AmountToMatch">
+/// The pot takes each player's chips until their total bet reaches this amount. 0 for the last pot, which has no limit.
+/// </param>
 public sealed record PokerPotInfo(long AmountToMatch)
 {
     public long PotAmount { get; internal set; }
@@ -38,7 +39,7 @@ public sealed class PokerGameData
 
     public long CurrentTotalChipsInPot => CurrentChipsPerPot.Sum(static pot => pot.PotAmount);
 
-    /// <summary>Divides all that the players have put in among the pots, and replaces the earlier ones.</summary>
+    /// <summary>Divides the bets of all players among new pots, which replace the earlier pots.</summary>
     public void AddToPot()
     {
         CurrentChipsPerPot.Clear();

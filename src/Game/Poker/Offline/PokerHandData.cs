@@ -33,7 +33,7 @@ public static class PokerHandData
         return result;
     }
 
-    /// <summary>Returns the best hand, or several that tie.</summary>
+    /// <summary>Returns the best hand, or all hands that share the win.</summary>
     public static IReadOnlyList<PokerHandInfo> GetWinners(IEnumerable<PokerPlayerInfo> players, IReadOnlyList<CardInfo> tableCards)
     {
         List<PokerHandInfo> hands = [];

@@ -8,25 +8,29 @@ namespace Quillfern.Game.Poker.Table;
 /// <param name="Place">The winner's place on the screen.</param>
 /// <param name="Amount">The chips that the player wins, over all pots.</param>
 /// <param name="HandType">The kind of hand, such as "flush". Empty if the cards weren't shown.</param>
-/// <param name="Best">The best five cards, those that make the hand first.</param>
-/// <param name="OwnCards">Which of the player's two cards belong to the winning hand, by index.</param>
-/// <param name="TableCards">Which table cards belong to it, by index.</param>
+/// <param name="Best">The best five cards. Those that make the hand come first.</param>
+/// <param name="OwnCards">The indexes of the player's own cards that belong to the winning hand.</param>
+/// <param name="TableCards">The indexes of the table cards that belong to the winning hand.</param>
+/// <param name="Shares">What the player gets from each pot.</param>
 public sealed record WinningPlayer(
     PokerPlayerData? Player, int Place, long Amount, string HandType, IReadOnlyList<PokerCard> Best, IReadOnlyList<int> OwnCards,
     IReadOnlyList<int> TableCards, IReadOnlyList<WinData> Shares)
 {
-    /// <summary>0 for a high card to 9 for a royal flush.</summary>
+    /// <summary>The rank of the hand, from 0 for a high card to 9 for a royal flush.</summary>
     public int Ranking => Math.Max(0, PokerDevideWinningsData.getHandRank(HandType));
 }
 
 /// <summary>How the pots of a hand are divided among its winners.</summary>
+/// <param name="Data">The server's message.</param>
 /// <param name="Winners">The winners, the strongest hand first.</param>
-/// <param name="TableCards">Which table cards belong to a winning hand, by index.</param>
+/// <param name="TableCards">The indexes of the table cards that belong to a winning hand.</param>
 /// <param name="UserCards">The local player's two cards, even if nobody else has seen them.</param>
 public sealed record Division(
     PokerDevideWinningsData Data, IReadOnlyList<WinningPlayer> Winners, IReadOnlyList<int> TableCards, IReadOnlyList<PokerCardData> UserCards)
 {
-    /// <summary>Divides the pots: credits every winner, gives back what nobody called, and finds the cards that won.</summary>
+    /// <summary>
+    /// Divides the pots: gives each winner their chips, returns chips that nobody has called, and finds the cards that won.
+    /// </summary>
     internal static Division Make(PokerDevideWinningsData data, TableSeats seats, IReadOnlyList<PokerCardData> tableCards)
     {
         var isShowdown = seats.Players.Count(player => player is { HasCards: true, UserHasFolded: false }) > 1;
@@ -47,7 +51,7 @@ public sealed record Division(
         var player = seats.At(entry.index);
         if (player is not null) player.UserChips += entry.totalWon;
         List<int> own = [], onTable = [];
-        // This includes players who share a pot and get back no more than they have put in.
+        // Players who share a pot count as winners, even if they get back no more than they have put in.
         if (isShowdown && entry.totalWon > 0)
         {
             foreach (var card in entry.cards.Select(card => new PokerCardData(card.valueNumber, card.suitNumber)))

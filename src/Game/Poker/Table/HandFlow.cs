@@ -4,7 +4,9 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Table;
 
-/// <summary>Handles the messages of a hand. Each one changes the players and the cards, and is then shown.</summary>
+/// <summary>
+/// Handles the server's messages about a hand. Each message first changes the players and the cards, and is then shown at the table.
+/// </summary>
 internal sealed class HandFlow
 {
     private readonly PokerTable m_Table;
@@ -73,7 +75,7 @@ internal sealed class HandFlow
             m_Table.LoseTouch(step);
             return;
         }
-        // A message with 0 chips doesn't state the stack, since a player without chips has no turn.
+        // 0 means that the message doesn't say how many chips the player has. A player without chips has no turn.
         if (turn.ChipsAmount > 0) player.UserChips = turn.ChipsAmount;
         m_Watch.Expect(turn.TurnTime + 1);
         if (player.IsClientUser)

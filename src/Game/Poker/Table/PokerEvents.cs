@@ -20,18 +20,18 @@ public sealed class PokerEvents : TableEvents
     public readonly Event<TableStep, PokerPlayerData> OnRebuyActivated = new();
     public readonly Event<TableStep, PokerPlayerData> OnPlayerIsAway = new();
 
-    /// <summary>Raised when the player sees other cards than before, their own or the table's.</summary>
+    /// <summary>Raised when the player sees new cards, or when cards have been taken away.</summary>
     public readonly Event OnCardsSeen = new();
 
     public readonly Event<PokerPlayerData> OnPlayerIsBack = new();
 
-    /// <summary>Raised when a mark at a seat is set or removed.</summary>
+    /// <summary>Raised when a player gets or loses a mark: the flame or the crown.</summary>
     public readonly Event<PokerPlayerStatusData, PokerPlayerData> OnPlayerStatus = new();
 
     /// <summary>Raised when the local player is out of chips and may buy in again.</summary>
     public readonly Event<RebuyStatusData> OnRebuyOffered = new();
 
-    /// <summary>Raised when a lesson allows only this answer from now on.</summary>
+    /// <summary>Raised when a lesson changes which answers the player may give.</summary>
     public readonly Event<PokerAction> OnBlockDecisionInputExceptForAction = new();
 
     /// <summary>Raised when the player has pressed an answer that isn't allowed.</summary>

@@ -15,7 +15,7 @@ public sealed class PokerTable(string gameId, Tournament tournament, PokerClient
     /// <summary>The open cards of the running hand.</summary>
     public List<PokerCardData> TableCards { get; } = [];
 
-    /// <summary>Those of the open cards that the player has already seen on the screen.</summary>
+    /// <summary>The open cards that the player has already seen on the screen.</summary>
     public IReadOnlyList<PokerCardData> SeenCards { get; private set; } = [];
 
     /// <summary>The current blinds, which rise in cups.</summary>
@@ -25,11 +25,11 @@ public sealed class PokerTable(string gameId, Tournament tournament, PokerClient
     /// <summary>All chips put in during the running hand.</summary>
     public long Pot { get; internal set; }
 
-    /// <summary>A player who still has cards after the flop has paid to see it.</summary>
+    /// <summary>Whether the player has put chips into the running hand. Everybody who still has cards after the flop has done so.</summary>
     public override bool HasUserBet => Pot > 0 && Seats.User is { HasCards: true } user && (user.CurrentBetAmount > 0 || TableCards.Count > 0);
 
     /// <summary>
-    /// When the first hand will be dealt, in seconds of <see cref="Engine.GameTime.Real"/>. Null unless that is being counted down.
+    /// When the first hand will be dealt, in seconds of <see cref="Engine.GameTime.Real"/>. Null if no countdown is running.
     /// </summary>
     public double? BeginsAt { get; internal set; }
 

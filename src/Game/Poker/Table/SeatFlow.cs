@@ -7,7 +7,7 @@ using Quillfern.Protocol.Tables;
 namespace Quillfern.Game.Poker.Table;
 
 /// <summary>
-/// Handles the messages about players: who joins, leaves, is away or buys in, and what experience the local player gains.
+/// Handles the server's messages about players who join, leave, are away or buy in, and about the local player's experience.
 /// </summary>
 internal sealed class SeatFlow
 {
@@ -113,7 +113,9 @@ internal sealed class SeatFlow
         Events.RebuyActivated(step, player);
     }
 
-    /// <summary>Queues the mark, so that it doesn't appear before earlier events. It takes no time of its own.</summary>
+    /// <summary>
+    /// Queues the flame or the crown of a player, so that it doesn't appear before earlier events. Later events don't wait for it.
+    /// </summary>
     private void Mark(SocketObject payload)
     {
         var mark = new PokerPlayerStatusData(payload);

@@ -3,10 +3,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Table;
 
-/// <summary>
-/// Sends what the player decides at a table, and leaves it to the server to judge it. One decision is sent for each turn, and never
-/// repeated.
-/// </summary>
+/// <summary>Sends the player's decisions at a table to the server, which checks them. No decision is sent twice.</summary>
 public sealed class TableDecisions
 {
     private readonly PokerTable m_Table;

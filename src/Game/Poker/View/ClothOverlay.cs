@@ -7,9 +7,7 @@ using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>
-/// The picture and the emblems that the server puts on a table's cloth. If one of them can't be loaded, the cloth stays as it is.
-/// </summary>
+/// <summary>The picture and the emblems that the server puts on a table's cloth. A picture that can't be loaded is left out.</summary>
 internal sealed class ClothOverlay : Node
 {
     private const float EMBLEM = 150, FROM_MIDDLE = 470, FAINT = 0.4f;

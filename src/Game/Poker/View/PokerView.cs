@@ -31,7 +31,7 @@ public sealed class PokerView : TableView
 
     internal SeatViews Places { get; }
 
-    /// <summary>Shows or hides the players. While a popup shows them elsewhere, only their chairs stay here.</summary>
+    /// <summary>Shows or hides the players. They are hidden while a popup shows them instead. Their empty chairs stay.</summary>
     public void ShowPlayers(bool shown) => Places.Seats.TweenAlpha(shown ? 1 : 0, 0.33f, Ease.Linear).Replacing();
 
     internal void MoveButton(int place, bool instant)

@@ -70,7 +70,7 @@ public sealed class TableLayout
     public Vector2 RugSize => IsTall ? new(1960, 860) : new(1960, 700);
     public float DealerScale => IsTall ? 0.85f : 0.78f;
 
-    /// <summary>The width between a player and the table cards, in the scale of the seats.</summary>
+    /// <summary>The room for the name of a hand between a player and the table cards, in the scale of the seats.</summary>
     public float RoomForHandName => IsTall ? 164 : 270;
 
     /// <summary>The distance from the upper edge of the window down to the signs over the uppermost seats.</summary>

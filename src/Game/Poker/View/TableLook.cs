@@ -12,7 +12,7 @@ public sealed record TableLook(string Colour, bool HasRedCards)
 
     private static readonly string[] m_Colours = ["fern", "plum", "ink"];
 
-    /// <summary>The colour that the server wants for the cloth. Null if the table has one of the game's own.</summary>
+    /// <summary>The colour that the server wants for the cloth. Null if the cloth has one of the game's own colours.</summary>
     public Engine.Drawing.Colour? Dye { get; init; }
 
     public Picture CardBack => Stage.Current.Host.Pictures[HasRedCards ? "cards/back_red" : "cards/back_blue"];

@@ -15,7 +15,7 @@ namespace Quillfern.Game.Poker.View;
 /// <summary>What all open tables have in common: the garden, the table and its dealer. Each game adds its own cards and chips.</summary>
 public abstract class TableView : Node, IUpdate
 {
-    /// <summary>The distance from the middle of a table to the tiles of the other tables, beyond the outer seats.</summary>
+    /// <summary>The distance from the middle of a table to the tiles of the other tables, which lie beyond the outer seats.</summary>
     private const float HALF_WIDTH = 950;
 
     private const float ASIDE_SECONDS = 0.33f;
@@ -73,10 +73,10 @@ public abstract class TableView : Node, IUpdate
 
     protected Picture CardBack => m_Look.CardBack;
 
-    /// <summary>Leaves and lights of winners, behind the seats.</summary>
+    /// <summary>Holds the rays and leaves around winners, behind the seats.</summary>
     protected Node Lights { get; } = new();
 
-    /// <summary>Holds what flies over everything.</summary>
+    /// <summary>Holds what is drawn over the cards, chips and seats, such as amounts that rise.</summary>
     protected Node Effects { get; } = new();
 
     public void PlaySound(string name, bool oneShot = false)
@@ -85,8 +85,8 @@ public abstract class TableView : Node, IUpdate
     }
 
     /// <summary>
-    /// Hides dealer and garden while the table is out of sight. Also called when the table has just come into sight, since this frame's
-    /// updates may be over by then.
+    /// Hides dealer and garden while the table is out of sight. Also called when the table comes into sight, since this frame's updates may
+    /// already be over.
     /// </summary>
     public void Update()
     {
@@ -94,7 +94,9 @@ public abstract class TableView : Node, IUpdate
         Backdrop.Active = IsInSight;
     }
 
-    /// <summary>Moves the table away from what is open at the left edge, as far as the window has room, or moves it back.</summary>
+    /// <summary>
+    /// Moves the table to the right while something is open at the left edge, as far as the window has room. Moves it back afterwards.
+    /// </summary>
     internal void StepAside(bool isAside) =>
         m_Entrance.TweenX(isAside && !Layout.IsTall ? Math.Max(0, Extent.X / 2 - HALF_WIDTH) : 0, ASIDE_SECONDS, Ease.OutCubic).Replacing();
 
@@ -119,7 +121,7 @@ public abstract class TableView : Node, IUpdate
         }
     }
 
-    /// <param name="isShowdown">Whether the cards have decided the hand. That is celebrated with leaves and sparks.</param>
+    /// <param name="isShowdown">Whether the cards have decided the hand. Leaves and sparks are then added.</param>
     internal void Shine(int place, float seconds, bool isShowdown)
     {
         var light = new WinnerLight { Position = SeatAt(place), Scale = new Vector2(Layout.GroupScale) };
@@ -129,13 +131,14 @@ public abstract class TableView : Node, IUpdate
     }
 
     /// <summary>
-    /// Lets an amount or a few words rise over a player's face. Further up they would cover a neighbour's chips, bets or dealer button.
+    /// Lets an amount or a few words rise from a player's face. Further up, the text would cover a neighbour's chips, bets or dealer
+    /// button.
     /// </summary>
     internal void Float(Text amount, int place, float type = 44)
     {
         var from = new Vector2(0, -24 * Layout.GroupScale);
         var text = new RewardTextAnimation(amount, type * Layout.GroupScale) { Position = SeatAt(place) + from, Layer = UiLayers.Hud };
-        // Long words may need more room than a seat at the window's edge has.
+        // At a seat near the window's edge, a long text is moved inwards, so that it stays in the window.
         var most = Math.Max(0, Layout.Canvas.X / Layout.Scale / 2 - text.WidthOfText / 2 - 16);
         text.X = Math.Clamp(text.X, -most, most);
         Effects.Add(text);
@@ -150,10 +153,10 @@ public abstract class TableView : Node, IUpdate
 
     protected virtual Vector2 SeatAt(int place) => Layout[place].Seat;
 
-    /// <summary>Called when the window has another shape, to position everything on the cloth.</summary>
+    /// <summary>Positions everything on the cloth. Called when the window's size has changed.</summary>
     protected abstract void PlaceAll();
 
-    /// <param name="waits">What the local player reads if they join while the others play.</param>
+    /// <param name="waits">The notice for a local player who joins while the others play.</param>
     protected PokerPlayerView MakeSeat(PokerPlayerData player, Text waits)
     {
         var seat = player.IsClientUser ? new PokerUserView(player, m_GameId, waits, sound => PlaySound(sound, oneShot: true)) : new PokerPlayerView(player);
@@ -164,7 +167,7 @@ public abstract class TableView : Node, IUpdate
 
     protected override void OnStart()
     {
-        // A table that joins others appears at once, so that the garden is never seen without a table.
+        // If other tables are open, a new table appears without an animation, so that the garden is never seen without a table.
         if (!IsInSight || GamesController.Instance.Games.Count > 1) return;
         // The garden was already there before the table, so only the table fades in.
         foreach (var part in (Node[])[m_Entrance, Above])
@@ -180,7 +183,7 @@ public abstract class TableView : Node, IUpdate
 
     protected override void Arrange()
     {
-        // Also called when anything below this node changes.
+        // This method also runs when anything below this node changes, although the window has kept its size.
         if (Layout.Canvas == Extent) return;
         Layout = new TableLayout(m_SeatCount, Extent);
         (m_Table.Position, m_Table.Scale) = (Layout.Place, new Vector2(Layout.Scale));

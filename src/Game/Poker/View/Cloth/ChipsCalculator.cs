@@ -3,7 +3,7 @@ namespace Quillfern.Game.Poker.View;
 /// <summary>Turns amounts into chips of the kinds that suit a table. A kind is an index in <see cref="ChipValues"/>.</summary>
 public static class ChipsCalculator
 {
-    /// <summary>The most chips for one amount. Nobody could count more, and an amount can be huge.</summary>
+    /// <summary>The most chips for one amount. Nobody could count more chips, and a huge amount would need too many.</summary>
     private const int MOST_CHIPS = 100;
 
     private const int KINDS_AT_A_TABLE = 5;
@@ -23,8 +23,14 @@ public static class ChipsCalculator
         return kind;
     }
 
-    /// <summary>Returns the piles for an amount, the highest kinds first. A rest below the lowest chip is rounded up to one.</summary>
-    /// <param name="lowest">The table's lowest kind. Two lower ones may still be used for what is left.</param>
+    /// <summary>
+    /// Returns the piles for an amount, the highest kinds first. A rest that is worth less than the smallest chip is rounded up to one
+    /// chip.
+    /// </summary>
+    /// <param name="amount">The amount that the chips are worth.</param>
+    /// <param name="lowest">The table's lowest kind. Two kinds below it may still be used for the rest.</param>
+    /// <param name="maxRows">The most piles.</param>
+    /// <param name="maxRowHeight">The most chips in a pile.</param>
     public static List<List<int>> GetChipsStack(long amount, int lowest, int maxRows, int maxRowHeight = 10)
     {
         var chips = Split(amount, Math.Max(0, lowest - 2), lowest + KINDS_AT_A_TABLE - 1);

@@ -60,7 +60,7 @@ public sealed class ChipsParticleAnimation : Node
     }
 }
 
-/// <summary>Lets chips fly, and uses the animations again.</summary>
+/// <summary>Lets chips fly over the table. Finished animations are reused.</summary>
 public sealed class ChipsParticlesManager : Node
 {
     private const float SHADOW = 0.2f;

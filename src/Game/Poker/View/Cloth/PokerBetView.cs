@@ -63,9 +63,11 @@ public sealed class PokerBetView : Node
         PlaceParts();
     }
 
-    /// <summary>Moves chips from the seat to those that already lie there.</summary>
+    /// <summary>Moves more chips from the seat to the player's bet.</summary>
     /// <param name="amount">The whole bet, with the chips that already lie there.</param>
     /// <param name="from">The position of the seat on the canvas.</param>
+    /// <param name="state">The new state of the bet.</param>
+    /// <param name="instant">Whether to skip the animation.</param>
     public void Raise(long amount, Vector2 from, BetState state, bool instant)
     {
         Settle();
@@ -82,7 +84,7 @@ public sealed class PokerBetView : Node
         m_Moving.TweenPosition(Vector2.Zero, FROM_SEAT).OnComplete(Settle);
     }
 
-    /// <summary>Moves a part of the chips to the seat or to the pot. The rest stays.</summary>
+    /// <summary>Moves some of the chips to the seat or to the pot. The other chips stay.</summary>
     public void Part(long amount, Vector2 to, bool instant)
     {
         Amount = Math.Max(0, Amount - amount);

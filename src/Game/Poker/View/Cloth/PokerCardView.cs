@@ -30,7 +30,7 @@ public sealed class PokerCardView : Node
     /// <summary>The card's value. Null if it is unknown; then only its back can be shown.</summary>
     public PokerCardData? Value { get; private set; }
 
-    /// <summary>Whether the front is up. Setting this also ends the turning of the card.</summary>
+    /// <summary>Whether the front is up. Setting this shows the card in its full width.</summary>
     public bool IsFaceUp
     {
         get;

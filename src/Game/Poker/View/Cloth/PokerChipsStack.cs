@@ -29,12 +29,12 @@ public sealed class PokerChipsStack(int lowestKind, float chipWidth, int mostPil
     private int[] m_Standing = [];
     private float m_Time = AT_REST;
 
-    /// <summary>The number of chips, and how many of them have already been taken from the end.</summary>
+    /// <summary>The number of chips in the piles, and how many of them have already been taken away.</summary>
     private int m_Count, m_Gone;
 
     public long Amount { get; private set; }
 
-    /// <summary>The kinds of all chips that lie there, the highest first.</summary>
+    /// <summary>The kinds of all chips in the piles, the highest first.</summary>
     public IEnumerable<int> Kinds => m_Kinds.SelectMany(static pile => pile);
 
     /// <summary>The width of all piles together.</summary>
@@ -57,7 +57,7 @@ public sealed class PokerChipsStack(int lowestKind, float chipWidth, int mostPil
         m_Piles = [.. m_Kinds.Select(static pile => pile.Select(static kind => Stage.Current.Host.Pictures[PictureOf(kind)]).ToArray())];
         m_Count = m_Piles.Sum(static pile => pile.Length);
         if (instant || m_Count == 0) return;
-        // The lowest chip of a new pile doesn't drop, since it has just been pushed here.
+        // The lowest chip of a new pile doesn't drop, since it has just been pushed to this place.
         m_Standing = [.. m_Piles.Select((_, i) => i < before.Length ? before[i].Length : 1)];
         var seconds = SECONDS_PER_CHIP * m_Piles.Max(static pile => pile.Length) + SECONDS_TO_LAND;
         Tween.Between(0, seconds, seconds, time => m_Time = time, Ease.Linear).Of(this).OnComplete(() => m_Time = AT_REST);
@@ -90,8 +90,9 @@ public sealed class PokerChipsStack(int lowestKind, float chipWidth, int mostPil
         }
     }
 
-    /// <param name="number">The chip's number among the new ones of its pile, from 0. A negative number means that it already lies
-    /// there.</param>
+    /// <param name="number">
+    /// The chip's number among the new ones of its pile, from 0. Negative for a chip that already lies in the pile.
+    /// </param>
     private void DrawChip(Painter painter, Picture picture, Vector2 at, int number)
     {
         var landed = number < 0 ? 1 : Math.Clamp((m_Time - number * SECONDS_PER_CHIP) / SECONDS_TO_LAND, 0, 1);

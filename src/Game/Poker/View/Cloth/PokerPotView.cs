@@ -19,7 +19,9 @@ public sealed class PokerPotView : Node
     private readonly Label m_Amount = new("", TextLook.Gold, 32) { Anchor = Anchors.Left };
     private readonly Node m_Words;
 
-    /// <summary>The width of the final amount. While the label counts up to it, the text doesn't move.</summary>
+    /// <summary>
+    /// The width of the final amount. It is used even while the label counts up to the amount, so that the text doesn't move.
+    /// </summary>
     private float m_AmountWidth;
 
     public PokerPotView(int lowestKind)
@@ -33,14 +35,15 @@ public sealed class PokerPotView : Node
     public PokerChipsStack Chips { get; }
 
     /// <param name="amount">Everything that can be won.</param>
-    /// <param name="gathered">The part that already lies here and no longer in front of the players.</param>
+    /// <param name="gathered">The part of the amount that lies in the middle, and no longer in front of the players.</param>
+    /// <param name="instant">Whether to skip the animation.</param>
     public void Show(long amount, long gathered, bool instant)
     {
         Chips.Show(Math.Max(0, gathered), instant || gathered == 0);
         Write(amount, instant);
     }
 
-    /// <summary>Moves word and amount aside for the chips that are about to be gathered.</summary>
+    /// <summary>Moves the word "Pot" and the amount aside, to make room for chips that are about to be gathered.</summary>
     public void MakeRoom(long gathered) => Centre(Chips.WidthOf(gathered));
 
     /// <summary>Takes the chips that have been won out of the pot, one by one.</summary>

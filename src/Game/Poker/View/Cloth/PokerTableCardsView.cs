@@ -28,7 +28,7 @@ public sealed class PokerTableCardsView : Node
         for (var i = 0; i < COUNT; i++) Add(m_Cards[i] = new PokerCardView(WIDTH, back) { Active = false });
     }
 
-    /// <summary>The slots on which the cards lie. They are there even before the cards.</summary>
+    /// <summary>The slots on which the cards lie. They are visible even without cards.</summary>
     public IReadOnlyList<Image> Slots => m_Slots;
 
     public int Count { get; private set; }
@@ -46,7 +46,7 @@ public sealed class PokerTableCardsView : Node
         }
     }
 
-    /// <summary>Shows all cards at once.</summary>
+    /// <summary>Shows these cards without an animation.</summary>
     public void Lay(IReadOnlyList<PokerCardData> cards)
     {
         Count = Math.Min(cards.Count, COUNT);

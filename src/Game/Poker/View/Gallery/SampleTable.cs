@@ -53,7 +53,9 @@ internal sealed class SampleTable : Component, IUpdate
     }
 
     /// <summary>Describes a table with these stacks, as the server does for a player who joins.</summary>
-    /// <param name="own">The local player's seat. This player is always Thistledown.</param>
+    /// <param name="own">The local player's seat. This player is always called Thistledown.</param>
+    /// <param name="smallBlind">The small blind. The big blind is twice as high.</param>
+    /// <param name="stacks">The chips at each seat; 0 for an empty one.</param>
     public static PokerRoomData Room(int own, long smallBlind, params long[] stacks) => new()
     {
         seatIndex = own,
@@ -65,7 +67,8 @@ internal sealed class SampleTable : Component, IUpdate
     };
 
     /// <summary>Hurries to a named moment of the hand and plays from there to the next one.</summary>
-    /// <param name="then">Called at that moment, for something that doesn't belong to the hand.</param>
+    /// <param name="moment">The name of the moment.</param>
+    /// <param name="then">Called when the moment is reached, to show something that isn't part of the hand.</param>
     public void PlayFrom(string moment, Action? then = null)
     {
         m_Then = then;

@@ -53,7 +53,7 @@ public static class TableExhibits
 
     private static ExhibitState From(string moment) => new(moment, node => node.GetComponent<SampleTable>()!.PlayFrom(moment));
 
-    /// <summary>Four players see the turn, and the local player raises with a straight.</summary>
+    /// <summary>Five players see the fourth table card, and the local player raises with a straight.</summary>
     private static SampleHand StraightWins() => new SampleHand(4, 3, m_Nine).Blinds(2_500, 5_000).Moment(DEAL).Deal("Ah 9h")
         .Fold(6).Call(7).Fold(8).Raise(0, 12_500).Fold(1).Call(2).Fold(3).Call(4).Call(5).Call(7)
         .Moment(FLOP).Open("Kh Ts Jc").Call(4).Call(5).Call(7).Call(0).Call(2)
@@ -91,7 +91,7 @@ public static class TableExhibits
         return room;
     }
 
-    /// <summary>One player has both marks, and the local player has the flame.</summary>
+    /// <summary>One player has the flame and the crown, and the local player has the flame.</summary>
     private static SampleHand Marked() => new SampleHand(4, 3, m_Nine).Moment(MARKED)
         .Mark(2, PokerPlayerStatusData.ON_FIRE).Mark(2, PokerPlayerStatusData.CHIP_LEADER).Mark(4, PokerPlayerStatusData.ON_FIRE).Blinds(2_500, 5_000);
 
@@ -100,7 +100,7 @@ public static class TableExhibits
 
     private static long[] Stacks(int seats) => [.. Enumerable.Range(1, seats).Select(static seat => seat * 111_111L)];
 
-    /// <summary>Everybody bets, and then shows their cards. More than that never lies on a table.</summary>
+    /// <summary>Everybody bets, and then shows their cards. This is the most that can ever lie on a table.</summary>
     private static SampleHand Crowded(int seats)
     {
         string[] hands = ["Ah 9h", "Ks 4c", "Tc Th", "Qs Kd", "Jh 8h", "2c 2d", "7d 6d", "As Ad", "5c 9c"];

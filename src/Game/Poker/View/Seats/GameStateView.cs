@@ -10,7 +10,7 @@ public sealed class GameStateView : Node
 {
     private const float SLIDE = 75;
 
-    /// <summary>The width of the seat's plate. A wider tag would reach into that of a neighbour.</summary>
+    /// <summary>The width of the seat's plate. A wider tag would cover a part of the neighbour's tag.</summary>
     private const float WIDEST = 188;
 
     private readonly Tag m_Tag = new() { Widest = WIDEST, Active = false };
@@ -24,7 +24,7 @@ public sealed class GameStateView : Node
     {
         if (Current == state) return;
         Current = state;
-        // A tag that is sliding out would hide the new one at its end.
+        // When the animation that hides the previous move ended, it would hide the new move, too.
         Tween.Kill(m_Tag);
         m_Tag.Show(LanguageKeys.GetGameStateLanguageKey(state), ColourOf(state));
         (m_Tag.Active, m_Tag.Alpha, m_Tag.X) = (true, 1, 0);

@@ -7,7 +7,9 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>A player's two cards: thrown by the dealer, lying beside the seat, shown or taken away. The node stands at the seat.</summary>
+/// <summary>
+/// A player's two cards: thrown by the dealer, lying beside the seat, shown or taken away. The node's position is the middle of the seat.
+/// </summary>
 public sealed class HoleCards : Node
 {
     private const int COUNT = 2;
@@ -57,7 +59,7 @@ public sealed class HoleCards : Node
         for (var i = 0; i < COUNT; i++) m_Cards[i].SetValue(i < cards.Count ? cards[i] : null);
     }
 
-    /// <summary>Shows the cards at once, as for a player who joins during a hand.</summary>
+    /// <summary>Shows the cards without an animation, for example when the player has joined during a hand.</summary>
     public void Lay()
     {
         m_IsFolded = false;
@@ -144,7 +146,7 @@ public sealed class HoleCards : Node
     }
 
     /// <summary>
-    /// Takes the cards away after a fold. The local player's stay, small and faded, so that the player can still look at them.
+    /// Takes the cards away after a fold. The local player's cards stay, small and faded, so that the player can still look at them.
     /// </summary>
     /// <param name="to">The dealer's hand on the canvas.</param>
     public void Fold(Vector2 to, bool instant)

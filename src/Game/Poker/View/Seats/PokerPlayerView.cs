@@ -30,7 +30,7 @@ public class PokerPlayerView : Node
     private readonly Node m_Body;
     private readonly Node m_Face;
 
-    /// <summary>The marks on the player's shoulders. They lie over the panel, but move with the face.</summary>
+    /// <summary>The league shield, the ring, the flame and the crown. They lie over the panel, but move with the face.</summary>
     private readonly Node m_Marks = new();
     private readonly Image m_Frame = new("ui/avatar_frame", FRAME);
     private readonly Frame m_Panel = new("ui/seat_panel") { Size = new Vector2(188, 74), Y = PANEL_Y };
@@ -59,7 +59,7 @@ public class PokerPlayerView : Node
         Ring.RunsOut += Hurry;
     }
 
-    /// <summary>Makes the ring on the player's right shoulder.</summary>
+    /// <summary>Makes the picture of the ring that the player wears. It lies on their right shoulder.</summary>
     private static Node RingOf(PokerPlayerData player)
     {
         var place = new Vector2(66, -24);
@@ -70,8 +70,8 @@ public class PokerPlayerView : Node
     }
 
     /// <summary>
-    /// Returns the badge for the player's chips. The local player's badge is kept by <see cref="ChipStatusManager"/>, which ignores chips
-    /// that come and go at tables.
+    /// Returns the badge for the player's chips. The local player's badge comes from <see cref="ChipStatusManager"/>, which doesn't change
+    /// it while they play.
     /// </summary>
     private static ChipStatusTier? PurseOf(PokerPlayerData player) =>
         player.IsClientUser && ChipStatusManager.Instance.CurrentClientChipStatus is { } own ? own : ChipStatusTier.Of(player.UserChipsOnBank);
@@ -138,13 +138,13 @@ public class PokerPlayerView : Node
         m_Name.Text = Words.ReformatName(name);
     }
 
-    /// <summary>Keeps the player's data up to date. The portrait changes by itself.</summary>
+    /// <summary>Updates the player's data. The portrait changes without help from here.</summary>
     private void FollowFace(long userId, string picture)
     {
         if (userId == Player.UserID) Player.UserAvatarURL = picture;
     }
 
-    /// <summary>Puts the badge at the end of the plate where no bets lie.</summary>
+    /// <summary>Puts the badge for the player's chips at the end of the name plate where no bets lie.</summary>
     public void PlacePurse(bool onTheRight) => m_Purse.X = onTheRight ? PURSE_X : -PURSE_X;
 
     /// <summary>Opens the profile of the player who sits there.</summary>

@@ -11,8 +11,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Poker.View;
 
 /// <summary>
-/// Shows what a hand has brought for the local player's league. A thin bar at the seat grows and disappears; a full bar brings the next
-/// rank.
+/// Shows the local player's progress in their league after a hand. A thin bar at the seat grows and disappears. When it is full, the player
+/// reaches the next rank.
 /// </summary>
 public sealed class PokerUserLeagueView : Node
 {
@@ -66,7 +66,7 @@ public sealed class PokerUserLeagueView : Node
             : Text.Marked($"+{Amounts.Written(update.AddedPoints)} <sprite=\"lp_icon\" index=0>");
         m_Bar.SetProgress(from.Done, from.Needed);
         m_Flag.Show(from.Done);
-        // After a change of rank, the checkpoint is already that of the new rank.
+        // After a change of rank, the flag already marks the checkpoint of the new rank, which doesn't fit the old bar.
         m_Flag.Active &= !update.HasMoved;
         m_Place.TweenAlpha(1, FADE, Ease.Linear);
         if (update.AddedHandsPlayed == 0 && update.AddedPoints > 0)

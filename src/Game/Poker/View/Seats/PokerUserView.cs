@@ -83,7 +83,7 @@ public sealed class PokerUserView : PokerPlayerView
         else PopupManager.Instance.Show<ProfilePopup>();
     }
 
-    /// <summary>Does nothing, since the local player's shield only turns when the league bar is full.</summary>
+    /// <summary>Does nothing, since this view changes the local player's shield on <see cref="LeagueEvents.OnLeagueUpdated"/>.</summary>
     public override void FollowLeague() { }
 
     protected override void OnEnable()
@@ -114,8 +114,8 @@ public sealed class PokerUserView : PokerPlayerView
     }
 
     /// <summary>
-    /// Shows what a new level has paid, at the table where the player has reached it or later in the lobby. The server has already paid it,
-    /// together with the experience.
+    /// Shows the reward for a new level at the table where the player has reached it. The server has already paid the reward, together with
+    /// the experience.
     /// </summary>
     private void ShowLevel(BaseGame game)
     {
@@ -133,8 +133,8 @@ public sealed class PokerUserView : PokerPlayerView
     }
 
     /// <summary>
-    /// Waits until nothing else is shown over the table, the table doesn't wait for the player, and no cards lie open, since the banner
-    /// would cover those of the upper seats. If the player leaves, the lobby shows what is left.
+    /// Waits until nothing else is shown over the table, it isn't the player's turn, and no showdown is running, since the banner would
+    /// cover cards. If the player leaves before, the lobby shows the remaining rewards.
     /// </summary>
     private IEnumerator ShowWhenFree(Action show)
     {

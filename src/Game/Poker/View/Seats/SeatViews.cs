@@ -16,7 +16,7 @@ internal sealed record SeatParts(PokerPlayerView Seat, HoleCards Cards, PokerBet
 /// <param name="makeSeat">Makes the seat of a player.</param>
 internal sealed class SeatViews(int lowestKind, Picture cardBack, Func<PokerPlayerData, PokerPlayerView> makeSeat)
 {
-    /// <summary>Seconds until cards have reached the dealer and chips the pot.</summary>
+    /// <summary>Seconds until the cards of a player who has left have reached the dealer, and their chips the pot.</summary>
     private const float LONGEST_WAY = 0.6f;
 
     private readonly Dictionary<int, SeatParts> m_Parts = [];

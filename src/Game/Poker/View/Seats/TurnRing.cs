@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>The ring round the player whose turn it is. It burns down with their time.</summary>
+/// <summary>The ring round the player whose turn it is. It empties as their time runs out.</summary>
 public sealed class TurnRing : Node, IUpdate
 {
     private const float WIDTH = 184, TIP_RADIUS = 72;

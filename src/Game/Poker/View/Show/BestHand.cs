@@ -15,7 +15,10 @@ public static class BestHand
         return cards.Count < 2 ? "" : KeyOf(HandEvaluator.Evaluate(cards).Category);
     }
 
-    /// <summary>Returns the name of the best hand for a comparison. It names the rank of a pair, since one pair can beat another.</summary>
+    /// <summary>
+    /// Returns the name of the best hand, as it is used to compare hands. For a pair, the name includes the rank, since one pair can beat
+    /// another.
+    /// </summary>
     public static Text ShownNameOf(IEnumerable<PokerCardData> own, IEnumerable<PokerCardData> table)
     {
         var cards = CardsOf(own, table);

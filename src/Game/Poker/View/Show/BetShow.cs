@@ -10,7 +10,7 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
 {
     private const float TO_TABLE = 0.25f, TO_POT = 0.5f;
 
-    /// <summary>The highest bet in this round among players who have left.</summary>
+    /// <summary>The highest bet in this round among players who have left the table.</summary>
     private long m_HighestLeft;
 
     public Task StartTurn(PokerTurnStartData turn, PokerPlayerData player)

@@ -77,13 +77,12 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         view.Places.BringForward(parts, true);
         parts.Cards.Reveal(player.UserCards, pace.Instant);
         view.DelayedAction(() => pace.Play(SoundNames.SHOW_HIDE_CARDS, oneShot: true), pace.Instant ? 0 : 0.35f);
-        // The hand is named once its cards have been turned. The next table card may be on its way by then, so only cards that the player
-        // has seen count.
+        // The name of the hand appears once its cards have been turned. Table cards that the player hasn't seen yet don't count.
         view.DelayedAction(() => NameHand(parts, table.SeenCards), pace.Instant ? 0 : 0.55f);
         await pace.Wait(0.2f);
     }
 
-    /// <summary>Plays how the local player shows or hides cards that nobody has paid to see.</summary>
+    /// <summary>Shows how the local player, after everybody else has folded, shows their cards or keeps them hidden.</summary>
     public async Task Choose(SeatParts parts, bool shown)
     {
         parts.Cards.Choose(shown, pace.Instant);

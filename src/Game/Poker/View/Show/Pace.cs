@@ -20,7 +20,10 @@ internal sealed class Pace
 
     public bool Instant => m_CutShort || m_Queue.InstantAnimation;
 
-    /// <summary>Whether the winnings are being divided. If that has to hurry once, it stays instant to the end.</summary>
+    /// <summary>
+    /// Whether the winnings are being divided. If the table has to hurry during this time, everything up to the end of the division is
+    /// shown instantly.
+    /// </summary>
     public bool ShowdownBusy
     {
         get;
@@ -32,8 +35,8 @@ internal sealed class Pace
     }
 
     /// <summary>
-    /// Waits, but no longer when the table has to hurry. Throws <see cref="OperationCanceledException"/> when the table is closed, so that
-    /// nothing more is shown.
+    /// Waits, but ends the wait when the table has to hurry. Throws <see cref="OperationCanceledException"/> when the table is closed, so
+    /// that nothing more is shown.
     /// </summary>
     public async Task Wait(float seconds)
     {

@@ -42,7 +42,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
             foreach (var seat in view.Seats)
             {
                 seat.EndTurn(pace.Instant);
-                // Other moves no longer matter, but the winner and absent players stay marked.
+                // The tags with the players' last moves disappear. Those of the winner and of absent players stay.
                 if (seat.State.Current is not (GameState.Away or GameState.Winner)) seat.State.Hide(pace.Instant);
             }
             await HideUnseen();
@@ -54,7 +54,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
             // A lesson still explains the winning cards, and no other hand follows.
             if (table.Tournament.IsTutorial) return;
             hand.WrapUp();
-            // The only opponent is out of chips, and the player has to wait for them.
+            // The only opponent is out of chips, and the player has to wait until they buy in again.
             if (!table.Tournament.IsKnockout && table.Seats.Players.Where(static player => !player.IsClientUser).ToArray() is [{ UserChips: 0 } broke])
                 view.UserSeat?.ShowReason(Text.Key("X_IS_BUYING_IN", ("NAME", Words.ReformatName(broke.UserName))));
         }
@@ -72,7 +72,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         m_IsUserAsked = false;
     }
 
-    /// <summary>Returns the part of the highest bet that nobody has matched. It was never at stake.</summary>
+    /// <summary>Gives back the part of the highest bet that nobody has matched.</summary>
     private async Task GiveBack(PokerDevideWinningsData data)
     {
         var back = data.maxBettingPlayerGetsBack;
@@ -116,7 +116,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         if (key.Length > 0)
         {
             view.Cards.Highlight([.. winners.SelectMany(static winner => winner.TableCards)], pace.Instant);
-            // Often one pair beats another, and then "pair" alone would explain nothing.
+            // Often one pair beats another, so the ribbon also names the rank of the pair.
             var hand = key == "HANDRANKS_PAIR" ? BestHand.ShownNameOf(winners[0].HandType, winners[0].Best) : Text.Key(key);
             var sentence = winners.Length > 1 ? "HAND_SHARES" : "HAND_WINS";
             view.Ribbon.Show(Text.Key(sentence, ("HAND", hand), ("AMOUNT", amount)), pace.Instant);
