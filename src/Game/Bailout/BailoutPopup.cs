@@ -12,7 +12,9 @@ namespace Quillfern.Game.Bailout;
 
 public sealed record BailoutOffer(long Chips) : IPopupArguments<BailoutPopup>;
 
-/// <summary>Offers chips to a player who has hardly any left. If it is too early, the button shows how long to wait.</summary>
+/// <summary>
+/// Offers chips to a player who has hardly any left. If they can't claim the chips yet, the button shows how long they have to wait.
+/// </summary>
 public sealed class BailoutPopup : BasePopup<BailoutOffer>
 {
     private Button? m_Claim;

@@ -23,8 +23,8 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
     private long? m_NextLimit;
 
     /// <summary>
-    /// The offer that the player has last seen since they became poor: when the chips can be claimed, and whether that was possible at
-    /// once.
+    /// What the player was last offered: when they can claim the chips, and whether they already could at that moment. Null if they have
+    /// had enough chips since then.
     /// </summary>
     private (long Until, bool CanBeHad)? m_Heard;
 
@@ -59,7 +59,8 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
     }
 
     /// <summary>
-    /// Offers the bailout to a player who has just lost their chips in a side game: once, and again when it can be claimed.
+    /// Offers the bailout to a player who has just lost their chips in a side game. This happens once, and a second time when the chips can
+    /// be claimed.
     /// </summary>
     public void OfferBailout()
     {

@@ -8,7 +8,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Boosters;
 
 /// <summary>
-/// Shows by how much a booster multiplies points, and for how long, beside the bar that they fill. Hidden while no booster runs.
+/// Shows by how much a booster multiplies points, and for how long. Its place is beside the bar that shows these points. Hidden while no
+/// booster runs.
 /// </summary>
 public sealed class BoosterClock : Node
 {

@@ -45,7 +45,7 @@ public sealed class BoostersManager : PlayerManager<BoostersManager>
         return m_HasReminded = true;
     }
 
-    /// <summary>Seconds; 0 if no booster runs.</summary>
+    /// <summary>Seconds for which experience is still multiplied; 0 if no booster runs.</summary>
     public long ExperienceMultiplierTimeLeft => TimeLeft(m_Experience);
 
     public int CommunityPointsMultiplier => CommunityMultiplierTimeLeft > 0 ? m_Community.Multiplier : 1;

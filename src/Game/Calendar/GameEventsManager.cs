@@ -17,7 +17,7 @@ public static class GameEventsEvents
     public static readonly Event<GameEvent> OnGameEventUpdated = new();
 }
 
-/// <summary>Manages the server's timed events. If they are switched off, the list counts as loaded and is empty.</summary>
+/// <summary>Manages the server's timed events. If the server has disabled them, the list is empty and counts as loaded.</summary>
 public sealed class GameEventsManager : PlayerManager<GameEventsManager>
 {
     private IReadOnlyList<GameEvent> m_GameEvents = [];
@@ -49,7 +49,7 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
         GameEventsEvents.OnGameEventsLoaded.Raise();
     }
 
-    /// <summary>Whether the game already has the same events with the same dates.</summary>
+    /// <summary>Whether the game already knows all events of an answer, with the same dates, and no others.</summary>
     private bool Knows(GameEventsResult result) =>
         result.Events.SelectMany(static entry => entry.Value.Select(data => (entry.Key, data.GameEventID, data.StartDate, data.EndDate)))
         .ToHashSet().SetEquals(m_GameEvents.Select(static one => (one.Kind, one.Data.GameEventID, one.Data.StartDate, one.Data.EndDate)));

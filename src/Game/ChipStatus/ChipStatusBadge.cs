@@ -7,7 +7,7 @@ namespace Quillfern.Game.ChipStatus;
 
 /// <summary>
 /// A badge beside a player's chips that shows their <see cref="ChipStatusTier"/>. A press lists all badges. Players below the lowest tier
-/// have none.
+/// have no badge.
 /// </summary>
 public sealed class ChipStatusBadge : Pressable
 {

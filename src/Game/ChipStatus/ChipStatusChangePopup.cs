@@ -11,8 +11,8 @@ namespace Quillfern.Game.ChipStatus;
 public sealed record ChipStatusChange(ChipStatusTier Tier, bool IsPromoted) : IPopupArguments<ChipStatusChangePopup>;
 
 /// <summary>
-/// Tells the player that their chips have brought them to another <see cref="ChipStatusTier"/>. A higher one is celebrated. A lower one is
-/// mentioned kindly, in a note that any press closes.
+/// Tells the player that their chips have brought them to another <see cref="ChipStatusTier"/>. A higher tier is celebrated. A lower tier
+/// is mentioned kindly, in a note that any press closes.
 /// </summary>
 public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
 {
@@ -59,7 +59,7 @@ public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
         };
     }
 
-    /// <summary>Creates the note about a lower tier. It is small, since nobody likes to look at that for long.</summary>
+    /// <summary>Creates the note about a lower tier. The note is small, since nobody likes to look at such news for long.</summary>
     private Frame Lighter()
     {
         m_Badge = new Image(Arguments.Tier.Badge) { Size = new Vector2(120), X = -300 };

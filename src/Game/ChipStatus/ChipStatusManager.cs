@@ -39,7 +39,7 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
 
     private void Refresh()
     {
-        // Chips at tables will come back, and those that are still flying have yet to land.
+        // The tier stays as it is while some chips are at a table or are still flying to the purse.
         if (!PopupManager.Instance.IsQuiet || GamesController.Instance.IsPlaying || Wallet.Instance.ShownChips != Wallet.Instance.Chips) return;
         var (before, now) = (CurrentClientChipStatus, ChipStatusTier.Of(Wallet.Instance.Chips));
         CurrentClientChipStatus = now;

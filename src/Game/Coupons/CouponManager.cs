@@ -32,10 +32,10 @@ public sealed class CouponManager : PlayerManager<CouponManager>
         PopupManager.Instance.Show<RedeemCouponPopup>();
     }
 
-    /// <summary>Starts counting failed attempts again.</summary>
+    /// <summary>Resets the number of failed attempts.</summary>
     public void Begin() => m_FailedRedeemAttempts = 0;
 
-    /// <summary>Redeems a code. If it fails, the reason is empty when the player has already been told.</summary>
+    /// <summary>Redeems a code. If that fails, returns the reason, which is empty if the player already knows it.</summary>
     public async Task<(bool IsAccepted, Text Reason)> Redeem(string code)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new RedeemCoupon { Code = code });

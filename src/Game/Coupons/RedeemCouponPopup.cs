@@ -10,7 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Coupons;
 
 /// <summary>
-/// A ticket on which the player writes a code. After three wrong ones it is locked for a while, even if it is closed and opened again.
+/// A ticket on which the player writes a code. After three wrong codes the ticket is locked for a while, even if the player closes and
+/// opens it again.
 /// </summary>
 public sealed class RedeemCouponPopup : BasePopup
 {
@@ -81,7 +82,7 @@ public sealed class RedeemCouponPopup : BasePopup
     private void Judge()
     {
         if (m_InputField is null) return;
-        // Codes that are copied from a letter often come with spaces.
+        // Codes that are copied from a letter often contain spaces, which are removed here.
         var clean = Words.ReplaceMultipleSpacesAndTabs(m_InputField.Value, "");
         if (clean != m_InputField.Value) m_InputField.Value = clean;
         m_Wrong?.Active = false;

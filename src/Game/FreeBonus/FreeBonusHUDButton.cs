@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.FreeBonus;
 
-/// <summary>A tab below the counter of a currency, shown while some of it waits in the well.</summary>
+/// <summary>A tab below the counter of a currency, shown while the player can claim a free amount of that currency.</summary>
 public sealed class FreeBonusHUDButton : BaseHUDButton
 {
     private readonly FreeBonusChannel m_Channel;
@@ -16,7 +16,7 @@ public sealed class FreeBonusHUDButton : BaseHUDButton
         (m_Channel, Name, Size) = (channel, $"Free{channel}", new Vector2(146, 50));
         Face.Add(new Frame("ui/tag")
         { Size = Size, Tint = "#F2C264", Content = { new Label(Text.Key("FREE"), TextLook.DarkBold, 23) { MaxWidth = 126, Y = -6 } } });
-        // The hidden tab listens, too, since the next bonus becomes ready by itself.
+        // Subscribed while the tab is still hidden, since the next bonus becomes ready without the player doing anything.
         Hear(FreeBonusEvents.OnStatusUpdated, Refresh);
         Refresh();
     }

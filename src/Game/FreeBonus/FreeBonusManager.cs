@@ -39,10 +39,10 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
 
     public long SecondsLeft(FreeBonusChannel channel) => Of(channel).EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>Returns the free bonus without the player's league rank.</summary>
+    /// <summary>Returns the basic amount of a free bonus, without what the player's league rank adds.</summary>
     public long GetReward(FreeBonusChannel channel) => AmountOf(channel, Of(channel).Reward);
 
-    /// <summary>Returns the free bonus that the player gets, which their league rank may raise.</summary>
+    /// <summary>Returns the amount of a free bonus that the player gets, with what their league rank adds.</summary>
     public long GetLeaguePerkReward(FreeBonusChannel channel) =>
         Math.Max(GetReward(channel), LeaguePerks.Instance.OwnValue(PerkOf(channel)));
 

@@ -5,7 +5,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.FreeBonus;
 
-/// <summary>The popup with both wells, side by side.</summary>
+/// <summary>The popup with two wells side by side, one for free chips and one for free board money.</summary>
 public sealed class FreeChipsPopup : BasePopup
 {
     public override bool ShowsPurse => true;

@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.FreeBonus;
 
-/// <summary>A well on the green. A bucket brings up what has gathered in it.</summary>
+/// <summary>A well on the green. Its bucket comes up full when a free bonus is ready.</summary>
 internal sealed class WellView : Node
 {
     private const float RISE_SECONDS = 1.2f, SINK_SECONDS = 0.6f;

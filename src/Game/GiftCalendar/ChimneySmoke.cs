@@ -4,8 +4,8 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Game.GiftCalendar;
 
-/// <summary>Smoke from the chimney of a house where somebody is at home.</summary>
-/// <param name="ahead">The phase of the smoke, 0 to 1, so that no two chimneys look alike.</param>
+/// <summary>Smoke from the chimney of a house whose door the player has opened.</summary>
+/// <param name="ahead">How far ahead the smoke is at the start, 0 to 1, so that no two chimneys look alike.</param>
 internal sealed class ChimneySmoke(float ahead) : Node
 {
     private const int PUFFS = 3;

@@ -12,7 +12,7 @@ internal static class DayNames
     public static Text Of(EventCalendarEvent data, int day, bool isToday)
     {
         if (isToday) return Text.Key("CALENDAR_TODAY");
-        // Noon keeps its date when the player has changed time zones.
+        // The date is that of the day's noon, so that it stays the same when the player has changed time zones.
         var date = PlayerDays.Of(data.StartTime + TimeManager.TIME_ONE_DAY_IN_SECONDS / 2);
         var holidays = DataPairManager.Instance.GetRecords<PublicHoliday>(PublicHoliday.KEY);
         if (holidays.FirstOrDefault(holiday => holiday.Day == date.Day && holiday.Month == date.Month) is { } holiday)

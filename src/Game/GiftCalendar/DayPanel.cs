@@ -90,7 +90,7 @@ internal sealed class DayPanel : Node
     }
 
     /// <summary>
-    /// Returns the way to the tables where the day's task counts. If the task asks for different tables, those that have already counted
+    /// Returns the destination where the day's task counts. If the task has to be done at several tables, those that have already counted
     /// are left out.
     /// </summary>
     private static Destination? WayOf(EventCalendarEvent day) => day.CountedTemplateIds.Count == 0 ? Destinations.To(day.Way) : MissionGroupType.All

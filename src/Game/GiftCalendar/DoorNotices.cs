@@ -13,7 +13,7 @@ internal static class DoorNotices
     public static void Announce(EventCalendarEvent day) =>
         Announce(NameOf(day), isFleeting: true, Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"), "calendar/gift");
 
-    /// <summary>Announces the golden doors once. The notice stays until they have been opened.</summary>
+    /// <summary>Announces that the golden doors can be opened. The notice stays until the player has opened them.</summary>
     public static void Announce(EventCalendarData calendar) =>
         Announce(NameOf(calendar), isFleeting: false, Text.Key("GOLDEN_DOORS"), Text.Key("GOLDEN_DOORS_READY"), "calendar/gift_gold");
 

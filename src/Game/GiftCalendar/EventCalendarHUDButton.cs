@@ -9,7 +9,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.GiftCalendar;
 
 /// <summary>
-/// The calendar's door on the knoll in the village, with the colour and number of today. It is golden when no day is today's.
+/// The button for the gift calendar in the village: a door with the colour and number of today's day. Before the first day and after the
+/// last, the door is golden.
 /// </summary>
 public sealed class EventCalendarHUDButton : VillageButton
 {
@@ -23,7 +24,7 @@ public sealed class EventCalendarHUDButton : VillageButton
     private EventCalendarHUDButton(Node door) : base(door, static () => PopupManager.Instance.Show<EventCalendarPopup>(), figureSize: WIDTH * door.Scale.X)
     {
         (m_Door, Name) = (door, "CalendarButton");
-        // The hidden button listens, too, since the first calendar comes with a level.
+        // Subscribed while the button is still hidden, since players get their first calendar only at a certain level.
         Hear(EventCalendarEvents.OnCalendarChanged, Refresh);
         Refresh();
     }

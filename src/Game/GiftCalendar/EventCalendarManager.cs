@@ -41,14 +41,14 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     private long m_Day = -1;
     private readonly Busy m_Asking = new(), m_Claiming = new();
 
-    /// <summary>Null until the player has a calendar.</summary>
+    /// <summary>The player's gift calendar. Null until they have one.</summary>
     public EventCalendarData? EventCalendarData { get; private set; }
 
-    /// <summary>Whether there is something to open, and the player has never seen the calendar.</summary>
+    /// <summary>Whether the calendar has begun and the player has never looked at it.</summary>
     public bool IsUnknown => EventCalendarData is { BonusClaimed: false, Events: [var first, ..] } && Now >= first.StartTime
         && !SaveAndLoadProxy.Instance.LoadBool(EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY);
 
-    /// <summary>The index of today's day; -1 if no day is today's.</summary>
+    /// <summary>The index of today's day. -1 before the first day and after the last.</summary>
     public int Today => EventCalendarData?.Events.ToList().FindIndex(day => StateOf(day) != DayState.Locked && Now < day.EndTime) ?? -1;
 
     public int ClaimedDayCount => Count(DayState.Claimed);
@@ -67,7 +67,8 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
             && ClaimedDayCount >= data.Rewards.FirstOrDefault();
 
     /// <summary>
-    /// Whether the player could light another star above the golden doors now, with waiting gifts and with keys for missed doors.
+    /// Whether the player could light another star above the golden doors now. For this they can open doors with waiting gifts, and missed
+    /// doors with a key.
     /// </summary>
     public bool CanLightStar => EventCalendarData is { } data && data.Rewards.FirstOrDefault(needed => needed > ClaimedDayCount) is > 0 and var next
         && ClaimedDayCount + Count(DayState.Completed) + Math.Min(Count(DayState.Missed), KeyForSale is null ? Keys : long.MaxValue) >= next;
@@ -83,10 +84,10 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     /// <summary>The key that the merchant sells; null if he has none.</summary>
     public ShopProduct? KeyForSale => EventCalendarData is { } data ? ShopManager.Instance.GetProductByPackageId(data.PackageId) : null;
 
-    /// <summary>A number that changes with each day, even after the last one.</summary>
+    /// <summary>A number that changes with each day, even after the calendar's last day.</summary>
     private long Day => DaysOver > 0 ? -1 - DaysOver : Today;
 
-    /// <summary>How many days have begun since the end of the calendar's last one.</summary>
+    /// <summary>How many days have begun since the calendar's last day ended.</summary>
     private long DaysOver => EventCalendarData is { Events: [.., var last] } && Now >= last.EndTime ? 1 + PlayerDays.Since(last.EndTime) : 0;
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
@@ -99,7 +100,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
             : DayState.Active;
 
     /// <summary>
-    /// Opens the door of a day. Returns what was behind it, or null if it stayed shut, after the player has been told why.
+    /// Opens the door of a day and returns the gifts behind it. Returns null if the door stays shut. The player has then been told why.
     /// </summary>
     public async Task<IReadOnlyList<Reward>?> ClaimCalendarDay(EventCalendarEvent day)
     {
@@ -120,7 +121,9 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
             ? await ClaimCalendarDay(day)
             : null;
 
-    /// <summary>Opens the golden doors. Returns what was behind them, or null if they stayed shut, after the player has been told why.</summary>
+    /// <summary>
+    /// Opens the golden doors and returns the gifts behind them. Returns null if the doors stay shut. The player has then been told why.
+    /// </summary>
     public async Task<IReadOnlyList<Reward>?> ClaimBonusReward()
     {
         if (m_Claiming.IsOn) return null;
@@ -182,7 +185,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         if (!IsDestroyed && reply.IsResult(out var result)) Apply(result.Calendar);
     }
 
-    /// <summary>Fetches the next calendar when nothing waits in this one any more.</summary>
+    /// <summary>Fetches the next calendar when the golden doors are open and no other gift waits in this calendar.</summary>
     private void AskForNext()
     {
         if (EventCalendarData is { BonusClaimed: true } && !HasClaimableDay) _ = Ask();

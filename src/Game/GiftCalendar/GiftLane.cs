@@ -18,7 +18,7 @@ internal sealed class GiftLane : Node
     private const float UPPER = 62, LOWER = -340, STEP = 205, FIRST = -802, HALL = 730, WALL = 32;
 
     /// <summary>
-    /// The distance from the window's left edge to the middle of the title. The purse, to which gifts fly, needs the room before it.
+    /// The distance from the window's left edge to the middle of the title. To the left of the title is the purse, to which gifts fly.
     /// </summary>
     private const float BESIDE_PURSE = 1176;
     private const float TITLE_Y = -22, TITLE_UNDER_PURSE = -140;
@@ -209,7 +209,7 @@ internal sealed class GiftLane : Node
 
     private void Show(OpenedDoor door)
     {
-        // If the calendar has been closed in the meantime, the gifts fly at once.
+        // If the player has closed the calendar in the meantime, the gifts fly without this animation.
         if (IsActiveInTree) Add(door);
         else door.DestroyNow();
     }

@@ -10,12 +10,12 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.GiftTrain;
 
-/// <summary>A train of gifts: what is left on it, and the requests that get it.</summary>
+/// <summary>A train with gifts and goods in its wagons. Knows what is left on the train, and requests the loads from the server.</summary>
 public sealed class RollingOfferController(PromotionMessageData promotion)
 {
     private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(12);
 
-    /// <summary>The train as the server last described it, and without what has been taken since.</summary>
+    /// <summary>The train as the server last described it. Wagons that the player has unloaded since are marked as claimed.</summary>
     public PromotionMessageData Promotion { get; internal set; } = promotion;
 
     public RollingOfferData Offer => Promotion.RollingOffer!;

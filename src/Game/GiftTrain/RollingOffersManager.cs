@@ -22,7 +22,8 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
     private readonly Busy m_Asking = new();
 
     /// <summary>
-    /// Returns the trains from which the player can get something. Those with a load come first, and among them the one that leaves first.
+    /// Returns the trains from which the player can get something. Empty trains come last. Otherwise the trains are sorted by the time at
+    /// which they leave.
     /// </summary>
     public IReadOnlyList<RollingOfferController> GetActiveControllers() =>
         [.. m_Controllers.Where(static train => train.IsActive).OrderBy(static train => train.Offer.Unclaimed == 0)
@@ -43,7 +44,7 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
     {
         Hear(PromotionMessageEvents.OnPromotionMessageAmountChanged, UpdateTrains);
         Hear(TimeEvents.OnSecondPassed, FollowClock);
-        // After a purchase, these arrive together with the answer to the payment.
+        // After a purchase, the server sends these messages together with its answer to the payment.
         ExternalCommunicationManager.Instance.Listen<OfferClaimed>(claimed =>
             Find(train => train.Offer.RollingOfferId == claimed.RollingOfferId)?.Apply(claimed));
         ExternalCommunicationManager.Instance.Listen<BonusMeterProgress>(data => Find(train => train.Promotion.MessageId == data.PromotionId)?.Apply(data));
@@ -64,8 +65,8 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
     }
 
     /// <summary>
-    /// Fetches the next train when one has left. If the game's clock was ahead, the answer corrects it: the old train is still there, and
-    /// the next request follows when it leaves. The game also repeats a request that got no answer.
+    /// Fetches the next train when one has left. If the game's clock was ahead, the server's answer corrects the clock, and the old train
+    /// is still there. In that case the game asks again when that train leaves. It also asks again if there was no answer.
     /// </summary>
     private async void FollowClock()
     {

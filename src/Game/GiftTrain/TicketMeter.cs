@@ -49,7 +49,7 @@ internal sealed class TicketMeter : Node
     private int Progress => Math.Min(Meter.CurrentProgress, Target);
 
     /// <summary>
-    /// Counts new tickets, and hands over the gifts that they reach. A gift that the server refuses stays for another time.
+    /// Counts new tickets, and hands over the gifts that they reach. If the server refuses a gift, the player can still get it later.
     /// </summary>
     public async void CountUp()
     {
@@ -136,7 +136,7 @@ internal sealed class TicketMeter : Node
 
     private static string PictureOf(IReadOnlyList<Prize> gifts) => gifts.Count > 0 ? Reward.Preview(gifts[0]).Type.Picture : "icons/gift";
 
-    /// <summary>Shows the gifts, which are booked already. A chest is opened at once.</summary>
+    /// <summary>Shows the gifts, which the player already has. If there is a chest among them, it is opened, too.</summary>
     private async Task HandOver(BonusMeterTargetData target, IReadOnlyList<Prize> gifts)
     {
         Reward[] rewards = [.. gifts.Select(static gift => Reward.Of(gift, default))];

@@ -20,7 +20,9 @@ internal static class TrainColours
         ["Yellow"] = "ember",
     };
 
-    /// <summary>Returns the paint of a wagon. If the train has no colour, or an unknown one, its wagons have different ones.</summary>
+    /// <summary>
+    /// Returns the paint of a wagon. If the train has no colour or an unknown one, its wagons are painted differently, in turn.
+    /// </summary>
     public static string Of(string name, int index) =>
         m_ByName.GetValueOrDefault(string.Concat(name.Split(' ', '\t')), m_InTurn[(index + m_InTurn.Length - 1) % m_InTurn.Length]);
 }

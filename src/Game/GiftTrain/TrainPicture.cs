@@ -4,7 +4,10 @@ using Quillfern.Protocol.Promotions;
 
 namespace Quillfern.Game.GiftTrain;
 
-/// <summary>A drawing of the game. If the server has a picture of its own, that one replaces it.</summary>
+/// <summary>
+/// Shows one of the game's drawings. If the server has sent the address of another picture, that picture replaces the drawing as soon as it
+/// is loaded.
+/// </summary>
 internal sealed class TrainPicture : Image
 {
     public TrainPicture(string drawing, GraphicData? own) : base(drawing) => Load(own?.TextureUrl ?? "");

@@ -16,7 +16,7 @@ namespace Quillfern.Game.GiftTrain;
 
 /// <summary>
 /// The train at the station. The player unloads wagon after wagon, and the train rolls on. The view updates itself when anything else
-/// changes on the train. When nothing is left, it makes room for the next train, if there is one.
+/// changes on the train. When nothing is left, the next train is shown, if there is one.
 /// </summary>
 internal sealed class TrainView : Node
 {
@@ -41,9 +41,9 @@ internal sealed class TrainView : Node
     private readonly TicketMeter m_Meter;
     private readonly RewardInfoTooltip m_Tooltip = new();
 
-    /// <summary>The index of the front wagon. When all are empty, it equals their number.</summary>
+    /// <summary>The index of the front wagon. When all wagons are empty, this is the number of wagons.</summary>
     private int m_Front;
-    /// <summary>Lets only one thing happen at a time. A failure doesn't block what comes next.</summary>
+    /// <summary>On while the train rolls on or a wagon is being unloaded. Only one of these happens at a time.</summary>
     private readonly Busy m_Rolling = new();
 
     private bool m_HasTicketsInTheAir;
@@ -99,7 +99,7 @@ internal sealed class TrainView : Node
 
     private bool IsEmpty(int wagon) => wagon < m_Offers.Count && m_Train.Offer.Offers.ElementAtOrDefault(wagon) is not { Claimed: false };
 
-    /// <summary>Adds a wagon in the place that it has while another one is in front.</summary>
+    /// <summary>Adds a wagon to the train, at the place that belongs to it while wagon <paramref name="front"/> is in front.</summary>
     private void HangOn(int number, int front)
     {
         if (m_Wagons.ContainsKey(number)) return;

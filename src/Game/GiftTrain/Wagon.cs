@@ -104,7 +104,7 @@ internal sealed class Wagon : Node, IGamePoolable
     }
 
     /// <summary>Unlocks the wagon when it is its turn.</summary>
-    /// <param name="isNews">False if this had already happened when the player came, so that nothing moves.</param>
+    /// <param name="isNews">False if the wagon was already unlocked when the popup opened. In that case nothing is animated.</param>
     /// <param name="scale">The scale to which the wagon grows.</param>
     public void Open(bool isNews, float scale)
     {
@@ -124,7 +124,7 @@ internal sealed class Wagon : Node, IGamePoolable
     }
 
     /// <summary>Removes the load.</summary>
-    /// <param name="isNews">False if this had already happened when the player came, so that nothing moves.</param>
+    /// <param name="isNews">False if the wagon was already empty when it came into sight. In that case nothing is animated.</param>
     public void Empty(bool isNews)
     {
         m_Lock.Active = m_Button.Active = false;

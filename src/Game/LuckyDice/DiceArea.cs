@@ -37,7 +37,7 @@ internal sealed class DiceArea : Pressable
 
     public long Total => m_Chips.Sum(static chip => chip.Key * chip.Value);
 
-    /// <summary>Null if there are no chips here.</summary>
+    /// <summary>The chips on this field as a bet. Null if there are none.</summary>
     public LuckyDiceBet? Bet => m_Chips.Count == 0
         ? null
         : new() { index = m_Sign, chips = [.. m_Chips.Select(static chip => new LuckyDiceChips { value = chip.Key, amount = chip.Value })] };
@@ -72,7 +72,7 @@ internal sealed class DiceArea : Pressable
         m_Plate.Active = false;
     }
 
-    /// <summary>Shows that no more chips fit here.</summary>
+    /// <summary>Shows that the player can't lay any more chips on this field.</summary>
     public void Refuse()
     {
         m_Amount.Look = TextLook.Button;
@@ -91,7 +91,7 @@ internal sealed class DiceArea : Pressable
         if (isWon) m_Pile.TweenScale(1.2f, 0.33f, Ease.OutBack);
     }
 
-    /// <summary>Clears the field and makes it bright again. Its lamps stay until the player lays something.</summary>
+    /// <summary>Removes the chips and makes the field bright again. Its lamps stay on until the player lays the next chip.</summary>
     public void Offer()
     {
         Clear();

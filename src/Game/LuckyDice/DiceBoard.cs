@@ -51,7 +51,7 @@ internal sealed class DiceBoard : Node
     public long Win { set => m_Win.Text = Amounts.Written(value); }
 
     /// <param name="free">The chips that the player can lay for free; null if the roll costs chips.</param>
-    /// <param name="last">The sum of the last bet, which the button would lay again; 0 if it doesn't.</param>
+    /// <param name="last">The sum of the last bet if the button lays that bet again; otherwise 0.</param>
     public void Show(long bet, FreeRollLevel? free, long last = 0)
     {
         m_BetWord.Text = Text.Key(free is null ? "DICE_BET" : "FREE_BET");

@@ -16,7 +16,7 @@ public interface IDiceTable
     void Begin();
 
     /// <param name="won">The win, which flies to its counter when the player has seen it. Null if nothing was won.</param>
-    /// <returns>Ends when the player has seen the roll or left.</returns>
+    /// <returns>A task that ends when the player has seen the roll or left.</returns>
     Task Show(LuckyDiceRoll roll, Reward? won);
 
     /// <summary>Called when no more rolls follow.</summary>
@@ -33,12 +33,12 @@ public sealed class DiceGame(LuckyDiceManager dice)
     /// <summary>Seconds between two rolls while nobody watches.</summary>
     private const float ALONE_SECONDS = 3;
 
-    /// <summary>The approximate place of the tent in the lobby, from which wins fly while nobody watches.</summary>
+    /// <summary>The approximate place of the dice tent in the lobby. Wins fly from there while the table is closed.</summary>
     private static readonly Vector2 m_Tent = new(-702, 180);
 
     private readonly List<LuckyDiceRoll> m_Rolls = [];
 
-    /// <summary>Null while nobody watches.</summary>
+    /// <summary>The view that shows the rolls. Null while the player has closed the table.</summary>
     public IDiceTable? Table { get; set; }
 
     public bool IsBusy { get; private set; }
@@ -58,7 +58,7 @@ public sealed class DiceGame(LuckyDiceManager dice)
     /// <summary>The last rolls, beginning with the latest.</summary>
     public IReadOnlyList<LuckyDiceRoll> Rolls => m_Rolls;
 
-    /// <summary>Whether the player can repeat the bet of a free roll, and pay for it then.</summary>
+    /// <summary>Whether the player can repeat the bet of a free roll. They then pay for the repetition.</summary>
     private static bool KeepsFreeBets => DataPairManager.Instance is var pairs && pairs.HasKey(CLEAR_FREE_BETS) && !pairs.GetBool(CLEAR_FREE_BETS);
 
     /// <summary>Ends a series after the current roll.</summary>

@@ -85,7 +85,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
         if (isFailed
             && (failed?.message != LuckyDiceErrors.NOT_ENOUGH_CHIPS || !ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, Total))))
             Message.Say(Text.Key(failed is null ? "DICE_NO_LINE" : m_Refusals.GetValueOrDefault(failed.message, "DICE_FAILED")));
-        // If the player opened the table during a roll, its bet is still here.
+        // If the player opened the table during a roll, the chips of that roll are still on the fields.
         if (!isFailed)
             foreach (var area in m_Tray.Areas) area.Clear();
         Strip.IsLocked = false;

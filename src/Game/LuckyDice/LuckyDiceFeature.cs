@@ -24,7 +24,7 @@ public sealed class LuckyDiceFeature : Feature
             News = static () => LuckyDiceManager.Instance.HasBeenShown && LuckyDiceManager.Instance.FreeRollAvailable
                 ? Text.Key("FREE_ROLL_PLATE") : default,
         };
-        // The rules arrive over the social connection. Without them the dice are closed.
+        // The dice are closed until their rules have arrived over the social connection.
         Destinations.Add(game.Destination, () =>
             game.IsOpen && LuckyDiceManager.Instance.Config is null ? new(game.Open, Text.Key("CONNECTION_ISSUES")) : game.AsDestination);
     }

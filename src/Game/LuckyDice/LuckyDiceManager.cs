@@ -21,7 +21,7 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
 
     public DiceGame Game { get; }
 
-    /// <summary>Null until the server has sent the rules.</summary>
+    /// <summary>The rules of the dice. Null until the server has sent them.</summary>
     public LuckyDiceConfig? Config { get; private set; }
 
     public static bool LuckyDiceShownInHUB => DataPairManager.Instance.GetBool(LUCKY_DICE_SHOWN_IN_HUB);
@@ -43,7 +43,7 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
 
     public override IReadOnlyList<long> Stakes => Config?.betOptions ?? [];
 
-    /// <summary>The recommended stake is smaller before the first roll.</summary>
+    /// <summary>The factor for the recommended stake, which is smaller before the player's first roll.</summary>
     protected override float BetFactor =>
         (SaveAndLoadProxy.Instance.LoadBool(HAS_ROLLED) ? Config?.betFactor : Config?.betFactorFirstSession) ?? 1;
 

@@ -28,7 +28,7 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
 
     private static DiceGame Game => LuckyDiceManager.Instance.Game;
 
-    /// <returns>Ends when the player has seen the roll.</returns>
+    /// <returns>A task that ends when the player has seen the roll.</returns>
     public Task Show(LuckyDiceRoll roll, Reward? won)
     {
         (m_Won, m_Seen, m_Flying) = (won, new TaskCompletionSource(), roll);
@@ -44,7 +44,7 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
         foreach (var (sign, area) in tray.Areas.Index()) area.ShowResult(roll.winnings.Exists(won => won.index == sign), isOver: true);
     }
 
-    /// <summary>Pays the win when the player leaves before it has flown.</summary>
+    /// <summary>Pays the win if the player leaves before the chips have flown.</summary>
     public void Leave()
     {
         Pay();
@@ -79,7 +79,7 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
         Finish();
     }
 
-    /// <summary>Shows the result at once, since the window is out of sight.</summary>
+    /// <summary>Shows the result without any animation, since the game's window is out of sight.</summary>
     private IEnumerator ShowEnd(LuckyDiceRoll roll)
     {
         m_Flying = null;

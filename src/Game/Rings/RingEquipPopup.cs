@@ -65,7 +65,7 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
         };
     }
 
-    /// <summary>Puts the ring on. It flies to the profile behind, which then shows it.</summary>
+    /// <summary>Puts the ring on. The ring flies to the profile behind this popup, which then shows it.</summary>
     private void PutOn()
     {
         RingManager.Instance.Wear(Arguments.Ring);

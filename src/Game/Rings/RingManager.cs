@@ -31,15 +31,15 @@ public sealed class RingManager : PlayerManager<RingManager>
     private RingUpgradeConfig Config => m_Config ??= DataPairManager.Instance.GetRecord<RingUpgradeConfig>(RING_UPGRADE_CONFIG);
 
     /// <summary>
-    /// Returns the level of a ring that has been won this often: the first one with a higher limit, or else the last. Null if the server
-    /// has sent no levels.
+    /// Returns the level of a ring that has been won this often. This is the first level with a limit above the number of wins, or else the
+    /// last level. Null if the server has sent no levels.
     /// </summary>
     public RingLevel? GetRingLevel(long amount, bool isEventRing) =>
         LevelsOf(isEventRing) is { Count: > 0 } levels ? levels.FirstOrDefault(level => level.maxLevel > amount) ?? levels[^1] : null;
 
     public RingTier TierOf(ItemData ring, long amount) => GetRingLevel(amount, IsEventRing(ring))?.Tier ?? RingTier.Default;
 
-    /// <summary>Returns each gem with the number of wins from which a ring has it.</summary>
+    /// <summary>Returns each gem that a ring can have, with the number of wins that the gem needs.</summary>
     public IReadOnlyList<(RingTier Tier, int From)> StepsOf(ItemData ring)
     {
         var levels = LevelsOf(IsEventRing(ring));
@@ -47,12 +47,12 @@ public sealed class RingManager : PlayerManager<RingManager>
     }
 
     /// <summary>
-    /// Returns the next gem of a ring that has been won this often, and how many more wins it takes. Null if there is no finer one.
+    /// Returns the next gem of a ring that has been won this often, and how many more wins that gem takes. Null if there is no finer gem.
     /// </summary>
     public (RingTier Gem, long Wins)? NextGemOf(ItemData ring, long won) =>
         StepsOf(ring).FirstOrDefault(step => step.From > won) is { From: > 0 } next ? (next.Tier, next.From - won) : null;
 
-    /// <summary>Returns all rings that can be won. Those of events come first.</summary>
+    /// <summary>Returns all rings that exist. Rings of events come first.</summary>
     public IReadOnlyList<ItemData> GetAllRings() =>
         [.. ItemManager.Instance.GetAllItemsByAppearanceType(AppearanceTypes.RING).OrderByDescending(IsEventRing).ThenBy(static ring => ring.ItemId)];
 
@@ -87,7 +87,10 @@ public sealed class RingManager : PlayerManager<RingManager>
     private void Load(GameData data) => Apply(data.User.Member("looks").Int("ringId", NONE));
     private void Refresh() => Changed.Raise();
 
-    /// <summary>Reports the ring to the server, only once even if the player has tried several.</summary>
+    /// <summary>
+    /// Reports the player's ring to the server when they close the profile, or the popup of a ring that has opened elsewhere. This way,
+    /// several changes cause only one report.
+    /// </summary>
     private async void Send(BasePopup closed)
     {
         if (closed is not (ProfilePopup or RingEquipPopup) || Worn == m_Told) return;

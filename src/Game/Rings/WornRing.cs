@@ -14,7 +14,9 @@ public sealed class WornRing : Node
     private readonly long m_UserId;
     private (int Ring, long Won) m_Shown = (-1, 0);
 
-    /// <param name="userId">The player whose ring this is. 0 if it needn't follow their changes.</param>
+    /// <param name="userId">
+    /// The player whose ring this is. The node then updates itself when that player puts on another ring. 0 if it needn't.
+    /// </param>
     public WornRing(float size, long userId = 0)
     {
         Size = new Vector2(m_Size = size);
@@ -40,7 +42,7 @@ public sealed class WornRing : Node
     }
 }
 
-/// <summary>The ring that the player of this game wears. It updates itself.</summary>
+/// <summary>The ring that the logged-in player wears. The node updates itself.</summary>
 public sealed class OwnRing(float size) : Node
 {
     private readonly WornRing m_Ring = new(size);

@@ -10,7 +10,10 @@ using Quillfern.Protocol.ScratchCards;
 
 namespace Quillfern.Game.ScratchCards;
 
-/// <summary>A card in the kiosk, with the pegs that hold it on the line. If it is sold for a limited time, it shows how long.</summary>
+/// <summary>
+/// A card in the kiosk, with the pegs that hold it on the line. If the card is sold for a limited time, a label shows the time that is
+/// left.
+/// </summary>
 internal sealed class HangingCard : Node
 {
     private readonly ScratchCardShopItemData m_Card;

@@ -11,7 +11,7 @@ using Quillfern.Protocol.ScratchCards;
 
 namespace Quillfern.Game.ScratchCards;
 
-/// <summary>The sign above the kiosk's cards. It names today's theme, and the time left for the next card that goes.</summary>
+/// <summary>The sign above the kiosk's cards. It names today's theme, and shows the time until the next card is no longer sold.</summary>
 internal sealed class ScratchCardBanner : Node
 {
     private const float WIDTH = 640, HEIGHT = 92, LOGO = 74;

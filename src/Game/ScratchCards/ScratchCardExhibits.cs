@@ -35,7 +35,7 @@ public static class ScratchCardExhibits
             })),
     ];
 
-    /// <summary>The moon card is sold for a limited time.</summary>
+    /// <summary>Creates the kiosk with cards of these looks. The card with the look "moon" is sold for a limited time.</summary>
     private static ScratchKiosk Kiosk(params string[] looks)
     {
         ShopExhibits.FillShelves();

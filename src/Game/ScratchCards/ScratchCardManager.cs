@@ -38,7 +38,7 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
             .OrderBy(static card => card.OrderIndex),
     ];
 
-    /// <summary>Of the cards with limited time, the one that goes first; null if there is none.</summary>
+    /// <summary>The card whose limited time ends first. Null if no card has a limited time.</summary>
     public ScratchCardShopItemData? ShortestLimited => ShopItems.Where(static card => card.IsLimitedTime).MinBy(static card => card.EndTime);
 
     /// <summary>The text and pictures above the cards today; null if the server has sent none.</summary>
@@ -66,7 +66,7 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
         }
     }
 
-    /// <summary>Buys a coin and spends it at once.</summary>
+    /// <summary>Buys a coin and immediately spends it on a card.</summary>
     public async Task Buy(ItemData coin)
     {
         if (ProductOf(coin) is { } product

@@ -22,7 +22,7 @@ public sealed class ScratchCardPopup : BasePopup<ScratchCardOpening>
         return m_Desk = new ScratchDesk(Arguments, Close);
     }
 
-    /// <summary>Uncovers the card first, if metal is left.</summary>
+    /// <summary>Uncovers the card if there is still metal on it. Otherwise closes the popup.</summary>
     public override bool Dismiss()
     {
         if (m_Desk is { IsCovered: true }) m_Desk.Finish();
@@ -30,7 +30,7 @@ public sealed class ScratchCardPopup : BasePopup<ScratchCardOpening>
         return true;
     }
 
-    /// <summary>Returns to the kiosk, even if the coin was used elsewhere.</summary>
+    /// <summary>Returns to the kiosk, even if the player has used the coin in the inventory.</summary>
     private void Close()
     {
         Hide();

@@ -14,7 +14,10 @@ using Quillfern.Protocol.ScratchCards;
 
 namespace Quillfern.Game.ScratchCards;
 
-/// <summary>The kiosk, where cards hang on a line under the awning. A card costs a coin that the player has, or its price.</summary>
+/// <summary>
+/// The kiosk, where cards hang on a line under the awning. A card costs one of the player's coins. Players without such a coin can buy one
+/// here.
+/// </summary>
 public sealed class ScratchCardShopPopup : BasePopup
 {
     public override bool AnimateMenu => false;
@@ -54,7 +57,7 @@ internal sealed class ScratchKiosk : Node
 
     protected override bool Arranges => true;
 
-    /// <summary>Cards that have no room can be scrolled to.</summary>
+    /// <summary>Widens the counter if there are more cards than fit into the window. The player can then scroll.</summary>
     protected override void Arrange()
     {
         m_Counter.Size = new Vector2(Math.Max(Extent.X, m_Shown.Count * APART + 60), Extent.Y);

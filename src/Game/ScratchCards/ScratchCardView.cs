@@ -77,7 +77,7 @@ internal sealed class ScratchCardView : Node
         }
     }
 
-    /// <summary>Shows the sum of the prizes found. Until the first one, the highest possible win is in its place.</summary>
+    /// <summary>Shows the sum of the prizes found. Until the player has found one, the card shows the highest possible win.</summary>
     private void ShowWon()
     {
         var won = m_Fields.Where(static field => field.IsLit).Sum(static field => field.Number.Prize?.Value ?? 0);

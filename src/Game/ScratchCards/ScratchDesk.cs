@@ -75,7 +75,7 @@ internal sealed class ScratchDesk : Node
 
     internal static void Explain() => HelpMessage.Show(Text.Key("SCRATCH_CARDS"), Text.Key("SCRATCH_HELP"), "scratch_cards_faq");
 
-    /// <summary>Lets the win fly when the player leaves, if it hasn't yet.</summary>
+    /// <summary>Called when the player leaves. Lets the win fly to its counter if it hasn't yet.</summary>
     public void Leave()
     {
         if (m_HasPaid) return;
@@ -120,7 +120,7 @@ internal sealed class ScratchDesk : Node
         if (m_Card.Seen >= ENOUGH) Finish();
     }
 
-    /// <summary>Celebrates a large win as soon as enough has been found, and again when it reaches the next size.</summary>
+    /// <summary>Celebrates a large win as soon as the player has found enough, and again whenever the win reaches the next size.</summary>
     private void Cheer()
     {
         var size = Math.Min(m_Sounds.Length, m_Opening.Used.WinThresholds.Count(needed => m_Card.Weight >= needed));
@@ -131,7 +131,7 @@ internal sealed class ScratchDesk : Node
         SoundManager.Instance.PlaySound(m_Sounds[size - 1]);
     }
 
-    /// <summary>Removes metal along a stroke. The coin leans into it, and crumbs fall.</summary>
+    /// <summary>Removes metal along a stroke. The coin leans in the direction of the stroke, and crumbs fall.</summary>
     private void Draw(Vector2 start, Vector2 end)
     {
         m_Card.Foil.Scratch(start, end);
@@ -175,7 +175,7 @@ internal sealed class ScratchDesk : Node
         m_Card.Finish();
         yield return new Seconds(UNTIL_BANNER);
         Cheer();
-        // In this place all rows of the card stay in sight above the banner.
+        // At this height and size, all rows of the card stay in sight above the banner.
         m_Card.TweenPosition(m_Rest with { Y = OVER_BANNER }, BACK_SECONDS, Ease.OutCubic).Replacing();
         m_Card.TweenScale(BESIDE_BANNER, BACK_SECONDS, Ease.OutCubic);
         m_Group.Add(new WinBanner(m_Opening.Won with { Title = Text.Key(m_Titles[m_Cheered]) }) { Y = -344 });

@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.ScratchCards;
 
-/// <summary>Explains how to scratch. If the coin rests for a while, it offers to scratch for the player.</summary>
+/// <summary>Explains how to scratch. If the player doesn't scratch for a while, a button offers to do it for them.</summary>
 internal sealed class ScratchHelp : Node
 {
     private const float OFFERED_AFTER = 2.5f, COMES_SECONDS = 0.33f, HINT_RISES = 170;
@@ -58,7 +58,7 @@ internal sealed class ScratchHelp : Node
         }
     }
 
-    /// <summary>Moves the hint above the button. In tall windows it would cover the card there, so it fades out.</summary>
+    /// <summary>Moves the hint above the button. In tall windows the hint would then cover the card, so it fades out instead.</summary>
     private void MakeRoom()
     {
         if (WindowShape.IsTall) m_Hint.TweenAlpha(0, COMES_SECONDS);

@@ -32,7 +32,7 @@ internal sealed class ScratchSign : Node
 
     public ScratchNumber Number { get; }
 
-    /// <summary>Whether enough of the sign is uncovered.</summary>
+    /// <summary>Whether enough of the sign is uncovered for it to count.</summary>
     public bool IsFree { get; set; }
 
     public bool IsLit => m_Lit.Active;
@@ -46,7 +46,7 @@ internal sealed class ScratchSign : Node
         m_Picture.TweenScale(1.5f, 0.15f, Ease.OutQuad).OnComplete(() => m_Picture.TweenScale(1.1f, 0.25f, Ease.OutBack));
     }
 
-    /// <summary>Lets the sign beat twice, again and again.</summary>
+    /// <summary>Lets the sign grow and shrink twice, again and again.</summary>
     public void Pulse()
     {
         var beats = new Sequence();

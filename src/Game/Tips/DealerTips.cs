@@ -22,7 +22,7 @@ public sealed class DealerTips : PlayerManager<DealerTips>
         Hear(GamesControllerEvents.OnGameStarted, Begin);
     }
 
-    /// <summary>Asks for confirmation until the player has tipped once.</summary>
+    /// <summary>Tips the dealer. Until the player has given their first tip, this asks for confirmation.</summary>
     internal static void Offer(PokerGame game, Action given)
     {
         if (SaveAndLoadProxy.Instance.LoadBool(TIP_THE_DEALER_ACCEPTED_SAVE_KEY)) Give();
@@ -55,7 +55,7 @@ public sealed class DealerTips : PlayerManager<DealerTips>
         view.Chips.Animate(
             parts.Seat.WorldPosition, view.Dealer.Hand, 0.75f, 0.09f, 5, Ease.InQuad, ChipsCalculator.LowestKind(poker.Tournament.SmallBlind), 0.15f
                 + 0.1f * Random.Shared.NextSingle());
-        // She has no paw free while she deals.
+        // While she deals, the dealer has no paw free for a gesture of thanks.
         if (poker.Table.Queue.IsIdle) view.Dealer.Thank(player.IsClientUser ? default : parts.Seat.Position);
         view.Find<TipSaucer>().FirstOrDefault()?.Say(Text.Key("TIP_THE_DEALER_MESSAGE_" + (Random.Shared.Next(THANKS) + 1), ("NAME", player.UserName)));
     }

@@ -10,8 +10,8 @@ using Quillfern.Protocol.Tower;
 namespace Quillfern.Game.Tower;
 
 /// <summary>
-/// The panel at the foot of the tower. Before a climb it offers stake and difficulty, and during it the amount that the player can leave
-/// with.
+/// The panel at the foot of the tower. Before a climb, the player chooses stake and difficulty here. During a climb, the panel shows the
+/// amount that they get for leaving.
 /// </summary>
 internal sealed class TowerBoard : Node
 {

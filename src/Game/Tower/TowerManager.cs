@@ -18,10 +18,10 @@ public static class TowerEvents
 }
 
 /// <summary>The player's climb, as the server last reported it.</summary>
-/// <param name="Picks">The card that the player has picked on each floor below.</param>
+/// <param name="Picks">The index of the card that the player has turned on each floor so far.</param>
 public sealed record TowerRound(TowerDifficultyConfiguration Difficulty, long Bet, IReadOnlyList<int> Picks)
 {
-    /// <summary>The floor to be played, from 0.</summary>
+    /// <summary>The index of the floor that the player has to pass next, from 0.</summary>
     public int Row => Picks.Count;
 
     /// <summary>The chips that the player gets for leaving now; 0 before the first floor is passed.</summary>
@@ -39,17 +39,19 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
     private const string TOWER_GAME_RELEASE_PERCENTAGE = "TOWER_GAME_RELEASE_PERCENTAGE", TOWER_GAME_LEVEL = "TOWER_GAME_LEVEL";
     private const string SELECTED_DIFFICULTY = "towerSelectedDifficultySaveKey", FIRST_SESSION = "towerFirstSessionSaveKey";
 
-    /// <summary>Whether the player has yet to open the unlocked tower. The recommended stake is smaller until then.</summary>
+    /// <summary>
+    /// True until the player opens the unlocked tower for the first time. For that visit, the recommended stake is smaller.
+    /// </summary>
     public static bool IsFirstSession
     {
         get => SaveAndLoadProxy.Instance.LoadBool(FIRST_SESSION, true);
         set => SaveAndLoadProxy.Instance.SaveBool(FIRST_SESSION, value);
     }
 
-    /// <summary>Null until the server has sent it.</summary>
+    /// <summary>The tower's rules. Null until the server has sent them.</summary>
     public TowerConfiguration? Configuration { get; private set; }
 
-    /// <summary>Null if the player isn't climbing.</summary>
+    /// <summary>The player's current climb. Null if there is none.</summary>
     public TowerRound? CurrentRound { get; private set; }
 
     public static bool IsAvailable => FeatureRollOut.IsFeatureEnabledForUser(DataPairManager.Instance.GetInt(TOWER_GAME_RELEASE_PERCENTAGE, -1));

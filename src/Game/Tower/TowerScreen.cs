@@ -77,7 +77,9 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         if (!IsBusy) Rebuild();
     }
 
-    /// <summary>Shows the state that the server has reported, unless a step is being shown. That one updates the view at its end.</summary>
+    /// <summary>
+    /// Shows the state that the server has reported. If a step is being shown, the view is updated at the end of that step instead.
+    /// </summary>
     private void Refresh()
     {
         if (!IsBusy) Rebuild();
@@ -236,7 +238,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
     private static float PitchOf(TowerRound round) =>
         MathF.Pow(2, m_Steps[Math.Clamp(m_Steps.Length - round.Difficulty.TotalRows + round.Row, 0, m_Steps.Length - 1)] / 12f);
 
-    /// <summary>Shows the safe cards after a climb. Until then everything is locked.</summary>
+    /// <summary>Shows the safe cards after a climb. All buttons are locked until the cards have been shown.</summary>
     private IEnumerator End(IReadOnlyList<TowerRow> path, IReadOnlyList<int> turned, bool isLost)
     {
         m_IsOver = true;

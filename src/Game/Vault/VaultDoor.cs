@@ -9,7 +9,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Vault;
 
-/// <summary>The vault's brass door. The player turns its handle, and when all three circles are open, the door swings aside.</summary>
+/// <summary>
+/// The vault's brass door. The player turns its handle, which opens the three circles of the lock one after the other. Then the door swings
+/// aside.
+/// </summary>
 internal sealed class VaultDoor : Node
 {
     private const float CLOSE_SECONDS = 0.25f, OPEN_SECONDS = 0.35f;
@@ -80,7 +83,7 @@ internal sealed class VaultDoor : Node
         m_Arrows.TweenAlpha(0.45f, 0.6f, Ease.InOutQuad).Forever(Rounds.Yoyo);
     }
 
-    /// <summary>Turns the handle until all circles are open, without the player.</summary>
+    /// <summary>Opens the remaining circles for a player who doesn't want to turn the handle.</summary>
     public void TurnByItself()
     {
         LetGo();
@@ -160,7 +163,7 @@ internal sealed class VaultDoor : Node
         }
     }
 
-    /// <summary>A lamp for each circle, over the door.</summary>
+    /// <summary>A lamp above the door, which lights up when one of the lock's circles has opened.</summary>
     private sealed class Lamp : Node
     {
         private const float RADIUS = 400;

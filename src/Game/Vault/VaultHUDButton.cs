@@ -11,7 +11,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Vault;
 
 /// <summary>
-/// The bank in the village, which shows how full the player's vault is. What a hand adds flies there from the player's seat.
+/// The bank in the village, which shows how full the player's vault is. When a hand adds chips to the vault, they fly here from the
+/// player's seat.
 /// </summary>
 public sealed class VaultHUDButton : VillageButton
 {
@@ -39,12 +40,12 @@ public sealed class VaultHUDButton : VillageButton
         Add(m_Badge);
         Add(m_Gain);
         Tip = new() { Y = 140 };
-        // The hidden button listens, too, since the server may send the vault later.
+        // Subscribed while the button is still hidden, since the server may send the vault later.
         Hear(VaultEvents.OnVaultChanged, Refresh);
         Refresh();
     }
 
-    /// <summary>Missions that can be claimed are more urgent.</summary>
+    /// <summary>Reminds the player of their key. If there are missions to claim, these are more urgent, and the reminder waits.</summary>
     protected override void OnStart()
     {
         if (MissionCollectionManager.Instance.Claimables == 0 && VaultManager.Instance.TryRemind()) Tip.Remind(Text.Key("VAULT_KEY_REMINDER"));

@@ -8,8 +8,8 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Vault;
 
 /// <summary>
-/// Instructions beside the door while the player turns its handle. They show how many circles are open, and offer help to a player who
-/// doesn't turn.
+/// Instructions beside the door while the player turns its handle. They show how many circles are open. If the player doesn't turn the
+/// handle, a button offers to do it for them.
 /// </summary>
 internal sealed class VaultHint : Node
 {

@@ -21,14 +21,14 @@ namespace Quillfern.Game.Vault;
 
 public static class VaultEvents
 {
-    /// <summary>Raised when the vault holds another amount or looks different, or when the player's keys have changed.</summary>
+    /// <summary>Raised when the contents or the look of the vault may have changed, or the number of the player's keys.</summary>
     public static readonly Event OnVaultChanged = new();
 
-    /// <summary>Raised with the chips that a hand has added to the vault, if its table is on the screen.</summary>
+    /// <summary>Raised with the chips that a hand has added to the vault, if the table of that hand is on the screen.</summary>
     public static readonly Event<long> OnVaultAmountUpdated = new();
 }
 
-/// <summary>Manages the player's vault. The tables report how it fills; the server decides what comes out.</summary>
+/// <summary>Manages the player's vault. The tables report how many chips are in it; the server decides what the player gets.</summary>
 public sealed class VaultManager : PlayerManager<VaultManager>
 {
     private const double SECONDS_OF_REMINDER = 5;
@@ -37,18 +37,19 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     private double? m_RemindedAt;
 
     /// <summary>
-    /// The number of the balance that came with the last opening. Reports with a lower number are about the vault before.
+    /// The server numbers the player's chip balances. This is the number of the balance after the vault was last opened. Reports with a
+    /// lower number are about the vault's previous contents.
     /// </summary>
     private long m_OpenedAt;
 
-    /// <summary>Null until the server has sent it, and if the player has no vault.</summary>
+    /// <summary>The player's vault. Null until the server has sent it, and for players without a vault.</summary>
     public VaultData? VaultData { get; private set; }
 
     public long Keys => VaultData is { } vault ? InventoryManager.Instance.GetInventoryAmount(vault.ItemID) : 0;
 
     public int MultiplierValue => MultiplierEvent?.Data.Multiplier ?? 1;
 
-    /// <summary>Seconds for which gains are still multiplied; 0 if they aren't.</summary>
+    /// <summary>Seconds for which everything added to the vault is still multiplied; 0 if nothing is.</summary>
     public long MultiplierTimeLeft => MultiplierEvent?.SecondsLeft ?? 0;
 
     /// <summary>The key that the merchant sells; null if he has none.</summary>
@@ -72,7 +73,8 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     }
 
     /// <summary>
-    /// Returns whether to remind the player of the vault now: once after each start, if they have a key and the vault is worth it.
+    /// Returns whether to remind the player of the vault now. This happens once after each start, if they have a key and the vault contains
+    /// enough to be worth one.
     /// </summary>
     public bool TryRemind()
     {
@@ -85,8 +87,8 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     public bool IsReminding => Stage.Current.Time.Real - m_RemindedAt < SECONDS_OF_REMINDER;
 
     /// <summary>
-    /// Spends a key. Returns null if the vault stays shut. In that case the key isn't lost and the player has been told why, or the vault
-    /// is already being opened.
+    /// Spends a key and opens the vault. Returns null if the vault stays shut. In that case the player keeps the key and has been told why,
+    /// or the vault is already being opened.
     /// </summary>
     public Task<Reward?> OpenVault() => m_Opening.Once(Open);
 

@@ -61,7 +61,7 @@ internal sealed class VaultRoom : Node
 
     internal VaultDoor Door => m_Door;
 
-    /// <summary>Pays the player who leaves, if the chips haven't flown yet.</summary>
+    /// <summary>Called when the player leaves. Lets the chips fly to the purse if they haven't yet, and announces a larger vault.</summary>
     public void Leave()
     {
         m_HasLeft = true;
@@ -79,7 +79,10 @@ internal sealed class VaultRoom : Node
 
     protected override bool Arranges => true;
 
-    /// <summary>Moves the room aside for the tiles of open tables, which would cover its end.</summary>
+    /// <summary>
+    /// Moves the room to the left while tables are open. Otherwise the tiles of these tables, at the window's edge, would cover the panel
+    /// beside the door.
+    /// </summary>
     protected override void Arrange() =>
         m_Group.X = GamesController.Instance.Games.Count > 0 && !WindowShape.IsTall ? Math.Min(0, Extent.X / 2 - TILES - END) : 0;
 
@@ -114,21 +117,21 @@ internal sealed class VaultRoom : Node
         m_Group.Add(m_Beside = new VaultSheet(Open) { Position = m_BesideDoor });
     }
 
-    /// <summary>Announces that the vault has grown. It does when it is opened full.</summary>
+    /// <summary>Tells the player if the vault now holds more than before. A vault grows when the player opens it full.</summary>
     private void AnnounceGrowth()
     {
         if (VaultManager.HasInstance && VaultManager.Instance.VaultData is { } vault && vault.Level > m_LevelBefore)
             PopupManager.Instance.Show<VaultLevelUpPopup>();
     }
 
-    /// <summary>Opens the vault. Ends when it is open, or the player has given up.</summary>
+    /// <summary>Opens the vault. The task ends when the vault is open, or when the player has decided against it.</summary>
     private async Task Open()
     {
         var reward = await m_Opening.During(async () => await GetKey() ? await VaultManager.Instance.OpenVault() : null);
         if (reward is null) Refresh();
         else if (m_HasLeft)
         {
-            // The reward comes second, so that it lies on top.
+            // The reward is shown last, so that it covers the announcement.
             AnnounceGrowth();
             PopupManager.Instance.Show(reward);
         }

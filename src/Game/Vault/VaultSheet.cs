@@ -109,7 +109,9 @@ internal sealed class VaultSheet : Node
     }
 }
 
-/// <summary>A sticker that shows by how much gains are multiplied, and for how long. Hidden if they aren't.</summary>
+/// <summary>
+/// A sticker that shows by how much the chips added to the vault are multiplied, and for how long. Hidden while nothing is multiplied.
+/// </summary>
 internal sealed class VaultSticker : Node
 {
     private readonly Label m_Times = new("", TextLook.Title, 76) { Y = 12 };

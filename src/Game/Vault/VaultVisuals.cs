@@ -49,7 +49,9 @@ public sealed record VaultVisuals
 
     public string? LevelCircleImage { get; private init; }
 
-    /// <summary>How the names of the decorations begin. They are on the door, on the bank and in the corners. Null for none.</summary>
+    /// <summary>
+    /// How the names of the decorations' pictures begin. The decorations are on the door, on the bank and in the corners. Null for none.
+    /// </summary>
     public string? Adornment { get; private init; }
 
     /// <summary>The colour of the light on the walls.</summary>

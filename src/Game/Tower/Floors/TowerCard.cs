@@ -49,7 +49,10 @@ internal sealed class TowerCard : Pressable
         Add(m_Face);
     }
 
-    /// <summary>Shows a side of the card without turning it. Null shows the back.</summary>
+    /// <summary>
+    /// Shows a side of the card without turning it: a burning candle for true, one that has gone out for false, and the card's back for
+    /// null.
+    /// </summary>
     public void Lay(bool? isLit = null)
     {
         m_Card.Show(isLit switch { null => "tower/card_back", true => "tower/card_lit", false => "tower/card_out" });

@@ -18,7 +18,7 @@ internal sealed class TowerFloor : Node
 
     private const float MIDDLE = 40, BETWEEN_CARDS = 0.075f;
 
-    /// <summary>The windows of a floor with four of them are smaller and closer together.</summary>
+    /// <summary>The distance between the windows of a floor. If there are more than three, they are smaller and closer together.</summary>
     private const float WINDOWS_APART = 158, MANY_APART = 121, MANY_SCALE = 0.86f;
 
     private readonly Image m_Lit = new("tower/floor_lit") { Alpha = 0 };

@@ -47,7 +47,7 @@ public sealed class SpinningWheelSliceView : PrizeSlice
         _ => IsOdd(slice) ? ("#FFFFFF", "#FFEDC8") : ("#9BE3BC", "#2E9470"),
     };
 
-    /// <summary>Rounds an amount down to two digits. More can't be read while it grows.</summary>
+    /// <summary>Rounds an amount down to two digits. More digits can't be read while the amount grows.</summary>
     private static long Roughly(long amount)
     {
         var step = 1L;

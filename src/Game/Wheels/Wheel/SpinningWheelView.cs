@@ -26,7 +26,7 @@ public sealed class SpinningWheelView : PrizeWheel<SpinningWheelSliceView>
     public Node Hub { get; } = new();
 
     /// <summary>Turns the wheel until a slice is under the flipper.</summary>
-    /// <param name="from">The slice that is there at the start; null for the one where the wheel has stopped.</param>
+    /// <param name="from">The slice that is under the flipper at the start. Null to start where the wheel has stopped.</param>
     /// <param name="side">1 for clockwise, -1 for the other way.</param>
     public void Spin(int slice, int? from = null, int side = 1)
     {
@@ -38,8 +38,8 @@ public sealed class SpinningWheelView : PrizeWheel<SpinningWheelSliceView>
     }
 
     /// <summary>
-    /// Brings the wheel to rest sooner, on the same slice. Ignored during the swing, since the second click of a double click isn't meant
-    /// to do this.
+    /// Lets the wheel stop sooner, on the same slice. Does nothing while the wheel still swings back, so that a double click on the spin
+    /// button doesn't speed up the wheel.
     /// </summary>
     public void Hurry()
     {
