@@ -5,8 +5,8 @@ using Quillfern.Game.Net.Http;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// Shows a spinner where the player has pressed if the answer takes longer than a moment and no other spinner is visible. The spinner
-/// disappears with the answer or at the next press.
+/// Shows a spinner where the player has pressed, if the server's answer takes longer than a moment and no other spinner is visible. The
+/// spinner disappears when the answer has arrived, or at the next press.
 /// </summary>
 internal sealed class AnswerSign : Node, IUpdate
 {
@@ -15,7 +15,8 @@ internal sealed class AnswerSign : Node, IUpdate
     private const double SECONDS_BETWEEN_LOOKS = 0.25;
 
     /// <summary>
-    /// Seconds after a press within which a request is attributed to it. Later requests that the same press leads to run without a spinner.
+    /// A request gets a spinner only if it is sent within this many seconds after a press. Requests that follow later run without a
+    /// spinner.
     /// </summary>
     private const double LATEST = 1;
 
@@ -59,13 +60,13 @@ internal sealed class AnswerSign : Node, IUpdate
     private void Wait(Task answer)
     {
         FollowPresses();
-        // If the game has asked a question in between, the code still carries the time of the press that led to the question. So the press
-        // that answered the question counts, too.
+        // If the game has asked the player a question in the meantime, AskedAt is still the time of the press before the question. So the
+        // time of the latest press, which answered the question, counts, too.
         if (Stage.Current.Pointer.AskedAt is not { } asked || Now - Math.Max(asked, m_PressedAt) > LATEST) return;
         var place = Stage.Current.Pointer.Place;
         End();
         (m_Answer, m_NextLook) = (answer, Now + SHOWN_AFTER);
-        // A key press has no place on the screen, so its spinner turns in the middle.
+        // A key press has no position on the screen, so its spinner appears in the middle.
         m_Wheel.Position = Box.Contains(place) ? place : default;
     }
 

@@ -4,8 +4,8 @@ using Quillfern.Game.Core;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// Keeps what the player has begun to write and not sent yet. Their text is there again when they return to its window, until it has been
-/// sent or the game restarts.
+/// Stores texts that the player has begun to write but hasn't sent yet. When the player returns to the same window, the text is there
+/// again. It is deleted when it has been sent, or when the game restarts.
 /// </summary>
 public sealed class Drafts : PlayerManager<Drafts>
 {
@@ -21,20 +21,21 @@ public sealed class Drafts : PlayerManager<Drafts>
 
     public void End<T>() where T : class => m_Begun.Remove(typeof(T));
 
-    /// <summary>Fills a new text field with the saved text, and saves what is written in it from now on.</summary>
+    /// <summary>Fills a new text field with the saved draft, and from then on saves what the player writes in the field.</summary>
     public void Attach(string name, TextField field)
     {
         field.Value = m_Lines.GetValueOrDefault(name, "");
         field.Changed += _ => m_Lines[name] = field.Value;
     }
 
-    /// <summary>Saves a text that the field will contain the next time it is built.</summary>
+    /// <summary>Saves a draft that will appear in the text field when the field is built the next time.</summary>
     public void Write(string name, string line) => m_Lines[name] = line;
 
     public void End(string name) => m_Lines.Remove(name);
 
     /// <summary>
-    /// Deletes the draft because the server has accepted the text. If the player has written something else since then, that is kept.
+    /// Deletes the draft because the server has accepted the text <paramref name="sent"/>. If the player has changed the draft since it was
+    /// sent, the draft stays.
     /// </summary>
     public void End(string name, string sent)
     {

@@ -5,8 +5,9 @@ namespace Quillfern.Game.Ui;
 public static class Extensions
 {
     /// <summary>
-    /// Returns a random point near the origin, for things that lie about, such as chips. The point is moved roughly along the line from the
-    /// centre (0, 0) to the origin: a point on an axis stays on it, and the centre itself isn't moved.
+    /// Returns a random point near <paramref name="origin"/>, for scattered things such as chips. Its distance from the origin is between
+    /// the two radii, and it is roughly on the line through (0, 0) and the origin. If the origin is on an axis, the point is on the same
+    /// axis. If the origin is (0, 0), it is returned unchanged.
     /// </summary>
     public static Vector2 RandomPointInAnnulus(this Random random, Vector2 origin, float minRadius, float maxRadius)
     {

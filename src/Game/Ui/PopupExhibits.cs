@@ -6,7 +6,7 @@ using Quillfern.Protocol.Hosting;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>The gallery's exhibits of the popups that all features share, each over a scene.</summary>
+/// <summary>The gallery's exhibits of the popups that all features use. Each popup is shown over a picture.</summary>
 public static class PopupExhibits
 {
     private const string SAMPLE_REASON = "The server can't start: Access to the path '/home/ada/.local/share/Quillfern/server' is denied.";

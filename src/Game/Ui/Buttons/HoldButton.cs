@@ -22,7 +22,7 @@ public sealed class HoldButton : Button
         WentDown += () => m_Held = 0;
     }
 
-    /// <summary>Whether the button can be held. If not, holding it does the same as a press.</summary>
+    /// <summary>Whether the button can be held. If not, holding the button does the same as a press.</summary>
     public bool CanBeHeld { get; set; } = true;
 
     public override void Update()

@@ -4,15 +4,15 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// Writes amounts of chips, money and points. They look the same in every language, and are shortened by cutting digits off, never by
-/// rounding up: nobody is shown more than they have.
+/// Writes amounts of chips, money and points, in the same way in every language. Long amounts are shortened by cutting digits off, never by
+/// rounding up, so that nobody is shown more than they have.
 /// </summary>
 public static class Amounts
 {
     private const int THREE_DIGITS_AND_POINT = 4;
     private const int SIX_CHARACTERS = 6;
 
-    /// <summary>Smaller amounts always fit into their label.</summary>
+    /// <summary>Amounts below this always fit into their label.</summary>
     private const long LONG = 100_000_000;
 
     private static readonly CultureInfo m_Culture = CultureInfo.InvariantCulture;
@@ -26,12 +26,12 @@ public static class Amounts
 
     private sealed record Unit(long Size, string Letter, string SmallLetter, string Word);
 
-    /// <summary>1,234,567</summary>
+    /// <summary>Writes the amount in full: 1,234,567.</summary>
     public static string Written(long amount) => amount.ToString("n0", m_Culture);
 
     /// <summary>
-    /// Shows the amount in full, or shortened if the label is too narrow. If the label cut the digits off, the player would read a smaller
-    /// sum.
+    /// Shows the amount in full, or shortened if the label is too narrow. Otherwise, the label would cut off the last digits, and the
+    /// player would read a smaller amount.
     /// </summary>
     public static void ShowAmount(this Label label, long amount)
     {
@@ -44,7 +44,7 @@ public static class Amounts
         // Adding 0 turns the "-0" of a small negative amount into "0".
         (Math.Round(amount, MidpointRounding.AwayFromZero) + 0).ToString("n0", m_Culture);
 
-    /// <summary>Three digits and a small capital letter. Amounts below <paramref name="cut"/> are written in full.</summary>
+    /// <summary>Writes three digits and a small capital letter: 1.23M. Amounts below <paramref name="cut"/> are written in full.</summary>
     public static Text FormatNumber(long number, long cut = 10_000)
     {
         if (number < cut) return Written(number);
@@ -52,7 +52,7 @@ public static class Amounts
         return Text.Marked(text + unit.SmallLetter);
     }
 
-    /// <summary>Three digits and a word: 1.23 MILLION.</summary>
+    /// <summary>Writes three digits and a word: 1.23 MILLION. Amounts below <paramref name="cut"/> are written in full.</summary>
     public static string FormatNumberLongSuffix(long number, long cut = 10_000)
     {
         if (number < cut) return Written(number);
@@ -61,7 +61,7 @@ public static class Amounts
     }
 
     /// <summary>
-    /// At most six characters and a letter: 1.2345M. Amounts below <paramref name="cut"/> are written in full, without separators.
+    /// Writes at most six characters and a letter: 1.2345M. Amounts below <paramref name="cut"/> are written in full, without separators.
     /// </summary>
     public static string ShortFormatNumber(long number, long cut = 1_000_000)
     {
@@ -70,7 +70,9 @@ public static class Amounts
         return text + unit.Letter;
     }
 
-    /// <summary>At most six characters and a small capital letter. Amounts below <paramref name="cut"/> are written in full.</summary>
+    /// <summary>
+    /// Writes at most six characters and a small capital letter. Amounts below <paramref name="cut"/> are written in full.
+    /// </summary>
     public static Text ShortFormatNumberRichText(long number, long cut = 1_000_000)
     {
         if (number < cut) return Written(number);
@@ -78,7 +80,9 @@ public static class Amounts
         return Text.Marked(text + unit.SmallLetter);
     }
 
-    /// <summary>66% or 66 %, depending on the language. <paramref name="sign"/> goes before the number, as in +2%.</summary>
+    /// <summary>
+    /// Writes a percentage as the language requires: 66% or 66 %. <paramref name="sign"/> goes before the number, as in +2%.
+    /// </summary>
     public static Text Percent(long percent, string sign = "") => Text.Key("X_PERCENTAGE", ("AMOUNT", sign + percent.ToString(m_Culture)));
 
     private static (string Text, Unit Unit) Shorten(long number, int length)

@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Ui;
 
-/// <summary>A player's last move, as the tag on their seat shows it.</summary>
+/// <summary>A player's last action at the table, as the tag on their seat shows it.</summary>
 public enum GameState
 {
     SmallBlind,
@@ -19,7 +19,7 @@ public enum GameState
     Split,
 }
 
-/// <summary>Translates words that the servers use into keys of the game's texts. Unknown words give an empty key.</summary>
+/// <summary>Finds the game's text keys for words that the servers use. Returns an empty key for unknown words.</summary>
 public static class LanguageKeys
 {
     private static readonly string[] m_Places =

@@ -7,7 +7,9 @@ namespace Quillfern.Game.Ui;
 /// <summary>Prices of the store as texts.</summary>
 public static class Prices
 {
-    /// <summary>Cultures for writing prices, by the code of the country after the last dash.</summary>
+    /// <summary>
+    /// The names of the cultures for writing prices. The key is the code of the country, which comes after the last dash of the name.
+    /// </summary>
     private static readonly Dictionary<string, string> m_RegionNames = (
         "en-029 ar-AE prs-AF sq-AL hy-AM es-AR de-AT en-AU az-Cyrl-AZ bs-Latn-BA bn-BD nl-BE bg-BG ar-BH ms-BN es-BO pt-BR be-BY en-BZ "
         + "en-CA it-CH es-CL zh-CN es-CO es-CR sr-Cyrl-CS cs-CZ de-DE da-DK es-DO ar-DZ es-EC et-EE ar-EG es-ES am-ET fi-FI fo-FO fr-FR "
@@ -18,8 +20,8 @@ public static class Prices
         + "en-US es-UY uz-Cyrl-UZ es-VE vi-VN ar-YE af-ZA en-ZW").Split(' ').ToDictionary(name => name[(name.LastIndexOf('-') + 1)..]);
 
     /// <summary>
-    /// Returns the name of the culture in which a price is written. If the player's country uses another currency, that is the American
-    /// one.
+    /// Returns the name of the culture in which a price is written. If the currency isn't that of the player's country, the price is
+    /// written as in the United States.
     /// </summary>
     public static string GetRegionName(string currency, string country)
     {
@@ -28,8 +30,8 @@ public static class Prices
     }
 
     /// <summary>
-    /// Returns the price before a discount, in the format of the given price but without the currency. Its last two digits become 00, 49 or
-    /// 99.
+    /// Returns the price before a discount, in the format of the given price but without the currency. The last two digits are always 00,
+    /// 49 or 99.
     /// </summary>
     public static string GetFakeDiscountPrice(string price, int discountPercentage)
     {

@@ -9,7 +9,7 @@ namespace Quillfern.Game.Ui;
 /// <summary>Countdowns and ages as texts: clocks (01:02:03), timers (2D 3H 4M) and "5 hours ago".</summary>
 public static class Times
 {
-    /// <summary>hours:minutes:seconds. Days are added to the hours.</summary>
+    /// <summary>Writes hours:minutes:seconds. A day counts as 24 hours.</summary>
     public static string FormatTimeSeconds(double seconds)
     {
         var left = WholeSeconds(Math.Max(seconds, 0));
@@ -27,7 +27,7 @@ public static class Times
         return $"{left.Minutes:00}:{left.Seconds:00}";
     }
 
-    /// <summary>minutes:seconds, or hours:minutes:seconds from one hour on. Whole days are left out.</summary>
+    /// <summary>Writes minutes:seconds, or hours:minutes:seconds from one hour on. Whole days are left out.</summary>
     public static string PrintTimeSpan(double seconds)
     {
         var left = Span(seconds);
@@ -56,7 +56,7 @@ public static class Times
         return text.ToString();
     }
 
-    /// <summary>The time left in a race. On the last day it includes the seconds.</summary>
+    /// <summary>Writes the time that is left in a race. On the last day the text includes the seconds.</summary>
     public static string ShortFormatTimeUntilEnd(double seconds) =>
         (seconds >= TimeSpan.SecondsPerDay ? ShortFormatTimeForTimers(seconds) : ShortFormatTimeForTimersWithSeconds(seconds)).TrimEnd();
 
@@ -106,7 +106,7 @@ public static class Times
         const string YEAR = "yyyy";
         var culture = LanguageManager.Instance.CurrentCulture;
         var pattern = patternOf(culture.DateTimeFormat);
-        // Russian patterns end in "г." after the year. Its full stop would collide with the one at the end of a sentence.
+        // Russian patterns end in "г." after the year. At the end of a sentence there would be two full stops.
         var end = pattern.IndexOf(YEAR, StringComparison.Ordinal);
         return date.ToString((end < 0 ? pattern : pattern[..(end + YEAR.Length)]) + time, culture);
     });

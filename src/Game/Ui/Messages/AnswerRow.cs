@@ -4,7 +4,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>The two buttons below a question, equally wide. The harmless answer is on the left.</summary>
+/// <summary>The two buttons below a question, equally wide. The button that changes nothing is on the left.</summary>
 public sealed class AnswerRow : Node
 {
     private static readonly Vector2 m_Button = new(372, 116);
@@ -13,7 +13,7 @@ public sealed class AnswerRow : Node
     public AnswerRow(Text no, Action noClicked, Text yes, Action yesClicked, string yesPicture = "ui/btn_orange", string noPicture = "ui/btn_naked")
         : this(no, noClicked, new Button(yesPicture, OrYes(yes), yesClicked, TYPE), noPicture) { }
 
-    /// <summary>Creates a row whose right button stays locked until the task that it has started ends.</summary>
+    /// <summary>Creates a row whose right button starts a task and stays locked until the task has ended.</summary>
     public AnswerRow(Text no, Action noClicked, Text yes, Func<Task> yesClicked, string yesPicture = "ui/btn_orange", string noPicture = "ui/btn_naked")
         : this(no, noClicked, new Button(yesPicture, OrYes(yes), yesClicked, TYPE), noPicture) { }
 

@@ -64,17 +64,17 @@ public sealed class ConnectionBoxes : IConnectionBoxes
 }
 
 /// <summary>
-/// Describes a problem with the connection. Without <paramref name="Restart"/> the popup has no button, since the game keeps trying by
-/// itself, unless the problem <see cref="IsFinal"/>.
+/// A problem with the connection, as the popup describes it. If <paramref name="Restart"/> is null, the popup shows a spinner instead of a
+/// button, since the game keeps trying to connect.
 /// </summary>
 public sealed record ConnectionTrouble(string MessageKey, Action? Restart = null) : IPopupArguments<ConnectionPopup>
 {
     public string TitleKey { get; init; } = "CONNECTION_ISSUES";
 
-    /// <summary>The system's own words for the cause. They replace REASON in messages that contain it.</summary>
+    /// <summary>The system's description of the cause. It replaces the word REASON in messages that contain this word.</summary>
     public string Reason { get; init; } = "";
 
-    /// <summary>Whether nothing can change while the game is open, so that the player can only quit.</summary>
+    /// <summary>Whether the problem can't be solved while the game is open, so that the player can only quit.</summary>
     public bool IsFinal { get; init; }
 
     /// <summary>The trouble shown when the game itself fails to start.</summary>
@@ -91,7 +91,7 @@ public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>, IUrgentPopup
     public override bool DontHideOnQuit => true;
     public override bool CloseOnSceneSwitch => false;
 
-    /// <summary>Whether the server belongs to another player's game. It closes when that player quits.</summary>
+    /// <summary>Whether the server runs in another player's game. The server then closes when that player quits.</summary>
     private static bool HasOtherHost => GameManager.Instance.Config is { IsHost: false, EnvironmentType: EnvironmentType.Local };
 
     protected override Node Build() => new PopupPanel(Text.Key(Arguments.TitleKey))

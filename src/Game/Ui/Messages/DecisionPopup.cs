@@ -8,14 +8,17 @@ public sealed record DecisionPopupParams : IPopupArguments<DecisionPopup>
     public Text Title { get; init; }
     public Text Message { get; init; }
 
-    /// <summary>"Yes" if empty.</summary>
+    /// <summary>The text of the Yes button. "Yes" if empty.</summary>
     public Text YesText { get; init; }
 
-    /// <summary>"No" if empty.</summary>
+    /// <summary>The text of the No button. "No" if empty.</summary>
     public Text NoText { get; init; }
     public string YesPicture { get; init; } = "ui/btn_orange";
 
-    /// <summary>The picture of the No button. It is plain as a rule; if Yes gives something away, No should stand out instead.</summary>
+    /// <summary>
+    /// The picture of the No button, which is usually plain. If the player would lose something by Yes, the No button should stand out
+    /// instead.
+    /// </summary>
     public string NoPicture { get; init; } = "ui/btn_naked";
     public Action? YesAction { get; init; }
 
@@ -24,19 +27,19 @@ public sealed record DecisionPopupParams : IPopupArguments<DecisionPopup>
 
     public Action? NoAction { get; init; }
 
-    /// <summary>Runs when the player closes the question by the cross or Escape. If null, closing it means No.</summary>
+    /// <summary>Runs when the player closes the question by the cross or Escape. If null, <see cref="NoAction"/> runs instead.</summary>
     public Action? CloseAction { get; init; }
 
     /// <summary>Whether the question stays open when another scene is loaded.</summary>
     public bool KeepAcrossScenes { get; init; }
 
-    /// <summary>Whether Yes can be pressed only after some seconds, which are counted down on the button.</summary>
+    /// <summary>Whether the Yes button is locked for some seconds, which are counted down on the button.</summary>
     public bool LockYes { get; init; }
 
     /// <summary>An event that may change the message. The popup is then redrawn.</summary>
     public IEvent? Follows { get; init; }
 
-    /// <summary>An event that makes the question pointless. The popup then closes without an answer.</summary>
+    /// <summary>An event after which the question makes no sense any more. The popup then closes without an answer.</summary>
     public Event? ClosesWith { get; init; }
 
     /// <inheritdoc cref="BasePopup.IsUrgent"/>
@@ -47,7 +50,8 @@ public sealed record DecisionPopupParams : IPopupArguments<DecisionPopup>
 }
 
 /// <summary>
-/// A question with two answers. It closes before the action of the chosen answer runs, so that this action can ask the next question.
+/// A question with two answers. The popup closes before the action of the chosen answer runs, so that this action can ask the next
+/// question.
 /// </summary>
 public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
 {

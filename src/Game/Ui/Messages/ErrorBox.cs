@@ -1,13 +1,14 @@
 namespace Quillfern.Game.Ui;
 
-/// <summary>
-/// Describes how a refusal is shown: text keys, and what the button does. Without a title or message, the error code or the server's own
-/// words are shown.
-/// </summary>
-/// <param name="Stays">Whether the box stays open after its button has been pressed.</param>
-/// <param name="Close">What the cross does. Without it there is no cross.</param>
+/// <summary>Describes the popup for a request that the server has refused.</summary>
+/// <param name="Title">The title's text key. If null, the title is the error code.</param>
+/// <param name="Message">The message's text key. If empty, the popup shows the server's own message.</param>
+/// <param name="Button">The button's text key.</param>
+/// <param name="Action">What the button does, apart from closing the popup. Null for nothing.</param>
+/// <param name="Stays">Whether the popup stays open after its button has been pressed.</param>
+/// <param name="Close">What the cross does. If null, there is no cross.</param>
 public sealed record ErrorBox(string? Title, string Message, string Button = "OK", Action? Action = null, bool Stays = false, Action? Close = null)
 {
-    /// <summary>Opens a separate window for the refusal instead of the box.</summary>
+    /// <summary>Opens a special popup for the refusal instead of this one. Null if there is none.</summary>
     public Action? Open { get; init; }
 }

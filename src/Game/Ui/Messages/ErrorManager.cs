@@ -9,7 +9,7 @@ using Quillfern.Game.Net.Http;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Explains to the player what the servers refuse, and offers the next step.</summary>
+/// <summary>Explains to the player why a server has refused something, and offers the next step.</summary>
 public sealed class ErrorManager : Singleton<ErrorManager>
 {
     private const string HELP = "faq";
@@ -28,8 +28,8 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         });
 
     /// <summary>
-    /// Shows a refusal by a table's server. By then the player is in the lobby or at another of their tables. If the cause is unknown, the
-    /// button restarts the game.
+    /// Shows why a table's server has refused something or removed the player. The player may already be in the lobby or at another table.
+    /// If the cause is unknown, the popup's button restarts the game.
     /// </summary>
     public void OnSmartfoxErrorReceived(ErrorMessageObject error, Text table)
     {
@@ -56,7 +56,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         _ => null,
     };
 
-    /// <summary>Describes a refusal as arguments for a popup, which the caller shows when it suits.</summary>
+    /// <summary>Creates the arguments for a popup that explains a refusal. The caller shows the popup.</summary>
     public static ErrorMessagePopupParams Explain(ErrorMessageObject error) =>
         ToPopup(WordsFor(error) ?? BoxOf(error), error, error.Table.Length > 0 ? Text.Key(error.Table) : default);
 
@@ -69,7 +69,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     {
         if (error.MessageCode is 109 or 817) ExternalCommunicationManager.Instance.StopTokenWatch();
         if (error is { MessageCode: 402, ServiceMethod: "search" }) return;
-        // The player can lose a seat while they play at another table, where a notice waits until they have acted.
+        // Players can lose a seat while they are playing at another table. There the message waits until the player has acted.
         IPopupManager popups = error.MessageCode is 805 or 810 ? PopupManager.Instance.Notices : PopupManager.Instance;
         Record(error);
         if (WordsFor(error)?.Open is { } open) open();
@@ -110,7 +110,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     private static ErrorMessagePopupParams ToPopup(ErrorBox box, ErrorMessageObject error, Text table) => new()
     {
         Title = box.Title is not null ? Text.Key(box.Title) : Text.By(() => $"{Text.Key("ERROR")} {error.MessageCode}"),
-        // The server's own words are shown as plain text, even if they contain markup.
+        // The server's message is shown as plain text, even if it contains markup.
         Message = box.Message.Length > 0 ? Text.Key(box.Message, ("TABLE", table)) : error.Message,
         ButtonText = Text.Key(box.Button),
         ButtonAction = box.Action,

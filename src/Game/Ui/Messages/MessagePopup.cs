@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>What every kind of message popup shows. The actions may open further popups.</summary>
+/// <summary>What all message popups have in common. The actions may open further popups.</summary>
 public abstract record MessageParams
 {
     public Text Title { get; init; }
@@ -37,12 +37,15 @@ public class MessagePopup : BasePopup<MessageParams>
 {
     private Button? m_Button;
 
-    /// <summary>A message stays open until the player has closed it. Without any button it closes when the scene changes.</summary>
+    /// <summary>
+    /// Whether the popup closes when the scene changes. Only messages without any button do; all others stay open until the player has
+    /// closed them.
+    /// </summary>
     public override bool CloseOnSceneSwitch => Arguments is { ShowButton: false, ShowCloseButton: false };
 
     public override bool DontHideOnQuit => Arguments is { ShowCloseButton: false } and ({ ShowButton: false } or { HideOnAction: false });
 
-    /// <summary>Does what the cross does or, without a cross, what the button does.</summary>
+    /// <summary>Does the same as the cross or, if there is no cross, as the button.</summary>
     public override bool Dismiss()
     {
         if (DontHideOnQuit) return false;
@@ -52,8 +55,8 @@ public class MessagePopup : BasePopup<MessageParams>
     }
 
     /// <summary>
-    /// Enter and Space press the button only if there is no cross. With a cross there is a choice, and the button may quit the game or open
-    /// the browser.
+    /// Enter and Space press the button only if there is no cross. If there is one, the player has a choice, and the button may quit the
+    /// game or open the browser.
     /// </summary>
     protected override void ReadOn()
     {
@@ -63,7 +66,8 @@ public class MessagePopup : BasePopup<MessageParams>
     protected override bool ShowsOneByOne => true;
 
     /// <summary>
-    /// Two tables may close for the same reason, so the same message isn't shown twice. One with actions always is, since they may differ.
+    /// Whether both messages have the same text, for example because two tables have closed for the same reason. The second one isn't shown
+    /// then. Messages with actions never count as the same, since their actions may differ.
     /// </summary>
     protected override bool IsSame(MessageParams first, MessageParams second) =>
         second is { ButtonAction: null, CloseAction: null } && first.Title.Value == second.Title.Value && first.Message.Value == second.Message.Value;

@@ -10,7 +10,7 @@ namespace Quillfern.Game.Ui;
 
 public sealed class QuitGamePopup : BasePopup
 {
-    /// <summary>The names of the other players on this computer's server, which closes when this game quits.</summary>
+    /// <summary>The names of the other players who use the server of this game. The server closes when this game quits.</summary>
     private IReadOnlyList<string> m_Others = [];
 
     public override bool IsUrgent => true;
@@ -40,7 +40,9 @@ public sealed class QuitGamePopup : BasePopup
         return cost.IsEmpty ? others.Value : $"{LeaveQuestion.Describe(cost).Value}<br>{others.Value}";
     }
 
-    /// <summary>Asks the server for the names while the question is already open. The player can quit before the names arrive.</summary>
+    /// <summary>
+    /// Asks the server for the names of the other players while the question is already open. The player can quit before the names arrive.
+    /// </summary>
     private async void AskForOthers()
     {
         if (!GameManager.Instance.Config.IsHost || !ExternalCommunicationManager.Instance.TokenIsSet) return;

@@ -1,12 +1,12 @@
 namespace Quillfern.Game.Ui;
 
-/// <summary>The order in which popups that open by themselves appear in the lobby.</summary>
+/// <summary>The kinds of popups that appear in the lobby without a press, in the order in which they appear.</summary>
 public enum Arrival
 {
     /// <summary>Something that happened while the player was away or at a table, such as a new level.</summary>
     Event,
 
-    /// <summary>A feature that a new level has opened.</summary>
+    /// <summary>A feature that the player has unlocked by a new level.</summary>
     Opening,
     Wheel,
     Deal,

@@ -9,8 +9,8 @@ using Quillfern.Game.Core.Lifecycle;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// A dialog over the dimmed screen. Each manager has at most one popup of each class. It creates the popup at its first showing and finds
-/// it by its class. The content is built again for each showing, so that nothing is left of the last one.
+/// A dialog over the dimmed screen. Each manager has at most one popup of each class, which it creates when the popup is first shown. The
+/// content is built again at each showing, so that nothing of the previous showing is left.
 /// </summary>
 public abstract class BasePopup : Node
 {
@@ -31,7 +31,7 @@ public abstract class BasePopup : Node
         Active = false;
     }
 
-    /// <summary>Whether the popup slides in. If not, it appears at once.</summary>
+    /// <summary>Whether the popup slides in. If not, it is visible immediately.</summary>
     public virtual bool AnimateMenu => true;
 
     /// <summary>Whether the popup closes when another scene has been loaded.</summary>
@@ -49,32 +49,39 @@ public abstract class BasePopup : Node
     /// <summary>Whether the popup closes when another table comes on screen.</summary>
     public virtual bool CloseOnPokerGameDeactivated => false;
 
-    /// <summary>Whether the popup stays above those that open later, except for those that the player opens by a press.</summary>
+    /// <summary>
+    /// Whether the popup stays above popups that open later. Only other urgent popups, and popups that the player opens by a press, can
+    /// appear above it.
+    /// </summary>
     public virtual bool IsUrgent => false;
 
-    /// <summary>How dark the popup makes what is behind it, 0 to 1. With 0 the player can still use what is behind it.</summary>
+    /// <summary>
+    /// How dark the popup makes everything behind it, 0 to 1. If 0, the player can still use the controls behind the popup.
+    /// </summary>
     public virtual float Dims => 0.66f;
 
     /// <summary>
-    /// Whether the popup leaves the player's buttons at a table free even in tall windows. Only matters if <see cref="Dims"/> is 0.
+    /// Whether the popup leaves the player's buttons at a table free even in tall windows, where popups usually cover these buttons. Only
+    /// matters if <see cref="Dims"/> is 0.
     /// </summary>
     public virtual bool LeavesAnswers => false;
 
     /// <summary>
-    /// Whether a character speaks here and each press leads on. Presses right after the last sentence are ignored for longer.
+    /// Whether a character speaks in the popup and each press continues the conversation. After such a popup has closed, presses are
+    /// ignored for longer than usual.
     /// </summary>
     public virtual bool IsSpeech => false;
 
-    /// <summary>Whether the popup belongs to the one below it, which then isn't darkened.</summary>
+    /// <summary>Whether the popup belongs to the popup below it. The popup below then stays bright.</summary>
     public virtual bool SharesLight => false;
 
-    /// <summary>Whether the player's chips are shown above the popup, because the player decides here what to pay.</summary>
+    /// <summary>Whether the player's chips are shown above the popup, because the player decides here how many of them to spend.</summary>
     public virtual bool ShowsPurse => false;
 
     /// <summary>Whether the player's board money is shown beside their chips.</summary>
     public virtual bool ShowsBoardMoney => false;
 
-    /// <summary>Whether the player stakes chips here and should be shown free chips that wait for them.</summary>
+    /// <summary>Whether the popup also shows free chips that the player can collect, because the player stakes chips here.</summary>
     public virtual bool ShowsFreeChips => false;
 
     /// <summary>
@@ -82,34 +89,39 @@ public abstract class BasePopup : Node
     /// </summary>
     public virtual bool LeadsToMerchant => false;
 
-    /// <summary>Whether the menu and the other tables stay bright and usable, because the popup asks nothing.</summary>
+    /// <summary>
+    /// Whether the menu and the buttons of the other tables stay bright and usable, because the popup only informs the player.
+    /// </summary>
     public virtual bool LeavesHud => false;
 
     /// <summary>
-    /// Whether the popup goes on at a table that isn't on screen, because the server doesn't wait for the player to watch.
+    /// Whether the popup also appears while its table isn't on screen. Used if the server doesn't wait until the player has seen the popup.
     /// </summary>
     public virtual bool PlaysUnseen => false;
 
     /// <summary>
-    /// Whether the player chooses another table here. If the table below ends while this is open, the popup closes to show the result, and
-    /// then opens again.
+    /// Whether the player chooses a new table in this popup. If one of the player's tables ends in the meantime, the popup closes so that
+    /// the result is visible, and opens again afterwards.
     /// </summary>
     public virtual bool LeadsToTable => false;
 
-    /// <summary>The currency that the player has too little of. Its counter turns red and leads to more. Null for none.</summary>
+    /// <summary>
+    /// The currency of which the player doesn't have enough. Its counter turns red, and a press on the counter leads to more. Null for
+    /// none.
+    /// </summary>
     public virtual RewardType? Lacks => null;
 
-    /// <summary>Whether the popup closes, whatever it is showing, when the player needs their buttons at a table.</summary>
+    /// <summary>Whether the popup closes when it is the player's turn and the player needs the buttons behind it.</summary>
     public virtual bool MakesWay => !DontHideOnQuit;
 
     public bool IsOpen { get; private set; }
 
-    /// <summary>Shows the popup again with the same arguments, above whatever is on the screen at that time.</summary>
+    /// <summary>Shows the popup again with the same arguments, above all popups that are open at that time.</summary>
     internal Action? ShowAgain { get; set; }
 
     public IPopupManager ParentPopupManager => Manager;
 
-    /// <summary>Whether the popup's table is on screen, so that its sounds may be heard.</summary>
+    /// <summary>Whether the popup's table is on screen. If not, the popup should play no sounds.</summary>
     protected bool IsHeard => Manager.IsOnScreen;
 
     internal PopupLayer Manager
@@ -119,23 +131,25 @@ public abstract class BasePopup : Node
     }
 
     /// <summary>
-    /// Events that change the content. After each of them the open popup is redrawn in its place. It keeps typed text, scroll positions and
-    /// choices, and waits until the player isn't pressing anything and no button waits for an answer.
+    /// Events that change the content. After each of them the open popup is redrawn. Typed text, scroll positions and choices stay as they
+    /// are. The popup waits with this until the player isn't pressing anything and no button is waiting for an answer.
     /// </summary>
     protected virtual IEnumerable<IEvent> Follows => [];
 
     /// <summary>
-    /// Whether the popup closes only because the game quits or restarts, for example when the player logs out. It must not claim or open
-    /// anything then, since the player wouldn't see it.
+    /// Whether the game is quitting or restarting, for example because the player logs out. A popup that closes for this reason must not
+    /// collect or open anything, since the player wouldn't see it.
     /// </summary>
     protected static bool IsGameEnding => Stage.Current.IsQuitting || ApplicationManager.Instance.Restarting;
 
-    /// <summary>Whether <see cref="Build"/> redraws a popup that is already open, so that the player's choices have to be kept.</summary>
+    /// <summary>
+    /// Whether <see cref="Build"/> is called to redraw a popup that is already open, so that the player's choices must be kept.
+    /// </summary>
     protected bool IsRedrawn { get; private set; }
 
     /// <summary>
-    /// Builds the content in its final position, usually a <see cref="PopupPanel"/>. This may run again at any time, so it only draws the
-    /// current state. Whatever the popup starts belongs in <see cref="OnShown"/>.
+    /// Builds the content in its final position, usually a <see cref="PopupPanel"/>. This may be called again at any time, so it should
+    /// only draw the current state. Requests, sounds and subscriptions belong in <see cref="OnShown"/>.
     /// </summary>
     protected abstract Node Build();
 
@@ -155,8 +169,8 @@ public abstract class BasePopup : Node
     }
 
     /// <summary>
-    /// Hands over the visible panel, for a table whose picture stays on screen after the table has closed. Null if the popup isn't on
-    /// screen.
+    /// Hands the visible panel over to the caller, so that it stays on screen after the popup's table has closed. Returns null if the popup
+    /// isn't on screen.
     /// </summary>
     internal Node? GivePanel()
     {
@@ -165,7 +179,7 @@ public abstract class BasePopup : Node
         return panel;
     }
 
-    /// <summary>Does what Escape and the cross do. Returns false if the player can't get past this popup.</summary>
+    /// <summary>Closes the popup as Escape and the cross do. Returns false if the player can't close this popup.</summary>
     public virtual bool Dismiss()
     {
         if (DontHideOnQuit) return false;
@@ -174,27 +188,27 @@ public abstract class BasePopup : Node
     }
 
     /// <summary>
-    /// Does what Enter and Space do while no control has the keyboard focus. Does nothing in popups where the player has to decide
+    /// Called for Enter and Space while no control has the keyboard focus. Does nothing in popups in which the player has to decide
     /// something.
     /// </summary>
     protected virtual void ReadOn() { }
 
-    /// <summary>Goes on after a key press, unless the popup has only just appeared and the player can't have read it.</summary>
+    /// <summary>Handles Enter and Space, unless the popup has only just appeared and the player can't have read it.</summary>
     internal void ReadOnByKey()
     {
         if (Active && !Manager.IsHurried) ReadOn();
     }
 
     /// <summary>
-    /// Closes the popup at once and without an answer, because a table needs the player. <see cref="Drafts"/> keeps what the player was
-    /// writing.
+    /// Closes the popup immediately and without an answer, because it is the player's turn at a table. <see cref="Drafts"/> keeps what the
+    /// player was writing.
     /// </summary>
     internal virtual void MakeWay()
     {
         if (MakesWay) Hide();
     }
 
-    /// <summary>Hides the popup and drops everything that waits to be shown in it.</summary>
+    /// <summary>Closes the popup, and drops the arguments that are waiting to be shown in it.</summary>
     internal virtual void HideWithQueue() => Hide();
 
     /// <summary>
@@ -217,7 +231,10 @@ public abstract class BasePopup : Node
         m_Panel.Scale = new Vector2(Math.Clamp(room, 1, WindowShape.Grown));
     }
 
-    /// <summary>Receives the arguments for the next showing. Returns false if the popup is busy and keeps them for later.</summary>
+    /// <summary>
+    /// Receives the arguments for the next showing. Returns false if the popup is still showing something else. It then stores the
+    /// arguments for later.
+    /// </summary>
     internal virtual bool Accept(object? arguments) => true;
 
     private protected virtual void ShowNext() { }
@@ -246,7 +263,7 @@ public abstract class BasePopup : Node
         Manager.NoteOpened(this);
     }
 
-    /// <summary>Redraws the open popup as soon as that disturbs nobody.</summary>
+    /// <summary>Redraws the open popup as soon as this doesn't disturb the player.</summary>
     protected void Redraw()
     {
         if (!IsOpen || m_IsStale) return;
@@ -290,7 +307,9 @@ public abstract class BasePopup : Node
         }
     }
 
-    /// <summary>Ends a popup that can't be shown as if the player had seen it, since other code may wait for its end.</summary>
+    /// <summary>
+    /// Ends a popup whose content can't be built, in the same way as if the player had closed it, since other code may wait for that.
+    /// </summary>
     private void GiveUp()
     {
         if (IsOpen)
@@ -331,10 +350,12 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
     private readonly Queue<TArguments> m_Waiting = [];
     private TArguments? m_Arguments;
 
-    /// <summary>Whether new arguments wait until the player has closed the popup, instead of replacing what they are reading.</summary>
+    /// <summary>
+    /// Whether new arguments wait until the player has closed the popup. If not, they replace what the player is reading.
+    /// </summary>
     protected virtual bool ShowsOneByOne => false;
 
-    /// <summary>Whether the second arguments would show nothing that the first don't show. Duplicates are dropped.</summary>
+    /// <summary>Whether the second arguments would show the same as the first. The popup then isn't shown a second time.</summary>
     protected virtual bool IsSame(TArguments first, TArguments second) => false;
 
     protected TArguments Arguments => m_Arguments ?? throw new InvalidOperationException($"{Name} has not been told what to show.");
@@ -352,8 +373,8 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
     }
 
     /// <summary>
-    /// Closes the popup and moves what waits behind it to the lobby's queue. <see cref="BasePopup.OnHidden"/> runs for each of these now,
-    /// so that rewards reach their counters at once.
+    /// Closes the popup, and moves the arguments that are waiting to be shown in it to the lobby's queue. <see cref="BasePopup.OnHidden"/>
+    /// is also called for each of these arguments, so that their rewards reach the counters immediately.
     /// </summary>
     internal override void MakeWay()
     {
@@ -388,7 +409,7 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
                 Show();
                 return;
             }
-            // The manager has been destroyed. What still waits ends as if the player had seen it.
+            // The manager has been destroyed. The remaining arguments are treated as if the player had seen them.
             OnHidden();
         }
     }

@@ -5,9 +5,11 @@ using Quillfern.Game.Core.Events;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Fades its node out while a popup fills the screen, so that the node doesn't stick out from behind the popup.</summary>
-/// <param name="figure">A character's name. The node also fades while this character appears in a popup, so that nobody is seen
-/// twice.</param>
+/// <summary>Fades its node out while a popup fills the screen, so that the node isn't partly visible behind the popup.</summary>
+/// <param name="figure">
+/// The name of a character who is part of the node. The node also fades while this character appears in a popup, so that the character is
+/// never seen twice. Empty for none.
+/// </param>
 public sealed class GivesWay(string figure = "") : Component, IKeepsState
 {
     private const float SECONDS = 0.2f;

@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Ui;
 
-/// <summary>Arguments for a popup. They name its class, so that a call to Show needs nothing else.</summary>
+/// <summary>Arguments for a popup. They determine the popup's class, so that it needn't be named in a call of Show.</summary>
 public interface IPopupArguments<TPopup> where TPopup : BasePopup, new();
 
 /// <summary>Manages the popups of the whole game, or those of one table.</summary>
@@ -14,6 +14,6 @@ public interface IPopupManager
     bool IsPopupOpen<TPopup>() where TPopup : BasePopup;
 
     /// <summary>Closes the popups in which the player is choosing another table.</summary>
-    /// <returns>An action that shows the last of them again. Null if none was open.</returns>
+    /// <returns>An action that opens the last of these popups again. Null if none was open.</returns>
     Action? PutOffChoice();
 }

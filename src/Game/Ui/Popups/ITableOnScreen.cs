@@ -14,10 +14,10 @@ public interface ITableOnScreen
     /// <summary>Whether the table has ended and the player is only looking at the result.</summary>
     bool IsOver => false;
 
-    /// <summary>Whether the server itself asks for confirmation if something is at stake when the player leaves.</summary>
+    /// <summary>Whether the server asks the player for confirmation if they would lose something by leaving.</summary>
     bool ServerAsks => false;
 
-    /// <summary>Whether the game has started. Also false at tables that the player may leave without being asked.</summary>
+    /// <summary>Whether the game has started. Also false at tables that the player may always leave without a question.</summary>
     bool IsStarted { get; }
 
     /// <summary>How many chips the player has won at this table so far.</summary>
@@ -32,13 +32,17 @@ public interface ITableOnScreen
     /// <summary>Whether players are showing their cards. Popups that can wait don't cover them.</summary>
     bool IsShowdown => false;
 
-    /// <summary>Closes what the player has opened among their buttons. Returns false if nothing was open.</summary>
+    /// <summary>
+    /// Closes a control that the player has opened near their buttons, such as the one for a raise. Returns false if nothing was open.
+    /// </summary>
     bool StepBack() => false;
 
-    /// <summary>Asks the server to leave. It may ask for confirmation first.</summary>
+    /// <summary>Asks the server to let the player leave. The server may ask for confirmation first.</summary>
     void RequestLeave() => Leave();
 
-    /// <summary>Leaves without another question. The task ends when the table has gone, or when the player stays after all.</summary>
+    /// <summary>
+    /// Leaves the table without another question. The task ends when the table has closed, or when leaving has failed and the player stays.
+    /// </summary>
     Task Leave();
 }
 
@@ -46,7 +50,8 @@ public interface ITableOnScreen
 public static class LeaveQuestion
 {
     /// <param name="isKey">
-    /// Whether the player has pressed Escape. They may only have wanted to close something, so they are asked even if nothing is at stake.
+    /// Whether the player has pressed Escape. They may have wanted to close something else, so they are asked even if they would lose
+    /// nothing.
     /// </param>
     public static void Ask(IPopupManager popups, ITableOnScreen table, bool isKey = false)
     {
@@ -76,12 +81,14 @@ public static class LeaveQuestion
         }
     }
 
-    /// <summary>Tells the player what leaving costs, and that they keep everything else.</summary>
+    /// <summary>Returns a text that says what leaving costs, and that the player keeps everything else.</summary>
+    /// <param name="cost">What the player loses. Empty if leaving costs nothing.</param>
     /// <param name="otherwise">The text if leaving costs nothing.</param>
     public static Text Describe(Text cost, Text otherwise = default) => cost.IsEmpty ? otherwise : Text.Key("LEAVING_COSTS", ("COST", cost));
 
     /// <summary>
-    /// Does the same for a question that stays open. Its popup must redraw on <see cref="GamesControllerEvents.OnLeavingCostChanged"/>.
+    /// Returns a text that changes with the cost, for a question that stays open. Its popup must redraw on
+    /// <see cref="GamesControllerEvents.OnLeavingCostChanged"/>.
     /// </summary>
     public static Text Describe(Func<Text> cost, Text otherwise) => Text.MarkedBy(() => Describe(cost(), otherwise).Value);
 

@@ -3,13 +3,13 @@ using Quillfern.Engine;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// Marks popups that appear over a table even when it is the player's turn, because the player couldn't act without them.
+/// Marks popups that appear over a table even when it is the player's turn, because the player can't act before reading them.
 /// </summary>
 public interface IUrgentPopup;
 
 /// <summary>
-/// Holds back popups that would cover the player's buttons although the player hasn't asked for them since their turn began, such as news
-/// or slow answers. They appear one by one after the player has acted.
+/// Holds back popups that would cover the player's buttons during their turn, such as news or late answers. Popups that the player has
+/// requested since the turn began aren't held back. The others appear one by one after the player has acted.
 /// </summary>
 internal sealed class LatePopups
 {
@@ -19,7 +19,7 @@ internal sealed class LatePopups
 
     private static double Now => Stage.Current.Time.Real;
 
-    /// <summary>Marks everything that the player has asked for until now as late.</summary>
+    /// <summary>Starts a turn of the player. From now on, popups that the player requested earlier are late.</summary>
     public void Call() => m_CalledAt = Now;
 
     /// <summary>Shows the next popup once the player has acted. Called in each frame.</summary>
@@ -35,8 +35,8 @@ internal sealed class LatePopups
         show();
     }
 
-    /// <summary>Holds the popup back if it comes late. Returns false if it can be shown now.</summary>
-    /// <param name="isCovered">Whether another popup already covers the player's buttons. The new one may belong to it.</param>
+    /// <summary>Holds the popup back if it is late. Returns false if the popup can be shown now.</summary>
+    /// <param name="isCovered">Whether another popup already covers the player's buttons. The new popup may belong to that one.</param>
     public bool Keeps<TPopup>(ITableOnScreen? table, bool isCovered, object? arguments, Action show) where TPopup : BasePopup
     {
         if (!IsCalling(table) || ComesAtOnce<TPopup>()) return false;

@@ -8,7 +8,8 @@ using Quillfern.Game.Core.Events;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// Holds the popups of one manager above a shade, with the latest on top. A new popup appears when the one that is closing has faded out.
+/// Holds the popups of one manager above a shade, with the latest on top. A new popup appears only after a popup that is closing has faded
+/// out.
 /// </summary>
 public class PopupLayer : Node, IPopupManager
 {
@@ -22,7 +23,7 @@ public class PopupLayer : Node, IPopupManager
     private readonly List<Node> m_Leaving = [];
     private bool m_IsOnScreen = true;
 
-    /// <summary>The shade below the bright popup, and the previous shade, which is still fading out in its old place.</summary>
+    /// <summary>The shade below the bright popup, and the previous shade, which is still fading out where it was.</summary>
     private Blocker m_Shade = new() { Name = "Shade", Active = false }, m_OldShade = new() { Name = "Shade", Active = false };
 
     private BasePopup? m_Lit;
@@ -41,7 +42,7 @@ public class PopupLayer : Node, IPopupManager
         Add(m_Guard);
     }
 
-    /// <summary>Whether the layer is visible. In the background its popups keep their state, and new ones wait to appear.</summary>
+    /// <summary>Whether the layer is visible. While it is hidden, its popups keep their state, and new popups wait to appear.</summary>
     public bool IsOnScreen
     {
         get => m_IsOnScreen;
@@ -59,10 +60,10 @@ public class PopupLayer : Node, IPopupManager
 
     public bool IsAPopupOpen => m_Open.Count > 0;
 
-    /// <summary>Whether a popup is still fading out. A key pressed now was meant for that popup.</summary>
+    /// <summary>Whether a popup is still fading out. A key that is pressed now was meant for that popup.</summary>
     internal bool IsLeaving => m_Leaving.Count > 0;
 
-    /// <summary>Whether a popup has only just appeared or gone, so that the player can't have read what is there now.</summary>
+    /// <summary>Whether a popup has appeared or closed only a moment ago, so that the player can't have read what is visible now.</summary>
     internal bool IsHurried => m_Guard.Covers(default);
 
     public bool IsAnyFullScreenPopupOpen => m_Open.Exists(static popup => popup.FullScreenPopup);
@@ -70,8 +71,8 @@ public class PopupLayer : Node, IPopupManager
     public BasePopup? Top => m_Open.LastOrDefault();
 
     /// <summary>
-    /// The topmost popup that covers the player's buttons at the table. In tall windows, most of the popups that don't dim the table do so,
-    /// too.
+    /// The topmost popup that covers the player's buttons at the table. In tall windows this includes most of the popups that don't dim the
+    /// table.
     /// </summary>
     public BasePopup? Covering => m_Open.FindLast(static popup => popup.Dims > 0 || WindowShape.IsTall && !popup.LeavesAnswers);
     public bool IsPopupOpen<TPopup>() where TPopup : BasePopup => m_Open.Exists(static popup => popup.GetType() == typeof(TPopup));
@@ -104,8 +105,8 @@ public class PopupLayer : Node, IPopupManager
     }
 
     /// <summary>
-    /// Removes everything that belongs to the player who is leaving: popups that close when the scene changes, what waits behind them, and
-    /// all hidden popups, which still hold their last arguments.
+    /// Removes everything that belongs to the player who has logged out: popups that close when the scene changes, arguments that are
+    /// waiting to be shown in them, and hidden popups, which still hold their last arguments.
     /// </summary>
     public void ForgetPlayer()
     {
@@ -119,7 +120,7 @@ public class PopupLayer : Node, IPopupManager
         }
     }
 
-    /// <summary>Ends all fading at once, for when the screen is covered and nobody sees it.</summary>
+    /// <summary>Ends all fading immediately. Called while the loading screen covers everything.</summary>
     public void FinishLeaving()
     {
         foreach (var panel in m_Leaving.ToArray()) Tween.Complete(panel);
@@ -128,8 +129,8 @@ public class PopupLayer : Node, IPopupManager
     }
 
     /// <summary>
-    /// Moves everything visible into a node that survives this layer. Nothing in that node can be pressed, but its shade still blocks
-    /// presses on what is below.
+    /// Moves everything visible into a new node, which stays when this layer is destroyed. Nothing in that node can be pressed, but its
+    /// shade still blocks presses on what is below it.
     /// </summary>
     internal Node GivePicture()
     {
@@ -147,7 +148,10 @@ public class PopupLayer : Node, IPopupManager
         return picture;
     }
 
-    /// <summary>Closes all popups at once, the lowest first. Otherwise, a popup that closes could lead back to the one below it.</summary>
+    /// <summary>
+    /// Closes all popups that can be closed, the lowest first. In the opposite order, a popup that closes could open the one below it
+    /// again.
+    /// </summary>
     public void MakeWay()
     {
         foreach (var popup in m_Open.ToArray())
@@ -161,24 +165,24 @@ public class PopupLayer : Node, IPopupManager
                 Log.Error($"{popup.Name} made way and left something undone.", fault);
             }
         }
-        // A player who was reading may press once more, and that press isn't meant for the table.
+        // A player who was reading may press once more. That press isn't meant for the table, so it is ignored.
         m_Guard.Begin();
     }
 
-    /// <summary>Closes the popups that belong to the table on screen, because another one takes its place.</summary>
+    /// <summary>Closes the popups that belong to the table on screen, because another table takes its place.</summary>
     public void HideThoseOfThisTable()
     {
         foreach (var popup in m_Open.ToArray())
             if (popup.CloseOnPokerGameDeactivated) popup.Hide();
     }
 
-    /// <summary>Closes the popups of a table that ends, so that their events reach all subscribers.</summary>
+    /// <summary>Closes the popups of a table that ends, so that all subscribers learn that the popups have closed.</summary>
     protected override void OnDestroy() => HideAllPopups(closeAll: true);
 
     internal void NoteOpened(BasePopup popup)
     {
         m_Open.Remove(popup);
-        // What the player has just pressed was visible, so its popup opens on top, even of urgent ones.
+        // The player has pressed something visible, so the popup that it opens appears on top, even above urgent popups.
         var isAsked = Stage.Current.Pointer.AskedAt == Stage.Current.Time.Real;
         var above = popup.IsUrgent || isAsked ? -1 : m_Open.FindIndex(static open => open.IsUrgent);
         m_Open.Insert(above < 0 ? m_Open.Count : above, popup);
@@ -197,7 +201,7 @@ public class PopupLayer : Node, IPopupManager
         Present();
     }
 
-    /// <summary>Lets a panel fade out. It ignores presses, while the shade still blocks those on what is behind it.</summary>
+    /// <summary>Lets a panel fade out. The panel ignores presses, while the shade still blocks presses on what is behind it.</summary>
     internal void LetGo(Node panel)
     {
         if (IsDestroyed) return;
@@ -254,7 +258,7 @@ public class PopupLayer : Node, IPopupManager
             }
         }
         m_Guard.BringToFront();
-        // While a popup is closing, the shade may still cover the next one, so it doesn't get darker yet.
+        // While a popup is closing, the shade may already cover the next popup, so the shade doesn't get darker yet.
         var dims = Top?.Dims ?? 0;
         Fade(m_Shade, m_Leaving.Count > 0 && lit != m_Lit ? Math.Min(m_Shade.Dims, dims) : dims);
         Fade(m_OldShade, 0);
@@ -267,7 +271,7 @@ public class PopupLayer : Node, IPopupManager
     private void Light(BasePopup lit)
     {
         BasePopup[] dark = [.. m_Open.Take(m_Open.IndexOf(lit))];
-        // If a popup below the shade has closed, the others stay as dark as they were.
+        // If one of the darkened popups has closed, the other darkened popups don't change.
         var before = m_Dark.LastOrDefault(m_Open.Contains);
         if (lit != m_Lit && dark.LastOrDefault() != before)
         {
@@ -297,8 +301,8 @@ public class PopupLayer : Node, IPopupManager
     }
 
     /// <summary>
-    /// Converts darkness to optical density. Densities add up, so while one shade replaces another, what is behind both gets neither
-    /// brighter nor darker.
+    /// Converts darkness to optical density. Densities can be added, so while one shade replaces the other, what is behind both keeps its
+    /// brightness.
     /// </summary>
     private static float DensityOf(float dims) => -MathF.Log(1 - Math.Min(dims, DARKEST));
 

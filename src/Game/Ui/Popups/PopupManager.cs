@@ -7,8 +7,8 @@ using Quillfern.Game.Core.Scenes;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// Manages the popups of the whole game, the queue of those that can wait, and the Escape key. Each table also has its own popups. To
-/// answer something that the player has pressed, use <see cref="ActivePopupManager"/>.
+/// Manages the popups of the whole game, the queue of popups that can wait, and the Escape key. Each table also has a manager for its own
+/// popups. To answer a press of the player, use <see cref="ActivePopupManager"/>.
 /// </summary>
 public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpdate
 {
@@ -39,18 +39,20 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     }
 
     /// <summary>
-    /// For popups that the player asks for. They appear above whatever the player has open; if nothing is open, they belong to the table on
-    /// screen.
+    /// The manager for popups that the player opens by a press. They appear above all open popups. If none is open, they belong to the
+    /// table on screen.
     /// </summary>
     public IPopupManager ActivePopupManager =>
         m_Notices is { IsOnScreen: true, IsAPopupOpen: true } ? m_Notices : m_Popups.IsAPopupOpen ? this : TablePopups;
 
-    /// <summary>For popups that the table on screen shows by itself. They wait below whatever the player has open.</summary>
+    /// <summary>
+    /// The manager for popups that the table on screen opens without a press. They wait below the popups that the player has opened.
+    /// </summary>
     public IPopupManager TablePopups => m_Tables.Find(static table => table.IsOnScreen) ?? (IPopupManager)this;
 
     /// <summary>
-    /// For popups that appear unasked while the player may be at a table. They are hidden while it is the player's turn there, and appear,
-    /// or appear again, after the player has acted.
+    /// The manager for messages that appear without a press while the player may be at a table. They are hidden while it is the player's
+    /// turn there, and become visible after the player has acted.
     /// </summary>
     public IPopupManager Notices => m_Notices;
 
@@ -58,10 +60,10 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     public bool IsAnyFullScreenPopupOpen => m_Popups.IsAnyFullScreenPopupOpen || m_Notices.IsAnyFullScreenPopupOpen;
     public bool HidesLobby => m_Popups.HidesLobby || m_Notices.HidesLobby;
 
-    /// <summary>The topmost popup, leaving out those of tables.</summary>
+    /// <summary>The topmost popup, without the popups of tables.</summary>
     public BasePopup? Top => (m_Notices.IsOnScreen ? m_Notices.Top : null) ?? m_Popups.Top;
 
-    /// <summary>The topmost popup, including those of the table on screen.</summary>
+    /// <summary>The topmost popup, including the popups of the table on screen.</summary>
     public BasePopup? TopInSight => Top ?? m_Tables.Find(static table => table.IsOnScreen)?.Top;
 
     /// <summary>Whether a popup covers the player's buttons at the table on screen.</summary>
@@ -93,11 +95,12 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_Notices.HideAllPopups(closeAll);
     }
 
-    /// <summary>Whether no popup is open or waiting, and one could appear now.</summary>
+    /// <summary>Whether no popup is open or waiting, and the player is in the lobby.</summary>
     public bool IsQuiet => m_Queue.IsEmpty && MayCome;
 
     /// <summary>
-    /// Whether a queued popup may appear now. The scene is checked, too, since it is loaded before the first table is in it.
+    /// Whether a queued popup may appear now. The scene is checked, too, since the scene of the tables is loaded a moment before its first
+    /// table is on screen.
     /// </summary>
     private bool MayCome =>
         !IsAPopupOpen && TableOnScreen is null && Stage.Current.Scenes.Current != SceneNames.POKER_SCENE && !SceneLoadManager.Instance.IsLoadingScene;
@@ -113,13 +116,14 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     public void EnqueuePopup<TPopup>(Arrival order = Arrival.Event) where TPopup : BasePopup, new() => m_Queue.Add(order, Show<TPopup>);
 
     /// <summary>
-    /// Calls <paramref name="show"/> when its turn in the queue has come. For callers that decide only then what to show, if anything.
+    /// Calls <paramref name="show"/> when its turn in the queue has come. For callers that decide only at that time which popup to show, if
+    /// any.
     /// </summary>
     public void Enqueue(Action show, Arrival order = Arrival.Event) => m_Queue.Add(order, show);
 
     /// <summary>
-    /// Holds back all queued popups from this place in the order on, until the result is disposed of. For callers that are still finding
-    /// out what to show, or that show several popups in a row.
+    /// Holds back all queued popups of the kind <paramref name="from"/> and of later kinds, until the result is disposed of. For callers
+    /// that still have to find out what to show, or that show several popups in a row.
     /// </summary>
     public IDisposable HoldQueue(Arrival from = Arrival.Event) => m_Queue.HoldFrom(from);
 
@@ -131,8 +135,9 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     }
 
     /// <summary>
-    /// Closes everything that covers the player's buttons at the table on screen. Answers that are still on their way appear after the
-    /// player has acted; popups that would follow the closed ones wait for the lobby.
+    /// Closes all popups that cover the player's buttons at the table on screen. Popups that the player has requested but that haven't
+    /// appeared yet are shown after the player has acted. Popups that the closed ones would have opened wait until the player is in the
+    /// lobby.
     /// </summary>
     public void UncoverTable()
     {
@@ -171,7 +176,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         Hear(Stage.Current.Keyboard.ContinuePressed, () => TopInSight?.ReadOnByKey());
         Hear(Stage.Current.Scenes.Loaded, HideForScene);
         Hear(GameEvents.OnRestart, Reset);
-        // Popups of the last player may still be in the queue, and the next player may be somebody else.
+        // The queue may still contain popups of the last player, and the next one may be somebody else.
         Hear(GameEvents.OnShowLoginScreen, m_Queue.Clear);
     }
 
@@ -185,7 +190,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         if (m_IsUncovering) m_Queue.Add(Arrival.Event, Open);
         else if (m_Popups.IsPopupOpen<TPopup>() || !m_Late.Keeps<TPopup>(TableOnScreen, m_Popups.Covering is not null, arguments, Open)) Open();
 
-        // A popup that a notice leads to opens above the notice, and is hidden together with it while it is the player's turn.
+        // If the player opens a popup from a notice, the popup appears above the notice, and both are hidden while it is the player's turn.
         void Open() => show(m_Notices is { IsOnScreen: true, IsAPopupOpen: true } && !LatePopups.ComesAtOnce<TPopup>() ? m_Notices : m_Popups);
     }
 
@@ -202,12 +207,12 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     private void Escape()
     {
         if (TopInSight is null && m_Popups.IsLeaving || TopInSight?.Dismiss() == true) return;
-        // A popup that can't be closed leaves only one way out: to quit the game.
+        // If the topmost popup can't be closed, the player can only quit the game.
         if (Top is not null) Show<QuitGamePopup>();
         else if (TableOnScreen?.StepBack() != true) AskToLeave(isKey: true);
     }
 
-    /// <summary>Runs while the loading screen covers everything, so that nothing of the last scene is visible in the new one.</summary>
+    /// <summary>Closes the popups of the last scene. Called while the loading screen covers everything.</summary>
     private void HideForScene(string scene)
     {
         HideAllPopups(closeAll: false);
@@ -221,10 +226,10 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_Late.Clear();
         m_Loader.Hide();
         TableOnScreen = null;
-        // Earlier errors are over, or will be reported again.
+        // After a restart, earlier errors no longer matter, or the server reports them again.
         m_Popups.HideWithQueue<ErrorMessagePopup>();
         m_Notices.HideWithQueue<ErrorMessagePopup>();
-        // The tables that have sent these messages are gone, too.
+        // These messages were sent by tables that no longer exist.
         m_Notices.HideWithQueue<MessagePopup>();
         Hide<ConnectionPopup>();
         Hide<ReconnectingPopup>();

@@ -31,7 +31,7 @@ public sealed class PopupPanel : Fitting
         });
     }
 
-    /// <summary>Whether Pembrik sits on the corner and holds up the letter. For friendly news only.</summary>
+    /// <summary>Whether Pembrik sits on the panel's corner, as if he had brought the message. For friendly news only.</summary>
     public bool IsFromPembrik
     {
         init
@@ -43,7 +43,7 @@ public sealed class PopupPanel : Fitting
         }
     }
 
-    /// <summary>Whether the cross is visible. Hide it while the player can't leave.</summary>
+    /// <summary>Whether the cross is visible. Hide it while the player must not close the popup.</summary>
     public bool HasCross { set => m_Cross?.Active = value; }
 
     /// <summary>Changes the title with an animation like that of a turning page.</summary>

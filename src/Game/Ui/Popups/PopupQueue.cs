@@ -3,10 +3,10 @@ using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Popups that can wait. They appear one by one, sorted by their <see cref="Arrival"/>.</summary>
+/// <summary>Popups that can wait until the player is in the lobby. They appear one by one, in the order of <see cref="Arrival"/>.</summary>
 internal sealed class PopupQueue
 {
-    /// <summary>Seconds after which a hold counts as failed, so that the other popups can appear.</summary>
+    /// <summary>If code holds popups back for longer than these seconds, the hold is ended, so that the other popups can appear.</summary>
     private const float LONGEST_HOLD = 30;
 
     private readonly List<(Arrival Order, Action Show)> m_Waiting = [];
@@ -57,7 +57,7 @@ internal sealed class PopupQueue
     {
         public Arrival From => from;
 
-        /// <summary>Seconds for which popups have waited for this hold while nothing else kept them from appearing.</summary>
+        /// <summary>Seconds for which popups have waited only because of this hold.</summary>
         public float Waited { get; set; }
 
         public void Dispose() => queue.m_Holds.Remove(this);

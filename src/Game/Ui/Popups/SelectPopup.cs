@@ -23,7 +23,7 @@ public abstract class SelectPopup<T>(float width) : BasePopup where T : class
 
     protected abstract void Choose(T choice);
 
-    /// <summary>Returns a line's content, and the name under which its node can be found.</summary>
+    /// <summary>Returns the content of the line for a choice, its height, and the name of its node.</summary>
     protected abstract (string Name, float Height, IEnumerable<Node> Content) Describe(T choice);
 
     protected override Node Build()

@@ -7,7 +7,7 @@ using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>The size of a win, compared with the highest possible one.</summary>
+/// <summary>The size of a win, compared with the highest possible win.</summary>
 public enum WinSize
 {
     Normal,
@@ -28,7 +28,7 @@ public sealed class BigWinEffect : Node
     private readonly WinSize m_Size;
     private readonly Label m_Headline;
 
-    /// <param name="grown">The final scale of the amount. The headline stands above it.</param>
+    /// <param name="grown">The final scale of the amount, which determines how high the headline is above it.</param>
     public BigWinEffect(WinSize size, float grown)
     {
         m_Size = size;
@@ -39,7 +39,8 @@ public sealed class BigWinEffect : Node
         Add(m_Headline);
     }
 
-    /// <param name="most">The jackpot, or whatever counts as the highest win. With 0, any win counts as the largest.</param>
+    /// <summary>Compares a win with the highest possible win.</summary>
+    /// <param name="most">The jackpot, or another amount that counts as the highest win. If 0, any win counts as the largest.</param>
     public static WinSize SizeOf(long win, long most) => (most > 0 ? 100.0 * win / most : win > 0 ? ULTRA : 0) switch
     {
         >= ULTRA => WinSize.Ultra,

@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Lets pictures of a reward fly, one after the other, from where it was won to where it is kept.</summary>
+/// <summary>Lets pictures of a reward fly, one after the other, from where the player has won it to where it is kept.</summary>
 public static class FlyingReward
 {
     private const float FLIGHT_SECONDS = 1;
@@ -18,7 +18,7 @@ public static class FlyingReward
     /// <param name="width">The picture's width at the start.</param>
     /// <param name="from">The start position.</param>
     /// <param name="to">The end position.</param>
-    /// <param name="amount">How many pictures fly. Of large amounts only some do.</param>
+    /// <param name="amount">How many pictures fly, up to 20.</param>
     /// <param name="arrived">Called for each picture that arrives, with true for the last one.</param>
     public static void Throw(Node over, string picture, float width, Vector2 from, Vector2 to, long amount, Action<bool>? arrived = null)
     {

@@ -7,14 +7,17 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>The base of shows in which something is opened in the garden at night. One press skips one pause, never two.</summary>
+/// <summary>
+/// The base of shows in which the player opens something, such as a chest. Each press ends only the pause that is running, never the next
+/// one.
+/// </summary>
 internal abstract class OpeningShow : Node
 {
     private const float FADE_SECONDS = 0.33f;
 
     /// <summary>
-    /// Seconds for which presses are ignored at the end. A player who skips quickly sees that the show is over, and leaves with the next
-    /// press.
+    /// Seconds at the end of the show in which presses are ignored. So a player who skips quickly still sees the result, and closes the
+    /// show by a later press.
     /// </summary>
     private const float REST_SECONDS = 0.6f;
 
@@ -35,10 +38,10 @@ internal abstract class OpeningShow : Node
 
     protected override bool Arranges => true;
 
-    /// <summary>Whether a press anywhere closes the show when it is over. If not, only the cross does.</summary>
+    /// <summary>Whether a press anywhere closes the show when it is over. If not, only the cross closes it.</summary>
     protected virtual bool ClosesByPress => true;
 
-    /// <summary>Skips the current pause, or closes the show when it is over. This is what Escape does.</summary>
+    /// <summary>Ends the current pause or, when the show is over, closes it. Escape does the same.</summary>
     public void GoOn()
     {
         if (m_IsOver) Close();
@@ -62,7 +65,7 @@ internal abstract class OpeningShow : Node
 
     protected void Close() => m_Close();
 
-    /// <summary>Ends the show. Everything stays on the screen until the player leaves.</summary>
+    /// <summary>Ends the show. Everything stays on the screen until the player closes it.</summary>
     protected IEnumerator Rest()
     {
         var shield = new Blocker();

@@ -14,19 +14,21 @@ public sealed class RewardBanner : Node
 
     private const float WIDTH = 1240;
 
-    /// <summary>At a table the banner stays near the upper edge, so that the cards are visible.</summary>
+    /// <summary>At a table the banner is smaller and near the upper edge, so that the cards stay visible.</summary>
     private const float FROM_TOP = 190, SMALLER = 0.8f;
 
-    /// <summary>Tables stop growing at this height of the canvas.</summary>
+    /// <summary>In windows whose canvas is higher than this, tables don't get larger any more.</summary>
     private const float TALL = 1440;
 
-    /// <summary>The width that fits between the two upper seats, where the banner covers no player, only the dealer's place.</summary>
+    /// <summary>The width that fits between the two upper seats. There the banner covers the dealer but no player.</summary>
     public const float WIDTH_OVER_HAND = 690;
 
     /// <summary>The distance from the cloth's middle to its upper edge.</summary>
     private const float HALF = 170;
 
-    /// <summary>The bonus of the player's rank is counted up after the player has read the rest.</summary>
+    /// <summary>
+    /// The player first reads the other part of the amount. After this pause, the bonus of the player's rank is counted up.
+    /// </summary>
     private const float UNTIL_BONUS = 0.6f, BONUS_SECONDS = 0.5f;
 
     private readonly Reward? m_Raised;

@@ -9,8 +9,8 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// A reward that the player already owns. <paramref name="Held"/> keeps it out of its counter until it is disposed of. The popup does that
-/// when the reward has been shown.
+/// A reward that the player already owns. Its counter doesn't show the reward until <paramref name="Held"/> is disposed of. The popup does
+/// that when it has shown the reward.
 /// </summary>
 public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposable? Held = null) : IPopupArguments<RewardPopup>
 {
@@ -18,12 +18,11 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     public Text Note { get; init; }
 
     /// <summary>
-    /// The part of the amount that comes from the player's rank, as the note explains. It is counted up after the player has read the rest.
-    /// 0 for none.
+    /// The part of the amount that comes from the player's rank. It is counted up after the player has read the other part. 0 for none.
     /// </summary>
     public long Bonus { get; init; }
 
-    /// <summary>Whether the reward is shown at a table where the game goes on, so that nothing is dimmed.</summary>
+    /// <summary>Whether the reward is shown at a table where the game continues. The table then isn't dimmed.</summary>
     public bool IsAtTable { get; init; }
 
     /// <summary>Whether the reward is shown during a hand, so that the banner must cover neither players nor cards.</summary>
@@ -32,7 +31,7 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     /// <summary>The height of the strip at the upper edge of the window that the banner must not cover.</summary>
     public float Under { get; init; }
 
-    /// <summary>The sound of the flight. Null for the usual sound of chips.</summary>
+    /// <summary>The sound when the reward flies to its counter. Null for the usual sound of chips.</summary>
     public string? Sound { get; init; }
 
     /// <summary>
@@ -61,7 +60,7 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     /// </summary>
     public Text BesideIcon => Type.IsThing ? Words : Sum;
 
-    /// <summary>Creates a reward that the server has just granted. Its counter shows it only after it has arrived there.</summary>
+    /// <summary>Creates a reward that the server has just granted. The reward's counter shows it only when it has arrived there.</summary>
     public static Reward Of(Prize prize, Text title)
     {
         var shown = Preview(prize) with { Title = title };
@@ -87,7 +86,7 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
             Held?.Dispose();
             return;
         }
-        // At a table there is no counter to which the reward could fly, so it is released at once.
+        // At a table there is no counter to which the reward could fly, so the reward needn't be held back any longer.
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE || !PopupEvents.OnRewardShown.IsHeard) Held?.Dispose();
         PopupEvents.OnRewardShown.Raise(this);
     }

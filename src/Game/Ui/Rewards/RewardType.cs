@@ -38,8 +38,8 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
     public Text Name { get; init; }
 
     /// <summary>
-    /// The key of a text that contains the AMOUNT together with the name, for languages in which the name changes with it. Null if there is
-    /// none.
+    /// The key of a text that contains the AMOUNT together with the name. Needed because in some languages the name has another form beside
+    /// a number. If null, amount and <see cref="Name"/> are written side by side.
     /// </summary>
     public string? Counted { get; init; }
 
@@ -52,15 +52,15 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
     /// <summary>Marked text that goes before the amount, such as a currency symbol.</summary>
     public string Sign { get; init; } = "";
 
-    /// <summary>Whether the prize is an item. Then <see cref="Prize.Value"/> says which one, not how much.</summary>
+    /// <summary>Whether the prize is an item. <see cref="Prize.Value"/> is then the item's id and not an amount.</summary>
     public bool IsThing { get; init; }
 
     /// <summary>Finds the node in the lobby to which the prize flies. Null for chips and money, which fly to their own counters.</summary>
     public Func<Node?>? Target { get; init; }
 
     /// <summary>
-    /// Keeps an amount of the prize out of its counter until the result is disposed of. Null for chips and money, for which the wallet does
-    /// this.
+    /// Keeps an amount of the prize out of its counter until the result is disposed of. Null for chips and money, which the wallet holds
+    /// back.
     /// </summary>
     public Func<long, IDisposable>? Hold { get; init; }
 

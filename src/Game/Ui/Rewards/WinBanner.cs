@@ -7,7 +7,7 @@ using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>A green cloth below a game that shows the winnings. It stays until the player or the game goes on.</summary>
+/// <summary>A green cloth below a game that shows the winnings. The caller removes it.</summary>
 public sealed class WinBanner : Node
 {
     private const float POP_SECONDS = 0.33f, COUNT_SECONDS = 1.33f;
@@ -15,7 +15,7 @@ public sealed class WinBanner : Node
     private readonly Reward m_Reward;
     private readonly Label m_Amount = new("", TextLook.Hero, 118) { Name = "WonAmount", Y = -18, MaxWidth = 700 };
 
-    /// <param name="waits">Whether the banner waits for a press, and says so. If not, the caller removes it.</param>
+    /// <param name="waits">Whether the game waits for a press. The banner then tells the player to press.</param>
     public WinBanner(Reward reward, bool waits = true)
     {
         m_Reward = reward;

@@ -76,7 +76,7 @@ public sealed class Backdrop : Node, IUpdate
     /// <summary>Opens a round hole through which the player sees what is behind.</summary>
     public void SetHole(Vector2 centre, float radius) => (m_Background.HoleCentre, m_Background.HoleRadius) = (centre, radius);
 
-    /// <summary>Moves the plants in the corners aside, as if somebody stepped through.</summary>
+    /// <summary>Moves the plants in the corners aside, as if somebody were stepping through them.</summary>
     public void Part(float seconds, Ease ease)
     {
         m_Air.TweenAlpha(0, seconds, Ease.Linear);

@@ -37,7 +37,8 @@ public sealed class EveningLights : Node
     }
 
     /// <summary>
-    /// Draws the lights where the picture has them. The picture is scaled to cover its box, so they have to be scaled, too.
+    /// Draws the lights at their positions in the picture of the village. That picture is scaled to cover its box, so the positions are
+    /// scaled in the same way.
     /// </summary>
     private void Draw(Painter painter, ReadOnlySpan<Glow> glows, Colour colour, float time, float restless)
     {

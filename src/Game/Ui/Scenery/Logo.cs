@@ -15,7 +15,10 @@ public readonly record struct LogoPlace(float Y, float Width)
 /// <summary>The game's name, with a glow behind it and a quill that moves a little.</summary>
 public sealed class Logo : Node, IUpdate
 {
-    /// <summary>The hole in the first letter, counted from the logo's middle. The radius reaches into the letter's stroke.</summary>
+    /// <summary>
+    /// The position of the hole in the first letter, counted from the logo's middle, and the radius of the hole. The radius is a little
+    /// larger than the hole, so that its edge is hidden behind the letter.
+    /// </summary>
     public static readonly Vector2 Hole = new(-382, -12);
     public const float HOLE_RADIUS = 62;
 
@@ -49,7 +52,7 @@ public sealed class Logo : Node, IUpdate
     public void Update()
     {
         var time = (float)(Stage.Current.Time.Real % 3600);
-        // Now and then the quill seems to write a word: quick strokes that slowly get larger and smaller.
+        // Now and then the quill seems to write a word: it moves quickly, at first in larger and larger strokes and then in smaller ones.
         var writes = Math.Max(0, MathF.Sin(time * 0.9f) - 0.75f) * 4;
         m_Quill.Rotation = 0.8f * MathF.Sin(time * 1.3f) + writes * 1.6f * MathF.Sin(time * 17);
     }

@@ -14,7 +14,7 @@ public sealed class Mascot : Node, IUpdate, IPress
     private const float TURN_SECONDS = 0.2f;
     private const float LEAST_REST = 25, MOST_REST = 50;
 
-    /// <summary>Distance between pointer and eyes from which on the eyes are turned as far as they go.</summary>
+    /// <summary>If the pointer is at least this far from the mascot's eyes, the eyes are turned as far as they go.</summary>
     private const float FAR = 700;
 
     private readonly PuppetView m_View;
@@ -22,7 +22,7 @@ public sealed class Mascot : Node, IUpdate, IPress
     private Vector2 m_Look;
     private float m_Rest;
 
-    /// <param name="figure">The folder of the character in the art.</param>
+    /// <param name="figure">The name of the folder with the character's pictures.</param>
     /// <param name="body">Width and height of the area that can be pressed, in the pixels of the character's pictures.</param>
     public Mascot(string figure, Vector2 body)
     {
@@ -31,7 +31,7 @@ public sealed class Mascot : Node, IUpdate, IPress
         Play("idle");
     }
 
-    /// <summary>The mascot's paws, which belong in front of whatever he leans on.</summary>
+    /// <summary>The mascot's paws, which must be drawn in front of the thing that he leans on.</summary>
     public Node Front => m_View.Front;
 
     /// <summary>An animation that the mascot plays now and then while nobody presses him. Null for none.</summary>

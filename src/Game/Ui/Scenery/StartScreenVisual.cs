@@ -3,10 +3,13 @@ using Quillfern.Protocol.Calendar;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>
-/// The look of the first screens: a picture that fills the window, and one for its lower corners, drawn for the left corner and mirrored
-/// for the right. <paramref name="Corner"/> is the point of that drawing, 0 to 1, that lies in the corner of the window.
-/// </summary>
+/// <summary>The look of the first screens.</summary>
+/// <param name="Theme">The name that the server uses for this look.</param>
+/// <param name="Background">The picture that fills the window.</param>
+/// <param name="Overlay">The picture in the lower left corner. It is mirrored in the right corner.</param>
+/// <param name="Corner">
+/// The point of the overlay that is exactly in the corner of the window, as a share of its width and height (0 to 1).
+/// </param>
 public sealed record StartScreenVisual(string Theme, string Background, string Overlay, Vector2 Corner)
 {
     /// <summary>The look for an empty or unknown theme.</summary>

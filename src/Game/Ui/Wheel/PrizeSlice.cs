@@ -7,7 +7,8 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// A slice of a prize wheel. It is drawn at the top of the disc and rotated into its place. Nodes added to it lie on the slice.
+/// A slice of a prize wheel. The slice is drawn at the top of the disc, and then rotated to its position. Nodes that are added to it lie on
+/// the slice.
 /// </summary>
 public class PrizeSlice((Colour Inner, Colour Outer) paint) : Node
 {
@@ -25,7 +26,7 @@ public class PrizeSlice((Colour Inner, Colour Outer) paint) : Node
     /// <summary>A copy of the slice without its content, for a wheel that turns too fast to be read.</summary>
     public PrizeSlice Bare => new(paint);
 
-    /// <param name="number">The slice's place on the wheel, clockwise from 0.</param>
+    /// <param name="number">The position of the slice on the wheel, counted clockwise from 0.</param>
     /// <param name="angle">The slice's width in degrees.</param>
     public void Lay(int number, float angle)
     {
@@ -35,7 +36,8 @@ public class PrizeSlice((Colour Inner, Colour Outer) paint) : Node
 
     public void Win() => Insert(0, m_Glow = new Image("fx/glow", 420) { Y = 250, Light = true, Tint = "#FFF0B080" });
 
-    /// <summary>Darkens the slice because another one has won.</summary>
+    /// <summary>Darkens the slice because another slice has won.</summary>
+    /// <param name="after">Seconds until the slice begins to get darker.</param>
     public void Dim(float after) => Tween.Between(1f, DIM, DIM_SECONDS, Paint, Ease.Linear).Delay(after).Of(this);
 
     public void Light()

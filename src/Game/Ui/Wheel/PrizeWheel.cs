@@ -12,7 +12,8 @@ public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice
     private const float BETWEEN_TRAILS = 5, SECONDS_BETWEEN_DIMMING = 0.067f;
 
     /// <summary>
-    /// Speeds in degrees per second: above the first the slices begin to blur, and from the second on they can't be read.
+    /// Speeds in degrees per second. Above the first speed the slices begin to blur, and from the second speed on they are completely
+    /// blurred.
     /// </summary>
     private const float BLURS_FROM = 400, BLURRED_FROM = 1400;
 
@@ -54,7 +55,7 @@ public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice
         {
             field = value;
             m_Disc.Rotation = m_Trails.Rotation = -value;
-            // The light on the pins always comes from the same side, so they are turned back.
+            // The light on the pins always comes from the same side, so the pins don't rotate with the disc.
             foreach (var pin in m_Pins) pin.Rotation = value - pin.Parent!.Rotation;
         }
     }
@@ -72,7 +73,7 @@ public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice
 
     protected IReadOnlyList<T> Slices { get; }
 
-    /// <summary>Prepares the wheel for a spin: all slices are bright and the lamps run.</summary>
+    /// <summary>Prepares the wheel for a spin: all slices become bright, and the lamps run around.</summary>
     public void Begin()
     {
         Reset();
@@ -105,7 +106,8 @@ public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice
         m_Trails.Alpha = Math.Clamp((MathF.Abs(Turn - m_Shown) / Stage.Current.Time.Delta - BLURS_FROM) / (BLURRED_FROM - BLURS_FROM), 0, 1);
         m_Trails.Active = m_Trails.Alpha > 0;
         if (Turn != m_Shown) Stage.Current.KeepFullFrameRate();
-        // When the wheel has stopped, it may still move to the middle of the slice. The pins don't bend the flipper then.
+        // After the wheel has stopped, the disc may still move to the middle of the winning slice. The pins don't bend the flipper during
+        // that movement.
         m_Flipper.PassPins(HasLanded ? Turn : m_Shown, Turn, Slice / PINS_A_SLICE);
         m_Shown = Turn;
     }

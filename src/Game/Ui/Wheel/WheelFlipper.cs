@@ -13,7 +13,9 @@ internal sealed class WheelFlipper : Image
     private const float MOST_STEP = 0.02f;
     private const float BEND = 57;
 
-    /// <summary>A pin bends the flipper from this many degrees before it is below the flipper until this many degrees after.</summary>
+    /// <summary>
+    /// The range in which a pin bends the flipper: degrees before the pin has reached the middle of the flipper, and degrees after that.
+    /// </summary>
     private const float BEFORE = 4, AFTER = 5.9f;
     private const double SECONDS_BETWEEN_SOUNDS = 0.05;
 
@@ -35,7 +37,7 @@ internal sealed class WheelFlipper : Image
         var past = (now - MathF.Round(now)) * gap;
         if (from != to && past > -BEFORE && past < AFTER)
         {
-            // The flipper bends quickly at first and then more slowly, until the pin lets it go at its widest.
+            // The flipper bends quickly at first and then more slowly. Where it is bent most, the pin lets it go.
             (Rotation, m_Speed) = (BEND * Ease.OutQuad.At((past + BEFORE) / (BEFORE + AFTER)), 0);
             return;
         }

@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>One of several choices in a speech balloon: an icon and a name, lit up below the pointer.</summary>
+/// <summary>One of several choices in a speech balloon, with an icon and a name. It is highlighted while the pointer is over it.</summary>
 public sealed class BalloonLine : Pressable
 {
     private const float HEIGHT = 70, INDENT = 90;

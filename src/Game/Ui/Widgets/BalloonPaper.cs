@@ -23,10 +23,10 @@ public sealed class BalloonPaper : Node
 
     public Node Body { get; }
 
-    /// <summary>The distance from the tip of the tail to the far edge.</summary>
+    /// <summary>The distance from the tip of the tail to the opposite edge of the balloon.</summary>
     public float Reach => TAIL_HEIGHT + Body.PreferredSize.Y;
 
-    /// <summary>Turns the balloon to other sides of its tail, after the speaker has moved.</summary>
+    /// <summary>Changes on which sides of its tail the balloon is, after the speaker has moved.</summary>
     public void Turn(bool leansLeft, bool hangs)
     {
         var (side, up) = (leansLeft ? -1 : 1, hangs ? -1 : 1);

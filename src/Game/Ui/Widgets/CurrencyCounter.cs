@@ -7,13 +7,16 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Shows an amount that the player owns. Winnings are counted up when they arrive; payments are subtracted at once.</summary>
+/// <summary>
+/// Shows an amount that the player owns. If the amount rises, the counter counts up to it. If it falls, the counter shows the new amount
+/// immediately.
+/// </summary>
 public class CurrencyCounter : Node
 {
     private const float SHORTEST_COUNT = 0.6f, LONGEST_COUNT = 1.2f;
     private const float BOUNCE = 1.11f;
 
-    /// <summary>The amount is centred in the room beside the icon.</summary>
+    /// <summary>The icon takes up the left end, so the amount is moved to the right by this distance.</summary>
     private const float BESIDE_ICON = 20;
 
     private static readonly TextLook m_TooLittle = TextLook.Gold with { Name = "TooLittle", Top = "#FF9C8C", Bottom = "#FF3B2E" };
@@ -42,16 +45,16 @@ public class CurrencyCounter : Node
 
     protected PointerEvents Touch { get; }
 
-    /// <summary>Whether the counter is still counting towards an amount.</summary>
+    /// <summary>Whether the counter hasn't reached its final amount yet.</summary>
     private bool IsCounting => m_Shown != m_Aim;
 
-    /// <summary>The place where flying rewards land.</summary>
+    /// <summary>The icon, where flying rewards land.</summary>
     public Node Icon => m_Icon;
 
     /// <summary>Whether the counter is shown above popups and their shade.</summary>
     public virtual bool IsLifted { set => Layer = value ? UiLayers.Effects : null; }
 
-    /// <summary>Whether the amount is shown in red, because the player needs more than that.</summary>
+    /// <summary>Whether the amount is shown in red, because the player needs more than they have.</summary>
     public virtual bool IsTooLittle { set => m_Amount.Look = value ? m_TooLittle : TextLook.Gold; }
 
     public void Show(long amount)
@@ -61,7 +64,7 @@ public class CurrencyCounter : Node
         Write(amount);
     }
 
-    /// <summary>Counts up from the number that is shown at the moment.</summary>
+    /// <summary>Counts up to the amount from the number that is visible at the moment. Shows a lower amount immediately.</summary>
     public void CountTo(long amount)
     {
         if (amount == m_Aim) return;
@@ -76,7 +79,7 @@ public class CurrencyCounter : Node
         Tween.Count(m_Shown, amount, seconds, Write, Ease.OutQuad).Of(this).OnComplete(Bounce);
     }
 
-    /// <summary>Changes the target of a count that is running, and starts it again from its first number.</summary>
+    /// <summary>Changes the final amount of a count that is running. The count starts again from its first number.</summary>
     protected void Recount(long amount)
     {
         if (IsCounting && amount != m_Aim)
@@ -86,17 +89,18 @@ public class CurrencyCounter : Node
         }
     }
 
-    /// <summary>Makes the counter glow above everything else until the last part of a flying reward has landed.</summary>
+    /// <summary>Makes the counter glow above everything else until the last piece of a flying reward has landed.</summary>
     public void Await() => IsLifted = m_Glow.Active = true;
 
-    /// <summary>Reacts to a part of a flying reward that has landed.</summary>
+    /// <summary>Lets the icon jump because a piece of a flying reward has landed.</summary>
+    /// <param name="isLast">Whether no more pieces will follow.</param>
     public void Catch(bool isLast)
     {
         m_Icon.AnimateParticleReachedEnd(m_Flash);
         if (isLast) m_Glow.Active = false;
     }
 
-    /// <summary>Moves the amount to the left, to leave room for something at the right end.</summary>
+    /// <summary>Moves the amount to the left, to make room for another control at the right end.</summary>
     public void LeaveRoom(float width) => (m_Amount.X, m_Amount.MaxWidth) = (BESIDE_ICON - width / 2, Size.X - 88 - width);
 
     private void Hop()

@@ -36,7 +36,7 @@ public sealed class Face : Node
         });
     }
 
-    /// <summary>Changes the level. Has no effect on a face that was made without one.</summary>
+    /// <summary>Changes the level. Has no effect if the portrait was created without a level.</summary>
     public int Level { set => m_Level?.Text = value.ToString(CultureInfo.InvariantCulture); }
 
     /// <summary>Whether the player is away. Their portrait then turns almost grey.</summary>

@@ -7,8 +7,8 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// A text field with its name above it. A tick shows that the input is valid. If it is refused, the reason appears below the field; the
-/// text and the caret stay, and the red rim disappears when the player types again.
+/// A text field with its name above it. A tick shows that the input is valid. If the input is refused, the reason appears below the field
+/// and the field gets a red rim. The text and the caret stay, and the rim disappears when the player types again.
 /// </summary>
 public sealed class FormField : Node
 {

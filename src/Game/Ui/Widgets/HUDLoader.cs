@@ -5,7 +5,8 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// A spinner in the middle of the screen that also blocks presses while something loads. After some time it gives up and tells the player.
+/// A spinner in the middle of the screen that also blocks presses while something loads. If loading takes too long, the spinner disappears
+/// and a message tells the player.
 /// </summary>
 public sealed class HUDLoader : Node
 {
@@ -26,10 +27,12 @@ public sealed class HUDLoader : Node
         Add(m_Wheel);
     }
 
-    /// <summary>Whether the loader gives up after some time. Not needed where the end of loading is always reported.</summary>
+    /// <summary>
+    /// Whether the spinner disappears if loading takes too long. Switch this off where the end of loading is always reported.
+    /// </summary>
     public bool GivesUp { get; init; } = true;
 
-    /// <param name="failed">Called when the loader has given up, after the message has been shown.</param>
+    /// <param name="failed">Called if loading has taken too long, after the message has been shown.</param>
     public void Show(Action? failed = null)
     {
         Hide();

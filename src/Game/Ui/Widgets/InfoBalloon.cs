@@ -8,8 +8,8 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// A speech balloon that explains something. The node's position is the tip of its tail. The next press anywhere closes the balloon and
-/// does nothing else. Escape closes it, too.
+/// A speech balloon that explains something. The node's position is the tip of the balloon's tail. The next press anywhere closes the
+/// balloon and has no other effect. Escape closes it, too.
 /// </summary>
 public class InfoBalloon : Node, IKeepsState
 {
@@ -22,7 +22,9 @@ public class InfoBalloon : Node, IKeepsState
     private IDisposable? m_Escape;
 
     /// <param name="leansLeft">Whether most of the balloon is to the left of its tail.</param>
-    /// <param name="hangs">Whether the balloon is below its tail. If there is room only on the other side, it goes there.</param>
+    /// <param name="hangs">
+    /// Whether the balloon is below its tail. If there is room only above the tail, the balloon goes there, and the other way round.
+    /// </param>
     public InfoBalloon(bool leansLeft = false, bool hangs = false)
     {
         (Active, m_LeansLeft, m_Hangs) = (false, leansLeft, hangs);
@@ -65,7 +67,7 @@ public class InfoBalloon : Node, IKeepsState
         m_Balloon.TweenScale(0, 0.2f, Ease.InBack).OnComplete(() => Active = false);
     }
 
-    /// <summary>Takes over the text of the open balloon when the window is redrawn.</summary>
+    /// <summary>Shows the text of the balloon that was open before its popup was redrawn.</summary>
     void IKeepsState.Succeed(Node before)
     {
         var earlier = (InfoBalloon)before;

@@ -7,14 +7,14 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>A row of a <see cref="ListWell"/>.</summary>
-/// <param name="Key">Identifies the row. Only the first row with a key is shown.</param>
-/// <param name="Shows">Everything that can be seen in the row. The row is built again only when this value has changed.</param>
+/// <param name="Key">Identifies the row. If several rows have the same key, only the first one is shown.</param>
+/// <param name="Shows">Everything that is visible in the row. The row is built again only when this value has changed.</param>
+/// <param name="Make">Builds the row.</param>
 public readonly record struct ListRow(object Key, object? Shows, Func<Node> Make);
 
 /// <summary>
-/// A list in a recessed field. The field is as high as the list, and scrolls if that would be too high. If a size is set, the list fills
-/// it. All rows get the full width. When <see cref="Rows"/> changes, only changed rows are replaced, and what the player is looking at
-/// doesn't move.
+/// A list in a recessed field, which scrolls if the list is too long. Without a fixed size, the field is only as high as its rows. When
+/// <see cref="Rows"/> changes, only the changed rows are replaced, and the rows that the player is looking at stay where they are.
 /// </summary>
 public sealed class ListWell : Fitting, IKeepsState
 {
@@ -27,7 +27,9 @@ public sealed class ListWell : Fitting, IKeepsState
     private IReadOnlyList<ListRow> m_Wanted = [];
     private Routine? m_Release;
 
-    /// <summary>A row that must stay where the player sees it, and its distance from the upper edge of the field.</summary>
+    /// <summary>
+    /// A row that must stay at the same place on the screen while other rows change, and its distance from the upper edge of the field.
+    /// </summary>
     private (Node Row, float Place)? m_Held;
 
     public ListWell(float width = 0, float mostHeight = float.PositiveInfinity)
@@ -58,12 +60,13 @@ public sealed class ListWell : Fitting, IKeepsState
     /// <summary>Scrolls until the given node in the list is visible.</summary>
     public void BringIntoSight(Node inList) => m_Well.View.JumpTo(inList, 0.5f);
 
-    /// <summary>An empty list has no height.</summary>
+    /// <summary>The size that the list needs. An empty list has no height.</summary>
     public override Vector2 PreferredSize =>
         new(Extent.X, m_List.Children.Count == 0 ? 0 : Math.Min(m_List.PreferredSize.Y + 2 * RIM, m_MostHeight));
 
     /// <summary>
-    /// Builds the rows only now, because a list in a redrawn window first takes over the rows of the list that it replaces.
+    /// Builds the rows only when the list becomes visible. If its popup has been redrawn, the list has then already received the unchanged
+    /// rows of the previous list.
     /// </summary>
     protected override void OnEnable() => Lay();
 
@@ -76,7 +79,7 @@ public sealed class ListWell : Fitting, IKeepsState
         m_Well.View.Stretch = isWhole ? new Edges(beside, RIM) : new Edges(RIM, RIM, BAR_ROOM, RIM);
         if (m_Held is not { } held) return;
         m_Held = null;
-        // Rows without a key are lost when their window is redrawn. The scroll position has been kept in that case.
+        // Rows without a key are lost when their popup is redrawn. The scroll position then stays as it was.
         if (held.Row.Parent == m_List) m_Well.View.Offset += new Vector2(0, PlaceOf(held.Row) - held.Place);
         m_Well.View.KeepInRange();
     }
@@ -90,7 +93,7 @@ public sealed class ListWell : Fitting, IKeepsState
         earlier.m_Rows.Clear();
     }
 
-    /// <summary>Waits until the player isn't pressing anything, so that no row moves away under a press.</summary>
+    /// <summary>Waits until the player isn't pressing anything, so that the row under the pointer doesn't move away.</summary>
     private IEnumerator LayWhenReleased()
     {
         yield return new Until(static () => Stage.Current.Pointer.Held == 0);
@@ -101,7 +104,7 @@ public sealed class ListWell : Fitting, IKeepsState
     {
         if (m_Wanted.Count == 0 && m_Rows.Count == 0) return;
         Hold();
-        // If the window was redrawn while the list was hidden, its old rows have been destroyed.
+        // If the popup was redrawn while the list was hidden, the old rows have been destroyed.
         var before = m_Rows.Where(static row => !row.Value.Node.IsDestroyed).ToDictionary();
         m_Rows.Clear();
         foreach (var (key, shows, make) in m_Wanted)
@@ -114,7 +117,7 @@ public sealed class ListWell : Fitting, IKeepsState
         }
         foreach (var (_, gone) in before.Values)
         {
-            // The row may be handling the very press that removes it, so it isn't destroyed immediately.
+            // The row may contain the button whose press removes it, so it isn't destroyed immediately.
             gone.Active = false;
             gone.Destroy();
         }
@@ -122,8 +125,8 @@ public sealed class ListWell : Fitting, IKeepsState
     }
 
     /// <summary>
-    /// Remembers a row that must not move: the one under the pointer or, if the player has scrolled, the first visible one. At the top of
-    /// the list nothing is held, so that new rows there are seen.
+    /// Chooses a row that must not move: the row under the pointer or, if the player has scrolled, the first visible one. At the top of the
+    /// list all rows may move, so that the player sees new rows there.
     /// </summary>
     private void Hold()
     {
@@ -134,7 +137,7 @@ public sealed class ListWell : Fitting, IKeepsState
         if (row is not null) m_Held = (row, PlaceOf(row));
     }
 
-    /// <summary>Returns the distance from the upper edge of the field to that of a row.</summary>
+    /// <summary>Returns the distance of the row's upper edge from the upper edge of the field.</summary>
     private float PlaceOf(Node row)
     {
         var view = m_Well.View;

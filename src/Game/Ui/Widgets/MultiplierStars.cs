@@ -4,7 +4,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Four stars that show how good a table's multiplier is, compared with that of the best table.</summary>
+/// <summary>Up to four stars that show how good a table's multiplier is, compared with the best multiplier of all tables.</summary>
 public sealed class MultiplierStars : Node
 {
     private const int MAX_STARS = 4;
@@ -26,7 +26,8 @@ public sealed class MultiplierStars : Node
     }
 
     /// <summary>
-    /// Returns one star, and one more for each third of the best multiplier. If even the best multiplier is low, every table gets one star.
+    /// Returns how many stars a table gets: one, and one more for each third of the best multiplier that the table reaches. If even the
+    /// best multiplier is below 3, every table gets one star.
     /// </summary>
     public static int CountOf(double multiplier, double best)
     {

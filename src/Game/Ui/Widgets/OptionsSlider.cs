@@ -7,8 +7,8 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// A strip of options of which one is selected, with a sheet of paper that glides below the selected one. The first option is selected at
-/// the start.
+/// A row of options of which one is selected. A sheet of paper lies under the selected option and glides to the next one. At first, the
+/// first option is selected.
 /// </summary>
 public sealed class OptionsSlider : Node, IKeepsState
 {
@@ -52,7 +52,7 @@ public sealed class OptionsSlider : Node, IKeepsState
         }
     }
 
-    /// <summary>Selects an option. An index beyond the ends selects the option at that end.</summary>
+    /// <summary>Selects an option. If the index is too low or too high, selects the first or the last option.</summary>
     public void SetAsSelected(int index, bool animated = true, bool invokeOptionChangedEvents = true)
     {
         index = Math.Clamp(index, 0, m_Options.Count - 1);
@@ -64,7 +64,7 @@ public sealed class OptionsSlider : Node, IKeepsState
 
     void IKeepsState.Succeed(Node before) => SetAsSelected(((OptionsSlider)before).SelectedIndex, animated: false);
 
-    /// <summary>Shows or hides an option. The visible ones share the width. The selection doesn't change.</summary>
+    /// <summary>Shows or hides an option. The visible options share the whole width. The selected option stays the same.</summary>
     public void SetOptionEnabled(int index, bool enabled)
     {
         m_Options[index].Active = enabled;
@@ -84,11 +84,11 @@ public sealed class OptionsSlider : Node, IKeepsState
         Option[] shown = [.. m_Options.Where(static option => option.Active)];
         var room = Size.X - 2 * RIM;
         Write(TextLook.DarkBold, TextLook.Faint);
-        // If the options are too wide, they first get narrower letters. If that isn't enough, they wrap.
+        // If the options are too wide, a narrower font is used first. If that isn't enough, the texts wrap.
         if (shown.Sum(static option => option.Needs) > room) Write(m_TightChosen, m_Tight);
         Func<Option, float> needs = shown.Sum(static option => option.Needs) > room ? static option => option.NeedsAtLeast : static option => option.Needs;
         var needed = shown.Sum(needs);
-        // All options have the same width as long as the longest one fits into it.
+        // If the longest option fits into an equal share of the width, all options are equally wide.
         var isTight = shown.Any(option => option.Needs > room / shown.Length);
         var at = RIM;
         foreach (var option in shown)

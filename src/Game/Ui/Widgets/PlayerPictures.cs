@@ -4,12 +4,15 @@ using Quillfern.Engine.Drawing;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// Finds the portraits of players. If a player's picture isn't one of the game's portraits, the player always gets the same one, chosen by
-/// their id.
+/// Finds the portraits of players. Players whose picture isn't one of the game's portraits get one that depends on their id, so that it is
+/// always the same.
 /// </summary>
 public static class PlayerPictures
 {
-    /// <summary>Portraits that no villager uses, so that nobody sees their own face on a villager at the table.</summary>
+    /// <summary>
+    /// The portraits for players without a picture. No villager uses them, so that players don't see their own portrait on a villager at
+    /// the table.
+    /// </summary>
     private static readonly string[] m_Faces = ["avatar_12_wolf", "avatar_09_sheep", "avatar_10_cat", "avatar_11_duck"];
 
     public static Picture Of(long userId, string address)

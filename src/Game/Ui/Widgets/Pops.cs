@@ -8,7 +8,8 @@ namespace Quillfern.Game.Ui;
 
 public static class Pops
 {
-    /// <summary>Plays the small jump of a node that a flying reward has reached. A second call restarts it.</summary>
+    /// <summary>Lets a node jump a little because a flying reward has reached it. A second call starts the jump again.</summary>
+    /// <param name="flash">A picture that lights up for a moment. Null for none.</param>
     public static void AnimateParticleReachedEnd(this Node target, Image? flash = null)
     {
         SoundManager.Instance.PlaySound(SoundNames.CHIPS_INCREASE, oneShot: true);

@@ -32,10 +32,10 @@ public sealed class ProgressBar : Node
     /// <summary>The picture of the filling while the bar isn't full.</summary>
     public string FillPicture { get; init; } = "ui/progress_fill_ember";
 
-    /// <summary>Whether the text is shown.</summary>
+    /// <summary>Whether the amounts are written on the bar.</summary>
     public bool ShowsText { get => m_Text.Active; set => m_Text.Active = value; }
 
-    /// <summary>Marks a position on the bar that has its own meaning, as a share of the whole (0 to 1). 0 for none.</summary>
+    /// <summary>Marks a position on the bar, such as a prize on the way, as a share of the whole (0 to 1). 0 for none.</summary>
     public float Notch
     {
         set
@@ -46,7 +46,8 @@ public sealed class ProgressBar : Node
     }
 
     /// <summary>
-    /// Shows a progress without animation. If <paramref name="maxProgress"/> is 0, the bar is full and the text is the amount alone.
+    /// Shows the progress without animation. If <paramref name="maxProgress"/> is 0, the bar is full and the text contains only the
+    /// progress.
     /// </summary>
     public void SetProgress(long progress, long maxProgress)
     {
@@ -55,7 +56,8 @@ public sealed class ProgressBar : Node
         m_Text.Text = TextOf(progress, maxProgress);
     }
 
-    /// <summary>Lets the bar grow from one amount to the next. The text changes when the growth begins.</summary>
+    /// <summary>Lets the bar grow from one amount to another. The text changes when the bar begins to grow.</summary>
+    /// <param name="delay">Seconds until the bar begins to grow.</param>
     public void SetProgress(long previousProgress, long progress, long maxProgress, float delay = 0)
     {
         SetProgress(previousProgress, maxProgress);
@@ -80,7 +82,7 @@ public sealed class ProgressBar : Node
 
     private static float PartOf(long progress, long most) => most <= 0 ? 1 : Math.Clamp((float)((double)progress / most), 0, 1);
 
-    /// <summary>Returns the text as it is shown in the bar.</summary>
+    /// <summary>Returns the text that the bar shows: "3 / 10", or only the progress if <paramref name="most"/> is 0.</summary>
     public static string TextOf(long progress, long most) => most <= 0
         ? Amounts.Written(progress)
         : $"{Amounts.Written(progress)} / {Amounts.Written(most)}";

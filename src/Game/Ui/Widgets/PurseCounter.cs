@@ -6,7 +6,8 @@ using Quillfern.Game.Core.Player;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// Shows something that the player owns, without winnings that are still being shown elsewhere. It updates itself when the wallet changes.
+/// Shows how much of a currency the player owns, without winnings that are still being shown elsewhere on the screen. The counter updates
+/// itself when the wallet changes.
 /// </summary>
 public abstract class PurseCounter(string icon, float width) : CurrencyCounter(icon, width)
 {
@@ -17,7 +18,7 @@ public abstract class PurseCounter(string icon, float width) : CurrencyCounter(i
     /// <summary>The action for a press anywhere on the counter.</summary>
     public Action Press { init => Touch.Clicked = _ => value(); }
 
-    /// <summary>The action that leads to more of the currency. It adds a plus button to the counter.</summary>
+    /// <summary>Leads to an offer of more of the currency. Setting this adds a plus button to the counter.</summary>
     public Action More
     {
         init
@@ -30,7 +31,8 @@ public abstract class PurseCounter(string icon, float width) : CurrencyCounter(i
     }
 
     /// <summary>
-    /// Above a popup the plus is hidden, since the counter only shows the amount there. It comes back if the amount is too low.
+    /// The plus button is hidden while the counter is shown above a popup, since a press usually does nothing there. It is visible again if
+    /// the player has too little for what the popup offers.
     /// </summary>
     public override bool IsLifted
     {
@@ -63,7 +65,7 @@ public abstract class PurseCounter(string icon, float width) : CurrencyCounter(i
 
     private void FollowWallet(long changed) => FollowWallet();
 
-    /// <summary>Corrects the count when the wallet begins to hold back winnings that the counter may already be adding.</summary>
+    /// <summary>Corrects the counter when the wallet begins to hold back winnings, since the counter may already be adding them.</summary>
     private void TakeBack() => Recount(Owned);
 }
 

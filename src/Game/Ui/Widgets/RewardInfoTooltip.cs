@@ -8,8 +8,8 @@ using Quillfern.Game.Core.Configuration;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// Lists what is in an offer. The tooltip appears beside the element that was pressed, on the side towards the middle of the parent node,
-/// and stays within the parent's height. A press anywhere else or Escape closes it.
+/// Lists the contents of an offer. The tooltip appears beside the element that the player has pressed, on the side towards the middle of
+/// the parent node, and stays within the parent's height. A press anywhere else, or Escape, closes it.
 /// </summary>
 public sealed class RewardInfoTooltip : Node, IUpdate
 {
@@ -31,7 +31,7 @@ public sealed class RewardInfoTooltip : Node, IUpdate
         Add(m_Paper);
     }
 
-    /// <summary>Follows the element, which may move when the window changes.</summary>
+    /// <summary>Moves the tooltip with the element that it explains, since that may move when the size of the window changes.</summary>
     public void Update() => Place();
 
     /// <param name="target">Returns the position of the element that is explained, in canvas units.</param>

@@ -9,7 +9,7 @@ public sealed class Sheet(Action press) : Pressable
 {
     private Picture m_Paper = Stage.Current.Host.Pictures["ui/frame_sheet"];
 
-    /// <summary>Whether the sheet is highlighted, because it shows something of the player's own or their choice.</summary>
+    /// <summary>Whether the sheet is highlighted, because it shows the player themselves or what they have chosen.</summary>
     public bool IsLit { init => m_Paper = Stage.Current.Host.Pictures[value ? "ui/frame_lit" : "ui/frame_sheet"]; }
 
     protected override void OnPress() => press();

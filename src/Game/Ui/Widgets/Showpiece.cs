@@ -10,7 +10,7 @@ public sealed class Showpiece : Frame
     private const float RIM = 9;
     private const float RAYS = 2.2f, GLOW = 1.9f;
 
-    /// <param name="isJoyful">Whether there are rays behind the picture.</param>
+    /// <param name="isJoyful">Whether rays of light are visible behind the picture.</param>
     public Showpiece(Vector2 size, Image piece, bool isJoyful = true) : base("ui/frame_felt")
     {
         Size = size;

@@ -7,8 +7,8 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// Pages side by side, each as large as the view. After a drag the view snaps to the nearest page, after a quick short swipe to the next
-/// one.
+/// Pages side by side, each as large as the view. After a drag the view moves to the nearest page. After a quick, short swipe it moves to
+/// the next page in the direction of the swipe.
 /// </summary>
 public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
 {
@@ -50,7 +50,7 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
         m_View.Offset = new Vector2(CurrentPage * PageStep, 0);
     }
 
-    /// <summary>Moves to a page. An index beyond the ends leads to the page at that end.</summary>
+    /// <summary>Moves to a page. If the index is too low or too high, moves to the first or the last page.</summary>
     public void LerpToPage(int pageIndex)
     {
         pageIndex = Math.Clamp(pageIndex, 0, Math.Max(0, PageCount - 1));
@@ -97,7 +97,7 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
         LerpToPage(isFast ? CurrentPage + Math.Sign(moved) : (int)MathF.Ceiling(m_View.Offset.X / PageStep - 0.5f));
     }
 
-    /// <summary>Receives the drags on the view, which still does the scrolling itself.</summary>
+    /// <summary>Tells the pages when a drag begins and ends. The scroll view itself follows the pointer.</summary>
     private sealed class Swipes(SnappingScrollRect pages) : Component, IDrag, IWheel
     {
         bool IDrag.Takes(in PointerEvent start) => false;

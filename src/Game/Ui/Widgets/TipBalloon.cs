@@ -10,12 +10,12 @@ using Quillfern.Game.Hud.Places;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// A small speech balloon with one message about the element that it belongs to. It grows out of its tail and shrinks back into it. The
-/// node's position is the tip of the tail, and the balloon is above or below it.
+/// A small speech balloon with a message about another element. The balloon grows out of its tail and shrinks back into it. The node's
+/// position is the tip of the tail.
 /// </summary>
 public sealed class TipBalloon : Node, IPress
 {
-    /// <summary>The widest that a line gets by default.</summary>
+    /// <summary>The greatest width of the text, unless <see cref="MaxWidth"/> is changed.</summary>
     public const float WIDEST = 420;
 
     private const float SECONDS_BEFORE_REMINDER = 1.5f, SECONDS_OF_REMINDER = 3;
@@ -41,19 +41,23 @@ public sealed class TipBalloon : Node, IPress
     /// <summary>Whether the balloon would cover something that can be pressed. Then <see cref="Remind"/> shows nothing.</summary>
     public bool IsInTheWay { get; set; }
 
-    /// <summary>The widest that a line gets.</summary>
+    /// <summary>The greatest width of the text. Longer texts wrap.</summary>
     public float MaxWidth { get => m_Text.MaxWidth; set => m_Text.MaxWidth = value; }
 
     /// <summary>Whether the balloon is visible or growing.</summary>
     public bool IsAnimating { get; private set; }
 
     /// <param name="text">The message.</param>
-    /// <param name="onClick">The action for a press on the balloon, after it has been hidden. If null, the balloon ignores presses.</param>
+    /// <param name="onClick">
+    /// Called when the player presses the balloon, which then closes first. If null, the balloon ignores presses.
+    /// </param>
     /// <param name="delay">Seconds until the balloon appears.</param>
-    /// <param name="displayTime">Seconds for which it stays. -1 if it stays until <see cref="Hide"/> is called.</param>
+    /// <param name="displayTime">Seconds for which the balloon is visible. -1 if it stays until <see cref="Hide"/> is called.</param>
     public void Show(Text text, Action? onClick = null, float delay = 0, float displayTime = -1) => Show(text, onClick, Appear(delay, displayTime));
 
-    /// <summary>Shows an unasked message for a moment, as soon as the player has nothing else to read or answer.</summary>
+    /// <summary>
+    /// Shows a message that the player hasn't asked for, for a moment, as soon as the player has nothing else to read or answer.
+    /// </summary>
     /// <param name="isTrue">Called just before the balloon appears. If it returns false, the message isn't shown.</param>
     public void Remind(Text text, Action? onClick = null, Func<bool>? isTrue = null) => Show(text, onClick, AppearWhenFree(isTrue));
 
@@ -75,7 +79,7 @@ public sealed class TipBalloon : Node, IPress
         Tween.Kill(m_Text);
     }
 
-    /// <summary>When a parent becomes inactive, the balloon closes for good and doesn't come back with the parent.</summary>
+    /// <summary>When a parent becomes inactive, the balloon closes. It doesn't appear again together with the parent.</summary>
     protected override void OnDisable() => Hide();
 
     void IPress.Click(in PointerEvent at)
