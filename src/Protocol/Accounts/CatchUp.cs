@@ -3,8 +3,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Accounts;
 
 /// <summary>
-/// Asks for the player's present state, for a game that may have missed a message. Beside its own result come the results that the game has
-/// read at the log-in.
+/// Asks for the player's present state, for a game that may have missed a message. The answer also contains the results that the game has
+/// received after the log-in.
 /// </summary>
 public sealed class CatchUp : HttpRequest<CaughtUp>
 {
@@ -23,7 +23,8 @@ public sealed class CaughtUp : HttpResult
 }
 
 /// <summary>
-/// Gets the player up from a table, even during a hand, without a connection to the table. Does nothing if they no longer sit there.
+/// Gets the player up from a table, even during a hand. Doesn't need the connection to the table. Does nothing if the player no longer sits
+/// there.
 /// </summary>
 public sealed class LeaveTable : HttpRequest<TableLeft>
 {

@@ -5,7 +5,7 @@ namespace Quillfern.Protocol.Accounts;
 /// <summary>A player's choices on the consent screen.</summary>
 public sealed class Consent : HttpRecord
 {
-    /// <summary>Whether the player has been asked.</summary>
+    /// <summary>Whether the player has seen the consent screen.</summary>
     public bool WasShown;
     public bool Analytics;
     public bool PersonalisedAds;
@@ -13,7 +13,7 @@ public sealed class Consent : HttpRecord
     public bool Segmentation;
     public bool Newsletter;
 
-    /// <summary>Whether the player has agreed to the second policy.</summary>
+    /// <summary>Whether the player has agreed to the newer of the two privacy policies.</summary>
     public bool HasAgreed;
 
     protected override void Fields(JsonKeys keys)

@@ -21,20 +21,23 @@ public sealed class GetGameData : HttpRequest<GameDataResult>
     }
 }
 
-/// <summary>The large answer after the log-in, as far as the core reads it. Features add their own parts to it.</summary>
+/// <summary>
+/// The large answer after the log-in. The fields below are those that the whole game needs; each feature reads its own part from
+/// <see cref="All"/>.
+/// </summary>
 public sealed class GameDataResult : HttpResult
 {
     /// <summary>The whole answer, from which features read their parts.</summary>
     public JsonElement All;
     public OwnPlayer? Player;
 
-    /// <summary>Null leaves the known levels unchanged.</summary>
+    /// <summary>What each level needs and pays. Null if the levels that the game knows are still valid.</summary>
     public IReadOnlyList<LevelData>? Levels;
     public IReadOnlyList<OpenTable> Tables = [];
 
     /// <summary>
     /// Keys of the texts that tell the player which seats they have lost while they were away: see <see cref="Protocol.Tables.LostSeats"/>.
-    /// Sent once.
+    /// Each loss is reported only once.
     /// </summary>
     public IReadOnlyList<string> LostSeats = [];
     public UserStatistics? Statistics;
@@ -52,8 +55,8 @@ public sealed class GameDataResult : HttpResult
     }
 
     /// <summary>
-    /// Refuses an answer without the player, who would stand in the lobby without a chip. A list of running tables that can't be read is
-    /// refused, too: taken as empty, it would leave the player in the lobby while they still sit at a table.
+    /// Refuses an answer without the player's data, since the player would seem to own nothing. A list of running tables that can't be read
+    /// is refused, too. If it counted as empty, the player would stay in the lobby although they still sit at a table.
     /// </summary>
     protected override void Check()
     {
@@ -69,10 +72,10 @@ public sealed class OwnPlayer : HttpRecord
     public string Nickname = "";
     public int Level;
 
-    /// <summary>The player has read what opened up to this level. 0 if the server doesn't store it.</summary>
+    /// <summary>The highest level for which the player has read what it unlocks; 0 if the server doesn't store this.</summary>
     public int ToldLevel;
 
-    /// <summary>Experience within the level.</summary>
+    /// <summary>The experience that the player has gained since they reached their level.</summary>
     public long Xp;
     public bool IsDeveloper;
 
@@ -90,7 +93,7 @@ public sealed class OwnPlayer : HttpRecord
     }
 }
 
-/// <summary>The experience that a level needs, and what the player gets for completing it.</summary>
+/// <summary>The experience that a level needs, and the reward for completing it.</summary>
 public sealed class LevelData : HttpRecord
 {
     public int Level;

@@ -6,7 +6,7 @@ namespace Quillfern.Protocol.Accounts;
 /// <summary>Logs in, or makes a new account if the server doesn't know the secret.</summary>
 public sealed class LogIn : HttpRequest<LoggedIn>
 {
-    /// <summary>Fields that only other platforms fill.</summary>
+    /// <summary>Fields that the server expects, but that only other platforms fill.</summary>
     private static readonly string[] m_Empty = ["link", "appsflyerId", "sdkVersion", "gaid"];
 
     /// <summary>The secret that proves who the player is. For an e-mail account: address, colon, password.</summary>
@@ -14,33 +14,35 @@ public sealed class LogIn : HttpRequest<LoggedIn>
     public string Provider = "";
 
     /// <summary>
-    /// Whether the player has pressed "Play as guest". If this device's guest has connected an e-mail address since, the log-in then makes
-    /// a new guest.
+    /// Whether the player has pressed "Play as guest". If the guest of this device has connected an e-mail address, the server then makes a
+    /// new guest instead of refusing the log-in.
     /// </summary>
     public bool StartsOver;
     public bool BindAccount;
 
     /// <summary>
-    /// Whether the player has just typed the password. A password that the device remembers doesn't say who sits in front of it.
+    /// Whether the player has just typed the password. If the device has remembered it, somebody else may be sitting there.
     /// </summary>
     public bool IsWritten;
 
     /// <summary>The address of the player's device for push messages; empty if there are none.</summary>
     public string PushDeviceId = "";
 
-    /// <summary>Whatever else a provider knows about the player.</summary>
+    /// <summary>Further data that the provider has about the player.</summary>
     public string ExtraData = "";
 
-    /// <summary>The player's friends at the provider, who play too. Null for providers without friends.</summary>
+    /// <summary>The player's friends at the provider who also play this game. Null for providers without friends.</summary>
     public IReadOnlyList<ProviderFriend>? Friends;
 
-    /// <summary>The country where the player lives, by the settings of their machine, as two small letters; empty if unknown.</summary>
+    /// <summary>
+    /// The country where the player lives, by the settings of their machine, as two lower-case letters; empty if unknown.
+    /// </summary>
     public string Country = "";
     public string Language = "";
     public string SystemVersion = "";
     public string GameVersion = "";
 
-    /// <summary>Minutes by which the player's clock is ahead of UTC. Their days end at their own midnight.</summary>
+    /// <summary>Minutes by which the player's clock is ahead of UTC. The server needs this to know when the player's day ends.</summary>
     public int UtcOffset;
     public Consent? Consent;
 
@@ -68,7 +70,7 @@ public sealed class LogIn : HttpRequest<LoggedIn>
     }
 }
 
-/// <summary>Who the player is, and the token that proves it from now on.</summary>
+/// <summary>The result of a log-in: who the player is, and the token that proves this in all later requests.</summary>
 public sealed class LoggedIn : HttpResult
 {
     public int UserId;
@@ -79,7 +81,7 @@ public sealed class LoggedIn : HttpResult
     /// <summary>The country from which the player plays today; empty if unknown.</summary>
     public string SessionCountry = "";
 
-    /// <summary>Whether the player has requested that the account be deleted. They can only play after taking that back.</summary>
+    /// <summary>Whether the player has requested that the account be deleted. They can only play after withdrawing this request.</summary>
     public bool AccountDeletionPending;
 
     /// <summary>When the account will be deleted, in server seconds; 0 if unknown.</summary>
@@ -88,7 +90,7 @@ public sealed class LoggedIn : HttpResult
     /// <summary>When somebody requested a new password for this account, in server seconds; 0 if there is no such request.</summary>
     public long PasswordAskedAt;
 
-    /// <summary>Providers that are connected to the account. Null leaves the known ones unchanged.</summary>
+    /// <summary>Providers that are connected to the account. Null if the providers that the game knows are still valid.</summary>
     public IReadOnlyList<ConnectedProvider>? Providers;
 
     public override string Name => "DoAccountAuthentication";

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Accounts;
 
-/// <summary>Stores that the player has read what opened up to a level.</summary>
+/// <summary>Stores the highest level for which the player has read what it unlocks.</summary>
 public sealed class SaveSeenLevel : HttpRequest<SeenLevelSaved>
 {
     public int Level;

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Bailout;
 
-/// <summary>Asks for chips from the house.</summary>
+/// <summary>Asks for free chips, which the house gives to players who have hardly any left.</summary>
 public sealed class ClaimBailoutChips : HttpRequest<BailoutChipsClaimed>
 {
     public override string Path => "bailout/claim-bailout-chips";
@@ -10,7 +10,7 @@ public sealed class ClaimBailoutChips : HttpRequest<BailoutChipsClaimed>
 
 public sealed class BailoutChipsClaimed : HttpResult
 {
-    /// <summary>0 if the player has enough chips, or asks too early.</summary>
+    /// <summary>The chips that were paid; 0 if the player still has enough, or has asked too early.</summary>
     public long ChipsReceived;
 
     /// <summary>When the player can ask again, in server seconds.</summary>
@@ -27,12 +27,12 @@ public sealed class BailoutChipsClaimed : HttpResult
     }
 }
 
-/// <summary>The rules for chips from the house, a part of the configuration.</summary>
+/// <summary>The rules for free chips from the house, a part of the configuration.</summary>
 public sealed class BailoutRules : HttpRecord
 {
     public bool IsEnabled;
 
-    /// <summary>Players with fewer chips than this get help.</summary>
+    /// <summary>Players who have fewer chips than this can ask for free ones.</summary>
     public long Amount;
 
     protected override void Fields(JsonKeys keys)

@@ -24,11 +24,13 @@ public static class BlackjackRequest
     public const string PROCESS_ACTION = "processAction";
     public const string EXIT = "requestExitBlackjack";
 
-    /// <summary>Leaves without the question whether the player is sure.</summary>
+    /// <summary>
+    /// Leaves the table immediately. After <see cref="EXIT"/>, the server first has players asked who have a bet in the round.
+    /// </summary>
     public const string EXIT_NOW = "handleExitGame";
 }
 
-/// <summary>What a player can do in a round, as it is sent.</summary>
+/// <summary>What a player can do in a round. The words are those that are sent.</summary>
 public static class BlackjackUserDecision
 {
     public const string BET = "bet";

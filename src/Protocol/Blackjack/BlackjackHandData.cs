@@ -3,32 +3,32 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Protocol.Blackjack;
 
-/// <summary>A hand on the table. The dealer's seat has the number after the last player's.</summary>
+/// <summary>A hand of a player or of the dealer. The dealer's seat has the number after the last player's seat.</summary>
 public sealed class BlackjackHandData : SocketRecord
 {
-    /// <summary>A card that lies face down, and whose value only the server knows.</summary>
+    /// <summary>A card that lies face down. Only the server knows its value.</summary>
     public static readonly PokerCardData HiddenCard = new(13, 4);
 
     public int playerIndex;
-    /// <summary>Twice the hand's seat, one more for the second hand of a split. The same in every round.</summary>
+    /// <summary>The hand's number: twice the number of its seat, plus 1 for the second hand of a split. The same in every round.</summary>
     public int id;
     public List<PokerCardData> cards = [];
-    /// <summary>All possible totals of the hand: two as long as an ace may count either way.</summary>
+    /// <summary>All possible totals of the hand. There are two while an ace can still count as 1 or as 11.</summary>
     public List<int> handValues = [];
     /// <summary>The possible totals after each of the hand's cards.</summary>
     public List<List<int>> handValuesPerCard = [];
     public long amountBet;
-    /// <summary>What comes back at the end, including the stake.</summary>
+    /// <summary>The chips that the player gets back at the end of the round, including the stake.</summary>
     public long amountWon;
-    /// <summary>The player's experience for the round. Only their first hand has it.</summary>
+    /// <summary>The experience that the player gets for the round. Set only in their first hand.</summary>
     public int xpWon;
     public bool blackjack;
     public bool busted;
     public bool isDoubled;
-    /// <summary>The look of the stake's chips.</summary>
+    /// <summary>The name of the design of the stake's chips.</summary>
     public string betStyle = "";
 
-    /// <summary>Returns the hand as it was after its first cards.</summary>
+    /// <summary>Returns the hand as it was when it had only <paramref name="numCards"/> cards.</summary>
     public BlackjackHandData PartialShallowCopy(int numCards) => numCards == cards.Count ? this : new()
     {
         playerIndex = playerIndex,

@@ -18,10 +18,13 @@ public sealed class BlackjackRoomData : SocketRecord
     /// <summary>The receiver's bank after the buy-in.</summary>
     public Balance? bank;
     /// <summary>
-    /// The chips that a hand has brought the receiver here that was played to its end without them; less than 0 for a loss. Sent once.
+    /// The chips that the receiver has won in a hand that was played out at this table without them; less than 0 for a loss, 0 if there was
+    /// no such hand. Sent once.
     /// </summary>
     public long handGain;
-    /// <summary>Whether a hand of the receiver here has ended without a result, so that they have their bets back. Sent once.</summary>
+    /// <summary>
+    /// Whether a hand of the receiver at this table has ended without a result, so that they got their bets back. Sent once.
+    /// </summary>
     public bool isHandVoid;
 
     protected override void Fields(SocketKeys keys)
@@ -38,7 +41,7 @@ public sealed class BlackjackRoomData : SocketRecord
 /// <summary>Somebody has left the table with their chips.</summary>
 public sealed class BlackjackPlayerLeaveData : SocketRecord
 {
-    /// <summary>The reason if the player was away for too long.</summary>
+    /// <summary>The value of <see cref="reason"/> for a player who was away for too long.</summary>
     public const string INACTIVE = "inactive";
 
     public int index = -1;

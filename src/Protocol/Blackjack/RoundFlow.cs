@@ -34,7 +34,7 @@ public sealed class BlackjackRoundData : SocketRecord
 {
     /// <summary>All hands, including the dealer's, which has one card face down.</summary>
     public List<BlackjackHandData> Hands = [];
-    /// <summary>Milliseconds for the whole deal.</summary>
+    /// <summary>How long the whole deal takes, in milliseconds.</summary>
     public long CardDealTime;
 
     protected override void Fields(SocketKeys keys)
@@ -44,7 +44,7 @@ public sealed class BlackjackRoundData : SocketRecord
     }
 }
 
-/// <summary>The player of a hand has to decide.</summary>
+/// <summary>The player of a hand has to decide what to do.</summary>
 public sealed class BlackjackNextDecisionData : SocketRecord
 {
     public int index = -1;
@@ -52,7 +52,7 @@ public sealed class BlackjackNextDecisionData : SocketRecord
     /// <summary>Seconds to decide.</summary>
     public int decisionTime;
     public long playersChips;
-    /// <summary>The hand's stake. Doubling or splitting costs as much again.</summary>
+    /// <summary>The hand's stake. Doubling or splitting costs the same amount once more.</summary>
     public long handValue;
     public bool hit;
     public bool stand;
@@ -83,7 +83,7 @@ public sealed class BlackjackDecisionData : SocketRecord
 
 public sealed class BlackjackSplitData : SocketRecord
 {
-    /// <summary>The first hand, which keeps the number of the old one.</summary>
+    /// <summary>The first hand, which keeps the number of the hand that was split.</summary>
     public BlackjackHandData hand1 = new();
     /// <summary>The second hand, with a stake of its own.</summary>
     public BlackjackHandData hand2 = new();
@@ -97,9 +97,9 @@ public sealed class BlackjackSplitData : SocketRecord
 
 public sealed class BlackjackEndRoundData : SocketRecord
 {
-    /// <summary>The hands of the players who are still there, with what each has won.</summary>
+    /// <summary>The hands of the players who are still at the table, with what each hand has won.</summary>
     public List<BlackjackHandData> hands = [];
-    /// <summary>The receiver's bank if a completed level has paid them, otherwise null.</summary>
+    /// <summary>The receiver's bank if they have been paid for completing a level, otherwise null.</summary>
     public Balance? bank;
 
     protected override void Fields(SocketKeys keys)
@@ -113,7 +113,7 @@ public sealed class BlackjackEndRoundData : SocketRecord
 public sealed class BlackjackActionRequest : SocketRecord
 {
     public string Action = "";
-    /// <summary>-1 for a bet.</summary>
+    /// <summary>The hand that the decision is about; -1 for a bet.</summary>
     public int HandId = -1;
     public double BetAmount;
 

@@ -31,7 +31,7 @@ public static class BoardwalkConverter
     private static readonly string[] m_Types = ["street", "chance", "treasure_chest", "power_plant", "pump_house", "go", "train_station", "roll_again"];
     private static readonly string[] m_Colors = ["brown", "light_blue", "pink", "orange", "red", "yellow", "green", "dark_blue"];
 
-    /// <summary>Returns the kind that a word names. Unknown words count as streets.</summary>
+    /// <summary>Returns the kind of tile that a word stands for. Unknown words count as streets.</summary>
     public static BoardwalkTileType ConvertTileType(string word) => (BoardwalkTileType)Math.Max(0, Array.IndexOf(m_Types, word));
 
     public static BoardwalkStreetColor ConvertTileColor(string word) =>

@@ -2,7 +2,10 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Boardwalk;
 
-/// <summary>A place where the board can lie. The ring of tiles is the same everywhere, but each place has its own names for them.</summary>
+/// <summary>
+/// A place in the world whose names the board can show. The ring of tiles is the same everywhere, but each place has its own names for the
+/// tiles.
+/// </summary>
 public sealed class BoardwalkLocalizationData : HttpRecord
 {
     public int LocalizationID = -1;
@@ -23,13 +26,13 @@ public sealed class BoardwalkLocalizationData : HttpRecord
     }
 }
 
-/// <summary>A language in which a place has names for its tiles.</summary>
+/// <summary>A language in which there are names for the tiles of a place.</summary>
 public sealed class BoardwalkLanguageData : HttpRecord
 {
     public int LanguageID = -1;
     public string LanguageName = "";
 
-    /// <summary>Names the drawings of the place: its scene, start, houses and cards.</summary>
+    /// <summary>The word that stands in the names of the place's drawings: its scene, start, houses and cards.</summary>
     public string LanguageLabel = "";
 
     /// <summary>The names of tiles and the words on cards. A name that is missing here is taken from the game's own texts.</summary>

@@ -18,7 +18,10 @@ public enum ThrowDiceAction
 /// <summary>Something that a roll causes, such as a payment or another move.</summary>
 public sealed class BoardwalkThrowDiceActionData : HttpRecord
 {
-    /// <summary>The description of chips that are paid for passing the start, and not for the tile on which the roll ends.</summary>
+    /// <summary>
+    /// The value of <see cref="Description"/> for chips that the player gets for passing the start, and not for the tile on which the roll
+    /// ends.
+    /// </summary>
     public const string PASSED_GO = "passed_go";
 
     private const string VALUE = "value";
@@ -31,7 +34,9 @@ public sealed class BoardwalkThrowDiceActionData : HttpRecord
     public long Value;
     public string Description = "";
 
-    /// <summary>The gift for the player's first roll, which has these rewards instead of a value.</summary>
+    /// <summary>
+    /// The gift for the player's first roll. Only the action <see cref="ThrowDiceAction.FirstRoll"/> has it, instead of a value.
+    /// </summary>
     public IReadOnlyList<Prize> RewardList = [];
 
     public BoardwalkThrowDiceActionData() { }

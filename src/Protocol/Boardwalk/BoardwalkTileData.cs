@@ -11,7 +11,7 @@ public sealed class BoardwalkTileData : HttpRecord
     /// <summary>The number by which upgrades name the tile.</summary>
     public int ID = -1;
 
-    /// <summary>The card that is needed to upgrade the tile.</summary>
+    /// <summary>The number of the card that is needed to upgrade the tile.</summary>
     public int ItemID = -1;
     public BoardwalkTileType Type;
     public BoardwalkStreetColor Color = BoardwalkStreetColor.None;
@@ -20,7 +20,9 @@ public sealed class BoardwalkTileData : HttpRecord
     public string LanguageKey = "";
     public IReadOnlyList<BoardwalkTileLevelData> Levels = [];
 
-    /// <summary>How far the player has built the tile. The game data has this in <see cref="PlayerBoard"/>, and not here.</summary>
+    /// <summary>
+    /// How many times the player has upgraded the tile. Not sent with the tile: the game data has this in <see cref="PlayerBoard"/>.
+    /// </summary>
     public int Level { get; private set; }
 
     public bool IsMaxLevel => Level >= Levels.Count - 1;

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Boardwalk;
 
-/// <summary>Moves the player's board to another place. Everything on it stays as it is.</summary>
+/// <summary>Chooses another place for the player's board. Houses and the player's position stay as they are.</summary>
 public sealed class ChooseLocalization : HttpRequest<LocalizationChosen>
 {
     public int LocalizationID;

@@ -25,10 +25,10 @@ public sealed class CardPackOpened : HttpResult
     public bool Success;
     public int AmountOpened;
 
-    /// <summary>The cards that were in the packs. The player has them already.</summary>
+    /// <summary>The cards that were in the packs. The player owns them already.</summary>
     public IReadOnlyList<Prize> Rewards = [];
 
-    /// <summary>Cards that no street needs any more. The player has received chips for each of them instead.</summary>
+    /// <summary>Cards from the packs that no street needs any more. The player has received chips for each of them instead.</summary>
     public IReadOnlyList<Prize> Spares = [];
     public long ChipsForSpare;
 

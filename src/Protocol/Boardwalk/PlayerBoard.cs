@@ -17,10 +17,13 @@ public sealed class PlayerBoard : HttpRecord
     /// <summary>When the player last rolled the free dice, in server seconds.</summary>
     public long DiceRollUsed;
 
-    /// <summary>The number of rolls since the last chest for a full row.</summary>
+    /// <summary>
+    /// How many rolls the player has made towards the chest that every seventh roll brings. 7 after the roll that has brought it; the next
+    /// roll begins with 1 again.
+    /// </summary>
     public int NumRolls;
 
-    /// <summary>Whether the player has never rolled.</summary>
+    /// <summary>Whether the player's first roll is still to come.</summary>
     public bool FirstRoll;
     public int LocalisationId = 1;
     public int LanguageId = 1;

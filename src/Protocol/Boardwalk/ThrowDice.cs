@@ -13,12 +13,12 @@ public sealed class BoardwalkThrowDiceResultData : HttpResult
     /// <summary>False if it was too early to roll.</summary>
     public bool Success;
 
-    /// <summary>When the next roll is allowed, in server seconds. Also set if this one was refused.</summary>
+    /// <summary>When the next roll is allowed, in server seconds. Also set if the request was refused.</summary>
     public long RollCooldown;
     public long LastDiceRollTimestamp;
     public int RollNumber = -1;
 
-    /// <summary>More than one if the first was a double, or ended on a tile that gives another roll.</summary>
+    /// <summary>The rolls in order. There are several if a roll was a double, or ended on a tile that gives another roll.</summary>
     public IReadOnlyList<BoardwalkThrowDiceData> Rolls = [];
 
     public override string Name => "BoardwalkThrowDice";
@@ -37,7 +37,7 @@ public sealed class BoardwalkThrowDiceData : HttpRecord
 {
     public IReadOnlyList<int> RollResult = [];
 
-    /// <summary>The tile on which the roll ends, after the dice and all cards.</summary>
+    /// <summary>The tile on which the player ends up, after the dice and all cards that move them.</summary>
     public int TileIndex = -1;
 
     /// <summary>What the roll causes, in order.</summary>

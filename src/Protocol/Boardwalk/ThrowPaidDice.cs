@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Boardwalk;
 
-/// <summary>Asks for the kinds of deluxe dice. The jackpots in the answer are valid until it is sent again.</summary>
+/// <summary>Asks for the kinds of deluxe dice. The jackpots in the answer are valid until the next request of this type.</summary>
 public sealed class GetPaidRollConfigs : HttpRequest<PaidRollConfigsResult>
 {
     public override string Path => "boardwalk/get-paid-roll-configs";
@@ -21,17 +21,19 @@ public sealed class BoardwalkPaidRollConfigData : HttpRecord
 {
     public int BoardwalkPaidRollConfigId = -1;
 
-    /// <summary>Jade, amber or ruby. Also names the drawings.</summary>
+    /// <summary>The material of the dice: jade, amber or ruby. The names of the dice's drawings contain this word.</summary>
     public string DiceType = "";
 
-    /// <summary>The item that is used up by a roll.</summary>
+    /// <summary>The item that a roll uses up.</summary>
     public int ItemId = -1;
     public long JackpotAmount;
 
-    /// <summary>The tile on which the player's piece stands for this kind of dice; -1 before the first roll.</summary>
+    /// <summary>
+    /// The tile on which the player stands with this kind of dice; -1 before the first roll. Each kind has a position of its own.
+    /// </summary>
     public int Position = -1;
 
-    /// <summary>All factors that a tile can have.</summary>
+    /// <summary>All factors by which a tile can multiply its chips.</summary>
     public IReadOnlyList<int> TileMultiplierValues = [];
 
     protected override void Fields(JsonKeys keys)
@@ -61,10 +63,10 @@ public sealed class BoardwalkPaidRollResponseData : HttpResult
     public int BoardwalkPaidRollConfigId = -1;
     public long TotalWonAmount;
 
-    /// <summary>The rolls. Their chips don't include the factor of the tile yet.</summary>
+    /// <summary>The rolls. Their chips haven't been multiplied by the tiles' factors yet.</summary>
     public IReadOnlyList<BoardwalkThrowDiceData> Rolls = [];
 
-    /// <summary>The factor by which each tile pays more in this roll.</summary>
+    /// <summary>For each tile, the factor by which it multiplies its chips in this roll.</summary>
     public IReadOnlyList<int> TileMultipliers = [];
 
     public override string Name => "BoardwalkThrowPaidDice";

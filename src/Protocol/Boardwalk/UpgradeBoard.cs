@@ -3,7 +3,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Boardwalk;
 
-/// <summary>Begins the next board, once every street of this one is finished.</summary>
+/// <summary>Begins the player's next board. They must have finished every street of the present one.</summary>
 public sealed class UpgradeBoard : HttpRequest<BoardUpgraded>
 {
     public override string Path => "boardwalk/upgrade-board";
@@ -14,10 +14,10 @@ public sealed class BoardUpgraded : HttpResult
     public bool Success;
     public int TileIndex;
 
-    /// <summary>Null if there is no new board.</summary>
+    /// <summary>The next board; null if the request was refused.</summary>
     public NewBoard? Board;
 
-    /// <summary>The chest for the finished board.</summary>
+    /// <summary>The chest that the player gets for the finished board.</summary>
     public IReadOnlyList<Prize> Rewards = [];
 
     public override string Name => "BoardwalkUpgradeBoard";

@@ -19,7 +19,7 @@ public sealed class TileUpgraded : HttpResult
     public int TileId = -1;
     public int TileLevel;
 
-    /// <summary>The rewards, if this upgrade has led the board to its next mark; otherwise empty.</summary>
+    /// <summary>The rewards for reaching a certain number of upgrades on the board; empty if this upgrade brings none.</summary>
     public IReadOnlyList<Prize> Rewards = [];
 
     /// <summary>The reason for a refusal, otherwise null.</summary>

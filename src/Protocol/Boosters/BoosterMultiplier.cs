@@ -3,8 +3,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Boosters;
 
 /// <summary>
-/// A factor by which something counts more until a certain time. It is part of the game data, and is sent beside the answer when a booster
-/// has been used.
+/// The factor by which a booster multiplies experience or points until a certain time. Part of the game data, and also sent together with
+/// the answer when the player uses a booster.
 /// </summary>
 public abstract class BoosterMultiplier(string what) : HttpResult
 {

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Breaks;
 
-/// <summary>Asks for the texts that prove to the service for breaks who the player is.</summary>
+/// <summary>Asks for the credentials by which the service for breaks recognises the player.</summary>
 public sealed class GetCredentials : HttpRequest<CredentialsResult>
 {
     public string Platform = "";
@@ -33,8 +33,7 @@ public sealed class CredentialsResult : HttpResult
 }
 
 /// <summary>
-/// The player has begun a break in the browser while the game is open. Sent with the answer to <c>user/catch-up</c> as long as the break
-/// lasts.
+/// The player has begun a break in the browser while the game is open. Sent with each answer to <c>user/catch-up</c> until the break ends.
 /// </summary>
 public sealed class BreakBegun : HttpResult
 {
@@ -46,7 +45,7 @@ public sealed class BreakBegun : HttpResult
     protected override void Fields(JsonKeys keys) => Until = keys.Long("until", Until);
 }
 
-/// <summary>The service's answer about a player.</summary>
+/// <summary>What the service for breaks answers about a player.</summary>
 public sealed class BreakStatus : HttpRecord
 {
     public const string BANNED = "SELF_EXCLUSION_BANNED";

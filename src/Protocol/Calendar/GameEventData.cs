@@ -3,7 +3,9 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Protocol.Calendar;
 
-/// <summary>An event that lasts for some time. The fields of all kinds of events are here; each kind sends only its own.</summary>
+/// <summary>
+/// An event that lasts for some time. This type has the fields of all kinds of events, but an event sends only those of its own kind.
+/// </summary>
 public sealed class GameEventData : HttpRecord
 {
     public int GameEventID;
@@ -12,10 +14,10 @@ public sealed class GameEventData : HttpRecord
     public long StartDate;
     public long EndDate;
 
-    /// <summary>The loading screen during the event, such as <see cref="StartScreens.GARDEN"/>.</summary>
+    /// <summary>For a loading screen: the name of its design, such as <see cref="StartScreens.GARDEN"/>.</summary>
     public string LoaderType = "";
 
-    /// <summary>For an event of the vault: the factor by which everything in it counts.</summary>
+    /// <summary>For an event of the vault: the factor that multiplies all chips that go into a vault.</summary>
     public int Multiplier;
 
     /// <summary>For an event of the vault: the name of its decoration.</summary>
@@ -25,18 +27,19 @@ public sealed class GameEventData : HttpRecord
     public string EventTitleLanguageKey = "";
     public string ThemeColor = "";
 
-    /// <summary>For a hunt: whether the player can restart it, and how many seconds must be left for that.</summary>
+    /// <summary>For a hunt: whether the player can restart it, and how many seconds of the hunt must be left for that.</summary>
     public bool IsReplayable;
     public long TimeLeftToReplay;
     public IReadOnlyList<Mission>? Missions;
 
     /// <summary>
-    /// For a hunt: its checkpoints. Here, each target is the points since the checkpoint before, not since the beginning.
+    /// For a hunt: its checkpoints. The target of each is the number of points since the checkpoint before it, not since the beginning.
     /// </summary>
     public AchievementData? Achievement;
 
     /// <summary>
-    /// For a rolling party: the kind and colour of the tiles that pay more, the factor by which they do, and the seconds between two rolls.
+    /// For a rolling party: the kind and colour of the tiles that pay more, the factor that multiplies their chips, and the seconds between
+    /// two rolls.
     /// </summary>
     public string TileType = "";
     public string StreetColor = "";
@@ -44,7 +47,7 @@ public sealed class GameEventData : HttpRecord
     public int CooldownSeconds;
 
     /// <summary>
-    /// For an event at a table: the location that is replaced, and the one that replaces it. For a sale: the same for packages.
+    /// For an event at a table: the location that disappears for this time, and the one that takes its place. For a sale: the two packages.
     /// </summary>
     public int Original;
     public int Replacement;

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Calendar;
 
-/// <summary>The kinds of events, as the answer names their lists.</summary>
+/// <summary>The kinds of events. In the answer, the list of each kind has this name.</summary>
 public static class GameEventKinds
 {
     public const string LOADING_SCREEN = "dynamicLoader";
@@ -18,13 +18,13 @@ public static class GameEventKinds
     public const string ROYAL_POKER = "royalPoker";
     public const string ALL_IN_OR_FOLD = "allInOrFold";
 
-    /// <summary>Events during which a table replaces another one.</summary>
+    /// <summary>Events during which one location replaces another.</summary>
     public static IReadOnlyList<string> OfTables { get; } = [POKER_PARTY, ROYAL_POKER, ALL_IN_OR_FOLD];
 
     public static IReadOnlyList<string> All { get; } = [LOADING_SCREEN, MANSION_HUNT, VAULT_MULTIPLIER, VAULT_THEME, ROLLING_PARTY, DICE_SALE, .. OfTables];
 }
 
-/// <summary>The looks that the first screens can have instead of the usual one.</summary>
+/// <summary>Names of the designs that the loading screen can have instead of the usual one.</summary>
 public static class StartScreens
 {
     public const string GARDEN = "Garden";

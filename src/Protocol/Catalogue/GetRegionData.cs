@@ -10,7 +10,7 @@ public sealed class GetRegionData : HttpRequest<RegionData>
 
 public sealed class RegionData : HttpResult
 {
-    /// <summary>Locations that the player has bought, so that they are open whatever the player's level is.</summary>
+    /// <summary>Locations that the player has bought. They are open even if the player's level is too low.</summary>
     public IReadOnlyList<int> Unlocked = [];
     public IReadOnlyList<LocationState> States = [];
     public IReadOnlyList<Region> Regions = [];

@@ -13,17 +13,19 @@ public sealed class Location : HttpRecord
     public string Name = "";
     public string LanguageKeyName = "";
 
-    /// <summary>The game that is played there: one of <see cref="SaloonTypes"/>.</summary>
+    /// <summary>The game that is played at the location: one of <see cref="SaloonTypes"/>.</summary>
     public string Type = "";
 
-    /// <summary>The rules of the location's tables. Nobody can sit down without them.</summary>
+    /// <summary>The rules of the location's tables. If they are missing, nobody can sit down there.</summary>
     public TournamentTemplate? Template;
 
-    /// <summary>Null if the tables have the game's usual look.</summary>
+    /// <summary>The colours and pictures of the tables; null if they look as usual.</summary>
     public TournamentVisuals? Visuals;
     public bool LimitedTime;
 
-    /// <summary>When the location opens, in server seconds, as are its end and the beginning of its announcement.</summary>
+    /// <summary>
+    /// For a location that is open for a limited time: when it opens, when it closes and from when on it is announced, in server seconds.
+    /// </summary>
     public long StartTime;
     public long EndTime;
     public long AnnouncementTime;

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Catalogue;
 
-/// <summary>A time during which experience or league points count more at one table.</summary>
+/// <summary>A time during which experience or league points are multiplied at the tables of one location.</summary>
 public sealed class TableBoost : HttpRecord
 {
     /// <summary>The data pair that holds all boosts as a JSON array.</summary>
@@ -12,16 +12,16 @@ public sealed class TableBoost : HttpRecord
 
     public string Type = "";
 
-    /// <summary>The factor at the table now, as players see it: "2×".</summary>
+    /// <summary>The factor during the boost, as players see it: "2×".</summary>
     public string Text = "";
 
-    /// <summary>The factor at the table on other days.</summary>
+    /// <summary>The usual factor, without the boost.</summary>
     public long OldValue;
 
-    /// <summary>The location's number.</summary>
+    /// <summary>The number of the location that has the boost.</summary>
     public int TournamentId;
 
-    /// <summary>When the boost begins, in server seconds. Its end is the first second after it.</summary>
+    /// <summary>When the boost begins, in server seconds. The end time is the first second after the boost.</summary>
     public long StartTime;
     public long EndTime;
 

@@ -2,19 +2,19 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Catalogue;
 
-/// <summary>The rules of a kind of table, of whatever game.</summary>
+/// <summary>The rules of the tables of one location, whatever game is played there.</summary>
 public sealed class TournamentTemplate : HttpRecord
 {
     public int WorldTemplateId;
 
-    /// <summary>The address of a picture for the table's panel; empty for the game's own picture.</summary>
+    /// <summary>The address of a picture that the lobby shows for the table; empty for the game's own picture.</summary>
     public string LocationIconUrl = "";
 
     /// <summary>The level from which on players can sit at the table.</summary>
     public int Level;
     public int SeatCount;
 
-    /// <summary>No hand is dealt to fewer players.</summary>
+    /// <summary>The number of players that are needed for a hand.</summary>
     public int MinPlayersRequired = 2;
 
     /// <summary>Seconds for each decision.</summary>
@@ -22,7 +22,7 @@ public sealed class TournamentTemplate : HttpRecord
     public long MinBuyInValue;
     public long MaxBuyInValue;
 
-    /// <summary>The table is offered to players whose chips are in this range. The upper end isn't part of it.</summary>
+    /// <summary>The table is recommended to players who have at least the lower and less than the higher number of chips.</summary>
     public long PlayNowBrLow;
     public long PlayNowBrHigh;
     public int MaxTablesForMultitable;
@@ -33,7 +33,7 @@ public sealed class TournamentTemplate : HttpRecord
     /// <summary>The possible bets at a blackjack table, in ascending order.</summary>
     public IReadOnlyList<BlackjackLevel> BlackjackLevels = [];
 
-    /// <summary>Board money that opens the table for players below its level; 0 if it can't be bought.</summary>
+    /// <summary>The price for players below the table's level to open it, in board money; 0 if they can't.</summary>
     public int UnlockPrice;
 
     /// <summary>Seconds that players usually wait until a tournament begins.</summary>
@@ -46,7 +46,7 @@ public sealed class TournamentTemplate : HttpRecord
     public long TournamentStartingChips;
     public int BlindRaiseAfterSeconds;
 
-    /// <summary>The chips for each place of a tournament, from the first place on.</summary>
+    /// <summary>The chips that each place of a tournament wins, from the first place on.</summary>
     public IReadOnlyList<long> PrizeDistribution = [];
 
     /// <summary>The possible buy-ins of a table where a wheel sets the prize, in ascending order.</summary>

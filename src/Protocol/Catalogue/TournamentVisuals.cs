@@ -2,10 +2,10 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Catalogue;
 
-/// <summary>The look of a location's tables. Whatever is empty looks as usual.</summary>
+/// <summary>The colours and pictures of a location's tables. Where a field is empty, the tables look as usual.</summary>
 public sealed class TournamentVisuals : HttpRecord
 {
-    /// <summary>The colour that marks the table in the lobby. Like all colours here, it is sent as RRGGBB.</summary>
+    /// <summary>The colour that marks the table in the lobby. All colours in this type are sent as RRGGBB.</summary>
     public string TournamentColor = "";
 
     /// <summary>The address of the emblem that marks the table in the lobby.</summary>

@@ -7,14 +7,14 @@ public enum MessageType
     /// <summary>A text that a player has written.</summary>
     Free,
 
-    /// <summary>An item whose number is the value, like the next two.</summary>
+    /// <summary>A short text that is an item. For this type and the next two, the message's value is the number of the item.</summary>
     ShortText,
     Emoticon,
     Sticker,
 
     /// <summary>
-    /// From here on, lines of the server about what has happened in a club. The sender is the player who has done it, everything else is in
-    /// the arguments.
+    /// This and the following types are messages from the server about events in a club. The sender is the player who has caused the event;
+    /// all details are in the arguments.
     /// </summary>
     PlayerKicked = 6,
     PlayerLeft = 7,
@@ -32,38 +32,40 @@ public enum MessageType
     JoinTable = 16,
     GoodHandWon = 17,
 
-    /// <summary>The sender's own chest is now of a better metal.</summary>
+    /// <summary>The sender has reached a better metal for their own chest.</summary>
     TierUpgrade = 20,
 
-    /// <summary>The sender's points have made everybody's chest larger.</summary>
+    /// <summary>The sender's points have made the chests of all members larger.</summary>
     CommunityChestUnlocked = 24,
     BadgeUpdated = 26,
 
-    /// <summary>The sender has earned the most points in the week that is over.</summary>
+    /// <summary>The sender has earned the most points of all members in the last week.</summary>
     CommunityChallengeMVP = 30,
     CommunityChallengeStarted = 31,
     CommunityChallengeEnded = 32,
 }
 
-/// <summary>A line of any conversation.</summary>
+/// <summary>A message in the chat of a table, a club or two friends.</summary>
 public sealed class Message : SocketRecord
 {
     public string Value = "";
     public MessageType Type;
 
-    /// <summary>The number of the player who has written the line. Filled in by the server, like the time.</summary>
+    /// <summary>The number of the player who has written the message. The server fills in this number and the time.</summary>
     public long Sender;
 
-    /// <summary>Server seconds.</summary>
+    /// <summary>When the message was written, in server seconds.</summary>
     public long Timestamp;
 
-    /// <summary>More about the line, as texts. For lines of the server, see <see cref="Protocol.Community.TalkArguments"/>.</summary>
+    /// <summary>
+    /// Further data about the message, as texts. For messages from the server, see <see cref="Protocol.Community.TalkArguments"/>.
+    /// </summary>
     public SocketObject Args = [];
 
     public Message() { }
     public Message(string value, MessageType type) => (Value, Type) = (value, type);
 
-    /// <summary>The item that the line shows; 0 for free text.</summary>
+    /// <summary>The item that the message shows; 0 for free text.</summary>
     public int ItemId => Type != MessageType.Free && int.TryParse(Value, out var id) ? id : 0;
 
     protected override void Fields(SocketKeys keys)

@@ -2,14 +2,14 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Chat;
 
-/// <summary>Commands for letters between two friends, on the social line.</summary>
+/// <summary>Commands for the chat between two friends, on the social connection.</summary>
 public static class PrivateChatCommands
 {
     /// <summary>Requests all conversations. The answer has the same name.</summary>
     public const string INIT = "privateChatInit";
     public const string SEND = "sendPrivateChatMessage";
 
-    /// <summary>Brings a line to both friends. A refused line only goes back to its writer, with the reason.</summary>
+    /// <summary>Brings a message to both friends. If the message is refused, only its writer gets this command, with the reason.</summary>
     public const string RECEIVED = "privateChatMessageReceived";
     public const string MARK_AS_READ = "markPrivateChatAsRead";
 }
@@ -29,11 +29,11 @@ public sealed class PrivateChats : SocketRecord
 
 public sealed class PrivateChat : SocketRecord
 {
-    /// <summary>The friend with whom the player exchanges these letters.</summary>
+    /// <summary>The friend with whom the player has this conversation.</summary>
     public long ReceiverUserId;
     public long LastReadTimestamp;
 
-    /// <summary>The letters, oldest first.</summary>
+    /// <summary>The messages, oldest first.</summary>
     public List<Message> Messages = [];
 
     protected override void Fields(SocketKeys keys)
@@ -65,8 +65,8 @@ public sealed class PrivateChatMessageReceived : SocketRecord
     public long ChatBanUntil;
 
     /// <summary>
-    /// The player to whom the line was written. For the writer, it belongs to the conversation with this player; for the receiver, to the
-    /// one with the sender.
+    /// The player to whom the message was written. The writer's client shows it in the conversation with this player, the receiver's client
+    /// in the one with the sender.
     /// </summary>
     public long ReceiverUserId;
     public Message? Message;
@@ -88,7 +88,7 @@ public sealed class MarkPrivateChatAsRead : SocketRecord
     protected override void Fields(SocketKeys keys) => ReceiverUserId = keys.Long("receiverUserId", ReceiverUserId);
 }
 
-/// <summary>Reasons why a line was refused.</summary>
+/// <summary>Reasons why a chat message was refused.</summary>
 public static class ChatRefusal
 {
     public const string BANNED = "chat_banned";
@@ -99,6 +99,6 @@ public static class ChatRefusal
     /// <summary>The player has no such sticker left.</summary>
     public const string NOT_OWNED = "consumption_failed";
 
-    /// <summary>The player writes more lines than <see cref="TalkPace"/> allows.</summary>
+    /// <summary>The player writes more messages than <see cref="TalkPace"/> allows.</summary>
     public const string TOO_FAST = "too_fast";
 }

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Chat;
 
-/// <summary>A line that a player writes at a table or in a club.</summary>
+/// <summary>A chat message that a player writes at a table or in a club.</summary>
 public sealed class SpokenMessage : SocketRecord
 {
     public Message Message = new();
@@ -10,7 +10,10 @@ public sealed class SpokenMessage : SocketRecord
     protected override void Fields(SocketKeys keys) => Message = keys.Record("message", Message) ?? new();
 }
 
-/// <summary>A line at a table or in a club, for everybody there. A refused line only goes back to its writer, with the reason.</summary>
+/// <summary>
+/// A chat message at a table or in a club, sent to everybody there. If the message is refused, only its writer gets it back, with the
+/// reason.
+/// </summary>
 public sealed class ChatMessage : SocketRecord
 {
     public Message? Message;

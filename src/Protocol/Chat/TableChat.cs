@@ -6,6 +6,6 @@ public static class TableChatCommands
     public const string SEND = "sendPokerTableMessage";
     public const string RECEIVED = "onSendPokerTableMessage";
 
-    /// <summary>The argument that marks a line as a greeting, and its value.</summary>
+    /// <summary>The argument that marks a message as a greeting, and its value.</summary>
     public const string SAY = "say", HI = "hi";
 }

@@ -1,6 +1,6 @@
 namespace Quillfern.Protocol.Community;
 
-/// <summary>Types of letters from clubs.</summary>
+/// <summary>Types of notices from clubs, which players see as letters.</summary>
 public static class ClubNotices
 {
     public const string INVITE = "team_invite";
@@ -8,6 +8,6 @@ public static class ClubNotices
     public const string DECLINED = "team_declined";
     public const string KICKED = "team_kicked";
 
-    /// <summary>A chest from the fair that the player hasn't opened is now among their belongings.</summary>
+    /// <summary>A chest from the fair that the player hasn't opened in time is now among their belongings.</summary>
     public const string CHEST_KEPT = "team_chest_kept";
 }

@@ -8,7 +8,7 @@ public sealed class ClubOfPlayer : HttpRecord
     public string Name = "";
     public CommunityBadge? Badge;
 
-    /// <summary>The club's place this week, from 1 on.</summary>
+    /// <summary>The club's place among all clubs this week, from 1 on.</summary>
     public int Rank;
 
     /// <summary>The metal of the chest that the player earned last week; empty for none.</summary>

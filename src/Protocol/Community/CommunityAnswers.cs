@@ -4,7 +4,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Community;
 
-/// <summary>The beginning of every answer about a club: whether the request was carried out, and which club it is about.</summary>
+/// <summary>The fields that all answers about a club share: whether the request was carried out, and which club it is about.</summary>
 public class CommunityBaseData : SocketRecord
 {
     public bool IsDone;
@@ -27,10 +27,10 @@ public sealed class CommunityInitData : SocketRecord
 {
     public CommunityData Community = new();
 
-    /// <summary>The last lines of the club's chat, oldest first.</summary>
+    /// <summary>The latest messages of the club's chat, oldest first.</summary>
     public List<Message> Messages = [];
 
-    /// <summary>When the player joined the club, in server seconds. Earlier lines don't count as unread.</summary>
+    /// <summary>When the player joined the club, in server seconds. Older messages don't count as unread.</summary>
     public long JoinedAt;
 
     protected override void Fields(SocketKeys keys)
@@ -53,7 +53,9 @@ public sealed class CommunityCreateData : CommunityBaseData
     }
 }
 
-/// <summary>Sent to all members. A refusal only goes to the sender, and has no club.</summary>
+/// <summary>
+/// The changed club, sent to all its members. A refusal is sent only to the player who wanted the change, and contains no club.
+/// </summary>
 public sealed class CommunityEditData : CommunityBaseData
 {
     public CommunityData? Community;
@@ -102,7 +104,7 @@ public sealed class CommunityHandleApplicationData : CommunityBaseData
 {
     public bool IsAccepted;
 
-    /// <summary>The player who had asked to join the club.</summary>
+    /// <summary>The player who has asked to join the club.</summary>
     public int UserId;
 
     protected override void Fields(SocketKeys keys)
@@ -151,10 +153,10 @@ public sealed class CommunityMemberUpdateData : SocketRecord
 {
     public CommunityMember Member = new();
 
-    /// <summary>The week of the fair in which the member has earned points; 0 if the message is about something else.</summary>
+    /// <summary>The number of the fair's week in which the member has earned points; 0 if the message is about another change.</summary>
     public int ChallengeId;
 
-    /// <summary>The points of all members together, if the member has earned some.</summary>
+    /// <summary>The points of the whole club, if the member has earned some; otherwise 0.</summary>
     public int Progress;
 
     protected override void Fields(SocketKeys keys)

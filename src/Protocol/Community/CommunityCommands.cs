@@ -1,6 +1,6 @@
 namespace Quillfern.Protocol.Community;
 
-/// <summary>Commands about clubs on the social line. The answer to a request often has another name than the request.</summary>
+/// <summary>Commands about clubs on the social connection. The answer to a request often has another name than the request.</summary>
 public static class CommunityCommands
 {
     /// <summary>Requests the player's club. The answer is <see cref="INIT"/> or <see cref="ROOM_FAILED"/>.</summary>
@@ -17,24 +17,26 @@ public static class CommunityCommands
     public const string REVOKE = "revokeApplication", REVOKED = "TeamRevokeApplication";
     public const string HANDLE_APPLICATION = "handleApplication", APPLICATION_HANDLED = "TeamHandleApplication";
 
-    /// <summary>Tells the player who had asked to join how the club has decided.</summary>
+    /// <summary>Tells a player who has asked to join whether the club accepts them.</summary>
     public const string APPLICATION_ANSWERED = "onTeamApplicationResponse";
     public const string KICK = "kickPlayer", KICKED = "TeamKick";
     public const string CHANGE_RANK = "changeRank", RANK_CHANGED = "TeamChangeRank";
     public const string INVITE = "inviteForTeam", INVITED = "SendTeamInvite";
     public const string ACCEPT_INVITE = "acceptTeamInvite", INVITE_ACCEPTED = "AcceptTeamInvite";
 
-    /// <summary>A member is new in the club, or has changed.</summary>
+    /// <summary>Sent when a club has a new member, or when data of a member has changed.</summary>
     public const string MEMBER_UPDATED = "onTeamMemberUpdated";
 
     public const string SAY = "userSendChatMessage", SAID = "teamChat";
 
-    /// <summary>Removes a line from the chat, such as a request that has been answered.</summary>
+    /// <summary>Removes a message from the chat, for example a request to join that has been answered.</summary>
     public const string LINE_REMOVED = "onRemoveChatMessage";
     public const string CALL_TO_TABLE = "userAskTeamMembersToGame";
 }
 
-/// <summary>Reasons for a refusal, as they are sent. For any other word, the player sees a general text.</summary>
+/// <summary>
+/// Reasons why a request about clubs was refused. The words are those that are sent. For any other word, the player sees a general text.
+/// </summary>
 public static class CommunityRefusal
 {
     public const string INVALID_NAME = "team_error_invalid_name";
@@ -53,7 +55,9 @@ public static class CommunityRefusal
     public const string BADGE_PARTS = "team_does_not_have_badge_parts";
     public const string GONE = "team_does_not_exist";
 
-    /// <summary>The club accepts players in another way than the one that was requested.</summary>
+    /// <summary>
+    /// The club no longer accepts players in the way that the request assumed, for example because it is now for invited players only.
+    /// </summary>
     public const string OTHER_RULES = "team_has_other_rules";
     public const string OTHER = "failed";
 }

@@ -38,7 +38,7 @@ public sealed class CommunityConfig : HttpRecord
     /// <summary>The price of a new club.</summary>
     public int CreatePriceValue;
 
-    /// <summary>Whether the price is in chips or in board money, as in <see cref="Prize.Type"/>.</summary>
+    /// <summary>The currency of the price: a type of <see cref="Prize"/>, for chips or board money.</summary>
     public string CreatePriceType = Prize.BOARD_MONEY;
     public int MaxMembers;
     public int MinimumLevelRequiredCreatingCommunity;
@@ -68,7 +68,7 @@ public sealed class CommunityRank : HttpRecord
     }
 }
 
-/// <summary>The place where a club is at home.</summary>
+/// <summary>The region or country that a club has chosen as its home.</summary>
 public sealed class CommunityLocation : HttpRecord
 {
     public int CommunityLocationId;
@@ -89,16 +89,16 @@ public enum CommunityBadgePartType
     Token,
 }
 
-/// <summary>A part that banners can have.</summary>
+/// <summary>A part from which clubs can make their banners.</summary>
 public sealed class CommunityBadgePart : HttpRecord
 {
     public int PartId;
     public CommunityBadgePartType Type;
 
-    /// <summary>The address of one of the client's drawings; only for patterns and emblems.</summary>
+    /// <summary>The address of one of the client's drawings; empty for backgrounds and colours.</summary>
     public string ImageUrl = "";
 
-    /// <summary>Six hexadecimal digits; only for backgrounds and for colours of patterns.</summary>
+    /// <summary>Six hexadecimal digits; empty for patterns and emblems.</summary>
     public string Color = "";
 
     protected override void Fields(JsonKeys keys)
@@ -111,7 +111,7 @@ public sealed class CommunityBadgePart : HttpRecord
 }
 
 /// <summary>
-/// Asks for the parts from which the club's banner can be made. The emblems include the pieces of the board that any member owns.
+/// Asks for the parts that a club can use for its banner. The emblems include the pieces of the board that at least one member owns.
 /// </summary>
 public sealed class CommunityGetBadgePartsRequestData : HttpRequest<CommunityGetBadgePartsResponseData>
 {

@@ -4,10 +4,10 @@ namespace Quillfern.Protocol.Community;
 
 public enum CommunityType
 {
-    /// <summary>Players who meet the conditions can join at once.</summary>
+    /// <summary>Players who meet the conditions can join without asking.</summary>
     Open,
 
-    /// <summary>Players can ask to join. The founder or a manager answers them.</summary>
+    /// <summary>Players can ask to join. The founder or a manager decides.</summary>
     InviteOnly,
 
     /// <summary>Only invited players can join.</summary>
@@ -26,10 +26,10 @@ public enum RankType
 /// <summary>A club with all its members.</summary>
 public sealed class CommunityData : HttpRecord
 {
-    /// <summary>The number of the club, from 1 on.</summary>
+    /// <summary>The club's number, from 1 on.</summary>
     public int CommunityId;
 
-    /// <summary>Written by a player, like the description, so it may hold any text.</summary>
+    /// <summary>The name and the description are written by a player, so they may contain any text.</summary>
     public string Name = "";
     public string Description = "";
 
@@ -51,7 +51,7 @@ public sealed class CommunityData : HttpRecord
 
     public CommunityMember? GetMember(int userId) => Members.Find(member => member.UserId == userId);
 
-    /// <summary>Adds a new member, or replaces what is known of one.</summary>
+    /// <summary>Adds a new member, or replaces the data of a known one.</summary>
     public void UpdateMember(CommunityMember member)
     {
         var index = Members.FindIndex(known => known.UserId == member.UserId);
@@ -83,7 +83,7 @@ public sealed class CommunityData : HttpRecord
     }
 }
 
-/// <summary>How many rosettes of one kind a club has won at the ends of weeks.</summary>
+/// <summary>How many times a club has won a certain rosette at the end of a week.</summary>
 public sealed class CommunityLeaderboardTrophy : HttpRecord
 {
     public string TrophyKey = "";
@@ -106,7 +106,7 @@ public sealed class CommunityMember : HttpRecord
     public int AvatarId = -1;
     public string AvatarUrl = "";
 
-    /// <summary>The member's points this week.</summary>
+    /// <summary>The points that the member has earned this week.</summary>
     public int Contribution;
 
     protected override void Fields(JsonKeys keys)

@@ -10,7 +10,9 @@ public sealed class CommunityRequest : SocketRecord
     protected override void Fields(SocketKeys keys) => CommunityId = keys.Int("teamId", CommunityId);
 }
 
-/// <summary>Founds a club, or changes the player's own. A change ignores the name and the banner.</summary>
+/// <summary>
+/// The data of a club that a player founds, or changes as its member. For a change, the server ignores the name and the banner.
+/// </summary>
 public sealed class CommunityPlan : SocketRecord
 {
     public string Name = "";
@@ -57,7 +59,7 @@ public sealed class MemberRequest : SocketRecord
 {
     public int UserId;
 
-    /// <summary>The member's new rank. Only read if the request changes it.</summary>
+    /// <summary>The member's new rank. The server reads it only if the request changes the rank.</summary>
     public RankType NewRank;
 
     protected override void Fields(SocketKeys keys)

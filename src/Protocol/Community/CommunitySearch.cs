@@ -6,15 +6,15 @@ public sealed class CommunitySearchRequestData : HttpRequest<CommunitySearchResp
 {
     public override string Path => "team/search";
 
-    /// <summary>A part of the name, in capital or small letters.</summary>
+    /// <summary>A part of the club's name. Capital and small letters count as the same.</summary>
     public string Name = "";
 
-    /// <summary>The first location stands for all of them.</summary>
+    /// <summary>The location where the clubs are at home. The first location of the list stands for all locations.</summary>
     public int LocationId;
     public int MinMemberCount = 1;
     public int MaxMemberCount = int.MaxValue;
 
-    /// <summary>Whether to return only clubs that the player could join or ask now, or could after leaving their own.</summary>
+    /// <summary>Whether to return only clubs that the player could join or ask now, or could if they left their own club.</summary>
     public bool OnlyEligibleTeams;
 
     protected override void Fields(JsonKeys keys)
@@ -33,7 +33,7 @@ public sealed class CommunitySearchResponseData : HttpResult
 
     public IReadOnlyList<SearchedCommunity> Communities = [];
 
-    /// <summary>The reason why no club at all would accept the player now; empty if there is none.</summary>
+    /// <summary>The reason why no club would accept the player now; empty if some clubs would.</summary>
     public string Reason = "";
 
     protected override void Fields(JsonKeys keys)
@@ -43,7 +43,7 @@ public sealed class CommunitySearchResponseData : HttpResult
     }
 }
 
-/// <summary>A club as others see it, without its members.</summary>
+/// <summary>A club as players who aren't members see it, without the list of its members.</summary>
 public sealed class SearchedCommunity : HttpRecord
 {
     public int CommunityId;

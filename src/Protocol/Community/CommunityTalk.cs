@@ -2,27 +2,29 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Community;
 
-/// <summary>Names of the arguments of lines that the server writes into a club's chat.</summary>
+/// <summary>Names of the arguments of messages that the server writes into a club's chat.</summary>
 public static class TalkArguments
 {
-    /// <summary>The number by which a line is removed.</summary>
+    /// <summary>The number by which a message is removed later.</summary>
     public const string ID = "zMessageId";
 
     public const string SENDER = "senderName";
     public const string RECEIVER = "receiverName";
 
-    /// <summary>The portrait and level of a player who isn't a member yet. The portrait is the address of one of the client's drawings.</summary>
+    /// <summary>
+    /// The portrait and level of a player who wants to join the club. The portrait is the address of one of the client's drawings.
+    /// </summary>
     public const string SENDER_FACE = "senderAvatar", SENDER_LEVEL = "senderLevel";
     public const string RANK = "newRank";
     public const string GAME = "gameId";
     public const string LOCATION = "locationId";
 
-    /// <summary>What everybody pays at the table; 0 where players choose.</summary>
+    /// <summary>The price that everybody pays to play at the table; 0 if players can choose their buy-in.</summary>
     public const string BUY_IN = "buyin";
     public const string HAND = "handType";
     public const string CHIPS = "chips";
 
-    /// <summary>The metal or the size that a chest has reached.</summary>
+    /// <summary>The metal that a chest has reached, or its size.</summary>
     public const string TIER = "languageKeyTierName";
     public const string LEVEL = "title";
 

@@ -10,16 +10,18 @@ public sealed class GetConfig : HttpRequest<GameConfiguration>
     public override Delivery Delivery { get; } = new() { RetriesAfterTimeOut = 3 };
 }
 
-/// <summary>The address of the texts, the server's settings, and what features need before the log-in.</summary>
+/// <summary>
+/// The configuration of the game: the address of the texts, the server's settings, and what features need before the log-in.
+/// </summary>
 public sealed class GameConfiguration : HttpResult
 {
     public int TextVersion;
     public string TextAddress = "";
 
-    /// <summary>Settings by name. Null leaves the known ones unchanged.</summary>
+    /// <summary>The server's settings, as names and values. Null if the settings that the game knows are still valid.</summary>
     public IReadOnlyList<KeyValuePair<string, string>>? DataPairs;
 
-    /// <summary>Further settings, from which features read their parts.</summary>
+    /// <summary>Further settings. Each feature reads its own part from them.</summary>
     public JsonElement Game;
 
     public override string Name => "GetConfig";

@@ -4,7 +4,8 @@ using Quillfern.Protocol.Items;
 namespace Quillfern.Protocol.Community;
 
 /// <summary>
-/// A club's week at the fair. The points of all members decide the size of everybody's chest, a member's own points its metal.
+/// A club's week at the fair. At the end, each member can get a chest: the points of the whole club decide its size, and the member's own
+/// points its metal.
 /// </summary>
 public sealed class CommunityChallenge : HttpRecord
 {
@@ -14,13 +15,15 @@ public sealed class CommunityChallenge : HttpRecord
     public int Progress;
     public int PersonalProgress;
 
-    /// <summary>The points for a hand that the player wins.</summary>
+    /// <summary>The points that the club gets when the player wins a hand.</summary>
     public int PointsForWin;
 
     /// <summary>The end of the week, in server seconds.</summary>
     public long EndTime;
 
-    /// <summary>Whether the player has reached the best chest and opened it before the end of the week.</summary>
+    /// <summary>
+    /// Whether the player has already opened this week's chest. This is possible before the end of the week for the best chest.
+    /// </summary>
     public bool IsClaimed;
 
     /// <summary>Chest sizes, each with the club points it needs, in ascending order.</summary>
@@ -35,14 +38,14 @@ public sealed class CommunityChallenge : HttpRecord
     /// <summary>The index of the best metal that the player has reached; -1 for none.</summary>
     public int TierReached => TierAt(PersonalProgress);
 
-    /// <summary>Whether nothing better can be reached, so that the player can open the chest before the end of the week.</summary>
+    /// <summary>Whether the player has earned the best chest of all. They can then open it before the end of the week.</summary>
     public bool CanClaimFinalReward => !IsClaimed && Levels.Count > 0 && LevelReached == Levels.Count - 1 && TierReached == Tiers.Count - 1;
 
     public int LevelAt(int progress) => Levels.Count(level => level.Target <= progress) - 1;
 
     public int TierAt(int contribution) => Tiers.Count(tier => tier.Target <= contribution) - 1;
 
-    /// <summary>Returns the number of the chest for a metal and a size.</summary>
+    /// <summary>Returns the item number of the chest with this metal and size.</summary>
     public int ChestOf(int tier, int level) => ItemIds.CLUB_CHESTS + tier * Levels.Count + level;
 
     protected override void Fields(JsonKeys keys)
@@ -60,7 +63,7 @@ public sealed class CommunityChallenge : HttpRecord
 
 public sealed class CommunityChallengeLevel : HttpRecord
 {
-    /// <summary>The level's letters, such as "XL".</summary>
+    /// <summary>The name of the size, such as "XL".</summary>
     public string Title = "";
     public int Target;
 
@@ -73,7 +76,7 @@ public sealed class CommunityChallengeLevel : HttpRecord
 
 public sealed class CommunityChallengeTier : HttpRecord
 {
-    /// <summary>The metal's name, and the look of its chests: from "bronze" to "emerald".</summary>
+    /// <summary>The name of the metal, from "bronze" to "emerald". The names of the chests' drawings contain it, too.</summary>
     public string LanguageKeyTierName = "";
     public int Target;
 
@@ -84,7 +87,7 @@ public sealed class CommunityChallengeTier : HttpRecord
     }
 }
 
-/// <summary>The result of the last week for a club and its members.</summary>
+/// <summary>The result of a club and its members in the week that has ended.</summary>
 public sealed class CommunityChallengeResult : HttpRecord
 {
     public int LastChallengeId;
@@ -94,7 +97,7 @@ public sealed class CommunityChallengeResult : HttpRecord
     public int TotalCommunityPoints;
     public int TotalIndividualContribution;
 
-    /// <summary>The player's chest. If they haven't earned one, the chest that they could have had.</summary>
+    /// <summary>The item number of the player's chest. If they haven't earned one, this is the chest that they could have had.</summary>
     public int ItemId;
     public bool IsEarned;
     public string Tier = "";
@@ -103,10 +106,10 @@ public sealed class CommunityChallengeResult : HttpRecord
     /// <summary>The club's place among all clubs, from 1 on.</summary>
     public int CommunityRank;
 
-    /// <summary>The rosette that the club has won by its place; empty for none.</summary>
+    /// <summary>The rosette that the club has won for its place; empty for none.</summary>
     public string TrophyKey = "";
 
-    /// <summary>Everybody who belonged to the club then, the best first.</summary>
+    /// <summary>All players who were members at the end of that week, the best first.</summary>
     public IReadOnlyList<UserScore> UserScores = [];
 
     protected override void Fields(JsonKeys keys)

@@ -16,7 +16,7 @@ public sealed class CommunityGetChallengeInfoResponseData : HttpResult
     /// <summary>Null if the player has no club.</summary>
     public CommunityChallenge? Challenge;
 
-    /// <summary>Null if the player belonged to no club when the last week ended, or has left it since.</summary>
+    /// <summary>The result of the last week. Null if the player belonged to no club at its end, or has left that club since.</summary>
     public CommunityChallengeResult? LastChallengeResult;
 
     protected override void Fields(JsonKeys keys)
@@ -38,7 +38,7 @@ public sealed class ChallengeRewardClaimed : HttpResult
 
     public int ItemId;
 
-    /// <summary>The contents of the chest, which are already paid. Null if there was nothing to open.</summary>
+    /// <summary>The contents of the chest. The player owns them already. Null if there was no chest to open.</summary>
     public IReadOnlyList<Prize>? Rewards;
 
     protected override void Fields(JsonKeys keys)
@@ -48,7 +48,7 @@ public sealed class ChallengeRewardClaimed : HttpResult
     }
 }
 
-/// <summary>An item has brought points to the player's club.</summary>
+/// <summary>The player has used an item that gives points to their club.</summary>
 public sealed class CommunityReceivePointsResponseData : HttpResult
 {
     public override string Name => "TeamReceivePoints";
