@@ -20,8 +20,8 @@ namespace Quillfern.Game.Cups;
 public sealed class Cup(PokerGame game, IPopupManager popups) : Component
 {
     /// <summary>
-    /// When the cup began, in seconds of <see cref="GameTime.Real"/>. If the game has joined later, this is calculated from the next rise
-    /// of the blinds. Null before the first hand.
+    /// When the cup began, in seconds of <see cref="GameTime.Real"/>. If the player joins a running cup, this is calculated from the next
+    /// rise of the blinds. Null before the first hand.
     /// </summary>
     private double? m_BeganAt;
     private bool m_HasStarted;
@@ -59,7 +59,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     /// <summary>Raised when the blinds have risen, a player is out, or the prize is known.</summary>
     public event Action? Changed;
 
-    /// <summary>Raised when the blinds have risen. The new ones count from the next hand on.</summary>
+    /// <summary>Raised when the blinds have risen. The new blinds apply from the next hand on.</summary>
     public event Action? BlindsRaised;
 
     /// <summary>Raised when all seats are taken, with the seconds until the cup begins.</summary>
@@ -81,7 +81,8 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     internal void EndCountdown(bool isCancelled)
     {
         game.Table.BeginsAt = null;
-        // The popup below closes first. Otherwise it would be in sight for a moment, and the purse with it.
+        // The popup that waits for players lies below the countdown, so it closes first. Otherwise the player would see it for a moment,
+        // together with the purse.
         if (isCancelled) FailedToStart?.Invoke();
         else popups.Hide<WaitingForPlayersPopup>();
         popups.Hide<GameStartingNotificationPopup>();
@@ -125,7 +126,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         popups.Show(new TournamentResult(game, result, m_Prize) { Choice = choice });
     }
 
-    /// <summary>Keeps the prize out of the purse's counter, since the server has paid it before the table shows how it was won.</summary>
+    /// <summary>Keeps the prize out of the purse's counter. The server pays the prize before the table has shown how it was won.</summary>
     internal void Hold(long prize) => m_Prize ??= prize > 0 ? Wallet.Instance.Hold(prize) : null;
 
     protected override void OnDestroy() => m_Prize?.Dispose();
@@ -158,8 +159,9 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     }
 
     /// <summary>
-    /// Called when an event puts another table in the place of this one, or gives the place back. A player who is still waiting is moved
-    /// there. Only the server knows whether they are, since the first hand may be on its way.
+    /// Called when an event replaces this table by another one, or when the event ends and the usual table comes back. A player who is
+    /// still waiting for the cup is moved to that table. Only the server knows whether they are still waiting, since the first hand may
+    /// just have begun.
     /// </summary>
     private void FollowEvent(GameEvent changed)
     {
@@ -170,7 +172,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         game.Server.RequestToLeaveUnlessBegun();
     }
 
-    /// <summary>Tells the player that they have been moved to another table, since both look alike while they wait.</summary>
+    /// <summary>Tells the player that they have been moved to another table, since both tables look alike while they wait.</summary>
     private void AnnounceMove()
     {
         if (m_Next is not { } next || game.IsLeaving) return;

@@ -9,7 +9,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>All tables of a kind as a deck of cards, with one on top. Arrows on its picture lead to the others.</summary>
+/// <summary>All tables of a kind as a deck of cards, with one on top. Arrows on the top card lead to the other tables.</summary>
 internal sealed class CupDeck : Node
 {
     private const float TURN = 0.12f;
@@ -48,7 +48,7 @@ internal sealed class CupDeck : Node
         rays.TweenAlpha(0, 0.3f, Ease.Linear).OnComplete(rays.Destroy);
     }
 
-    /// <summary>Puts the table on top that suits the player.</summary>
+    /// <summary>Puts the table that suits the player on top.</summary>
     public void LayFitting() => Lay(CupCards.Recommend(m_Tables) ?? Top);
 
     private HubPanel Make(Tournament table)

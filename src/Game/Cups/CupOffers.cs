@@ -14,7 +14,9 @@ public sealed record KeptSeat(PlayerData Friend, string GameId);
 /// <summary>Leads to a seat at any table with a cup.</summary>
 public static class CupOffers
 {
-    /// <summary>Offers a seat with exactly this buy-in. If the table doesn't have it, the player chooses another one.</summary>
+    /// <summary>Offers a seat with exactly this buy-in. If the table doesn't have this buy-in, the player chooses another one.</summary>
+    /// <param name="table">The kind of table.</param>
+    /// <param name="buyIn">The chips that the seat costs.</param>
     /// <param name="friend">The seat that a friend keeps for the player. Null for none.</param>
     public static void Join(Tournament table, long buyIn, KeptSeat? friend = null)
     {
@@ -24,7 +26,7 @@ public static class CupOffers
         else Show(table);
     }
 
-    /// <summary>Returns the way to a seat at a table, or to the one that a friend keeps.</summary>
+    /// <summary>Returns a destination that leads to a seat at a table, or to the seat that a friend keeps for the player.</summary>
     public static Destination WayTo(Tournament table, KeptSeat? friend, Action sitDown) =>
         friend is null ? SeatChecks.WayTo(table, sitDown) : FriendStatus.WayBeside(friend.Friend, table, friend.GameId, sitDown);
 
@@ -42,7 +44,9 @@ public static class CupOffers
         PopupManager.Instance.Show(new SpinOffer(table, before >= 0 ? before : LevelFor(table), last));
     }
 
-    /// <summary>Returns the index of the buy-in that suits the player. One that a ticket pays for comes first.</summary>
+    /// <summary>
+    /// Returns the index of the buy-in that suits the player. If they have a ticket, this is the buy-in that the ticket pays for.
+    /// </summary>
     public static int LevelFor(Tournament table) =>
         CupTickets.For(table, table.MinBuyin) is null ? TournamentManager.Instance.GetSpinAndPlayRecommendedJackpotID(table) : 0;
 }

@@ -14,8 +14,8 @@ namespace Quillfern.Game.Cups;
 
 /// <summary>
 /// Two signs at a table with a cup. One says how long the blinds stay the same, the other how many players are left and what they play for.
-/// They appear beside the dealer when the cup has begun. In tall windows there are shorter ones, under the buttons and under the tiles of
-/// the other tables.
+/// The signs appear beside the dealer when the cup has begun. Tall windows have shorter signs, under the buttons and under the tiles of the
+/// other tables.
 /// </summary>
 internal sealed class CupSigns : Node, IUpdate
 {

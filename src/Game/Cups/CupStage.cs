@@ -17,7 +17,8 @@ internal sealed class CupStage : Node
     private readonly PlayerData? m_Friend;
     private readonly Frame m_Seats;
 
-    /// <param name="friend">A friend who already sits there. Null for none.</param>
+    /// <param name="table">The kind of table.</param>
+    /// <param name="friend">A friend who already sits at the table. Null for none.</param>
     public CupStage(Tournament table, PlayerData? friend = null)
     {
         (m_Table, m_Friend) = (table, friend);

@@ -8,7 +8,7 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Game.Cups;
 
 /// <summary>
-/// Adds a <see cref="Cup"/> to every table that is played for one, and passes on the commands that only such tables receive.
+/// Adds a <see cref="Cup"/> to every table where players compete for one, and passes on the commands that only such tables receive.
 /// </summary>
 public sealed class CupTables : PlayerManager<CupTables>
 {

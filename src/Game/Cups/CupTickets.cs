@@ -13,8 +13,8 @@ namespace Quillfern.Game.Cups;
 internal static class CupTickets
 {
     /// <summary>
-    /// Leads from a ticket to the table that takes it. At tables this is switched off, since the player can open another table there
-    /// anyway.
+    /// Leads from a ticket to the table that takes it. This isn't possible while the player sits at a table, since they can open another
+    /// table there with a button of its own.
     /// </summary>
     public static ItemAction Action { get; } = new(Text.Key("USE"), Use)
     { WhyNot = static () => Stage.Current.Scenes.Current == SceneNames.POKER_SCENE ? Text.Key("CANNOT_USE_TICKET_IN_POKER") : (Text?)null };

@@ -12,8 +12,8 @@ namespace Quillfern.Game.Cups;
 public sealed record GameStartingNotification(int Seconds) : IPopupArguments<GameStartingNotificationPopup>
 {
     /// <summary>
-    /// The end of the countdown, in seconds of <see cref="GameTime.Real"/>. The table may only come onto the screen while the countdown is
-    /// running.
+    /// The end of the countdown, in seconds of <see cref="GameTime.Real"/>. The countdown may already be running when the table comes onto
+    /// the screen.
     /// </summary>
     public double EndsAt { get; } = Stage.Current.Time.Real + Seconds;
 }

@@ -43,7 +43,8 @@ internal sealed class Lanterns : Node
     /// <summary>
     /// Lights a lantern for each player, in the order in which they come. The lantern of a player who has left goes dark.
     /// </summary>
-    /// <param name="isHeard">Whether the player is at this table, so that they should hear who comes.</param>
+    /// <param name="players">The players at the table.</param>
+    /// <param name="isHeard">Whether to play a sound when somebody comes, since the local player is looking at this table.</param>
     public void Light(IReadOnlyList<PokerPlayerData> players, bool isHeard)
     {
         var hasNew = false;

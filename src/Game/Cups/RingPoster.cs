@@ -15,8 +15,8 @@ using Quillfern.Protocol.Leaderboards;
 namespace Quillfern.Game.Cups;
 
 /// <summary>
-/// Lists the players who have won the most rings of a table: the best three of the week, then those of the month. For rings that come with
-/// an event, those of all time take the place of the month. A press opens the whole leaderboard.
+/// Lists the players who have won the most rings of a table: the best three of the week, then the best three of the month. For the rings of
+/// an event, the best of all time are shown instead of those of the month. A press opens the whole leaderboard.
 /// </summary>
 internal sealed class RingPoster : Node
 {
@@ -45,7 +45,7 @@ internal sealed class RingPoster : Node
         Load();
     }
 
-    /// <summary>Loads the lists. If nobody has won a ring yet, or if they can't be read, the poster stays hidden.</summary>
+    /// <summary>Loads the lists. If nobody has won a ring yet, or if the lists can't be loaded, the poster stays hidden.</summary>
     private async void Load()
     {
         var boards = LeaderboardManager.Instance;

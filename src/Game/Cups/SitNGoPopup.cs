@@ -29,14 +29,16 @@ public sealed record CupOffer(Tournament Tournament, BaseGame? Last = null) : IP
 /// <summary>Offers a seat at a table with a cup. It shows the prizes on a stage, and the stairs that the blinds climb.</summary>
 public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
 {
-    /// <summary>Null for a player invited by a friend, who wants to sit down at once.</summary>
+    /// <summary>
+    /// The explanation that is shown at a first visit. Null for a player invited by a friend, who wants to sit down immediately.
+    /// </summary>
     public TipId? Introduction => Arguments.Friend is null ? TipId.SitNGoIntro : null;
 
     private Button? m_Button;
     private Node? m_Fee;
     private CupStage? m_Stage;
 
-    /// <summary>Whether the player has just unlocked the table to sit beside a friend.</summary>
+    /// <summary>Whether the player has just unlocked the table in this popup.</summary>
     private bool m_HasBought;
 
     public override bool ShowsPurse => true;
@@ -88,7 +90,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
         if (Table.IsOver) Hide();
     }
 
-    /// <summary>Closes the popup when an event has put another table in the place of this one, or has given the place back.</summary>
+    /// <summary>Closes the popup when an event has replaced this table by another one, or when the event of this table is over.</summary>
     private void Close(GameEvent changed)
     {
         if (TournamentManager.Instance.GetGameEventTournament(Table) != Table) Hide();
@@ -175,7 +177,10 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
         });
     }
 
-    /// <summary>Offers the same cup without the friend if the seat beside them has gone. False while it is there.</summary>
+    /// <summary>
+    /// Offers the same cup without the friend if the seat beside them isn't free any more. Returns false if it is free, or if there is no
+    /// friend.
+    /// </summary>
     private bool OfferOthers()
     {
         if (Arguments.Friend is null || CupOffers.WayTo(Table, Arguments.Friend, Play).Closed is not { } why) return false;

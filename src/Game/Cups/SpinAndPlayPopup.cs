@@ -21,7 +21,7 @@ namespace Quillfern.Game.Cups;
 /// <param name="Last">The table that the player has just finished, if they want to play at another one. Null otherwise.</param>
 public sealed record SpinOffer(Tournament Tournament, int Level, BaseGame? Last = null) : IPopupArguments<SpinAndPlayPopup>
 {
-    /// <summary>The seat beside a friend who has invited the player. Then only the ticket with the friend's buy-in is offered.</summary>
+    /// <summary>The seat beside a friend who has invited the player. If set, only the ticket with the friend's buy-in is offered.</summary>
     public KeptSeat? Friend { get; init; }
 }
 
@@ -30,7 +30,9 @@ public sealed record SpinOffer(Tournament Tournament, int Level, BaseGame? Last 
 /// </summary>
 public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
 {
-    /// <summary>Null for a player invited by a friend, who wants to sit down at once.</summary>
+    /// <summary>
+    /// The explanation that is shown at a first visit. Null for a player invited by a friend, who wants to sit down immediately.
+    /// </summary>
     public TipId? Introduction => Arguments.Friend is null ? TipId.SpinAndPlayIntro : null;
 
     private const int IN_VIEW = 2;
@@ -48,7 +50,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
 
     private Tournament Table => Arguments.Tournament;
 
-    /// <summary>The buy-ins that are offered. Beside a friend there is only one.</summary>
+    /// <summary>The buy-ins that are offered. For a seat beside a friend, there is only one.</summary>
     private IReadOnlyList<SpinAndPlayConfig> Levels =>
         Arguments.Friend is null ? Table.Template.SpinAndPlayConfigs : [Table.Template.SpinAndPlayConfigs[Arguments.Level]];
 

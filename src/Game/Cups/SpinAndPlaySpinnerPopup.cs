@@ -13,11 +13,11 @@ namespace Quillfern.Game.Cups;
 
 public sealed record PrizeSpin(PokerGame Game, SpinAndPlaySpinData Data) : IPopupArguments<SpinAndPlaySpinnerPopup>
 {
-    /// <summary>Called when the prize is no longer a secret.</summary>
+    /// <summary>Called when the wheel has shown the prize.</summary>
     public Action? Seen { get; init; }
 }
 
-/// <summary>The wheel that rises in front of the dealer and stops at the prize. The server has already drawn it.</summary>
+/// <summary>The wheel that rises in front of the dealer and stops at the prize. The server has already drawn the prize.</summary>
 public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
 {
     private const int ROUNDS = 6;
@@ -37,7 +37,8 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
     public override float Dims => 0.55f;
 
     /// <summary>
-    /// Whether the wheel also turns while the player looks at another table. The server doesn't wait any longer than it takes.
+    /// Whether the wheel also turns while the player looks at another table. It does, since the server waits only as long as one run of the
+    /// wheel takes.
     /// </summary>
     public override bool PlaysUnseen => true;
 

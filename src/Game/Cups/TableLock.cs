@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>The lock in front of a table that the player hasn't reached yet. When it opens, it falls out of the window.</summary>
+/// <summary>The lock in front of a table that isn't open to the player yet. When the lock opens, it falls out of the window.</summary>
 internal sealed class TableLock : Node
 {
     /// <summary>Seconds from the moment when the lock opens until it is out of sight.</summary>

@@ -29,8 +29,8 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     private const float COUNT_AT = 0.5f, COUNT_SECONDS = 0.8f, ABOVE_PANEL = 130;
 
     /// <summary>
-    /// When the new cup is added to the ring's progress, after the prize has been counted, and how much later the ring is collected, after
-    /// the prize has flown to the purse. In seconds.
+    /// Seconds until the new cup is added to the ring's progress, when the prize has been counted, and seconds from then until the ring is
+    /// collected, when the prize has flown to the purse.
     /// </summary>
     private const float FILLS_AT = 1.3f, RING_AFTER = 2;
 
@@ -46,7 +46,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
 
     public override bool ShowsPurse => IsPaid;
 
-    /// <summary>Leaves the table, as the button does. Nothing more happens there.</summary>
+    /// <summary>Leaves the table, as the button "Leave" does, since nothing more happens at this table.</summary>
     public override bool Dismiss()
     {
         Leave();
@@ -123,7 +123,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     protected override void OnHidden()
     {
         Arguments.Held?.Dispose();
-        // At the end of the game, this is left to the next log-in, which offers the ring in the lobby.
+        // When the player closes the game, the ring is left to the next log-in, which offers it in the lobby.
         if (!IsGameEnding) FetchRing();
     }
 

@@ -39,7 +39,9 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
     /// <summary>Opens the list of lessons.</summary>
     public void ShowChapters() => PopupManager.Instance.Show<TutorialChapterSelectorPopup>();
 
-    /// <summary>Sits down at a lesson. If the player is still at the table of another one, they leave that first.</summary>
+    /// <summary>
+    /// Leads the player to the table of a lesson. If they are still at the table of another lesson, they leave that table first.
+    /// </summary>
     public void Begin(Tournament chapter)
     {
         if (Running is not { } running)

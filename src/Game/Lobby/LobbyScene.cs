@@ -4,7 +4,7 @@ using Quillfern.Game.Lobby.Hub;
 
 namespace Quillfern.Game.Lobby;
 
-/// <summary>The lobby, from which the player sits down.</summary>
+/// <summary>The lobby, from which the player goes to the tables and to all other parts of the game.</summary>
 public static class LobbyScene
 {
     public static Scene Scene { get; } = new(

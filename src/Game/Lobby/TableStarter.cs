@@ -12,7 +12,7 @@ public sealed class TableStarter : Singleton<TableStarter>
 {
     private TournamentRequest? m_RequestedTournament;
 
-    /// <summary>Joins a table: at once if the table scene is open, otherwise after it has been loaded.</summary>
+    /// <summary>Joins a table: immediately if the table scene is open, otherwise after the scene has been loaded.</summary>
     public void StartTournament(TournamentRequest request)
     {
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE)
@@ -21,7 +21,7 @@ public sealed class TableStarter : Singleton<TableStarter>
             return;
         }
         m_RequestedTournament = request;
-        // This also works while the lobby is still fading in, so that the player's press isn't lost.
+        // The scene is loaded even while the lobby is still fading in, so that the player's press isn't lost.
         SceneLoadManager.Instance.LoadScene(SceneNames.POKER_SCENE, forceLoadScene: true);
     }
 

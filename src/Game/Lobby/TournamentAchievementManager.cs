@@ -17,7 +17,8 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.Lobby;
 
 /// <summary>
-/// Knows how close the player is to the rings that cups bring. A ring that is due and wasn't collected is collected at the next start.
+/// Keeps the player's progress towards the rings that are won with cups. A ring that the player has earned but not collected is collected
+/// at the next start.
 /// </summary>
 public sealed class TournamentAchievementManager : Singleton<TournamentAchievementManager>
 {
@@ -33,7 +34,7 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
         ? Features.Ask(() => ItemManager.Instance.GetItemData(ring.Value), null)
         : null;
 
-    /// <summary>Returns the tables whose cups bring a ring.</summary>
+    /// <summary>Returns the tables whose cups bring this ring.</summary>
     public IEnumerable<Tournament> GetTournamentsByRing(ItemData ring) =>
         TournamentManager.Instance.Tournaments.Where(table => GetItemByTournament(table)?.ItemId == ring.ItemId);
 
@@ -46,7 +47,7 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
         ? (way.Progress - level.PreviousLevelTarget, level.Target - level.PreviousLevelTarget)
         : (0, 0);
 
-    /// <summary>Records that the player has won a cup at a table.</summary>
+    /// <summary>Records how many cups the player has won at a table.</summary>
     public void CountCups(Tournament table, long won)
     {
         if (GetProgressByTournament(table) is { } way) way.Progress = Math.Max(way.Progress, won);
@@ -90,7 +91,7 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
         }
     }
 
-    /// <summary>Offers the player to wear a ring. Called when the descriptions of all items have been loaded.</summary>
+    /// <summary>Asks the player whether they want to wear a ring. Called when the descriptions of all items have been loaded.</summary>
     private static void Show(Prize ring)
     {
         if (ItemManager.Instance.GetItemData(ring.Value) is { } item) RingManager.Instance.Offer(item);

@@ -19,7 +19,7 @@ public enum TableEnd
     /// <summary>The player has left, but the server may not know it.</summary>
     LeftUnheard,
 
-    /// <summary>The server has refused or removed the player; the reason comes with it.</summary>
+    /// <summary>The server has refused or removed the player, and has usually sent the reason.</summary>
     Refused,
 
     /// <summary>The table can't be reached.</summary>
@@ -41,7 +41,9 @@ public abstract class BaseGame : Node
     private Routine? m_Reconnecting;
     private bool m_IsOver;
 
-    /// <summary>Whether a player who is leaving won't be asked by the server if they are sure.</summary>
+    /// <summary>
+    /// Whether a player who has asked to leave will certainly leave. If not, the server may still ask them to confirm it.
+    /// </summary>
     private bool m_IsSure;
     private (string Cost, long Won) m_ReportedCost = ("", 0);
 
@@ -51,7 +53,7 @@ public abstract class BaseGame : Node
 
     public abstract TableClientServerServiceComponent Server { get; }
 
-    /// <summary>The view of the table. Null if nothing is shown, so that the table is only played.</summary>
+    /// <summary>The view of the table. Null if the table is played without being shown.</summary>
     public Node? View
     {
         get;
@@ -73,7 +75,7 @@ public abstract class BaseGame : Node
     /// <summary>Whether the player has asked to leave and waits for the server.</summary>
     public bool IsLeaving { get; private set; }
 
-    /// <summary>Whether the table is about to close for the player. No new buttons are shown there.</summary>
+    /// <summary>Whether the table has ended for the player, or is certain to end soon. It then shows no new buttons.</summary>
     public bool IsClosing => m_IsOver || IsLeaving && m_IsSure;
 
     /// <summary>Whether play has ended for the player, who can still look at the result.</summary>
@@ -92,18 +94,19 @@ public abstract class BaseGame : Node
     public event Action? Shown;
 
     /// <summary>
-    /// A sentence about what the player loses by leaving now; empty if they lose nothing. All ways to leave the table show it.
+    /// A sentence about what the player loses by leaving now; empty if they lose nothing. It is shown wherever the player can leave the
+    /// table.
     /// </summary>
     public Text LeavingCost => CostWith("LEAVE_SURE_CUP", "LEAVE_SURE_CUP_WITHOUT_AMOUNT");
 
     /// <summary>
-    /// Like <see cref="LeavingCost"/>, but for a player who logs out. In a cup their seat waits for them, since they may be back soon.
+    /// Like <see cref="LeavingCost"/>, but for a player who logs out. In a cup their seat is kept, since they may be back soon.
     /// </summary>
     public Text LogoutCost => CostWith("LOGOUT_SURE_CUP", "LOGOUT_SURE_CUP_WITHOUT_AMOUNT");
 
     /// <summary>
-    /// What the player loses by quitting the game. A cup costs them nothing if this game runs its server: the server then ends, too, and
-    /// the cup waits.
+    /// A sentence about what the player loses by quitting the game; empty if they lose nothing. If this client runs the server, a cup costs
+    /// them nothing: the server stops together with the client, and the cup waits.
     /// </summary>
     public Text QuittingCost => Tournament.IsKnockout && GameManager.Instance.Config.IsHost
         ? default
@@ -111,11 +114,11 @@ public abstract class BaseGame : Node
 
     /// <param name="ofCup">The key of the text for a cup.</param>
     /// <param name="ofCupWithTicket">The key of the text for a cup that the player may have joined with a ticket instead of chips.</param>
-    /// <param name="ofBet">The key of the text for a bet, if not <see cref="CostOfBet"/>.</param>
+    /// <param name="ofBet">The key of the text for a bet. Null for <see cref="CostOfBet"/>.</param>
     private Text CostWith(string ofCup, string ofCupWithTicket, string? ofBet = null) => this switch
     {
         { IsFinished: true } or { Tournament.IsTutorial: true } or { Table: { IsReady: true, Seats.User: null } } => default,
-        // A table that isn't ready is being joined again after a break, so its cup has already begun.
+        // If a cup's table isn't ready, the player is joining it again, so the cup has already begun.
         { Tournament.IsKnockout: true, Table: { HasBegun: true } or { IsReady: false } } => Tournament.Template.FeeItemId > 0 && BuyIn == Tournament.MinBuyin
             ? Text.Key(ofCupWithTicket)
             : Text.Key(ofCup, ("AMOUNT", Amounts.Written(BuyIn))),
@@ -134,7 +137,7 @@ public abstract class BaseGame : Node
 
     internal void ComeIntoSight() => Shown?.Invoke();
 
-    /// <summary>Whether the connection was lost, so that the same table will open again with a new one.</summary>
+    /// <summary>Whether the connection was lost. The same table will then open again with a new connection.</summary>
     public bool IsInterrupted { get; private set; }
 
     /// <summary>Asks the server to let the player leave. If <see cref="AsksToLeave"/> is set, the player may have to confirm it.</summary>
@@ -144,7 +147,7 @@ public abstract class BaseGame : Node
     /// Leaves the table, even during a hand. If the table's server doesn't answer, the table closes all the same, and
     /// <see cref="TableService.Leave"/> repeats the request.
     /// </summary>
-    /// <returns>A task that ends when the table has closed, or at once if the player can't leave yet.</returns>
+    /// <returns>A task that ends when the table has closed, or immediately if the player can't leave yet.</returns>
     public virtual Task LeaveAtOnce()
     {
         if (IsFinished) End(TableEnd.LeftUnheard);
@@ -207,7 +210,8 @@ public abstract class BaseGame : Node
 
     /// <param name="ask">Sends the request to the server.</param>
     /// <param name="isSure">
-    /// Whether the player certainly leaves. If the server may still ask them to confirm it, they keep their turn until then.
+    /// Whether the player will certainly leave. If not, the server may ask them to confirm it, and they keep their turn until they have
+    /// answered.
     /// </param>
     protected void Leave(Action ask, bool isSure = true)
     {
@@ -234,7 +238,7 @@ public abstract class BaseGame : Node
         Ended?.Invoke(this, end, error);
     }
 
-    /// <summary>Reports when leaving would now cost the player something else, so that an open question about it is updated.</summary>
+    /// <summary>Raises an event when leaving would now cost something else, so that an open question whether to leave is updated.</summary>
     private void ReportCost()
     {
         var now = (LeavingCost.Value, ChipsWon);
@@ -243,7 +247,7 @@ public abstract class BaseGame : Node
         GamesControllerEvents.OnLeavingCostChanged.Raise();
     }
 
-    /// <summary>Closes the connection, so that the game opens the table again with a new one.</summary>
+    /// <summary>Closes the connection. The game then opens the table again with a new connection.</summary>
     private void Reconnect() => Server.SFSConnectionState = ConnectionState.Disconnected;
 
     private void ReconnectSoon() => m_Reconnecting ??= Run(ReconnectAfterPause());

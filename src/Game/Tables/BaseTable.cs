@@ -43,8 +43,8 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
     public bool IsUserToAct => TurnEndsAt > Stage.Current.Time.Real && Seats.User is { IsAway: false };
 
     /// <summary>
-    /// When the local player loses their seat unless they buy chips, in seconds of <see cref="Engine.GameTime.Real"/>. Null if they don't
-    /// have to.
+    /// When the local player loses their seat unless they buy chips, in seconds of <see cref="Engine.GameTime.Real"/>. Null while they have
+    /// chips.
     /// </summary>
     public double? SeatEndsAt { get; internal set; }
 

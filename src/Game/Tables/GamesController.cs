@@ -39,12 +39,14 @@ public sealed class GamesController : Singleton<GamesController>
     public IReadOnlyList<BaseGame> Games => m_Games;
     public bool IsPlaying => m_Games.Count > 0 || Joins.IsLoading;
 
-    /// <summary>Whether the player has left a table but the server may not know it yet, so that their chips may still be there.</summary>
+    /// <summary>
+    /// Whether the player has left a table but the server may not know it yet. Their chips may then still be at that table.
+    /// </summary>
     public bool AwaitsChips => m_UnreportedLeaves > 0;
 
     private TableJoins Joins => field ??= new(this);
 
-    /// <summary>Returns the player's chips at all tables except those of cups, where they are worth nothing outside.</summary>
+    /// <summary>Returns the player's chips at all tables except cups. The chips of a cup have no value outside it.</summary>
     public long GetTotalUserChipsInGames() => m_Games.Where(static game => !game.Tournament.IsKnockout).Sum(static game => game.UserChips);
 
     /// <summary>The sentences about what the player loses by leaving all tables now. Empty if they lose nothing.</summary>
@@ -71,10 +73,12 @@ public sealed class GamesController : Singleton<GamesController>
     }
 
     /// <summary>
-    /// Adds a handler for a command that tables receive but that isn't about their game. It is called when everything before the command
-    /// has been shown, even if the player leaves meanwhile. A restart of the game removes it.
+    /// Adds a handler for a command that arrives at tables but has nothing to do with the game played there. The handler is called when all
+    /// earlier messages have been shown, or when the player has left the table. A restart of the game removes the handler.
     /// </summary>
-    /// <param name="atOnce">Whether to call the handler at once, because the command has nothing to do with the play.</param>
+    /// <param name="command">The name of the command.</param>
+    /// <param name="take">The handler, which gets the table and the data of the command.</param>
+    /// <param name="atOnce">Whether to call the handler immediately, without waiting for earlier messages to be shown.</param>
     public void Listen<T>(string command, Action<BaseGame, T> take, bool atOnce = false) where T : SocketRecord, new() =>
         m_Listeners.Add(command, take, atOnce);
 
@@ -82,7 +86,8 @@ public sealed class GamesController : Singleton<GamesController>
     public TableGame? GameOf(Tournament table) => m_Offered.GetValueOrDefault(table.Type);
 
     /// <summary>
-    /// The buttons that lead to a first table of a game. Each can be used if no table of its game is open, and the player has unlocked one.
+    /// The buttons that lead to a first table of a game, each with whether it can be used: no table of the game is open, and the player has
+    /// unlocked at least one.
     /// </summary>
     public IEnumerable<(TableEntrance Entrance, bool IsOpen)> Entrances =>
         from offer in m_Offered
@@ -97,17 +102,15 @@ public sealed class GamesController : Singleton<GamesController>
     public void EnqueueGame(TournamentRequest request) => Joins.Enqueue(request);
 
     /// <summary>
-    /// Plans a move: when the server closes a table, the player joins another one, even if no more tables may be open. A player who leaves
-    /// by themselves isn't moved.
+    /// Plans that the player joins another table when the server closes this one, even if they already have as many tables as allowed. A
+    /// player who leaves on their own isn't moved.
     /// </summary>
     public void Move(BaseGame from, TournamentRequest to) => m_Moves[from] = to;
 
-    /// <summary>Cancels a planned move.</summary>
+    /// <summary>Cancels what <see cref="Move"/> has planned for a table.</summary>
     public void Stay(BaseGame game) => m_Moves.Remove(game);
 
-    /// <summary>
-    /// Joins all tables again at which the player still has a seat. If there are none, this reports that all sessions have ended.
-    /// </summary>
+    /// <summary>Rejoins all tables at which the player still has a seat. If there are none, reports that all sessions have ended.</summary>
     public void StartPokerGames(IEnumerable<RunningTable> tables)
     {
         foreach (var table in tables)
@@ -132,15 +135,15 @@ public sealed class GamesController : Singleton<GamesController>
     }
 
     /// <summary>
-    /// Leaves tables when the player quits or logs out: those where chips are money, and cups that haven't begun. In other cups and in
-    /// lessons, the player's seat waits for them. If the server can't be reached, their seat waits at every table.
+    /// Leaves tables when the player quits or logs out, except lessons and cups that have begun: there, the player's seat is kept. If the
+    /// server can't be reached, their seat is kept at every table.
     /// </summary>
     public async Task GetUp()
     {
         BaseGame[] left = [.. m_Games.Where(static game => game is { IsFinished: false }
             and ({ Tournament.IsKnockout: false } or { Tournament.IsTutorial: false, Table: { IsReady: true, HasBegun: false } }))];
         if (left.Length == 0) return;
-        // The server may take a while. The game restarts afterwards, which also ends the loader.
+        // The server may take a while to answer. The game restarts afterwards, which also hides the loader.
         PopupManager.Instance.HideAllPopups(closeAll: true);
         PopupManager.Instance.ShowLoader(true);
         var isLate = new RealSeconds(LONGEST_GETTING_UP);
@@ -163,7 +166,7 @@ public sealed class GamesController : Singleton<GamesController>
     protected override void OnCreate() => Hear(GameEvents.OnRestart, CloseAll);
 
     /// <summary>
-    /// Counts the open tables of a game. One that has ended doesn't count, since the player only looks at the result and has no seat there.
+    /// Counts the open tables of a game, without those that have ended: there the player only looks at the result and has no seat.
     /// </summary>
     private int OpenOf(TableGame game) => m_Games.Count(open => !open.IsFinished && GameOf(open.Tournament) == game);
 
@@ -195,8 +198,8 @@ public sealed class GamesController : Singleton<GamesController>
     }
 
     /// <summary>
-    /// Returns the chips to bring, and saves them for the next time. A table that is joined again gets the chips of the first time, or the
-    /// most that it still allows.
+    /// Returns the chips that the player brings to a table, and saves the amount. If they rejoin the table, the saved amount is used, but
+    /// no more than the table allows now.
     /// </summary>
     private static long RememberBuyIn(TournamentRequest request, string gameId)
     {
@@ -212,10 +215,11 @@ public sealed class GamesController : Singleton<GamesController>
         switch (end)
         {
             case TableEnd.ConnectionFailed:
-                // A seat that the player has never reached would keep them from the next table.
+                // The player has never reached this table. If the server still kept a seat for them there, they couldn't join another
+                // table.
                 if (!game.MayHaveSeat) ReportLeft(game);
                 if (!GamesControllerEvents.OnConnectionFailed.IsHeard) Close(game);
-                // The player may still have this seat. The game restarts, which leads them back to it.
+                // If the player may still have a seat at this table, the game restarts and leads them back to it.
                 else GamesControllerEvents.OnConnectionFailed.Raise(game.MayHaveSeat ? ApplicationManager.Instance.RestartGame : () => Close(game));
                 return;
             case TableEnd.Interrupted:
@@ -250,7 +254,8 @@ public sealed class GamesController : Singleton<GamesController>
     }
 
     /// <summary>
-    /// Replaces a table by a new connection to it, or by another table. Until that is open, the player sees their other tables.
+    /// Closes a table, and joins either the same table again or another one in its place. In the meantime, the player sees their other
+    /// tables.
     /// </summary>
     private void ComeBack(BaseGame game, TournamentRequest request)
     {

@@ -14,7 +14,7 @@ public static class GamesControllerEvents
     public static readonly Event<BaseGame> OnGameRemoved = new();
 
     /// <summary>
-    /// Raised when leaving the tables would now cost the player something else, or when they would take home another amount.
+    /// Raised when it has changed what the player would lose by leaving their tables, or how many chips they have won there.
     /// </summary>
     public static readonly Event OnLeavingCostChanged = new();
 
@@ -35,6 +35,8 @@ public static class GamesControllerEvents
     /// <summary>Raised when a table's server refuses or removes the player.</summary>
     public static readonly Event<ErrorMessageObject, BaseGame> OnTableError = new();
 
-    /// <summary>Raised when a table can't be reached. The action has to be called when the player has read that.</summary>
+    /// <summary>
+    /// Raised when a table can't be reached. The handler has to call the action when the player has read the message about it.
+    /// </summary>
     public static readonly Event<Action> OnConnectionFailed = new();
 }

@@ -8,6 +8,6 @@ namespace Quillfern.Game.Tables;
 /// <param name="End">When the progress starts again, in server seconds. 0 if it never does.</param>
 public readonly record struct Headway(long Value, long End = 0)
 {
-    /// <summary>Returns whether this is newer than what is already known.</summary>
+    /// <summary>Returns whether this progress is newer than the progress that is already known.</summary>
     public bool IsAheadOf(Headway known) => (End, Value).CompareTo((known.End, known.Value)) > 0;
 }

@@ -9,7 +9,7 @@ namespace Quillfern.Game.Tables;
 /// </summary>
 public sealed class PokerGamesHolder : Node
 {
-    /// <summary>The distance from one table to the next. It is higher than any screen.</summary>
+    /// <summary>The distance from one table to the next. It is larger than the height of any screen.</summary>
     private const float ROOM_HEIGHT_OFFSET_ROOT = -6000;
 
     private const float CROSS_FADE = 0.3f;
@@ -54,8 +54,8 @@ public sealed class PokerGamesHolder : Node
         m_LastView = new Node { Stretch = 0, Y = game.Y };
         Add(m_LastView);
         view.MoveTo(m_LastView);
-        // The popup that asked whether to leave still darkens the table. It stays in sight, so that the table doesn't light up for a
-        // moment.
+        // The popup that asked whether to leave still darkens the table. A picture of the popup stays, so that the table doesn't become
+        // bright for a moment.
         if (game.IsLeaving && game.Children.OfType<PokerPopupManager>().FirstOrDefault() is { } popups) m_LastView.Add(popups.GivePicture());
     }
 }

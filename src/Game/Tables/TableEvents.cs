@@ -5,7 +5,7 @@ namespace Quillfern.Game.Tables;
 
 /// <summary>
 /// What one table of any game reports to its view. Events with a step are shown one at a time: the handler ends the step when everything
-/// has been shown. If nobody listens, the step ends by itself.
+/// has been shown. If an event has no handler, its step ends immediately.
 /// </summary>
 public abstract class TableEvents
 {
@@ -31,19 +31,19 @@ public abstract class TableEvents
     public readonly Event OnUserNeeded = new();
 
     /// <summary>
-    /// Raised when the local player has played a hand to its end, with whether they have won. They see the result when the step is over.
+    /// Raised when the local player has played a hand to its end, with true if they have won. They see the result when the step is over.
     /// </summary>
     public readonly Event<TableStep, bool> OnUserPlayed = new();
 
     /// <summary>Raised when the local player has to act, until <see cref="BaseTable.TurnEndsAt"/>.</summary>
     public readonly Event OnTurnBegan = new();
 
-    /// <summary>Raised when the local player has nothing to answer any more, whether they have acted themselves or not.</summary>
+    /// <summary>Raised when the local player has nothing to answer, because their turn is over or another player's turn begins.</summary>
     public readonly Event OnTurnOver = new();
 
     public readonly Event OnMaintenanceMode = new();
 
-    /// <summary>Raised with the slowness of the server's answers, from 0 to 1.</summary>
+    /// <summary>Raised with how slowly the server answers: from 0, without delay, to 1.</summary>
     public readonly Event<float> OnSfResponseTimeReport = new();
 
     /// <summary>Raised with true when the server is later than it has announced, and with false when it sends something again.</summary>

@@ -18,10 +18,13 @@ public sealed record TableGame(string JoinPath, string MostTables, Func<Seating,
     /// <summary>Makes a table's tile in the list of open tables.</summary>
     public required Func<BaseGame, MultiTableSelectable> Tile { get; init; }
 
-    /// <summary>The button that leads to a first table of this game while the player sits at tables of another. Null for none.</summary>
+    /// <summary>
+    /// The button that leads to a first table of this game while the player sits at tables of another game. Null if there is no such
+    /// button.
+    /// </summary>
     public TableEntrance? Entrance { get; init; }
 
-    /// <summary>The menu line that replaces the ranking of poker hands at these tables.</summary>
+    /// <summary>The menu entry that replaces the ranking of poker hands at these tables. Null to keep the ranking.</summary>
     public HamburgerEntry? Rules { get; init; }
 
     /// <summary>Makes the component that opens the popups of this game's tables. Null if they need none.</summary>

@@ -8,7 +8,9 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>The player's requests for seats. They are sent one at a time, each after the answer to the one before.</summary>
+/// <summary>
+/// The player's requests for seats. They are sent one at a time: each request waits until the previous one has been answered.
+/// </summary>
 internal sealed class TableJoins(GamesController tables)
 {
     private readonly Queue<TournamentRequest> m_Waiting = new();
@@ -46,10 +48,10 @@ internal sealed class TableJoins(GamesController tables)
 
     private async Task Load(TournamentRequest request)
     {
-        // The player already sits there, for example because they have joined the table themselves.
+        // The player already sits at this table, for example because they have joined it themselves.
         if (request.ComesByItself && tables.Find(request.GameID) is not null) return;
         if (tables.GameOf(request.Tournament) is not { } game) RaiseFailure();
-        // The player's chips lie at the seat that they still have, so they return to it even if a new join wouldn't be allowed.
+        // A player who still has a seat returns to it even if a new join wouldn't be allowed, since their chips are there.
         else if (!request.ComesByItself && SeatChecks.WhyNot(request) is { } why) GamesControllerEvents.OnJoinRefused.Raise(why.Title, why.Message);
         else Handle(game, request, await TableService.Join(game.JoinPath, request));
     }

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>The handlers for commands that tables receive but that aren't about their game.</summary>
+/// <summary>The handlers for commands that arrive at tables but have nothing to do with the game played there.</summary>
 internal sealed class TableListeners
 {
     private readonly Dictionary<string, Action<BaseGame, SocketObject>> m_WhenShown = [], m_AtOnce = [];

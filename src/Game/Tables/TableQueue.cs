@@ -5,14 +5,14 @@ using Quillfern.Engine.Hosting;
 namespace Quillfern.Game.Tables;
 
 /// <summary>
-/// Plays table messages one after the other, each when the view has shown the one before. If several are waiting, they are shown without
-/// animation. If too many are waiting, the table has lost touch with its server.
+/// Plays table messages one after the other. Each waits until the view has shown the previous one. If several are waiting, they are shown
+/// without animation. If too many are waiting, the game connects to the table again.
 /// </summary>
 public sealed class TableQueue : Component, IUpdate
 {
     private const int MAX_ACTIONS_IN_QUEUE_BEFORE_DISCONNECT = 10;
 
-    /// <summary>Seconds after which a step ends by force, so that one whose end is never reported can't stop the table.</summary>
+    /// <summary>Seconds after which a step is ended even if nobody has reported its end, so that the table can't get stuck.</summary>
     private const double LONGEST_STEP = 20;
 
     private readonly Queue<TableStep> m_Waiting = new();
@@ -49,13 +49,13 @@ public sealed class TableQueue : Component, IUpdate
 
     public event Action<bool>? InstantAnimationChanged;
 
-    /// <summary>Raised when the table has processed a message, even though that may not have been shown yet.</summary>
+    /// <summary>Raised when the table has processed a message. The view may not have shown it yet.</summary>
     public event Action? Played;
 
     /// <summary>Raised when a message couldn't be played, so that something is missing on the screen.</summary>
     public event Action? StepFailed;
 
-    /// <summary>Raised when more than ten messages are waiting, so that the table can't have kept up.</summary>
+    /// <summary>Raised when more than ten messages are waiting, since the table can't keep up with the server.</summary>
     public event Action? Overflowed;
 
     public void Add(TableStep step)
@@ -75,8 +75,8 @@ public sealed class TableQueue : Component, IUpdate
     }
 
     /// <summary>
-    /// Does something as soon as everything that is waiting now has been shown, or when the queue is closed. Unlike a waiting message, this
-    /// doesn't make the table skip animations.
+    /// Runs an action as soon as everything that is waiting now has been shown, or when the queue is closed. Unlike a waiting message, the
+    /// action doesn't make the table skip animations.
     /// </summary>
     public void WhenShown(Action work)
     {

@@ -4,7 +4,7 @@ namespace Quillfern.Game.Tables;
 
 /// <summary>
 /// The players at a table. The server has its own numbers for the seats. On the screen the local player always has the same place, and the
-/// others sit round the table from there.
+/// other players sit round the table in the server's order.
 /// </summary>
 public sealed class TableSeats(int seatCount)
 {

@@ -22,7 +22,8 @@ public static class TableService
         for (var asked = 1; ; asked++)
         {
             var reply = await ExternalCommunicationManager.Instance.Call(path, BodyOf(request).ToJson(), HttpRecord.Read<TableJoined>);
-            // The player may still have a seat at a given table, so if the answer can't be read, the request is repeated.
+            // If the request names a table, the player may still have a seat there. So if the answer can't be read, the request is
+            // repeated.
             if (request.GameID.Length == 0 || reply.Kind != ReplyKind.Empty || asked == MOST_ASKS) return reply;
             await Waits.WaitForSeconds(PAUSE);
             // The game has restarted meanwhile, and finds the player's tables by itself.
@@ -30,8 +31,9 @@ public static class TableService
         }
     }
 
-    /// <summary>Tells the server that the player has left, and repeats that until the server answers.</summary>
-    /// <param name="isOver">Whether the request has become unnecessary.</param>
+    /// <summary>Reports to the server that the player has left, and repeats this until the server answers.</summary>
+    /// <param name="gameId">The table that the player has left.</param>
+    /// <param name="isOver">Returns whether the report has become unnecessary.</param>
     public static async Task Leave(string gameId, Func<bool> isOver)
     {
         var player = UserManager.Instance.Information;

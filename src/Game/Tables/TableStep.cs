@@ -24,7 +24,7 @@ public sealed class TableStep(Action<TableStep> play, bool counts, string name)
         Ended?.Invoke(this);
     }
 
-    /// <summary>Does something when the step is over, before the next one begins.</summary>
+    /// <summary>Runs an action when the step is over, before the next step begins.</summary>
     public void WhenOver(Action action)
     {
         if (IsOver) action();

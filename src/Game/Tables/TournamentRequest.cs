@@ -8,7 +8,8 @@ namespace Quillfern.Game.Tables;
 public sealed record TournamentRequest(Tournament Tournament, long Buyin, string GameID = "")
 {
     /// <summary>
-    /// Whether the game joins the table by itself. Such a table doesn't replace one on the screen at which the player is playing.
+    /// Whether the game joins the table without being asked by the player, for example after a lost connection. If another table is on the
+    /// screen, it usually stays there.
     /// </summary>
     public bool ComesByItself { get; init; }
 

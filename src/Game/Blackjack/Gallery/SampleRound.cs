@@ -10,7 +10,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Blackjack;
 
-/// <summary>A table without a server. It feeds the messages of a round to the game's own logic, and stops after the last one.</summary>
+/// <summary>A table without a server. It feeds the messages of a round to the game's own logic, and stops after the last message.</summary>
 internal sealed class SampleRound : Component, IUpdate
 {
     private const int SEATS = 5;
@@ -135,7 +135,7 @@ internal sealed class SampleRound : Component, IUpdate
     }
 
     /// <summary>
-    /// Makes a new record each time, since earlier messages still refer to the old one and are only read when their turn comes.
+    /// Changes a hand's cards. This makes a new record each time, since earlier messages that are still waiting refer to the old one.
     /// </summary>
     private BlackjackHandData Lay(int id, string text)
     {

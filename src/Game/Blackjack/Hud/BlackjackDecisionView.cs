@@ -21,7 +21,7 @@ public sealed class BlackjackDecisionView : Node
 
     private static readonly Vector2 m_Answer = new(192, 96);
 
-    /// <summary>The size of a bet's button, and the narrower one for five bets.</summary>
+    /// <summary>The size of a bet's button, and the narrower size if there are five bets.</summary>
     private static readonly Vector2 m_Stake = new(186, 142), m_NarrowStake = new(154, 142);
 
     private readonly AnswerStrip m_Answers = new(ANSWERS, m_Answer) { KeepsPlaces = true };
@@ -42,10 +42,12 @@ public sealed class BlackjackDecisionView : Node
     /// <summary>Raised with the player's bet, and the position of its button on the canvas.</summary>
     public event Action<long, Vector2>? Bet;
 
-    /// <summary>Raised with the player's answer, as messages name it. The buttons are hidden by then.</summary>
+    /// <summary>Raised with the player's answer, as it is called in messages. The buttons have been hidden before.</summary>
     public event Action<string, BlackjackNextDecisionData>? Decided;
 
-    /// <summary>Shows the possible answers. One that isn't allowed leaves a gap, and one that the player can't pay is grey.</summary>
+    /// <summary>
+    /// Shows the possible answers. An answer that isn't allowed leaves a gap, and an answer that the player can't pay for is grey.
+    /// </summary>
     public void ShowBlackjackDecision(BlackjackNextDecisionData asked)
     {
         m_Asked = asked;
@@ -57,7 +59,10 @@ public sealed class BlackjackDecisionView : Node
 
     public void HideBlackjackDecision() => m_Answers.Hide();
 
-    /// <param name="chips">The player's chips at the table. A bet that they don't cover is grey, and leads to more chips.</param>
+    /// <param name="stakes">The possible bets.</param>
+    /// <param name="chips">
+    /// The player's chips at the table. Bets that cost more are grey, and a press on them offers the player to buy chips.
+    /// </param>
     public void ShowBlackjackBetInterface(IReadOnlyList<int> stakes, long chips)
     {
         HideBlackjackBetInterface();

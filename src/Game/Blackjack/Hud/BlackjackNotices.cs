@@ -8,7 +8,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Blackjack.Hud;
 
-/// <summary>Opens the popups that a blackjack table shows by itself.</summary>
+/// <summary>
+/// Opens a popup when the player lacks chips at a blackjack table, wants to leave it during a round, or was away for too long.
+/// </summary>
 internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups) : Component
 {
     protected override void OnCreate()
@@ -17,7 +19,7 @@ internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups)
         game.Events.OnExitQuestion.Add(() => popups.Show(new DecisionPopupParams
         {
             Title = Text.Key("LEAVE_TABLE"),
-            // The player may think about it until the round has ended, so the text follows what they would lose.
+            // The player may think about it until the round has ended, so the text is updated when the cost of leaving changes.
             Message = LeaveQuestion.Describe(() => game.LeavingCost, Text.Key("LEAVE_SURE")),
             Follows = GamesControllerEvents.OnLeavingCostChanged,
             YesText = Text.Key("LEAVE"),

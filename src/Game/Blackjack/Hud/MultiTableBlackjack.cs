@@ -7,7 +7,7 @@ using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Blackjack.Hud;
 
-/// <summary>The tile of an open blackjack table. It shows the player's first cards there.</summary>
+/// <summary>The tile that leads to an open blackjack table. It shows the player's first two cards at that table.</summary>
 public sealed class MultiTableBlackjack : MultiTableSelectable
 {
     private const float FADED = 0.45f;
@@ -17,8 +17,8 @@ public sealed class MultiTableBlackjack : MultiTableSelectable
         new("icons/lock", 38) { Name = "PrivateTable", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(16, -16) };
 
     /// <summary>
-    /// The text key for what the player has won in the last round. Empty if they haven't won, have already looked, or the next round has
-    /// begun.
+    /// The text key for what the player has won in the last round. Empty if they haven't won, have already seen the result, or the next
+    /// round has begun.
     /// </summary>
     private string m_Result = "";
 

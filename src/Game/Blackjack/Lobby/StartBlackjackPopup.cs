@@ -11,7 +11,7 @@ namespace Quillfern.Game.Blackjack.Lobby;
 
 /// <param name="Tournament">The kind of table.</param>
 /// <param name="Rebuy">The table at which the player wants more chips. Null if they are about to sit down.</param>
-/// <param name="Missed">The chips that the player has asked for there but can't pay any more. 0 for none.</param>
+/// <param name="Missed">The chips that the player has asked for at this table but can't pay any more. 0 for none.</param>
 public sealed record BlackjackBuyIn(Tournament Tournament, BlackjackGame? Rebuy = null, long Missed = 0) : IPopupArguments<StartBlackjackPopup>
 {
     /// <summary>The popup in which the player has chosen the table. Null if they come from elsewhere.</summary>
@@ -41,7 +41,7 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduce
     protected override long Stack => Arguments.Rebuy?.UserChips ?? 0;
     protected override Action? Back => Arguments.Choice is { } choice ? () => ParentPopupManager.Show(choice) : null;
 
-    /// <summary>At blackjack, even beginners may bring as much as they like.</summary>
+    /// <summary>At blackjack, even beginners may choose the highest buy-in.</summary>
     protected override BuyInRange Range => BuyInRange.Of(Table, int.MaxValue);
 
     protected override IReadOnlyList<Node> Options => Rebuy is null ? [TopOffSwitch(-218), PrivateSwitch()] : [TopOffSwitch(-264)];

@@ -6,7 +6,10 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Blackjack.Table;
 
-/// <summary>Handles the messages of a table. Each one changes the stacks and the hands, and is then shown.</summary>
+/// <summary>
+/// Handles the server's messages about a blackjack table. Each message first changes the stacks and the hands, and is then shown at the
+/// table.
+/// </summary>
 internal sealed class BlackjackController
 {
     private readonly BlackjackTable m_Table;
@@ -49,7 +52,7 @@ internal sealed class BlackjackController
         Queue<BlackjackUpdatePlayerChipsData>(BlackjackCommands.ON_UPDATE_PLAYER_CHIPS, UpdateChips);
     }
 
-    /// <summary>Raised when the local player has left the table with their chips. True if they had been away for too long.</summary>
+    /// <summary>Raised when the local player has left the table with their chips, with true if they had been away for too long.</summary>
     public event Action<bool>? UserLeft;
 
     private TableSeats Seats => m_Table.Seats;

@@ -49,7 +49,8 @@ public sealed class BlackjackGame : BaseGame
         else Server.ProcessAction(BlackjackUserDecision.BET, -1, stake);
     }
 
-    /// <param name="action">The action, as messages name it.</param>
+    /// <param name="action">The player's answer, as it is called in messages.</param>
+    /// <param name="asked">The server's question.</param>
     public void Decide(string action, BlackjackNextDecisionData asked) => Server.ProcessAction(action, asked.handId, asked.handValue);
 
     public void Rebuy(long buyIn) => Server.DoRebuy(buyIn);
@@ -63,7 +64,10 @@ public sealed class BlackjackGame : BaseGame
         return UntilGone();
     }
 
-    /// <summary>While the dealer draws, a player who wants to leave goes as soon as they have seen how the round has ended.</summary>
+    /// <summary>
+    /// Runs an action that leaves the table. While the dealer draws cards, the action waits until the player has seen how the round has
+    /// ended.
+    /// </summary>
     private async void AfterResult(Action leave)
     {
         if (m_WaitsToLeave) return;
@@ -72,7 +76,7 @@ public sealed class BlackjackGame : BaseGame
             m_WaitsToLeave = true;
             var isLate = new RealSeconds(LONGEST_RESULT);
             var seen = Waits.WaitUntil(() => !Table.AwaitsResult || isLate.IsOver(), DestroyToken);
-            // The button that the player has pressed shows that something is on its way.
+            // While this task is running, the button that the player has pressed shows a loader.
             ExternalCommunicationEvents.OnAsked.Raise(seen);
             var isHere = await seen;
             m_WaitsToLeave = false;
@@ -82,8 +86,8 @@ public sealed class BlackjackGame : BaseGame
     }
 
     /// <summary>
-    /// The player asked to leave when the round was decided, but not yet shown. The server doesn't answer that, so it is asked again after the
-    /// result.
+    /// Asks to leave again after the result. The player first asked when the round was already decided but not yet shown, and the server
+    /// doesn't answer such a request.
     /// </summary>
     private void AskAgainAfterResult()
     {

@@ -20,7 +20,7 @@ public sealed class BlackjackTable(string gameId, Tournament tournament, TableQu
     /// <summary>The bets that the player can place now. Empty if they have already placed one or can't.</summary>
     public IReadOnlyList<int> OpenStakes { get; internal set; } = [];
 
-    /// <summary>Whether the player isn't in this round, but has enough chips for the next one.</summary>
+    /// <summary>Whether the player sits out this round, but has enough chips for the next one.</summary>
     public bool WaitsForRound => !IsUserIn && Seats.User?.UserChips >= Tournament.Template.BlackjackLevels.FirstOrDefault()?.Value;
 
     /// <summary>Whether the player is in this round.</summary>
@@ -32,6 +32,9 @@ public sealed class BlackjackTable(string gameId, Tournament tournament, TableQu
     /// <summary>Whether the dealer has drawn and the player, who is in the round, hasn't been shown yet how it has ended.</summary>
     public bool AwaitsResult { get; internal set; }
 
-    /// <summary>Once the dealer draws, the server has paid, and the player loses nothing by leaving.</summary>
+    /// <summary>
+    /// Whether the player would lose a bet by leaving. Once the dealer draws, the server has paid all winners, and the player loses
+    /// nothing.
+    /// </summary>
     public override bool HasUserBet => IsUserIn && !IsRoundOver && !AwaitsResult;
 }

@@ -114,7 +114,7 @@ public sealed class BlackjackHandView : Node
         foreach (var card in Cards) Tween.To(card, static c => c.Tint, static (c, tint) => c.Tint = tint, dim ? m_Dark : Colour.White, seconds, Ease.InOutSine);
     }
 
-    /// <summary>Lights the hand when it is its turn.</summary>
+    /// <summary>Lights the hand while it is being played, or ends this light.</summary>
     public void SetSpotlight(bool isLit, bool instant) => m_Light.TweenAlpha(isLit ? 0.55f : 0, instant ? 0 : FADE, Ease.InOutSine).Replacing();
 
     /// <summary>Sends the cards back to the dealer.</summary>

@@ -20,7 +20,8 @@ internal sealed class BlackjackInviteToTableButtonView : Pressable, IFocus
     }
 
     /// <summary>
-    /// With the keyboard, free seats are reached last. The player's answers come later in the tree, but are needed within seconds.
+    /// With the keyboard, free seats are reached last. The buttons for the player's answers come later in the tree, but the player needs
+    /// them within seconds.
     /// </summary>
     bool IFocus.ComesLast => true;
 

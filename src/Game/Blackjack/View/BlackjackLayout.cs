@@ -4,11 +4,13 @@ using Quillfern.Game.Poker.View;
 namespace Quillfern.Game.Blackjack.View;
 
 /// <summary>The positions that belong to one hand.</summary>
-/// <param name="Cards">The middle of its cards.</param>
+/// <param name="Cards">The middle of the hand's cards.</param>
 /// <param name="Stake">The middle of the printed ring for the bet, between the cards and the dealer.</param>
-/// <param name="Side">The side of the table on which the hand lies: -1 left, 1 right. The bet's amount is written on the other side of its
-/// chips, away from the rail.</param>
-/// <param name="IsSplit">Whether it is one of a player's two hands, which lie close together.</param>
+/// <param name="Side">
+/// The side of the table on which the hand lies: -1 left, 1 right. The bet's amount is written on the other side of its chips, away from
+/// the rail.
+/// </param>
+/// <param name="IsSplit">Whether this is one of a player's two hands after a split. These lie close together.</param>
 public readonly record struct HandSpot(Vector2 Cards, Vector2 Stake, int Side, bool IsSplit);
 
 /// <summary>
@@ -21,8 +23,8 @@ public sealed class BlackjackLayout(TableLayout table, int userPlace)
 
     private const float TALL_CARDS = 1.22f;
 
-    // After a split, both hands lie around a middle of their own, where they hide neither seats nor the bets of neighbours. Each has room
-    // for three cards.
+    // The positions of each seat, of its hand, and of the middle between its two hands after a split. In this position, two hands with
+    // three cards each hide neither seats nor the bets of neighbours.
     private static readonly (Vector2 Seat, Vector2 Hand, Vector2 Split)[] m_Wide =
     [
         (At(960, 862), At(960, 654), At(960, 654)),

@@ -7,7 +7,9 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Blackjack.View;
 
-/// <summary>The ribbon across a hand that says how it has ended. The letters of a blackjack hop one after the other.</summary>
+/// <summary>
+/// The ribbon across a hand that says how it has ended. For a blackjack, the letters of the word hop one after the other.
+/// </summary>
 public sealed class BlackjackWinResultView : Node, IUpdate
 {
     private const float HOP = 12, HOP_SECONDS = 0.1f, NEXT_LETTER = 0.05f;
@@ -44,7 +46,7 @@ public sealed class BlackjackWinResultView : Node, IUpdate
         this.TweenScale(1, 0.3f, Ease.OutBack).Replacing();
     }
 
-    /// <summary>Writes the word again when the language has changed, since single letters don't do that by themselves.</summary>
+    /// <summary>Writes the word again when the language has changed, since labels with single letters aren't translated.</summary>
     public void Update()
     {
         if (m_Texts != Texts.Version) Show(m_Status, instant: true);

@@ -32,7 +32,8 @@ internal sealed class HandPlace(bool isOwn, int lowestChip, Picture cardBack)
     private static void Move(Node part, Vector2 to, float seconds)
     {
         part.TweenPosition(to, seconds, Ease.InOutSine).Replacing();
-        // A tween of no length only runs in the next frame. By then another one may have begun from here.
+        // A tween without a duration only moves the part in the next frame. Another tween may begin earlier, and has to start from the new
+        // position.
         if (seconds == 0) part.Position = to;
     }
 

@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Blackjack.View;
 
-/// <summary>Chooses which of a hand's totals the player sees. With an ace there are several.</summary>
+/// <summary>Chooses which of a hand's totals the player sees. A hand with an ace has several totals.</summary>
 public static class HandTotals
 {
     private const int BEST = 21;

@@ -47,7 +47,7 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
         view.Of(hand).Stake.SetState(HandStatuses.StakeOf(status));
     }
 
-    /// <summary>Shows that a hand has too many points. Its bet goes to the dealer at once.</summary>
+    /// <summary>Shows that a hand has too many points. Its bet goes to the dealer before the round ends.</summary>
     public async Task Bust(BlackjackHandData hand)
     {
         view.CardsOf(hand).SetSpotlight(false, pace.Instant);

@@ -116,7 +116,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
         view.Dealer.EndDealing();
     }
 
-    /// <summary>Lets the dealer turn over her hidden card, look at it, and draw the cards that she has to.</summary>
+    /// <summary>Lets the dealer turn over her hidden card, look at it, and draw as many cards as the rules demand.</summary>
     public async Task DrawForDealer(BlackjackHandData hand)
     {
         pace.ShowdownBusy = true;

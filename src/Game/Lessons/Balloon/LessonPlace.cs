@@ -57,7 +57,8 @@ public sealed record LessonPlace(Func<PokerGame, IEnumerable<Node>> Find, Vector
     /// <summary>Opens something when the place is pressed while the balloon is waiting.</summary>
     public Action? Opens { get; init; }
 
-    /// <summary>Returns a box around those of the nodes that are still there. Null if none of them is.</summary>
+    /// <summary>Returns a box around those nodes that are still visible. Null if none of them is.</summary>
+    /// <param name="nodes">The nodes.</param>
     /// <param name="space">The node in whose space the box is measured.</param>
     public static Box? BoxOf(List<Node> nodes, Node space)
     {

@@ -32,13 +32,13 @@ internal sealed class Light : Node, IPress, IUpdate
     /// <summary>Smaller places that also stay bright, although the lesson doesn't point to them.</summary>
     public List<Box> Free { get; } = [];
 
-    /// <summary>Whether the player can use what is lit.</summary>
+    /// <summary>Whether the player can press what is lit.</summary>
     public bool LetsThrough { get; set; }
 
     /// <summary>The words that belong to the lit place. The second press of a double click doesn't count if they have changed.</summary>
     public object? Meaning { get; set; }
 
-    /// <summary>Called for each press, with whether it was on what is lit.</summary>
+    /// <summary>Called for each press, with true if the player has pressed what is lit.</summary>
     public Action<bool>? Pressed { get; init; }
 
     private Box Lit

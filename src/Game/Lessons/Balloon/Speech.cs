@@ -19,7 +19,7 @@ internal sealed class Speech : Node
         var height = 92 + words.PreferredSize.Y + (chances is null ? 0 : CHANCES) + below;
         Size = new Vector2(WIDTH, height);
         Add(new Frame("ui/balloon") { Size = Size });
-        // If he stands beside the balloon himself, it doesn't show his head as well.
+        // If Mr Halvestra stands beside the balloon, the balloon doesn't show his head as well.
         if (said.ShowMrHalvestra) Add(new Image("ui/balloon_tail", 60) { Position = new Vector2(-12 - WIDTH / 2, -20), Rotation = -90 });
         else Add(new Image("characters/host_head", 150) { Position = new Vector2(6 - WIDTH / 2, height / 2 - 16) });
         var left = said.ShowMrHalvestra ? 40 : 92;

@@ -44,7 +44,7 @@ public sealed class TutorialBalloon : Node, IUpdate
         Add(m_Light, m_Mascot, m_Arrow, m_Speech, m_Leave);
     }
 
-    /// <summary>Happens when the player has read the words.</summary>
+    /// <summary>Happens when the player has closed the balloon.</summary>
     public AsyncEvent OnClose { get; } = new();
 
     /// <summary>Lies over the table for a moment when the balloon has closed, and catches hasty presses.</summary>
@@ -112,7 +112,8 @@ public sealed class TutorialBalloon : Node, IUpdate
     }
 
     /// <summary>
-    /// Finds the nodes that matter for the balloon. They come and go, but searching the whole table in every frame would take too long.
+    /// Finds the nodes that matter for the balloon. Called five times a second, since nodes appear and disappear, but searching the whole
+    /// table in every frame would take too long.
     /// </summary>
     private void Look()
     {
@@ -143,7 +144,7 @@ public sealed class TutorialBalloon : Node, IUpdate
         else m_Hop = 1;
     }
 
-    /// <summary>Puts the balloon beside what is lit. Without that, it lies in the middle.</summary>
+    /// <summary>Puts the balloon beside what is lit, or into the middle if nothing is.</summary>
     private void Place(Box? lit)
     {
         if (lit is not { } place)

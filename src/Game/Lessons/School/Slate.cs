@@ -25,7 +25,9 @@ internal sealed class Slate : Frame
     }
 
     /// <summary>Makes the chalk drawing for a lesson, with a tick if the player has learnt it.</summary>
-    /// <param name="isNew">Whether the tick is only being drawn now.</param>
+    /// <param name="chapter">The lesson.</param>
+    /// <param name="isLearnt">Whether the player has learnt the lesson.</param>
+    /// <param name="isNew">Whether the tick appears with an animation.</param>
     public static Node Drawing(Tournament chapter, bool isLearnt, bool isNew = false)
     {
         var lesson = Math.Clamp(chapter.Template.PokerTutorial?.PokerTutorialId ?? 1, 1, m_Drawings.Length);

@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lessons.School;
 
-/// <summary>All lessons on one slate. The next one to learn is lit.</summary>
+/// <summary>All lessons on one slate. The button of the next lesson to learn is highlighted.</summary>
 public sealed class TutorialChapterSelectorPopup : BasePopup
 {
     private const float DISTANCE = 352;

@@ -2,12 +2,12 @@ using Quillfern.Engine;
 
 namespace Quillfern.Game.Lessons.Table;
 
-/// <summary>An event for which a lesson can wait. Once it has happened, that counts until it is reset.</summary>
+/// <summary>An event for which a lesson can wait. It counts as having happened until it is reset.</summary>
 public sealed class AsyncEvent
 {
     public bool HasHappened { get; private set; }
 
-    /// <summary>Raised at once, before the code that waits in <see cref="WaitAsync"/> goes on.</summary>
+    /// <summary>Raised immediately, before the code that waits in <see cref="WaitAsync"/> goes on.</summary>
     public event Action? Happened;
 
     public void Invoke()

@@ -3,7 +3,9 @@ using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Lessons.Table;
 
-/// <summary>The events of a poker table, for lessons that wait for them. Each happens when the player has seen it.</summary>
+/// <summary>
+/// The events of a poker table, for lessons that wait for them. Each event happens when the player has seen it on the screen.
+/// </summary>
 public sealed class PokerEventsAsync
 {
     private const int SEATS = 5;

@@ -9,8 +9,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Lessons.Table;
 
 /// <summary>
-/// Leads the player through a lesson at its table. While something is being explained, the table stands still both here and on the server,
-/// so that the lesson can neither miss anything nor come too late.
+/// Leads the player through a lesson at its table. While something is being explained, the table is paused both here and on the server, so
+/// that the player misses nothing and no explanation comes too late.
 /// </summary>
 public sealed class PokerTutorial : Component
 {
@@ -80,7 +80,7 @@ public sealed class PokerTutorial : Component
         }
         catch (Exception fault)
         {
-            // The hand was already running, or has taken another course than the lesson.
+            // The hand was already running, or hasn't gone as the lesson expects.
             if (fault is not OperationCanceledException) Log.Error("A lesson can't go on.", fault);
             OfferRestart();
             return;

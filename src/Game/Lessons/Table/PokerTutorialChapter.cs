@@ -34,7 +34,7 @@ public abstract class PokerTutorialChapter
         Check(await Tutorial.Balloon.OnClose.WaitAsync(Tutorial.Token, reset: true));
     }
 
-    /// <summary>Asks the player for a decision. They can't do anything else until then.</summary>
+    /// <summary>Asks the player for a decision, and waits for it. In the meantime, the player can't do anything else.</summary>
     protected async Task Ask(PokerAction action, string text)
     {
         Tutorial.Allow(action);
@@ -69,7 +69,7 @@ public abstract class PokerTutorialChapter
         var isMissed = false;
         moment.Happened += Stop;
         Events.OnDivideWin.Happened += Miss;
-        // The server may repeat the player's turn while they decide.
+        // If the player's turn comes first, the expected event has been missed. But while they decide, the server may repeat their turn.
         if (moment != Events.OnUserTurn && moment != Events.OnUserMove) Events.OnUserTurn.Happened += Miss;
         var hasHappened = await moment.WaitAsync(Tutorial.Token, reset: false);
         moment.Happened -= Stop;

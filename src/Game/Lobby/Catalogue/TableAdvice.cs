@@ -10,12 +10,16 @@ internal static class TableAdvice
     /// <summary>Players below this level are offered the first table.</summary>
     private const int STARTING_USER_LEVEL = 3;
 
-    /// <summary>How many buy-ins a player should have before a wheel is recommended, so that they don't stake everything on it.</summary>
+    /// <summary>
+    /// How many times a buy-in the player should have before it is recommended for the wheel, so that they don't stake everything.
+    /// </summary>
     private const float SPARE_BUY_INS = 1.5f;
 
     private const string EVENT_SHOWN = "EVENT_TABLE_SHOWN_";
 
-    /// <summary>Whether tables of events are treated like all others. If not, they come first for the players whom they suit.</summary>
+    /// <summary>
+    /// Whether tables of events are treated like all others. If not, they are recommended first to players who can pay for them.
+    /// </summary>
     public static bool AreEventsLikeOthers => Pairs.GetBool("EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC");
 
     private static DataPairManager Pairs => DataPairManager.Instance;
@@ -30,7 +34,7 @@ internal static class TableAdvice
         if (reached.Length == 0) return null;
         if (User.Level < STARTING_USER_LEVEL) return reached[0];
         var chips = ReferenceChips;
-        // The table of a running event comes first if the player can pay for it.
+        // If the player can pay for the table of a running event, this table comes first.
         if (!AreEventsLikeOthers
             && Array.FindLast(reached, one => one.Template.IsGameEvent && one.MinBuyin <= chips) is { } special)
             return special;

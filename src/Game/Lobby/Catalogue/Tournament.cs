@@ -42,7 +42,7 @@ public sealed class Tournament
     public TournamentVisuals? Visuals { get; init; }
     public bool LimitedTime { get; init; }
 
-    /// <summary>In server seconds, like the two times that follow.</summary>
+    /// <summary>When a table of limited time opens, in server seconds. The two times below are in server seconds, too.</summary>
     public long StartTime { get; init; }
     public long EndTime { get; init; }
     public long AnnouncementTime { get; init; }

@@ -18,7 +18,7 @@ using Quillfern.Protocol.Cups;
 
 namespace Quillfern.Game.Lobby.Catalogue;
 
-/// <summary>Owns the catalogue of tables, and remembers what the player brought to each.</summary>
+/// <summary>Owns the catalogue of tables, and remembers how many chips the player brought to each table.</summary>
 public sealed class TournamentManager : Singleton<TournamentManager>
 {
     private const string BUY_IN_SAVE_KEY = "buyInSaveKey";
@@ -34,7 +34,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     public IReadOnlyList<Tournament> Tournaments => m_Data.Tournaments;
 
     /// <summary>
-    /// Cups that the player's level has opened and the lobby hasn't shown yet. Whatever shows one removes it from the list.
+    /// Tables with cups that a new level has opened and that the lobby hasn't shown yet. Code that shows a table removes it from the list.
     /// </summary>
     public List<Tournament> UnlockedTournamentsDuringGameplay { get; } = [];
 
@@ -72,8 +72,8 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     public Tournament? GetTournamentByUid(string uid) => Tournaments.FirstOrDefault(one => one.Uid == uid);
 
     /// <summary>
-    /// Returns all tables of a kind, except those of lessons, which have a list of their own. During an event, its table replaces another
-    /// one. A table of limited time appears with its announcement.
+    /// Returns all tables of a kind, except those of lessons, which have a list of their own. During an event, the event's table replaces
+    /// the usual one. A table of limited time is included as soon as it is announced.
     /// </summary>
     public IEnumerable<Tournament> GetTournamentsByType(TournamentType type)
     {
@@ -95,8 +95,8 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     public static bool IsOpenNow(Tournament table) => table.Template.IsGameEvent ? EventOf(table) is not null : table.IsActive;
 
     /// <summary>
-    /// Returns the table that replaces this one during an event, or the one that has come back after it. Otherwise returns the table
-    /// itself.
+    /// Returns the event's table if it has replaced this table, or the usual table if this one belongs to an event that is over. Otherwise
+    /// returns the table itself.
     /// </summary>
     public Tournament GetGameEventTournament(Tournament table)
     {
@@ -115,7 +115,8 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     public IEnumerable<Tournament> GetCurrentActiveTournamentsByType(TournamentType type) => GetTournamentsByType(type)
         .Where(one => one is { Locked: false, State: TournamentState.Open, IsActive: true }).OrderBy(one => one.MinBuyin);
 
-    /// <summary>Returns the cash table that suits the player's chips, out of some tables or of all.</summary>
+    /// <summary>Returns the cash table that suits the player's chips.</summary>
+    /// <param name="among">The tables to choose from. Null for all cash tables.</param>
     public Tournament? GetRecommendedCashGameTournament(IEnumerable<Tournament>? among = null) =>
         TableAdvice.CashTable(among ?? GetTournamentsByType(TournamentType.CashGame));
 
@@ -170,8 +171,8 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.RegionMapLoaded);
     }
 
-    /// <summary>Opens a table for board money.</summary>
-    /// <returns>Whether it is open now.</returns>
+    /// <summary>Unlocks a table for board money.</summary>
+    /// <returns>Whether the table is open now.</returns>
     public async Task<bool> BuyUnlock(Tournament table)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new BuyUnlock { LocationId = table.SaloonId, UnlockPrice = table.Template.UnlockPrice });
@@ -201,7 +202,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         Changed.Raise();
     }
 
-    /// <summary>Asks the server regularly about tables in maintenance, since it doesn't report when that ends.</summary>
+    /// <summary>Asks the server regularly about tables in maintenance, since it doesn't report when maintenance ends.</summary>
     private void AskForClosed()
     {
         if (!m_Data.HasMaintenance || Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE) m_SecondsClosed = 0;
@@ -212,7 +213,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         }
     }
 
-    /// <summary>Asks the server for new states if a table is in maintenance, since others may have closed or opened meanwhile.</summary>
+    /// <summary>Asks the server for new states if a table is in maintenance, since the states of all tables may have changed.</summary>
     public void LookForClosed()
     {
         if (m_Data.HasMaintenance) _ = AskForStates();

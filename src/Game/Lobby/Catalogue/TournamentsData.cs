@@ -3,7 +3,7 @@ using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Lobby.Catalogue;
 
-/// <summary>All tables that the server has described, in its order. Locations without a template are left out.</summary>
+/// <summary>All tables that the server has described, in the server's order. Locations without a template are left out.</summary>
 public sealed class TournamentsData(RegionData data)
 {
     /// <summary>The last state that the server has reported for single tables, by their location.</summary>
@@ -35,7 +35,7 @@ public sealed class TournamentsData(RegionData data)
         UpdateTournamentStates(states);
     }
 
-    /// <summary>Removes what the server has reported for this table.</summary>
+    /// <summary>Removes the state that the server has reported for a table, since the table is open again.</summary>
     public void NoteOpen(Tournament table)
     {
         m_States.Remove(table.SaloonId);

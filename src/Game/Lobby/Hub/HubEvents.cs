@@ -9,7 +9,7 @@ namespace Quillfern.Game.Lobby.Hub;
 public sealed record PassingWords(HudPlace About, Text Text, Action? Said = null)
 {
     /// <summary>
-    /// Called by the balloon right before it shows the words, to check whether they are still true. Words in passing always are.
+    /// Called by the balloon right before it shows the words. Returns whether they are still true, which is always so for these words.
     /// </summary>
     internal bool MarkAsSaid()
     {
@@ -20,12 +20,12 @@ public sealed record PassingWords(HudPlace About, Text Text, Action? Said = null
 
 public static class HubEvents
 {
-    /// <summary>Raised when the lobby's cards have to wait until somebody has been welcomed.</summary>
+    /// <summary>Raised when the lobby's cards have to wait until a new player has been welcomed.</summary>
     public static readonly Event OnCardsHeldBack = new();
 
     /// <summary>Raised when the lobby's cards appear, one after the other.</summary>
     public static readonly Event OnCardsDealt = new();
 
-    /// <summary>Raised when Mr Halvestra should say one sentence in passing.</summary>
+    /// <summary>Raised when Mr Halvestra should make a short remark.</summary>
     public static readonly Event<PassingWords> OnWordsWanted = new();
 }

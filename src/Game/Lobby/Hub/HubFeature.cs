@@ -7,7 +7,9 @@ using Quillfern.Game.Net.Pictures;
 
 namespace Quillfern.Game.Lobby.Hub;
 
-/// <summary>The object on a card of the lobby. A loader takes its place while its picture is being downloaded.</summary>
+/// <summary>
+/// The large object on a card of the lobby, such as a pile of chips. While its picture is being downloaded, a loader is shown instead.
+/// </summary>
 public sealed class HubFeature : Node
 {
     private static readonly Colour m_Shadow = "#0B152680";
@@ -19,7 +21,7 @@ public sealed class HubFeature : Node
         Content = { new Image("fx/glow", 240) { Tint = m_Shadow }, new Loader(92) },
     };
 
-    /// <param name="own">The game's own drawing, which is shown if there is no other.</param>
+    /// <param name="own">The game's own drawing, which is shown if the server has no other picture.</param>
     /// <param name="width">The width of this drawing. Other pictures are fitted into its box.</param>
     public HubFeature(string own, float width)
     {

@@ -59,7 +59,7 @@ public sealed class HubPanel : Node
 
     /// <summary>
     /// Shows what is special about the table today: how long that lasts, and which table it replaces. Must be called before facts are
-    /// added, since these move down.
+    /// added, since this moves the facts down.
     /// </summary>
     public void ShowDay(Tournament table)
     {

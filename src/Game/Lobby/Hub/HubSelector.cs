@@ -20,7 +20,7 @@ public sealed class HubSelector : Node
 
     private readonly List<CupDeck> m_Decks = [];
 
-    /// <summary>The uid of an event's table that stays in the middle until the player leaves the lobby.</summary>
+    /// <summary>The uid of an event's table that stays in the middle until the player leaves the lobby. Null if there is none.</summary>
     private string? m_News;
 
     private static TournamentManager Tables => TournamentManager.Instance;
@@ -102,8 +102,8 @@ public sealed class HubSelector : Node
     }
 
     /// <summary>
-    /// Shows the tables that the player's levels have opened meanwhile, one after the other, as soon as no popup is open. Each one stays on
-    /// top until the player looks at something else. Then it gives way to the table that suits their chips.
+    /// Shows the tables that new levels have opened, one after the other, while no popup is open. Each table stays on top of its cards
+    /// until the next one is shown or a popup opens. Then the table that suits the player's chips takes its place.
     /// </summary>
     private IEnumerator ShowUnlocked()
     {

@@ -19,11 +19,11 @@ public sealed record LevelUp(int Level, long Chips) : IPopupArguments<LevelUpPop
     /// <summary>The other prizes of the new levels.</summary>
     public IReadOnlyList<Prize> Things { get; init; } = [];
 
-    /// <summary>Keeps the chips out of the purse's counter. Null if the popup has to do that itself.</summary>
+    /// <summary>Keeps the chips out of the purse's counter until it is disposed. Null if the popup has to keep them out itself.</summary>
     public IDisposable? Held { get; init; }
 }
 
-/// <summary>Celebrates a new level, with what it has brought.</summary>
+/// <summary>Celebrates a new level, and shows what the level has brought.</summary>
 public sealed class LevelUpPopup : BasePopup<LevelUp>
 {
     private const int MOST_PRIZES = 3;

@@ -16,10 +16,9 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.Lobby.Levels;
 
 /// <summary>
-/// Celebrates new levels, and then shows what each has opened. In the lobby this happens at once. At a table nobody wants to be
-/// interrupted, so it waits until the player is back. Several levels are celebrated together. The server knows up to which level the player
-/// has seen this, so nothing is lost if they close the game at the table. The purse's counter leaves out the chips that a level pays until
-/// the player has seen them.
+/// Celebrates new levels in the lobby, and then shows what each level has opened. Levels that the player has reached at a table are
+/// celebrated together when they return to the lobby. The server stores up to which level the player has seen this, so nothing is lost if
+/// they close the game at the table. The chips that a level pays are left out of the purse's counter until the player has seen them.
 /// </summary>
 public sealed class LevelUps : Singleton<LevelUps>
 {
@@ -32,8 +31,8 @@ public sealed class LevelUps : Singleton<LevelUps>
     private readonly List<Prize> m_Things = [];
 
     /// <summary>
-    /// The highest level whose chips the player has been shown, and the highest one for which they have seen what it opens. 0 before the
-    /// player is known.
+    /// The highest level whose chips the player has seen, and the highest level for which they have seen what it opens. 0 before the
+    /// log-in.
     /// </summary>
     private int m_PaidTo, m_ToldTo;
     private bool m_IsWaiting;
@@ -41,8 +40,8 @@ public sealed class LevelUps : Singleton<LevelUps>
     private static UserInformation User => UserManager.Instance.Information;
 
     /// <summary>
-    /// Returns the next prize of the newest levels, for a table that shows it at once. Prizes that no table has shown are left for the
-    /// lobby.
+    /// Returns the next prize that the player hasn't seen yet, to be shown at a table. Null if there is none. Prizes that no table has
+    /// shown are shown in the lobby.
     /// </summary>
     public Reward? Next()
     {
@@ -69,7 +68,7 @@ public sealed class LevelUps : Singleton<LevelUps>
     {
         Hear(GameEvents.OnGameDataProcessed, Begin);
         Hear(UserEvents.OnLevelChanged, Hold);
-        // When this event comes, all levels that the gain has brought are known.
+        // This event comes after <see cref="UserEvents.OnLevelChanged"/>, so all new levels are already known.
         Hear(UserEvents.OnExperienceChanged, _ => Celebrate(Stage.Current.Scenes.Current));
         Hear(Stage.Current.Scenes.Loaded, Celebrate);
         Hear(GameEvents.OnRestart, Reset);
@@ -108,7 +107,7 @@ public sealed class LevelUps : Singleton<LevelUps>
         m_Things.Clear();
         Opening[] opened = [.. OpenedBetween(announced, level).Where(static one => !one.Asks)];
         // If a table has already shown what the level pays, the level has been celebrated there. The popup then only appears if there is
-        // more to show.
+        // something else to show.
         var held = TakeHeld();
         if (paid == level && things.Length == 0 && opened.Length == 0 && !LevelManager.Instance.IsHighest(level)) held.Dispose();
         else PopupManager.Instance.Show(new LevelUp(level, chips) { Things = things, Held = held });

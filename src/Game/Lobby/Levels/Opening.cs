@@ -1,13 +1,13 @@
 namespace Quillfern.Game.Lobby.Levels;
 
-/// <summary>Something that a level opens.</summary>
+/// <summary>Something that a level opens, such as a table.</summary>
 /// <param name="Level">The level from which on the player has it.</param>
-/// <param name="Tell">Shows it to the player. Called when no popup is open.</param>
+/// <param name="Tell">Shows the player what has opened. Called when no popup is open.</param>
 public sealed record Opening(int Level, Action Tell)
 {
     /// <summary>
-    /// Whether <see cref="Tell"/> leads the player to what has opened, instead of only showing it. It then waits until they come back from
-    /// a table, so that no day begins with it.
+    /// Whether <see cref="Tell"/> leads the player to what has opened, instead of only showing it. Such an opening waits until the player
+    /// comes back from a table, so that no day begins with it.
     /// </summary>
     public bool Asks { get; init; }
 }

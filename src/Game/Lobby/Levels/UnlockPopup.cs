@@ -30,7 +30,7 @@ public sealed class TournamentUnlockPopup : UnlockPopup<TournamentUnlock>
     protected override float LitAfter => 1.25f;
 }
 
-/// <summary>A banner that shows what has opened, behind a lock that springs open. It closes by itself.</summary>
+/// <summary>A banner that shows what has opened, behind a lock that springs open. The banner closes without a press.</summary>
 public abstract class UnlockPopup<TArguments> : BasePopup<TArguments> where TArguments : class
 {
     private const float DARK = 0.9f, SMALLER = 0.8f, LOCK = 0.66f, OPENS_AFTER = 0.55f, STAYS_LIT = 0.55f;

@@ -42,8 +42,8 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     protected virtual BuyInRange Range => BuyInRange.Of(Table);
 
     /// <summary>
-    /// The chips that the player has asked for at the table but can't pay any more. If there are any, they are told at once what they can
-    /// do.
+    /// The buy-in that the player has asked for at the table but can't pay any more. 0 if there is none. Otherwise the popup immediately
+    /// explains what the player can do.
     /// </summary>
     protected virtual long Missed => 0;
 
@@ -141,7 +141,8 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     { Pivot = pivot, Position = new Vector2(x, -164) };
 
     /// <summary>
-    /// Makes the switch for filling up the player's stack from their purse. If they already sit at the table, it takes effect at once.
+    /// Makes the switch for filling up the player's stack from their purse. If the player already sits at the table, the switch takes
+    /// effect immediately.
     /// </summary>
     protected Node TopOffSwitch(bool isOn, Action<bool> keep, string when, float y)
     {

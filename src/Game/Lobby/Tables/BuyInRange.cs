@@ -9,7 +9,7 @@ public sealed record BuyInRange(long Least, long Most, long Step)
     private const int MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK = 4;
     private const int STEPS = 18;
 
-    /// <summary>From this level on, the popup suggests the largest buy-in that leaves something in the purse.</summary>
+    /// <summary>From this level on, the popup suggests the largest buy-in that leaves enough in the purse for another one.</summary>
     private const int LEVEL_FOR_LARGE_BUY_INS = 10;
 
     /// <summary>Whether the player counts as a beginner. Beginners can bring at most half the highest buy-in, and see no options.</summary>
@@ -23,7 +23,7 @@ public sealed record BuyInRange(long Least, long Most, long Step)
 
     public static BuyInRange Of(Tournament table) => Of(table, UserManager.Instance.Information.Level);
 
-    /// <summary>The number of the last place; the first is 0.</summary>
+    /// <summary>The slider's last place, which stands for the highest buy-in. The first place is 0.</summary>
     public int Last => (int)((Most - Least + Step - 1) / Step);
 
     public long At(int place) => Math.Min(Least + place * Step, Most);
@@ -31,7 +31,7 @@ public sealed record BuyInRange(long Least, long Most, long Step)
     /// <summary>Returns the largest buy-in that can be paid with these chips. 0 if even the smallest is too much.</summary>
     public long Within(long chips) => PlaceWithin(chips) is >= 0 and var place ? At(place) : 0;
 
-    /// <summary>Returns the last place that can be paid with these chips. -1 if there is none.</summary>
+    /// <summary>Returns the slider's last place whose buy-in can be paid with these chips. -1 if there is none.</summary>
     public int PlaceWithin(long chips) => chips < Least ? -1 : chips >= Most ? Last : (int)((chips - Least) / Step);
 
     /// <summary>Returns the place where the slider starts.</summary>

@@ -52,14 +52,18 @@ public static class MultiTableSuggestions
         IReadOnlyList<MultiTableTournament> all, IReadOnlyList<MultiTableTournament> suited, Func<MultiTableTournament, bool> isOpen) =>
         suited.Any(isOpen) || all.LastOrDefault(isOpen) is not { } payable ? suited : [payable, .. suited.Take(1)];
 
-    /// <summary>Returns the most expensive seat that costs no more than what the player has brought, and the next one up.</summary>
+    /// <summary>
+    /// Returns the most expensive seat that costs no more than the player has brought to their current table, and the next more expensive
+    /// seat.
+    /// </summary>
     /// <param name="seats">The seats, cheapest first.</param>
+    /// <param name="buyIn">The chips that the player has brought to their current table.</param>
     public static IReadOnlyList<MultiTableTournament> Around(IReadOnlyList<MultiTableTournament> seats, long buyIn) =>
         [.. seats.Skip(Math.Min(seats.Count(seat => seat.BuyIn <= buyIn) - 1, seats.Count - 2)).Take(2)];
 
     /// <summary>
-    /// Thins out tables that cost the same. If one of them has limited time, only one remains: the player's current table, or else the
-    /// limited one.
+    /// Thins out tables that cost the same: if one of them is open for a limited time, only one table remains. This is the player's current
+    /// table, or otherwise the limited one.
     /// </summary>
     public static IEnumerable<Tournament> WithoutDoubles(IEnumerable<Tournament> tables, Tournament? current) =>
         tables.GroupBy(static table => table.MinBuyin).SelectMany(same => same.FirstOrDefault(static table => table.LimitedTime) is { } limited

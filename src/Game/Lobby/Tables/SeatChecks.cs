@@ -18,7 +18,7 @@ namespace Quillfern.Game.Lobby.Tables;
 public sealed record NoSeat(Text Reason, Text Title, Text Message, bool HasHelp = false);
 
 /// <summary>
-/// All rules for whether a player can have a seat. Everything that leads to a table checks them before it can be pressed, and the join
+/// All rules for whether a player can have a seat. Buttons that lead to a table check these rules before they can be pressed, and the join
 /// checks them again.
 /// </summary>
 public static class SeatChecks
@@ -60,8 +60,8 @@ public static class SeatChecks
             HasHelp: true));
 
     /// <summary>
-    /// Checks a join. If chips are still on their way home from another table, only the server can know whether there are enough, so they
-    /// aren't checked.
+    /// Checks a join. If the player has just left another table, only the server can know whether their chips are already back, so the
+    /// chips aren't checked.
     /// </summary>
     internal static NoSeat? WhyNot(TournamentRequest request) =>
         WhyNot(request.Tournament, GamesController.Instance.AwaitsChips ? 0 : request.Buyin, request.GameID);

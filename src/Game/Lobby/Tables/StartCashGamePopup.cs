@@ -11,8 +11,8 @@ namespace Quillfern.Game.Lobby.Tables;
 
 /// <param name="Tournament">The kind of table.</param>
 /// <param name="Rebuy">The table at which the player has lost all their chips. Null if they are about to sit down.</param>
-/// <param name="Missed">The chips that the player has asked for there but can't pay any more. 0 for none.</param>
-/// <param name="EndsAt">When the player loses their seat there, in seconds of <see cref="Engine.GameTime.Real"/>.</param>
+/// <param name="Missed">The buy-in that the player has asked for at this table but can't pay any more. 0 for none.</param>
+/// <param name="EndsAt">When the player loses their seat at this table, in seconds of <see cref="Engine.GameTime.Real"/>.</param>
 public sealed record CashGameBuyIn(Tournament Tournament, PokerGame? Rebuy = null, long Missed = 0, double EndsAt = 0) : IPopupArguments<StartCashGamePopup>
 {
     /// <summary>The popup in which the player has chosen the table. Null if they come from elsewhere.</summary>
@@ -28,8 +28,8 @@ public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>, IIntroduced
     public override bool CloseOnPokerGameDeactivated => Rebuy is not null;
 
     /// <summary>
-    /// Whether the popup closes when the player wants to act at a table. It stays if they have lost their chips, since it is the table's
-    /// question to them.
+    /// Whether the popup closes when the player wants to act at a table. If they have lost their chips, it stays open, since they have to
+    /// buy in or leave.
     /// </summary>
     public override bool MakesWay => Rebuy is null;
 

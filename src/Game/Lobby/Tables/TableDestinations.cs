@@ -18,7 +18,7 @@ public static class TableDestinations
     private static Destination? To(IReadOnlyList<Tournament> tables, Func<IReadOnlyList<Tournament>, Tournament?> choose, Action<Tournament> open)
     {
         if (tables.Count == 0) return null;
-        // A player who already plays there is led to their seat.
+        // A player who already plays at one of the tables is led to their seat.
         if (GamesController.Instance.Games.Where(game => !game.IsFinished && tables.Any(table => table.SaloonId == game.Tournament.SaloonId))
             .MaxBy(static game => game == GamesController.Instance.Active) is { } own)
             return new(() => GamesController.Instance.ActivateView(own));

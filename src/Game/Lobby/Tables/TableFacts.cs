@@ -23,7 +23,7 @@ internal static class TableFacts
         return $"{Short(table.SmallBlind, cut)}\u00A0/\u00A0{Short(table.BigBlind, cut)}";
     }
 
-    /// <summary>Returns what is played for, with its name: the blinds in poker, the range of bets in blackjack.</summary>
+    /// <summary>Returns the stakes of a table with their name: the blinds in poker, the range of bets in blackjack.</summary>
     public static (Text Name, Text Value) Stakes(Tournament table) => table.Template.BlackjackLevels is [var least, .., var most]
         ? (Text.Key("STAKES"), Range(least.Value, most.Value, most.Value < 10_000 ? 10_000 : 1_000))
         : (Text.Key("BLINDS"), Blinds(table));

@@ -15,7 +15,7 @@ namespace Quillfern.Game.Tables;
 /// </summary>
 public abstract class MultiTableSelectable : Pressable
 {
-    /// <summary>The width of a tile that calls.</summary>
+    /// <summary>The width of a tile that calls the player.</summary>
     public const float WIDEST = 144;
 
     private static readonly Vector2 m_Normal = new(112, 116), m_Calling = new(WIDEST, 152);
@@ -91,7 +91,7 @@ public abstract class MultiTableSelectable : Pressable
     /// <summary>Whether the player has to buy in again.</summary>
     protected virtual bool IsAskingForChips => false;
 
-    /// <summary>The key and the colour of the word on the tile while it doesn't call. Null for none.</summary>
+    /// <summary>The key and the colour of the word on the tile while it doesn't call the player. Null if there is no word.</summary>
     protected virtual (string Key, Colour Colour)? Word => null;
 
     public override void Update()
@@ -146,7 +146,7 @@ public abstract class MultiTableSelectable : Pressable
         Changed?.Invoke();
     }
 
-    /// <summary>Called when anything has changed.</summary>
+    /// <summary>Updates <see cref="Picture"/>. Called when anything about the table has changed.</summary>
     protected abstract void ShowPicture();
 
     private void ShowClock(bool isShown)

@@ -18,7 +18,9 @@ namespace Quillfern.Game.Tables;
 /// </summary>
 public sealed class MultiTableSelector : Node
 {
-    /// <summary>Seconds in which the other tiles make room for one that calls. Only then does its clock appear.</summary>
+    /// <summary>
+    /// Seconds in which the other tiles make room for a tile that calls the player. The clock of that tile appears afterwards.
+    /// </summary>
     internal const float MAKE_ROOM = 0.2f;
 
     private const float MARGIN = 24, GAP = 16, TOP = 112, TALL_SCALE = 1.18f;
@@ -66,7 +68,7 @@ public sealed class MultiTableSelector : Node
         UpdatePositioning();
     }
 
-    /// <summary>Shows that a table is being joined. Until that has ended, no other one can be opened.</summary>
+    /// <summary>Shows that a table is being joined. Until the join has ended, the player can't open another table.</summary>
     private void Wait(bool isLoading)
     {
         foreach (var tile in m_Entrances.Values.Append(m_AddTable)) tile.IsWaiting = isLoading;
@@ -137,7 +139,7 @@ public sealed class MultiTableSelector : Node
         }
     }
 
-    /// <summary>Moves a tile to its place. A new tile appears there at once.</summary>
+    /// <summary>Moves a tile to its place. A new tile appears there without an animation.</summary>
     private static void Place(Node node, Vector2 position, float scale)
     {
         var isNew = node.Anchor != Anchors.TopRight;

@@ -48,7 +48,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
     }
 
     /// <summary>
-    /// Shows the loader only if no table is open. Otherwise the player can go on playing, and just can't open one more table meanwhile.
+    /// Shows the loader only if no table is open. Otherwise the player can go on playing while the new table is being joined.
     /// </summary>
     private static void ShowLoader(bool isLoading) => PopupManager.Instance.ShowLoader(isLoading && GamesController.Instance.Games.Count == 0);
 

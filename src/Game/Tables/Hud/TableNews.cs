@@ -6,8 +6,8 @@ using Quillfern.Game.Notices;
 namespace Quillfern.Game.Tables;
 
 /// <summary>
-/// Tells the player what has happened at one table. If they also play at others, they get a notice that names the table, since a popup
-/// would cover their cards.
+/// Tells the player what has happened at one table. If they also play at other tables, they get a notice that names the table, since a
+/// popup would cover their cards.
 /// </summary>
 internal static class TableNews
 {

@@ -42,8 +42,8 @@ public sealed class WelcomeBack : Singleton<WelcomeBack>
     }
 
     /// <summary>
-    /// Greets the player at a table. A hand may have been finished without them even though their game kept running, if somebody else has
-    /// closed the game that runs the server.
+    /// Greets the player at a table. A hand may have been finished without them even though their client kept running: another player may
+    /// have closed the client that runs the server.
     /// </summary>
     private void Greet(BaseGame game)
     {
