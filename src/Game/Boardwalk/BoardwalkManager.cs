@@ -23,7 +23,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
 {
     private readonly Busy m_Building = new();
 
-    /// <summary>The player's board. Null until the server has sent it, or if there is none.</summary>
+    /// <summary>The player's board. Null until the server has sent it, and for players without a board.</summary>
     public BoardwalkData? BoardwalkData { get; private set; }
 
     /// <summary>Seconds until the next free roll; 0 or less when it is possible.</summary>

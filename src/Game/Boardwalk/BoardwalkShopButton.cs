@@ -10,7 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Boardwalk;
 
 /// <summary>
-/// A small sign beside the lobby's button to the board, shown while dice are on sale. It opens the board with the merchant's stall.
+/// A small sign beside the lobby's button to the board, shown while the merchant sells dice at a reduced price. A press opens the board,
+/// and his stall on top of it.
 /// </summary>
 internal sealed class BoardwalkShopButton : Node
 {
@@ -33,7 +34,7 @@ internal sealed class BoardwalkShopButton : Node
         });
     }
 
-    /// <summary>Creates the sign. Returns null if no dice are on sale, or if the player may not buy them.</summary>
+    /// <summary>Creates the sign. Returns null if no dice have a reduced price, or if the player may not buy them.</summary>
     public static BoardwalkShopButton? Make() => DiceSale.Pack is { } pack && DiceOffer.IsOpenFor(DieOf(pack)) ? new(pack) : null;
 
     private static int DieOf(ShopProduct pack) => (int)pack.Contents[0].Value;

@@ -14,7 +14,7 @@ internal sealed class FirstCall : PlayerManager<FirstCall>
 {
     private const string TOLD = "TIP_BoardwalkExplanation";
 
-    // No loading screen covers the first scene after a log-in. When one ends, the player has returned from a table.
+    // No loading screen covers the first scene after a log-in. So when a loading screen ends, the player has returned from a table.
     protected override void OnCreate() => Hear(SceneLoadEvents.OnLoadingScreenEnded, Announce);
 
     private static void Announce()

@@ -11,7 +11,7 @@ public sealed class RollingParty : PlayerManager<RollingParty>
     /// <summary>The current party. Null while there is none.</summary>
     public GameEvent? Running { get; private set; }
 
-    /// <summary>Returns by how much the party multiplies what a tile pays; 1 if it doesn't.</summary>
+    /// <summary>Returns by how much the party multiplies what a tile pays. 1 for tiles that pay as usual.</summary>
     public int FactorOf(BoardwalkTileData tile) => Running?.Data is { } party && IsMeant(party, tile) ? Math.Max(1, party.ChipsMultiplier) : 1;
 
     /// <summary>Returns the server seconds from which the next free roll is possible. During a party this is earlier.</summary>

@@ -109,7 +109,7 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
         ReportRewards();
     }
 
-    /// <summary>Reports the basic bonuses, from which the league calculates its higher ones.</summary>
+    /// <summary>Reports the basic bonuses, from which the league calculates the higher bonuses of its ranks.</summary>
     private void ReportRewards()
     {
         LeaguePerks.Instance.DailyChips = GetReward(FreeBonusChannel.Chips);

@@ -5,7 +5,7 @@ using Quillfern.Protocol.GiftCalendar;
 
 namespace Quillfern.Game.GiftCalendar;
 
-/// <summary>Announces doors that the player can open, wherever they are in the game.</summary>
+/// <summary>Tells the player about doors that can be opened, even outside the calendar.</summary>
 internal static class DoorNotices
 {
     private const float TOAST_SECONDS = 4;

@@ -30,7 +30,9 @@ public enum DayState
     Missed,
 }
 
-/// <summary>Manages the player's gift calendar. The clock decides which day it is; the tables report the progress of its task.</summary>
+/// <summary>
+/// Manages the player's gift calendar. The clock decides which day it is; the tables report the progress of the day's task.
+/// </summary>
 public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 {
     private const string EVENT_CALENDAR_SHOWN_ON_START_SAVE_KEY = "eventCalendarShownOnStartSaveKey";
@@ -195,7 +197,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     {
         if (EventCalendarData is null || Day == m_Day) return;
         m_Day = Day;
-        // Some days after the last one, the server begins a new calendar.
+        // Some days after the calendar's last day, the server begins a new calendar.
         if (DaysOver > 0) _ = Ask();
         EventCalendarEvents.OnCalendarChanged.Raise();
     }

@@ -20,7 +20,7 @@ public sealed class RollingOfferController(PromotionMessageData promotion)
 
     public RollingOfferData Offer => Promotion.RollingOffer!;
 
-    /// <summary>Seconds until the train leaves. At 0 it is still there; below 0 it has left.</summary>
+    /// <summary>Seconds until the train leaves. At 0 the train is still there; below 0 it has left.</summary>
     public long SecondsLeft => Promotion.EndTime - Now;
 
     /// <summary>Whether the train is at the station, and the player can get something from it.</summary>
@@ -47,7 +47,7 @@ public sealed class RollingOfferController(PromotionMessageData promotion)
             new ClaimOffer { RollingOfferId = Offer.RollingOfferId, ClaimWithAds = withAdvert }, m_Limit);
         if (!reply.IsResult(out var claimed) || !claimed.Success)
         {
-            // The server knows what is really left on the train.
+            // The server knows what is really left on the train, so the train is fetched again.
             if (reply.IsAnswered) await PromotionMessageManager.Instance.Refresh();
             return null;
         }
@@ -57,7 +57,7 @@ public sealed class RollingOfferController(PromotionMessageData promotion)
     }
 
     /// <summary>Claims the gift for which the player has enough tickets.</summary>
-    /// <returns>The gifts; null if they weren't given.</returns>
+    /// <returns>The gifts; null if the claim failed.</returns>
     public async Task<IReadOnlyList<Prize>?> ClaimBonusMeterTarget()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimBonusMeterTarget { PromotionId = Promotion.MessageId }, m_Limit);

@@ -11,7 +11,7 @@ namespace Quillfern.Game.GiftTrain;
 
 public static class RollingOffersEvents
 {
-    /// <summary>Raised when a train has come or gone, or something has been taken from one.</summary>
+    /// <summary>Raised when a train has come or gone, or when the player has taken something from a train.</summary>
     public static readonly Event OnTrainsChanged = new();
 }
 
@@ -32,7 +32,7 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
     public RollingOfferController? GetActiveController() => GetActiveControllers().FirstOrDefault();
 
     /// <summary>
-    /// Shows a train, by default the first active one. If there is none, a message says that the next train comes tomorrow.
+    /// Shows a train, by default the first active one. If no train is active, a message says that the next one comes tomorrow.
     /// </summary>
     public void OpenPopup(RollingOfferController? train = null)
     {

@@ -67,7 +67,7 @@ internal sealed class TicketMeter : Node
         Tickets.TweenScale(1.1f, 0.025f, Ease.InSine).OnComplete(() => Tickets.TweenScale(1, 0.2f, Ease.OutSine));
     }
 
-    /// <summary>Fills the bar and claims its gift. Returns false if there are too few tickets, or the gift wasn't given.</summary>
+    /// <summary>Fills the bar and claims the gift at its end. Returns false if there are too few tickets, or if the claim failed.</summary>
     private async Task<bool> Reach(BonusMeterTargetData next)
     {
         await Fill();
@@ -109,7 +109,7 @@ internal sealed class TicketMeter : Node
         m_Count.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)shown}/{Target}");
     }
 
-    /// <summary>Shows the next gift at the end of the bar, and the one after it behind.</summary>
+    /// <summary>Shows the next gift at the end of the bar, and behind it the gift that follows.</summary>
     private void ShowGifts()
     {
         m_Gifts.Clear();

@@ -28,7 +28,7 @@ internal sealed class TrainPlaces(RollingOfferData train)
         var ahead => FRONT - (SECOND - FRONT) + (ahead + 1) * BETWEEN,
     }, HEIGHT);
 
-    /// <summary>Returns the wagons that are in sight while this one is in front.</summary>
+    /// <summary>Returns the indexes of the wagons that are in sight while wagon <paramref name="front"/> is in front.</summary>
     public IEnumerable<int> InSight(int front) =>
         Enumerable.Range(0, train.Offers.Count).Where(wagon => Math.Abs(Of(wagon, front).X) < WIDTH / 2 + HALF_A_WAGON);
 

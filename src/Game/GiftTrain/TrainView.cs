@@ -173,7 +173,7 @@ internal sealed class TrainView : Node
         else _ = PromotionMessageManager.Instance.Refresh();
     }
 
-    /// <summary>Lets the tickets fly. The meter begins to count when the first one arrives.</summary>
+    /// <summary>Lets the tickets fly to the meter, which begins to count when the first ticket arrives.</summary>
     private async void ThrowTickets(Wagon wagon)
     {
         m_HasTicketsInTheAir = true;

@@ -49,7 +49,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     /// </summary>
     public long GetShownAmount(int itemID) => Math.Max(0, GetInventoryAmount(itemID) - m_Coming.GetValueOrDefault(itemID));
 
-    /// <summary>Holds an amount back from <see cref="GetShownAmount"/> until the result is disposed of.</summary>
+    /// <summary>Holds an amount back from <see cref="GetShownAmount"/> until the returned object is disposed.</summary>
     public IDisposable Hold(int itemID, long amount) => new Promise(this, itemID, amount);
 
     public long GetInventoryAmountForTag(string tag) =>
@@ -62,7 +62,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     public static ItemData ShownFor(ItemData item) =>
         item.PackKind is { Length: > 0 } kind ? ItemManager.Instance.ItemList.FirstOrDefault(other => other.PackKind == kind) ?? item : item;
 
-    /// <summary>Whether the player has the item, or everybody does.</summary>
+    /// <summary>Whether the player has the item, or it is one that everybody has.</summary>
     public bool IsItemOwned(int itemID) => GetInventoryAmount(itemID) > 0 || ItemManager.Instance.GetItemData(itemID) is { IsEverybodys: true };
 
     /// <summary>Returns how many items can be opened or used.</summary>

@@ -13,7 +13,7 @@ public sealed class TagManager : PlayerManager<TagManager>
 
     public TagData? GetTagData(int tagID) => m_TagList.GetValueOrDefault(tagID);
 
-    /// <summary>Returns the names of tags. Unknown ones are left out.</summary>
+    /// <summary>Returns the names of tags. Unknown tags are left out.</summary>
     internal IReadOnlyList<string> NamesOf(IEnumerable<int> tags) => [.. tags.Select(GetTagData).OfType<TagData>().Select(static tag => tag.Name)];
 
     protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, HandleTags);

@@ -30,7 +30,7 @@ public sealed class DiceGame(LuckyDiceManager dice)
     private const int REMEMBERED = 5;
     private const string CLEAR_FREE_BETS = "LUCKY_DICE_CLEAR_BET_AFTER_FREE_ROLL";
 
-    /// <summary>Seconds between two rolls while nobody watches.</summary>
+    /// <summary>Seconds between two rolls while the table is closed.</summary>
     private const float ALONE_SECONDS = 3;
 
     /// <summary>The approximate place of the dice tent in the lobby. Wins fly from there while the table is closed.</summary>

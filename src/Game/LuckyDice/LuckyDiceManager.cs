@@ -27,7 +27,8 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
     public static bool LuckyDiceShownInHUB => DataPairManager.Instance.GetBool(LUCKY_DICE_SHOWN_IN_HUB);
 
     /// <summary>
-    /// The level from which on the player can roll. It is known before the rules, so that the game can announce what a new level opens.
+    /// The level from which on the player can roll. Known even before the rules have arrived, so that the game can announce what a new
+    /// level opens.
     /// </summary>
     public int StartingLevel => Config?.startingLevel ?? DataPairManager.Instance.GetInt(LUCKY_DICE_LEVEL, 0);
 

@@ -14,7 +14,7 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
     private const float RESULT_SECONDS = 0.83f, WIN_SECONDS = 2.4f, AUTO_WIN_SECONDS = 1.2f, UNSEEN_SECONDS = 1;
 
     /// <summary>
-    /// The height and scale of a win's banner. It covers the stakes, which are locked at that time, but none of the fields.
+    /// The height and scale of a win's banner. The banner covers the stakes, which are locked at that time, but none of the fields.
     /// </summary>
     private const float OVER_STAKES = 211, AS_LARGE_AS_STAKES = 0.5f;
 
@@ -36,7 +36,7 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
         return m_Seen.Task;
     }
 
-    /// <summary>Shows the dice as they lie since the last roll.</summary>
+    /// <summary>Shows the dice where the last roll has left them.</summary>
     public void ShowLast(LuckyDiceRoll roll)
     {
         tray.Show(roll.rolls);

@@ -119,7 +119,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     /// </summary>
     private void Exchange()
     {
-        // All hunts come in one answer, and all manias in another.
+        // One request brings all hunts, and another one all manias, so each type of list is fetched only once.
         foreach (var list in Controllers.Where(static list => list.Missions.Any(WantsStreets)).DistinctBy(static list => list.Type)) _ = Refresh(list);
 
         static bool WantsStreets(Mission mission) => mission.Keyword == MissionKeywords.UPGRADE_STREETS && mission.Progress < mission.Target;

@@ -38,7 +38,7 @@ public abstract class MissionController(string type)
     /// <summary>Whether the player has reached a chest that they haven't opened.</summary>
     public virtual bool HasReward => Achievement?.Claimable is not null;
 
-    /// <summary>Whether the player can open a chest now. No other item may be opening.</summary>
+    /// <summary>Whether the player can open a chest now. False while another item is being opened.</summary>
     public bool CanClaimReward => HasReward && !InventoryManager.Instance.IsOpeningItem;
 
     public Mission? GetMission(int missionId) => Missions.FirstOrDefault(mission => mission.MissionId == missionId);

@@ -68,7 +68,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
 
     /// <summary>
     /// Announces the finished log-in mission to a new player who has reached the next level. Before that level, <see cref="Record"/>
-    /// ignores it.
+    /// ignores this mission.
     /// </summary>
     private void CatchUp(int level, int before)
     {
@@ -100,7 +100,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
             FireTime = TimeManager.Instance.ServerTime,
             Title = isMania ? Text.By(() => $"#{mission.DisplayOrder} - {mission.TitleText}") : mission.TitleText,
             Message = Text.Key("MISSION_COMPLETED_MESSAGE"),
-            // Each mission of a mania has a single gift, so the letter shows that.
+            // Each mission of a mania has a single gift, so the letter shows this gift.
             Icon = width => new Image(isMania && mission.Rewards is [var gift, ..] ? MissionLook.IconOf(gift) : mission.Icon, width),
             IsFleeting = true,
             Action = () => Open(mission),

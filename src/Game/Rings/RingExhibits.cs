@@ -47,7 +47,7 @@ public static class RingExhibits
         Offer(TournamentManager.Instance.Tournaments);
     }
 
-    /// <summary>Lets each table give one of the rings.</summary>
+    /// <summary>Lets the player win one of the rings at each table.</summary>
     internal static void Offer(IEnumerable<Tournament> tables) => TournamentAchievementManager.Instance.Apply(new RingProgressResult
     {
         Rings = [.. tables.Zip(m_Rings.Index(), static (table, ring) => new AchievementData

@@ -12,7 +12,7 @@ using Quillfern.Protocol.Rings;
 
 namespace Quillfern.Game.Rings;
 
-/// <summary>Manages the rings: which there are, which gems they have, and which one the player wears.</summary>
+/// <summary>Manages the rings: all that exist, the gems on them, and the one that the player wears.</summary>
 public sealed class RingManager : PlayerManager<RingManager>
 {
     private const string RING_UPGRADE_CONFIG = "RING_UPGRADE_CONFIG";

@@ -5,7 +5,7 @@ using Quillfern.Protocol.ScratchCards;
 
 namespace Quillfern.Game.ScratchCards;
 
-/// <param name="Won">The win, which is booked already. Its counter grows when the player has seen the card.</param>
+/// <param name="Won">The win, which the player already has. The counter shows it only when the player has seen the card.</param>
 public sealed record ScratchCardOpening(ItemData Coin, ScratchCoinUsed Used, Reward Won) : IPopupArguments<ScratchCardPopup>;
 
 /// <summary>A card on the kiosk's counter, which covers the whole window.</summary>

@@ -99,7 +99,7 @@ internal sealed class ScratchDesk : Node
     protected override void Arrange()
     {
         m_Group.Scale = new Vector2(WindowShape.Grown);
-        // There is less room beside the win's banner.
+        // Beside the win's banner, there is no room for enlarged buttons.
         m_Corner.Scale = new Vector2(IsCovered ? WindowShape.Grown : 1);
     }
 

@@ -59,7 +59,7 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
     public override bool IsLocked => UserManager.Instance.Information.Level < MinimumRequiredLevel;
 
     /// <summary>
-    /// The level that the player needs. It is known before the rules, so that the game can announce what a new level opens.
+    /// The level that the player needs. Known even before the rules have arrived, so that the game can announce what a new level opens.
     /// </summary>
     public int MinimumRequiredLevel => Configuration?.MinimumRequiredLevel ?? DataPairManager.Instance.GetInt(TOWER_GAME_LEVEL, 0);
 

@@ -22,8 +22,8 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
     private const float TURN_SECONDS = 0.7f, WIN_SECONDS = 2.6f;
 
     /// <summary>
-    /// The pitch of each floor's sound in semitones. Each floor is one step higher in the theme's scale, and the last an octave above its
-    /// key note.
+    /// The pitch of each floor's sound in semitones. Each floor is one step higher in the scale of the game's theme. The last one is an
+    /// octave above the scale's key note.
     /// </summary>
     private static readonly int[] m_Steps = [-5, -3, -1, 0, 2, 4, 5, 7, 9, 12];
 
@@ -258,7 +258,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         Pay();
     }
 
-    /// <summary>Prepares a win, which is booked already. Its counter grows when the chips have flown there.</summary>
+    /// <summary>Prepares a win, which the player already has. The counter shows it only when the chips have flown there.</summary>
     private void Win(long payout)
     {
         m_Won = Reward.Of(Prize.Chips(payout), Text.Key("TOWER_WON")) with { From = new Vector2(-520, -60), Sound = SoundNames.TOWER_CHIPS_FLY };

@@ -83,7 +83,7 @@ internal sealed class VaultDoor : Node
         m_Arrows.TweenAlpha(0.45f, 0.6f, Ease.InOutQuad).Forever(Rounds.Yoyo);
     }
 
-    /// <summary>Opens the remaining circles for a player who doesn't want to turn the handle.</summary>
+    /// <summary>Turns the handle until all circles are open, for a player who doesn't want to do it.</summary>
     public void TurnByItself()
     {
         LetGo();

@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Vault;
 
-/// <summary>The player's vault, over the whole window. It can be left at any time.</summary>
+/// <summary>The player's vault, which covers the whole window. The player can leave at any time.</summary>
 public sealed class VaultPopup : BasePopup, IIntroduced
 {
     private VaultRoom? m_Room;

@@ -139,8 +139,8 @@ internal sealed class VaultRoom : Node
     }
 
     /// <summary>
-    /// Asks the player to confirm that a key is spent, or sells them one. A bought key is spent at once, unless the player has left in the
-    /// meantime.
+    /// Asks the player to confirm that a key is spent, or sells them one. A key that they buy is spent without a question, unless they have
+    /// left in the meantime.
     /// </summary>
     private async Task<bool> GetKey()
     {

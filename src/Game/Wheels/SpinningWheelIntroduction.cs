@@ -60,8 +60,8 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
     }
 
     /// <summary>
-    /// Opens the wheel for which the token is. If the player is already at a wheel and has a free turn, nothing opens, so that they can
-    /// take the free turn first.
+    /// Opens the wheel that the new token turns. If the player is already at a wheel and has a free turn, no other wheel opens, so that
+    /// they can take the free turn first.
     /// </summary>
     private static void Lead(IReadOnlyList<Prize> rewards)
     {

@@ -105,7 +105,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new DoSpin());
         if (reply.IsResult(out var spin)) (m_LastSpinAt, m_NextSpinAt) = (spin.LastSpinAt, spin.NextDailySpinStart);
-        // A new day may have begun since the wheels were last fetched, or the player may have turned the golden wheel.
+        // The wheels are fetched again, since a new day may have begun or the player may have turned the golden wheel.
         if (spin is { SpinPerformed: true }) _ = Fetch();
         return Of(reply);
     }

@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Build;
 
-/// <summary>Lifts the middle tile out of the street and puts it back. Only one tile is up at a time.</summary>
+/// <summary>Lifts the middle tile out of the street and puts it back. Only one tile is lifted at a time.</summary>
 internal sealed class HeldTile(BoardView street, BoardwalkData board, Node onStreet)
 {
     private RaisedTile? m_Tile;
@@ -48,7 +48,7 @@ internal sealed class HeldTile(BoardView street, BoardwalkData board, Node onStr
 
     private void Lift(int tile)
     {
-        // The previous tile may still be on its way back.
+        // While the previous tile is still on its way back, no other tile is lifted.
         if (street.Lifted >= 0) return;
         var look = street.LookOf(tile);
         street.Lifted = tile;

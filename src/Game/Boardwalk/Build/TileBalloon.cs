@@ -17,7 +17,7 @@ internal sealed class TileBalloon : Node
     private const float WIDTH = 900, BESIDE = 20;
     private const float GROW_SECONDS = 0.33f;
 
-    /// <summary>The red text of a price in cards or money that the player can't pay yet.</summary>
+    /// <summary>Red text for prices in cards or money that the player can't pay yet.</summary>
     private static readonly TextLook m_Short = TextLook.DarkBold with { Name = "Short", Top = "#D3222A", Bottom = "#D3222A" };
 
     private readonly Node m_Paper = new();

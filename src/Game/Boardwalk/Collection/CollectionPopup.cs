@@ -21,7 +21,7 @@ public sealed record OthersCollection(IReadOnlySet<int> Items, int Token)
 }
 
 /// <summary>
-/// A cabinet with pieces, emoticons and stickers on its shelves. Missing ones are pale. The selected item stands in front.
+/// A cabinet with pieces, emoticons and stickers on its shelves. Items that the player lacks are pale. The selected item stands in front.
 /// </summary>
 public sealed class CollectionPopup : BasePopup<CollectionToSee>
 {

@@ -6,7 +6,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <summary>The button on the board that opens the merchant's shop for dice. A mark on the button shows when dice are on sale.</summary>
+/// <summary>
+/// The button on the board that opens the merchant's shop for dice. A mark on the button shows when some dice have a reduced price.
+/// </summary>
 internal sealed class DealTile : BoardTile
 {
     private readonly TipBalloon m_Tip = Tip();

@@ -25,7 +25,7 @@ internal sealed class DeluxeMode : Node
     private const float AUTO_PACE = 1.5f;
     private const float MUSIC_SECONDS = 1;
 
-    /// <summary>How many tiles are in sight, counted from the piece on.</summary>
+    /// <summary>The number of tiles in sight, beginning with the one where the piece stands.</summary>
     private const int IN_SIGHT = 5;
 
     /// <summary>
@@ -223,7 +223,8 @@ internal sealed class DeluxeMode : Node
             yield break;
         }
         Stop();
-        // Halfway round the board, a player without dice is offered more, but not right after their very first deluxe roll.
+        // A player without dice left is offered more while their piece is on its way round the board, but not right after their very first
+        // deluxe roll.
         if (Dice == 0 && !isFirstWalk && m_Street.TokenTile > 0 && DiceOffer.IsOpenFor(m_Config.ItemId)) _ = DiceOffer.Open(m_Config.ItemId);
     }
 

@@ -114,7 +114,9 @@ internal sealed class DeluxeShelf : Node
         m_Invitation.Show(words, () => Press(DeluxeDice.Kinds[kind].Die), delay, displayTime: 3);
     }
 
-    /// <summary>Hides all hints when the player is led to a street, so that they see it. The hints return at the next visit.</summary>
+    /// <summary>
+    /// Hides all hints when the player is led to a street, so that nothing distracts them from it. The hints return at the next visit.
+    /// </summary>
     private void GiveWay(BoardwalkTileData street)
     {
         m_IsQuiet = true;

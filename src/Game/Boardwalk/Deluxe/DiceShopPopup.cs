@@ -20,7 +20,8 @@ public sealed record DiceOffer(ItemData Die, long Jackpot) : IPopupArguments<Dic
     public IReadOnlyList<ShopProduct> Packs => PacksOf(Die.ItemId);
 
     /// <summary>
-    /// The item number of the dice that the stall shows first: those on sale, else the cheapest. Null if this player can't buy any.
+    /// The item number of the dice that the stall shows first: those with a reduced price, or else the cheapest. Null if this player can't
+    /// buy any dice.
     /// </summary>
     public static int? First => DiceSale.Pack is { Contents: [var cheaper] } && IsOpenFor((int)cheaper.Value) ? (int)cheaper.Value
         : Sold.Select(static kind => (int?)kind.Die).FirstOrDefault();

@@ -17,7 +17,9 @@ public sealed record OpenedPacks(ItemData Pack, int Count, IReadOnlyList<DrawnCa
 /// <param name="Level">The street's level: 1 to 4 for houses, 5 for the inn.</param>
 public sealed record DrawnCard(ItemData Item, int Amount, BoardwalkStreetColor Color, long Owned, int Needed, int Level = 0)
 {
-    /// <summary>How many of the drawn cards the street can never use. They come last, and are paid in chips.</summary>
+    /// <summary>
+    /// How many of the drawn cards the street can never use. These spare cards are shown last, and the player gets chips for them.
+    /// </summary>
     public int Spares { get; init; }
 
     /// <summary>The chips paid for each spare card.</summary>
@@ -33,10 +35,10 @@ public sealed record DrawnCard(ItemData Item, int Amount, BoardwalkStreetColor C
 
     internal string Picture => DrawingOf($"streets/{(Color == BoardwalkStreetColor.None ? "brown" : BoardwalkConverter.WordOf(Color))}");
 
-    /// <summary>Returns the drawing for the place of the player's board.</summary>
+    /// <summary>Returns the version of a drawing that belongs to the place of the player's board.</summary>
     internal static string DrawingOf(string picture) => BoardwalkManager.Instance.BoardwalkData?.Edition.PictureOf(picture) ?? picture;
 
-    /// <summary>Returns how many cards of the street the player had after this many of the drawn ones.</summary>
+    /// <summary>Returns how many cards of the street the player had after the given number of drawn cards.</summary>
     internal long OwnedAfter(int copies) => Owned - Math.Max(0, Amount - Spares - copies);
 
     internal static DrawnCard Of(ItemData card, int amount)

@@ -69,7 +69,7 @@ public sealed class PrestigePopup : BasePopup
         if (m_Shown == own && own < Board.BoardCount)
             m_Page.Add(new Button(isReady ? "ui/btn_orange" : "ui/btn_grey", Text.Key("UPGRADE_BOARDWALK_TO_X", ("LEVEL", $"{own + 1}")), AskFirst)
             { Name = "PrestigeButton", Size = new Vector2(460, 120), Position = new Vector2(360, -296) });
-        // Added last, since its balloons cover everything else.
+        // The track is added last, so that its balloons are drawn over everything else.
         m_Page.Add(new PrestigeTrack(Board.MarksOf(m_Shown), done, Board.TotalUpgrades, isReady));
     }
 

@@ -14,7 +14,7 @@ internal static class Hull
         for (var i = 0; i < points.Count; i++) Draw(points[i], 1);
         var lower = hull.Count;
         for (var i = points.Count - 2; i >= 0; i--) Draw(points[i], lower);
-        // The last point equals the first.
+        // The last point is the same as the first, so it is left out.
         return [.. hull.Take(hull.Count - 1)];
 
         void Draw(Vector2 point, int least)

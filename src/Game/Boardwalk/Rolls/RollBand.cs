@@ -37,7 +37,7 @@ internal sealed class RollBand : Node
         this.TweenX(900, SLIDE_SECONDS, Ease.InCirc).Delay(STAYS).OnComplete(Destroy);
     }
 
-    /// <summary>Hides the band early, since a win needs its place.</summary>
+    /// <summary>Hides the band early to make room for a win.</summary>
     public void GiveWay()
     {
         if (!IsDestroyed) this.TweenAlpha(0, SLIDE_SECONDS / 2, Ease.Linear).Replacing();

@@ -16,8 +16,9 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.Boardwalk.Rolls;
 
 /// <summary>
-/// Shows what the server has rolled, roll by roll: the dice, the walk, and what happens on the tiles. Everything is booked already. The
-/// counters grow when a win is shown, or at the latest when the show ends for any reason. A press anywhere speeds up the current roll.
+/// Shows what the server has rolled, roll by roll: the dice, the walk, and what happens on the tiles. The player already has all wins, but
+/// the counters show a win only after its animation, or at the latest when the show ends for any reason. A press anywhere speeds up the
+/// current roll.
 /// </summary>
 internal sealed class ThrowShow : Node
 {
@@ -43,7 +44,7 @@ internal sealed class ThrowShow : Node
     private int m_Place;
     private bool m_HasWon, m_IsHurried;
 
-    /// <param name="onStreet">The layer above the street, which is enlarged with it.</param>
+    /// <param name="onStreet">The layer above the street, which is enlarged together with the street.</param>
     public ThrowShow(BoardView street, IReadOnlyList<BoardwalkTileData> tiles, int from, IReadOnlyList<BoardwalkThrowDiceData> rolls, Node onStreet,
         DeluxeThrow? deluxe = null)
     {
@@ -61,7 +62,7 @@ internal sealed class ThrowShow : Node
         });
     }
 
-    /// <summary>Whether these rolls include the gift for the player's very first one.</summary>
+    /// <summary>Whether these rolls include the gift for the player's very first roll.</summary>
     public bool HasGift => m_Rewards.Keys.Any(static action => action.Action == ThrowDiceAction.FirstRoll);
 
     public IEnumerator Play()

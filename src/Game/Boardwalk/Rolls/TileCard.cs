@@ -17,7 +17,7 @@ internal sealed class TileCard : Node
     private const float TURN_SECONDS = 0.6f;
     private const float UNTIL_HINT = 3;
 
-    /// <summary>At night the hint stands higher, since the roll button takes its daytime place.</summary>
+    /// <summary>The position of the hint. By night it is higher, since the roll button is then where the hint is by day.</summary>
     private const float HINT_Y = -470, HINT_BY_NIGHT_Y = -306;
 
     /// <summary>Seconds after the hint when the card closes by itself, since the player may have gone away.</summary>
@@ -32,7 +32,7 @@ internal sealed class TileCard : Node
     private bool m_IsRead;
     private IDisposable? m_Escape;
 
-    /// <summary>Seconds after which the card closes by itself. Null if it waits for the player.</summary>
+    /// <summary>Seconds after which the card closes by itself. Null if the card waits until the player closes it.</summary>
     public float? Stays { get; init; }
 
     /// <param name="picture">The drawing of the front. The name of the back's drawing follows from it.</param>

@@ -17,7 +17,9 @@ internal enum BlockPlane
     Hole,
 }
 
-/// <summary>The layers of the street, in the order in which they are drawn. Each is drawn for all blocks before the next.</summary>
+/// <summary>
+/// The layers of the street, in the order in which they are drawn. A layer is drawn for all blocks before the next layer begins.
+/// </summary>
 internal enum BlockLayer
 {
     Shadow,

@@ -78,7 +78,7 @@ public sealed class BoardView : Node, IPress, IDrag
     public (int Tile, float Height) Falling { get; set; } = (-1, 0);
 
     /// <summary>
-    /// Whether the player can move the street and press its tiles. While it is night for deluxe dice, tiles can't be lifted.
+    /// Whether the player can move the street and press its tiles. By night, when deluxe dice light the street, tiles can't be lifted.
     /// </summary>
     public bool IsFree
     {
@@ -130,7 +130,9 @@ public sealed class BoardView : Node, IPress, IDrag
     /// <inheritdoc cref="StreetRoll.GoTo"/>
     public Tween GoTo(int tile) => m_Roll.GoTo(tile);
 
-    /// <summary>Lets a tile sink for a moment under a piece that lands or a new house. With a negative depth it jumps.</summary>
+    /// <summary>
+    /// Lets a tile sink for a moment when a piece or a new house lands on it. If the depth is negative, the tile jumps instead.
+    /// </summary>
     public void GiveWay(int tile, float depth)
     {
         Tween.Between(0f, -depth, 0.07f, height => m_Plan.SetHeight(tile, height), Ease.OutQuad).Of(this)

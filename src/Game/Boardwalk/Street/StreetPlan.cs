@@ -52,7 +52,7 @@ internal sealed class StreetPlan
 
     public float ScaleOf(int tile) => m_Scales[tile];
 
-    /// <summary>Returns where a point above a tile appears. Across and up, the tile's face reaches from -1 to 1.</summary>
+    /// <summary>Returns where a point above a tile appears. In both directions, the tile's upper face reaches from -1 to 1.</summary>
     public Sight See(float tile, float across, float up, float height = 0)
     {
         var own = tile == (int)tile ? m_Heights[Around((int)tile)] : 0;
@@ -79,7 +79,7 @@ internal sealed class StreetPlan
         return -1;
     }
 
-    /// <summary>Returns the index of a tile whose number may be beyond the ends of the street.</summary>
+    /// <summary>Converts a number beyond the ends of the street to the index of the tile at that place.</summary>
     public int Around(int tile) => (tile % Count + Count) % Count;
 
     private Vector3 On(float tile, float across, float up, float height = 0)

@@ -27,7 +27,7 @@ internal sealed class StreetRoll(BoardView street, StreetPlan plan)
         street.Centre = m_Aim = tile;
     }
 
-    /// <summary>Moves the street by one tile, counted from where it is going to stop.</summary>
+    /// <summary>Moves the street by one tile, counted from the tile at which it is going to stop.</summary>
     public void Step(int side) => RollTo(m_Aim + side, STEP_SECONDS);
 
     /// <summary>Brings a tile to the middle on the shorter way.</summary>

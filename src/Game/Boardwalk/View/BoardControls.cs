@@ -50,7 +50,7 @@ internal sealed class BoardControls : Node
         Add(m_Day = new Group(Arrange) { Content = { m_Close, m_Roll, m_Left, m_Dice } });
     }
 
-    /// <summary>Called each frame.</summary>
+    /// <summary>Updates the button that leads back to the piece, and shows hints about new dice and packs. Called each frame.</summary>
     public void Refresh()
     {
         m_Back.Refresh();

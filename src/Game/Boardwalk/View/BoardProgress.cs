@@ -10,7 +10,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.View;
 
-/// <summary>The board's emblem and progress. A balloon below the next mark shows its reward.</summary>
+/// <summary>The board's emblem, and a bar with the player's progress. A balloon below the bar shows the next reward.</summary>
 internal sealed class BoardProgress : Pressable
 {
     private const float BAR = 560, HEIGHT = 118;

@@ -21,7 +21,8 @@ using Quillfern.Protocol.Boardwalk;
 namespace Quillfern.Game.Boardwalk.View;
 
 /// <summary>
-/// The street with everything around it. While something is shown on the street, the buttons leave and the camera comes closer.
+/// The street with everything around it. While something is shown on the street, the buttons slide out of the window and the camera comes
+/// closer.
 /// </summary>
 internal sealed class BoardScreen : Node, IUpdate
 {
@@ -166,7 +167,7 @@ internal sealed class BoardScreen : Node, IUpdate
         Hear(Wallet.Instance.Shown, m_Held.Refresh);
     }
 
-    /// <summary>Ends whatever is being shown, so that the board is free when it opens again.</summary>
+    /// <summary>Ends whatever is being shown, so that the board isn't locked when it opens again.</summary>
     protected override void OnDisable()
     {
         if (BoardwalkManager.HasInstance && m_IsThrowing) BoardwalkManager.Instance.EndRoll();

@@ -136,7 +136,9 @@ public sealed class AvatarSelectorPopup : BasePopup
             });
         }
 
-        /// <summary>Shows a portrait. Unless this is instant, the change happens while a glint crosses the glass.</summary>
+        /// <summary>
+        /// Shows a portrait in the mirror. Unless <paramref name="instant"/> is true, the picture changes while a glint crosses the glass.
+        /// </summary>
         public void Show(ItemData face, bool isOwned, bool instant)
         {
             Tween.Complete(m_Glint);

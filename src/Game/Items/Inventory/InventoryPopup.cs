@@ -6,7 +6,9 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
 
-/// <param name="Selected">The item that is selected first. Null for a new one, or else the one that was selected last.</param>
+/// <param name="Selected">
+/// The item that is selected first. If null, a new item is selected, or else the one that was selected last time.
+/// </param>
 public sealed record Belongings(ItemData? Selected = null) : IPopupArguments<InventoryPopup>;
 
 /// <summary>The player's inventory, which looks like a cupboard. It updates itself when the player gains or uses something.</summary>

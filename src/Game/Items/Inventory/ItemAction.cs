@@ -30,7 +30,7 @@ public sealed record ItemAction(Text Button, Func<ItemData, Task> Do)
     /// <summary>Uses several items together, when the player holds the button. Null if that isn't possible.</summary>
     public Func<ItemData, int, Task>? DoSeveral { get; init; }
 
-    /// <summary>Returns how many of an item can be used at once.</summary>
+    /// <summary>Returns how many of an item can be used together.</summary>
     public Func<ItemData, long> Most { get; init; } = static _ => 1;
 
     /// <summary>Whether the player has reached the level for such items. Items that they already own are shown in any case.</summary>

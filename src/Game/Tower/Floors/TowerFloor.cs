@@ -8,7 +8,7 @@ using Quillfern.Protocol.Tower;
 
 namespace Quillfern.Game.Tower.Floors;
 
-/// <summary>A floor of the tower: a window for each card, and a sign with what it pays.</summary>
+/// <summary>A floor of the tower: a window for each card, and a sign with what the floor pays.</summary>
 internal sealed class TowerFloor : Node
 {
     public const float PITCH = 155;

@@ -83,7 +83,7 @@ internal sealed class TowerView : Node, IUpdate
         m_Beams.Clear();
     }
 
-    /// <param name="row">The index of the floor to be played. The index after the last floor is that of the lantern.</param>
+    /// <param name="row">The index of the floor to be played. The index after the last floor stands for the lantern.</param>
     public void SinkTo(int row, bool isAtOnce = false)
     {
         m_IsOver = false;
