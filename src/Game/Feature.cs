@@ -74,7 +74,7 @@ public abstract class Feature
     /// <summary>The feature's pages in a profile, either the player's own or somebody else's.</summary>
     public virtual IEnumerable<ProfilePage> InProfile(PlayerProfile player) => [];
 
-    /// <summary>Returns the explanation of an error that belongs to this feature. Null for all other errors.</summary>
+    /// <summary>Returns the popup that explains an error of this feature. Null for errors that don't belong to it.</summary>
     public virtual ErrorBox? WordsFor(ErrorMessageObject error) => null;
 
     /// <summary>The feature's exhibits for the gallery and the tests.</summary>

@@ -18,8 +18,8 @@ namespace Quillfern.Game.Gallery;
 public static class VillageExhibits
 {
     /// <summary>
-    /// The exhibits whose buttons are shown here. If an exhibit's state is needed, the name of the state follows the slash. Building them
-    /// fills the features with sample data. The order matters, because later exhibits restore data that earlier ones have replaced.
+    /// The exhibits whose buttons are shown here. A slash is followed by the name of the exhibit's state. Building the exhibits fills their
+    /// features with sample data. The order matters, because later exhibits restore data that earlier ones have replaced.
     /// </summary>
     private static readonly string[] m_Places =
     [

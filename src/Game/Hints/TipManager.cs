@@ -114,7 +114,7 @@ public sealed class TipManager : PlayerManager<TipManager>
         if (!DataPairManager.Instance.GetBool("SHOW_TUTORIAL_INTRO") || !ShowTip(TipId.TutorialIntroQuestion)) m_Queue?.Dispose();
     }
 
-    /// <summary>Creates a tip with a button for a help page. Without that page, the tip has no buttons.</summary>
+    /// <summary>Creates a tip with a button for a help page. If that page doesn't exist, the tip has no buttons.</summary>
     private static TipObject WithPage(TipId id, string words, string page) =>
         !HelpshiftConfigManager.HasPage(page) ? new(id, Text.Key(words)) : new(id, Text.Key(words))
         {

@@ -37,7 +37,7 @@ public sealed class TipPopup : BasePopup<TipObject>
         m_Host?.Begin();
     }
 
-    // The popup may close before the gift has flown, so the counter is released here, too.
+    // If the popup closes before the gift has flown to its counter, the counter must show the gift now.
     protected override void OnHidden() => Arguments.Gift?.Held?.Dispose();
 
     private void HideWith(BasePopup closed)

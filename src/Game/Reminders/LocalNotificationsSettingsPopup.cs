@@ -9,7 +9,7 @@ namespace Quillfern.Game.Reminders;
 
 /// <summary>
 /// Lets the player choose what Pembrik reminds them of. The large switch turns all reminders on or off. It is on if at least one of the
-/// others is on.
+/// small switches is on.
 /// </summary>
 public sealed class LocalNotificationsSettingsPopup : BasePopup
 {

@@ -4,7 +4,9 @@ using Quillfern.Game.Hud.Places;
 
 namespace Quillfern.Game.SideGames;
 
-/// <summary>A small game that can be played beside the tables. Its feature adds it to <see cref="All"/> when it begins.</summary>
+/// <summary>
+/// A small game that can be played beside the tables. When the game's feature begins, it adds the game to <see cref="All"/>.
+/// </summary>
 public sealed record SideGame(Text Name, string Picture, Action Open)
 {
     public static Dictionary<string, SideGame> All { get; } = [];

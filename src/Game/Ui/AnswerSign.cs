@@ -60,8 +60,8 @@ internal sealed class AnswerSign : Node, IUpdate
     private void Wait(Task answer)
     {
         FollowPresses();
-        // If the game has asked the player a question in the meantime, AskedAt is still the time of the press before the question. So the
-        // time of the latest press, which answered the question, counts, too.
+        // AskedAt is the time of the press that has started the running code. If the game has asked the player a question since then, the
+        // later press counts, with which the player has answered.
         if (Stage.Current.Pointer.AskedAt is not { } asked || Now - Math.Max(asked, m_PressedAt) > LATEST) return;
         var place = Stage.Current.Pointer.Place;
         End();

@@ -6,7 +6,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Core.Configuration;
 
 /// <summary>
-/// The server's switches and limits, as texts by key. Reading never fails: callers pass a value for keys that are missing or can't be read.
+/// Settings that the server has sent, such as switches and limits. Each setting is a text with a key. Reading never fails: if a key is
+/// missing or its text can't be read, the caller gets a default value.
 /// </summary>
 public sealed class DataPairManager : Singleton<DataPairManager>
 {

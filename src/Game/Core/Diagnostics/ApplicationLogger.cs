@@ -48,7 +48,10 @@ public sealed class ApplicationLogger : Singleton<ApplicationLogger>
         SetKeyValue("ScreenResolution", $"{Stage.Current.Screen.PixelWidth} x {Stage.Current.Screen.PixelHeight}");
     }
 
-    /// <summary>Adds a line of the log to the steps, and reports it if it is an error. Called on any thread.</summary>
+    /// <summary>
+    /// Stores a line of the log as one of the steps that the next report will contain. If the line is an error, writes a report. Called on
+    /// any thread.
+    /// </summary>
     private void Record(LogLine line)
     {
         // A cancelled wait isn't an error.

@@ -9,8 +9,8 @@ public static class PopupEvents
     public static readonly Event<BasePopup> OnPopupClosed = new();
 
     /// <summary>
-    /// Raised after a popup has closed, or when a table has come on screen whose popups were hidden. The value is the topmost of these
-    /// popups, or null if none is open.
+    /// Raised after a popup has closed, or when hidden popups have become visible again. The value is the topmost open popup, or null if
+    /// none is open.
     /// </summary>
     public static readonly Event<BasePopup?> OnCurrentOpenPopupUpdated = new();
     public static readonly Event OnAllFullScreenPopupsClosed = new();

@@ -32,7 +32,9 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         ConsentManager.Instance.FollowPlayer();
     }
 
-    /// <summary>Requests the game data. Without it the player is unknown, so the only way on is to restart the game.</summary>
+    /// <summary>
+    /// Requests the game data. Without it the game doesn't know the player, so if the request fails, the player can only restart the game.
+    /// </summary>
     public async Task InitiateDataLoading(string language)
     {
         var reply = await UserService.GetGeneralGameData(language);
@@ -55,7 +57,8 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         var user = UserManager.Instance.Information;
         user.Name = result.Nickname;
         user.Level = result.Level;
-        // A server that doesn't store this level sends 0. The player then counts as informed about everything up to the current level.
+        // The server sends 0 if it doesn't store up to which level the player has seen the unlocked features. In that case, nothing has to
+        // be shown for the levels so far.
         user.ToldLevel = result.ToldLevel > 0 ? result.ToldLevel : result.Level;
         user.SetExperience(result.Xp);
         user.Developer = result.IsDeveloper;

@@ -7,8 +7,8 @@ namespace Quillfern.Game.Core.Storage;
 public sealed record GroupedValue<T>(string Key, T? Value);
 
 /// <summary>
-/// Stores the latest values of a group, ordered from the oldest to the newest. All players of the device share these groups. Each group is
-/// one text in the preferences.
+/// Stores short lists of values, called groups, in the preferences. A group contains its latest values, from the oldest to the newest. All
+/// players of the device share the groups.
 /// </summary>
 public static class GroupedPlayerPrefs
 {

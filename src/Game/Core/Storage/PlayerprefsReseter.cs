@@ -18,7 +18,7 @@ public static class PlayerprefsReseter
         "deviceId", "general",
     };
 
-    /// <summary>Deletes what isn't important and writes the remaining preferences.</summary>
+    /// <summary>Deletes all preferences that aren't important, and writes the others.</summary>
     /// <param name="completed">Called when the preferences have been written.</param>
     public static void HandlePlayerprefsSavingFailed(Action? completed = null)
     {

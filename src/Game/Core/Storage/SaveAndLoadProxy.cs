@@ -31,8 +31,8 @@ public sealed class SaveAndLoadProxy : Singleton<SaveAndLoadProxy>
     public bool LoadBool(string key, bool otherwise = false) => Plain.Get(KeyOf(key), otherwise ? 1 : 0) == 1;
 
     /// <summary>
-    /// Returns a switch for a screen that shows it to the player. If the player hasn't chosen anything yet, <paramref name="first"/> is
-    /// stored as their choice, because that is what they see.
+    /// Returns whether a switch is on, for a screen that shows the switch. If the player hasn't chosen anything yet,
+    /// <paramref name="first"/> is stored as their choice, because that is what they see.
     /// </summary>
     public bool ShowBool(string key, bool first)
     {

@@ -35,7 +35,7 @@ public abstract class BaseHUDButton : Pressable
 
     public required HudPlace Place { get; init; }
 
-    /// <summary>Whether <see cref="Show"/> and <see cref="Hide"/> have no effect.</summary>
+    /// <summary>Whether <see cref="Show"/> and <see cref="Hide"/> have no effect, so that exhibits can keep the button visible.</summary>
     public bool Hold { get; set; }
 
     /// <summary>

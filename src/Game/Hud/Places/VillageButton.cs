@@ -18,8 +18,8 @@ public class VillageButton : BaseHUDButton
     private const float MOST_WORDS = 128, MOST_WORDS_IN_ROW = 142;
 
     /// <summary>
-    /// If there is no room above the button, its speech balloon is at the first height. Buttons to the right of the second position then
-    /// have balloons that lean to the left.
+    /// For buttons without room above them: the height of the speech balloon, and the position in the row from which on balloons lean to
+    /// the left.
     /// </summary>
     private const float UNDER_PLATE = -34, RIGHT_HALF = 400;
 

@@ -39,7 +39,7 @@ public static class Amounts
         if (amount >= LONG && label.IsCut) label.Text = ShortFormatNumberRichText(amount);
     }
 
-    /// <summary>Rounds to whole units, halves away from zero.</summary>
+    /// <summary>Writes the amount rounded to a whole number. Halves are rounded away from zero.</summary>
     public static string Written(double amount) =>
         // Adding 0 turns the "-0" of a small negative amount into "0".
         (Math.Round(amount, MidpointRounding.AwayFromZero) + 0).ToString("n0", m_Culture);

@@ -25,7 +25,7 @@ public static class LanguageKeys
     private static readonly string[] m_Places =
         ["FIRST", "SECOND", "THIRD", "FOURTH", "FIFTH", "SIXTH", "SEVENTH", "EIGHTH", "NINTH"];
 
-    /// <summary>Returns the text key for the name of a poker hand. The servers' spelling is case-sensitive.</summary>
+    /// <summary>Returns the text key for the name of a poker hand. The name must be in small letters, as the servers write it.</summary>
     public static string GetHandTypeLanguageKey(string handType) => handType switch
     {
         "highcard" or "handranks_highcard" => "HANDRANKS_HIGH_CARD",
@@ -41,7 +41,7 @@ public static class LanguageKeys
         _ => "",
     };
 
-    /// <summary>Returns "FIRST" for 1, and so on up to 9. Other places give an empty key.</summary>
+    /// <summary>Returns the text key of an ordinal number: "FIRST" for 1, and so on up to 9. Empty for all other numbers.</summary>
     public static string GetOrdinalNumberLanguageKey(int place) => m_Places.ElementAtOrDefault(place - 1) ?? "";
 
     /// <summary>Returns the Roman numeral of a rank within a league. Ranks are counted from 0.</summary>

@@ -4,7 +4,7 @@ using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Prices of the store as texts.</summary>
+/// <summary>Writes prices of the store.</summary>
 public static class Prices
 {
     /// <summary>

@@ -16,11 +16,11 @@ public static class Times
         return $"{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}";
     }
 
-    /// <summary>Days, hours and minutes, or hours:minutes:seconds if less than a day is left.</summary>
+    /// <summary>Writes days, hours and minutes, or hours:minutes:seconds if less than a day is left.</summary>
     public static string FormatTimeDays(double seconds) =>
         seconds < TimeManager.TIME_ONE_DAY_IN_SECONDS ? FormatTimeSeconds(seconds) : ShortFormatTimeForTimers(seconds).TrimEnd();
 
-    /// <summary>minutes:seconds, without the hours.</summary>
+    /// <summary>Writes minutes:seconds. Whole hours are left out.</summary>
     public static string ShortFormatTimeMinutes(double seconds)
     {
         var left = WholeSeconds(seconds);
@@ -34,11 +34,11 @@ public static class Times
         return left.TotalHours < 1 ? $"{left.Minutes:00}:{left.Seconds:00}" : $"{left.Hours:00}:{left.Minutes:00}:{left.Seconds:00}";
     }
 
-    /// <summary>The local time of day of a moment in seconds since 1970.</summary>
+    /// <summary>Writes the local time of day for a moment in seconds since 1970.</summary>
     public static string FormatTimeMinutes(double unixSeconds) =>
         (DateTimeOffset.UnixEpoch + Span(unixSeconds)).ToLocalTime().ToString("HH:mm", CultureInfo.InvariantCulture);
 
-    /// <summary>Days, hours and minutes, or "&lt;1M" for less than a minute. Each part ends in a space.</summary>
+    /// <summary>Writes days, hours and minutes, or "&lt;1M" for less than a minute. Each part ends in a space.</summary>
     public static string ShortFormatTimeForTimers(double seconds)
     {
         var left = Span(seconds);
@@ -47,7 +47,7 @@ public static class Times
         return text.ToString();
     }
 
-    /// <summary>Days, hours, minutes and seconds. Empty when no time is left.</summary>
+    /// <summary>Writes days, hours, minutes and seconds. Empty if no time is left.</summary>
     public static string ShortFormatTimeForTimersWithSeconds(double seconds)
     {
         var left = Span(seconds);
@@ -60,7 +60,7 @@ public static class Times
     public static string ShortFormatTimeUntilEnd(double seconds) =>
         (seconds >= TimeSpan.SecondsPerDay ? ShortFormatTimeForTimers(seconds) : ShortFormatTimeForTimersWithSeconds(seconds)).TrimEnd();
 
-    /// <summary>Hours, minutes and seconds. Seconds are written even when they are 0.</summary>
+    /// <summary>Writes hours, minutes and seconds. The seconds are written even if they are 0.</summary>
     public static string ShortFormatTimeForTimersWithSecondsWithoutDays(double seconds)
     {
         var left = Span(Math.Max(seconds, 0));
@@ -73,7 +73,8 @@ public static class Times
     }
 
     /// <summary>
-    /// How long ago something happened, in whole days, hours or minutes. <paramref name="time"/> is in milliseconds of the server's clock.
+    /// Writes how long ago something happened, in whole days, hours or minutes. <paramref name="time"/> is in milliseconds of the server's
+    /// clock.
     /// </summary>
     public static Text GetTimeAgoText(double time)
     {
@@ -89,12 +90,12 @@ public static class Times
         static Text Ago(string key, int amount) => Text.Key(key, ("AMOUNT", amount.ToString(CultureInfo.InvariantCulture)));
     }
 
-    /// <summary>A date in the given format, with the month names of the chosen language.</summary>
+    /// <summary>Writes a date in the given format, with the month names of the chosen language.</summary>
     public static Text ConvertedDateTime(DateTime date, string format) => Text.By(() => date.ToString(format, LanguageManager.Instance.CurrentCulture));
 
     /// <summary>
-    /// A date with the order, words and punctuation of the chosen language. <paramref name="time"/> is a format for the time of day, added
-    /// at the end.
+    /// Writes a date with the order, words and punctuation of the chosen language. <paramref name="time"/> is a format for the time of day,
+    /// which is added at the end.
     /// </summary>
     public static Text Date(DateTime date, string time = "") =>
         Written(date, form => form.LongDatePattern.Replace("dddd", "", StringComparison.Ordinal).Trim(' ', ','), time);

@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Decodes names that the servers escape, and checks what players type.</summary>
+/// <summary>Decodes names in which the servers have replaced letters by escapes, and checks what players type.</summary>
 public static partial class Words
 {
     /// <summary>

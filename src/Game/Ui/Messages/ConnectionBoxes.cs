@@ -18,8 +18,8 @@ public sealed class ConnectionBoxes : IConnectionBoxes
     private ConnectionTrouble? m_Cause;
 
     /// <summary>
-    /// Sets the known cause of the trouble. Until it is cleared with null, every connection popup shows this cause instead of the message
-    /// that the caller passes.
+    /// Sets the known cause of a connection problem. Until it is cleared with null, every connection popup shows this cause instead of the
+    /// message that the caller passes.
     /// </summary>
     public void Explain(ConnectionTrouble? trouble)
     {
@@ -74,10 +74,10 @@ public sealed record ConnectionTrouble(string MessageKey, Action? Restart = null
     /// <summary>The system's description of the cause. It replaces the word REASON in messages that contain this word.</summary>
     public string Reason { get; init; } = "";
 
-    /// <summary>Whether the problem can't be solved while the game is open, so that the player can only quit.</summary>
+    /// <summary>Whether the problem can't be solved while the game is open. The popup then has a button that quits the game.</summary>
     public bool IsFinal { get; init; }
 
-    /// <summary>The trouble shown when the game itself fails to start.</summary>
+    /// <summary>Creates the message for a game that fails to start.</summary>
     public static ConnectionTrouble OfStart(Exception fault, Action restart) =>
         new("START_FAILS", restart) { TitleKey = "SOMETHING_WENT_WRONG_TITLE", Reason = fault.Message };
 }

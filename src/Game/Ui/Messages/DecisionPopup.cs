@@ -22,7 +22,9 @@ public sealed record DecisionPopupParams : IPopupArguments<DecisionPopup>
     public string NoPicture { get; init; } = "ui/btn_naked";
     public Action? YesAction { get; init; }
 
-    /// <summary>Runs before <see cref="YesAction"/>. The question stays open until the task has ended.</summary>
+    /// <summary>
+    /// A task that runs when the player has pressed Yes, before <see cref="YesAction"/>. The question stays open until the task has ended.
+    /// </summary>
     public Func<Task>? YesTask { get; init; }
 
     public Action? NoAction { get; init; }

@@ -37,7 +37,7 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         PopupManager.Instance.Notices.Show(ToPopup(error.MessageCode switch
         {
             805 when error.MessageKey == NO_CHIPS_LEFT => new("SEAT_IS_FREE", error.MessageKey),
-            // The player may be looking at another of their tables, so this text names the one that they have lost.
+            // The player may be looking at another table, so this text names the table where they have lost their seat.
             805 when error.MessageKey != TABLE_IS_FULL => new("INACTIVE", "INACTIVE_AT_TABLE"),
             801 => new("NOT_ENOUGH_CHIPS_TITLE", "NOT_ENOUGH_CHIPS_AT_TABLE"),
             410 or 507 or 508 or 805 => BoxOf(error),

@@ -13,7 +13,7 @@ public abstract record MessageParams
 
     public bool ShowButton { get; init; } = true;
 
-    /// <summary>"OK" if empty.</summary>
+    /// <summary>The text of the button. "OK" if empty.</summary>
     public Text ButtonText { get; init; }
     public Action? ButtonAction { get; init; }
 

@@ -37,7 +37,7 @@ public abstract class BasePopup : Node
     /// <summary>Whether the popup closes when another scene has been loaded.</summary>
     public virtual bool CloseOnSceneSwitch => true;
 
-    /// <summary>Whether Escape can't close the popup. It asks whether to quit the game instead.</summary>
+    /// <summary>Whether Escape leaves the popup open and asks whether to quit the game instead.</summary>
     public virtual bool DontHideOnQuit => false;
 
     /// <summary>Whether the popup covers the whole screen.</summary>

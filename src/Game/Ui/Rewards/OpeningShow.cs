@@ -41,7 +41,7 @@ internal abstract class OpeningShow : Node
     /// <summary>Whether a press anywhere closes the show when it is over. If not, only the cross closes it.</summary>
     protected virtual bool ClosesByPress => true;
 
-    /// <summary>Ends the current pause or, when the show is over, closes it. Escape does the same.</summary>
+    /// <summary>Ends the current pause. When the show is over, closes the show. Escape does the same.</summary>
     public void GoOn()
     {
         if (m_IsOver) Close();

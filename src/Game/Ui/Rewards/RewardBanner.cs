@@ -83,7 +83,7 @@ public sealed class RewardBanner : Node
         Add(m_Cloth);
     }
 
-    /// <summary>Seconds after its start when the banner begins to leave.</summary>
+    /// <summary>Seconds after which the banner begins to leave.</summary>
     public float LeavesAfter { get; init; } = 1.8f;
 
     protected override bool Arranges => true;

@@ -56,11 +56,14 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     public Text Words => Type.Counted is { } phrase ? Text.Key(phrase, ("AMOUNT", Sum)) : Text.Key("AMOUNT_OF_THING", ("AMOUNT", Sum), ("THING", Type.Name));
 
     /// <summary>
-    /// The text beside the reward's icon. For a currency the amount is enough, since the icon says which one it is. Items are named.
+    /// The text beside the reward's icon. For a currency this is only the amount, since the icon shows which currency it is. Items are
+    /// named.
     /// </summary>
     public Text BesideIcon => Type.IsThing ? Words : Sum;
 
-    /// <summary>Creates a reward that the server has just granted. The reward's counter shows it only when it has arrived there.</summary>
+    /// <summary>
+    /// Creates a reward that the server has just granted. The reward's counter doesn't rise until the reward has flown there.
+    /// </summary>
     public static Reward Of(Prize prize, Text title)
     {
         var shown = Preview(prize) with { Title = title };
@@ -106,6 +109,6 @@ public sealed class RewardPopup : BasePopup<Reward>
 
     protected override void OnAppeared() => m_Banner?.Play(Arguments.Fly, Hide);
 
-    // The popup may close before anything has flown, so the counter is released here, too.
+    // If the popup closes before the reward has flown to its counter, the counter must show the reward now.
     protected override void OnHidden() => Arguments.Held?.Dispose();
 }

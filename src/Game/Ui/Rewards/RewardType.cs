@@ -49,7 +49,7 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
     /// <summary>The small picture beside the prize's amount.</summary>
     public string Icon { get => field ?? Picture; init; }
 
-    /// <summary>Marked text that goes before the amount, such as a currency symbol.</summary>
+    /// <summary>A text with markup that goes before the amount, such as a currency symbol. Empty for none.</summary>
     public string Sign { get; init; } = "";
 
     /// <summary>Whether the prize is an item. <see cref="Prize.Value"/> is then the item's id and not an amount.</summary>

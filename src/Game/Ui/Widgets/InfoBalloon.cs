@@ -23,7 +23,7 @@ public class InfoBalloon : Node, IKeepsState
 
     /// <param name="leansLeft">Whether most of the balloon is to the left of its tail.</param>
     /// <param name="hangs">
-    /// Whether the balloon is below its tail. If there is room only above the tail, the balloon goes there, and the other way round.
+    /// Whether the balloon is below its tail. If there is only room on the opposite side of the tail, the balloon goes there.
     /// </param>
     public InfoBalloon(bool leansLeft = false, bool hangs = false)
     {

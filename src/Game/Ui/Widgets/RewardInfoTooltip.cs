@@ -31,7 +31,9 @@ public sealed class RewardInfoTooltip : Node, IUpdate
         Add(m_Paper);
     }
 
-    /// <summary>Moves the tooltip with the element that it explains, since that may move when the size of the window changes.</summary>
+    /// <summary>
+    /// Moves the tooltip together with the element that it explains. That element may move when the size of the window changes.
+    /// </summary>
     public void Update() => Place();
 
     /// <param name="target">Returns the position of the element that is explained, in canvas units.</param>

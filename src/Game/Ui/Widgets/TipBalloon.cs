@@ -56,7 +56,8 @@ public sealed class TipBalloon : Node, IPress
     public void Show(Text text, Action? onClick = null, float delay = 0, float displayTime = -1) => Show(text, onClick, Appear(delay, displayTime));
 
     /// <summary>
-    /// Shows a message that the player hasn't asked for, for a moment, as soon as the player has nothing else to read or answer.
+    /// Shows a message for a moment, as soon as the player has nothing else to read or answer. For messages that the player hasn't asked
+    /// for.
     /// </summary>
     /// <param name="isTrue">Called just before the balloon appears. If it returns false, the message isn't shown.</param>
     public void Remind(Text text, Action? onClick = null, Func<bool>? isTrue = null) => Show(text, onClick, AppearWhenFree(isTrue));

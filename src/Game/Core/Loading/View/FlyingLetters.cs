@@ -14,7 +14,7 @@ internal sealed class FlyingLetters(Backdrop backdrop) : Node, IUpdate
 {
     private readonly Picture m_Letters = Stage.Current.Host.Pictures["logo/letters"];
 
-    /// <summary>The size of one unit of the drawing before the flight, in canvas units.</summary>
+    /// <summary>How large one unit of the logo's drawing is before the flight, in canvas units.</summary>
     public float Rest { get; set; } = 1;
 
     /// <summary>

@@ -108,8 +108,8 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
             m_Main.Step = "emlds";
             m_Main.FlyThrough(wait, EndMain);
         }
-        // The cover can be closed while the main screen is visible, too. This happens when the player's tables of last time no longer exist
-        // and the lobby has to replace them.
+        // The cover can be closed while the main screen is visible, too. This happens when the tables where the player sat last time no
+        // longer exist and the lobby has to replace them.
         if (m_Cover.Active) m_Cover.Open(static () => SceneLoadEvents.OnLoadingScreenEnded.Raise());
     }
 

@@ -40,7 +40,7 @@ public static class StartScreenSchedule
 
     /// <summary>
     /// Stores the dates of all themes for the next start. They come from the server's configuration; <paramref name="events"/> replace the
-    /// dates of themes that are already there, and add others.
+    /// dates of themes in the configuration, and add new themes.
     /// </summary>
     public static void Update(IEnumerable<StartScreenData> events)
     {
