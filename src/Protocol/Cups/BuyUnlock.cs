@@ -2,12 +2,12 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Cups;
 
-/// <summary>Opens a location for board money before the player has reached its level.</summary>
+/// <summary>Buys access to a location for a player who hasn't reached its level. The price is in board money.</summary>
 public sealed class BuyUnlock : HttpRequest<UnlockBought>
 {
     public int LocationId;
 
-    /// <summary>The price that the player has seen.</summary>
+    /// <summary>The price that the player has seen. If it is no longer the price, the server refuses the request.</summary>
     public int UnlockPrice;
 
     public override string Path => "user/buy-unlock";
@@ -21,7 +21,7 @@ public sealed class BuyUnlock : HttpRequest<UnlockBought>
 
 public sealed class UnlockBought : HttpResult
 {
-    /// <summary>False if the location isn't sold to the player, has another price by now, or costs more than they have.</summary>
+    /// <summary>False if the location can't be bought by this player, has another price by now, or is too expensive for them.</summary>
     public bool Result;
     public IReadOnlyList<int> UnlockedLocations = [];
 

@@ -12,25 +12,25 @@ public abstract class TournamentResultBaseData : SocketRecord
     /// <summary>The chips that the player has won. The bank includes them already.</summary>
     public long prize;
 
-    /// <summary>Whether the player has come closer to the table's ring.</summary>
+    /// <summary>Whether the result counts towards the ring that players can win at this table.</summary>
     public bool badgeProgressionMade;
 
-    /// <summary>How many cups the player has won towards the table's rings in all.</summary>
+    /// <summary>How many cups the player has won so far towards the rings of this table.</summary>
     public long badgeProgress;
     public Balance? bank;
 
-    /// <summary>Never sent with the result: the game adds the experience that an earlier message has announced.</summary>
+    /// <summary>The experience for the result. Not sent with it: the game fills it in from an earlier message.</summary>
     public long experienceGained;
 }
 
 public sealed class SitNGoResultData : TournamentResultBaseData
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>How long the tournament has lasted, in seconds.</summary>
     public double tournamentDuration;
     public long globalEventPoints;
     public int globalEventId = -1;
 
-    /// <summary>The lesson that has ended; -1 if the table was no lesson.</summary>
+    /// <summary>The number of the lesson that has ended; -1 if the table was no lesson.</summary>
     public int pokerTutorialId = -1;
     public int pokerTutorialIndex = -1;
 
@@ -52,10 +52,10 @@ public sealed class SitNGoResultData : TournamentResultBaseData
     }
 }
 
-/// <summary>The prize that the wheel has drawn before the first hand, or the receiver's result at the end.</summary>
+/// <summary>The prize that the wheel has drawn before the first hand, or the receiver's result at the end of the tournament.</summary>
 public sealed class SpinAndPlaySpinData : TournamentResultBaseData
 {
-    /// <summary>All slices of the wheel, including the drawn one. Only sent when the wheel turns.</summary>
+    /// <summary>All slices of the wheel, including the drawn one. Empty in the result.</summary>
     public List<SpinPrizeData> prizes = [];
 
     public SpinAndPlaySpinData() { }
@@ -78,7 +78,7 @@ public sealed class SpinPrizeData : SocketRecord
     public long multi;
     public long prize;
 
-    /// <summary>How often the slice is drawn in a million times.</summary>
+    /// <summary>The chance that this slice is drawn, in millionths.</summary>
     public int chance;
 
     public SpinPrizeData() { }

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Protocol.Cups;
 
-/// <summary>The player's progress towards the rings that cups bring. The game data has the same list.</summary>
+/// <summary>How far the player has come towards each ring that cups bring. The game data has the same list.</summary>
 public sealed class RingProgressResult : HttpResult
 {
     public IReadOnlyList<AchievementData> Rings = [];

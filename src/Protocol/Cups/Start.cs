@@ -15,7 +15,7 @@ public sealed class WaitStartStartedData : SocketRecord
     protected override void Fields(SocketKeys keys) => countdownTime = keys.Int("countdownTime", countdownTime);
 }
 
-/// <summary>The countdown is over: the tournament begins, or somebody has left before it could.</summary>
+/// <summary>The countdown is over: either the tournament begins, or it was cancelled because somebody has left.</summary>
 public sealed class WaitStartEndedData : SocketRecord
 {
     public bool cancelled;
@@ -26,7 +26,9 @@ public sealed class WaitStartEndedData : SocketRecord
     protected override void Fields(SocketKeys keys) => cancelled = keys.Bool("cancelled", cancelled);
 }
 
-/// <summary>The receiver has won a prize, which is in their bank already. The result follows when they have seen their last hand.</summary>
+/// <summary>
+/// The receiver has won a prize, which is in their bank already. The result follows once their client has shown the last hand.
+/// </summary>
 public sealed class PrizeBookedData : SocketRecord
 {
     public long prize;
@@ -34,7 +36,7 @@ public sealed class PrizeBookedData : SocketRecord
     protected override void Fields(SocketKeys keys) => prize = keys.Long("prize", prize);
 }
 
-/// <summary>What the receiver has paid to take part.</summary>
+/// <summary>What the receiver has paid to take part in the tournament.</summary>
 public sealed class SitNGoFeeData : SocketRecord
 {
     public List<SitNGoFee> fees = [];
@@ -52,10 +54,10 @@ public sealed class SitNGoFeeData : SocketRecord
 
 public sealed class SitNGoFee : SocketRecord
 {
-    /// <summary>"chips", or "item" for a ticket.</summary>
+    /// <summary>"chips", or "item" if the player has paid with a ticket.</summary>
     public string type = "";
 
-    /// <summary>The number of chips, or the number of the ticket's item.</summary>
+    /// <summary>The number of chips, or the item number of the ticket.</summary>
     public long value;
 
     public SitNGoFee() { }

@@ -8,7 +8,7 @@ namespace Quillfern.Protocol.FreeBonus;
 /// <summary>Collects a free bonus.</summary>
 public sealed class CollectBonus : HttpRequest<CollectBonusData>
 {
-    /// <summary>0 for chips, 1 for board money.</summary>
+    /// <summary>The bonus to collect: 0 for chips, 1 for board money.</summary>
     public int Channel;
 
     public override string Path => "BonusCollect/collect-bonus";
@@ -25,22 +25,24 @@ public sealed class BonusReward : HttpRecord
     protected override void Fields(JsonKeys keys) => (Chips, Gold) = (keys.Long("chips", Chips), keys.Long("gold", Gold));
 }
 
-/// <summary>The state of one of the bonuses. Also the answer when a player collects it, even if that was refused.</summary>
+/// <summary>
+/// The state of one of the free bonuses. Also the answer to <see cref="CollectBonus"/>, even if the bonus can't be collected yet.
+/// </summary>
 public sealed class CollectBonusData : HttpResult
 {
     public int Channel;
 
-    /// <summary>False if it was too early and nothing was paid.</summary>
+    /// <summary>False if the player has asked too early, so that nothing was paid.</summary>
     public bool RewardClaimed;
 
-    /// <summary>What has just been paid, including the league's part.</summary>
+    /// <summary>What was paid for this request, including the extra part for the player's league.</summary>
     public BonusReward CollectedBonus = new();
 
-    /// <summary>When the next bonus began to gather, and when it can be collected, in server seconds.</summary>
+    /// <summary>The beginning and the end of the wait for the next bonus, in server seconds.</summary>
     public long StartTime;
     public long EndTime;
 
-    /// <summary>The next bonus, without the league's part.</summary>
+    /// <summary>What the next bonus will pay, without the extra part for the player's league.</summary>
     public BonusReward Reward = new();
 
     public override string Name => "CollectBonus";
@@ -56,12 +58,14 @@ public sealed class CollectBonusData : HttpResult
     }
 }
 
-/// <summary>The part of the game data about free bonuses: chips first, then board money.</summary>
+/// <summary>
+/// The part of the game data about free bonuses. In both lists, the bonus of chips comes first, then the one of board money.
+/// </summary>
 public sealed class FreeBonusData : HttpRecord
 {
     public IReadOnlyList<CollectBonusData> Bonuses = [];
 
-    /// <summary>What each bonus pays at every level, from level 1 on.</summary>
+    /// <summary>For each bonus, what it pays at every level, from level 1 on.</summary>
     public IReadOnlyList<IReadOnlyList<BonusReward>> AllBonuses = [];
 
     protected override void Fields(JsonKeys keys)

@@ -4,10 +4,12 @@ namespace Quillfern.Protocol.Friends;
 
 public static class FriendEvents
 {
-    /// <summary>Sent on the social line when somebody has become the player's friend, or no longer is.</summary>
+    /// <summary>Sent on the social connection when the player has gained or lost a friend.</summary>
     public const string ON_UPDATED = "onFriendListUpdated";
 
-    /// <summary>Sent both ways on the social line, when a player invites a friend to their table.</summary>
+    /// <summary>
+    /// Sent on the social connection, first to the server and then to the friend, when a player invites a friend to their table.
+    /// </summary>
     public const string GAME_INVITE = "game_invite";
 }
 
@@ -41,12 +43,12 @@ public sealed class FriendDeleted : HttpResult
     protected override void Fields(JsonKeys keys) { }
 }
 
-/// <summary>Sends a friend request, by the other player's number or by their code.</summary>
+/// <summary>Sends a friend request. The other player is named by their number or by their code.</summary>
 public sealed class SendFriendRequest : HttpRequest<FriendRequestSent>
 {
     public override string Path => "notification/send-friend-request";
 
-    /// <summary>0 if a code is given.</summary>
+    /// <summary>The other player's number; 0 if a code is given.</summary>
     public int ReceiverId;
     public string Code = "";
 
@@ -64,7 +66,7 @@ public sealed class FriendRequestSent : HttpResult
     public bool IsDone;
     public string UserName = "";
 
-    /// <summary>Whether the other player had sent a request before. Both are then friends at once.</summary>
+    /// <summary>Whether the two players are friends now, because the other player had already sent a request.</summary>
     public bool AreFriends;
 
     /// <summary>The reason for a refusal: one of the words of <see cref="FriendRefusal"/>.</summary>

@@ -1,6 +1,6 @@
 namespace Quillfern.Protocol.Friends;
 
-/// <summary>Types of letters about friendships.</summary>
+/// <summary>Types of notices about friendships, which players see as letters.</summary>
 public static class FriendNotices
 {
     public const string REQUEST = "friendreq";

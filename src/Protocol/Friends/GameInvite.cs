@@ -15,7 +15,7 @@ public sealed class GameInviteRequest : SocketRecord
     }
 }
 
-/// <summary>A friend's invitation to their table. The free seat isn't kept for the receiver.</summary>
+/// <summary>A friend's invitation to their table. The free seat isn't reserved, so another player may take it.</summary>
 public sealed class GameInvite : SocketRecord
 {
     public int sender;
@@ -23,11 +23,12 @@ public sealed class GameInvite : SocketRecord
     public string gameType = "";
     public int locationId;
 
-    /// <summary>What everybody pays at a table with a cup; 0 at other tables.</summary>
+    /// <summary>What everybody pays for a cup; 0 at tables without a cup.</summary>
     public long buyin;
 
     /// <summary>
-    /// When the friend sent the invitation, in server seconds. A receiver who has lost the connection gets the same invitation again.
+    /// When the friend has sent the invitation, in server seconds. If the receiver has lost the connection, they get the invitation again,
+    /// with the same time.
     /// </summary>
     public long calledAt;
 

@@ -3,7 +3,9 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Protocol.Friends;
 
-/// <summary>A player as friends and profiles show them. Whether they are online is sent on the social line.</summary>
+/// <summary>
+/// A player as shown in lists of friends and in profiles. Whether the player is online is sent separately, on the social connection.
+/// </summary>
 public sealed class PlayerData : HttpRecord
 {
     public int UserId = -1;
@@ -12,8 +14,8 @@ public sealed class PlayerData : HttpRecord
     public long Chips;
 
     /// <summary>
-    /// The address of the portrait, which is one of the client's drawings. If it is empty, the picture of the item <see cref="AvatarId"/>
-    /// is shown.
+    /// The address of the portrait, which is one of the client's drawings. If the address is empty, the picture of the item
+    /// <see cref="AvatarId"/> is shown.
     /// </summary>
     public string Avatar = "";
     public int AvatarId = -1;

@@ -4,12 +4,12 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.GiftCalendar;
 
-/// <summary>A day of the gift calendar, with a task for the tables.</summary>
+/// <summary>A day of the gift calendar. Its door opens when the player has completed a task at the tables.</summary>
 public sealed class EventCalendarEvent : HttpRecord
 {
     public int GiftCalendarEventId;
 
-    /// <summary>The key of the task's text, in which AMOUNT is the target.</summary>
+    /// <summary>The key of the task's text. In this text, AMOUNT is replaced by the target.</summary>
     public string Title = "";
 
     /// <summary>The name of the destination that leads to the tables where the task counts.</summary>
@@ -18,12 +18,12 @@ public sealed class EventCalendarEvent : HttpRecord
     public long Target;
     public bool IsClaimed;
 
-    /// <summary>The first second of the day, in server seconds. The end is the first second after it.</summary>
+    /// <summary>The first second of the day, in server seconds. The end time is the first second after the day.</summary>
     public long StartTime;
     public long EndTime;
     public bool IsSpecialEvent;
 
-    /// <summary>If the task asks for different kinds of tables, the kinds that have counted already.</summary>
+    /// <summary>For a task that asks for different kinds of tables: the kinds that have counted already.</summary>
     public IReadOnlyList<int> CountedTemplateIds = [];
 
     protected override void Fields(JsonKeys keys)
@@ -49,10 +49,10 @@ public sealed class EventCalendarData : HttpRecord
     /// <summary>The item that opens the door of a missed day.</summary>
     public int ItemId;
 
-    /// <summary>The merchant's package with one such item.</summary>
+    /// <summary>The merchant's package that contains one such item.</summary>
     public int PackageId;
 
-    /// <summary>The numbers of opened doors from which on the last gift is larger.</summary>
+    /// <summary>How many doors must be open for each larger gift after the last day, in ascending order.</summary>
     public IReadOnlyList<int> Rewards = [];
 
     /// <summary>The days in order.</summary>
@@ -76,7 +76,7 @@ public sealed class GetGiftCalendar : HttpRequest<GiftCalendarInfo>
 
 public sealed class GiftCalendarInfo : HttpResult
 {
-    /// <summary>Null if the player has no calendar yet.</summary>
+    /// <summary>The player's calendar; null if they have none yet.</summary>
     public EventCalendarData? Calendar;
 
     public override string Name => "GiftCalendarInfo";
@@ -96,7 +96,7 @@ public sealed class ClaimGiftCalendarDay : HttpRequest<GiftCalendarClaimed>
         (GiftCalendarEventId, CalendarId) = (keys.Int("giftCalendarEventId", GiftCalendarEventId), keys.Int("calendarId", CalendarId));
 }
 
-/// <summary>The answer when a door was to be opened. A refusal has no rewards.</summary>
+/// <summary>The answer to <see cref="ClaimGiftCalendarDay"/>. If the door can't be opened, there are no rewards.</summary>
 public sealed class GiftCalendarClaimed : HttpResult
 {
     public int GiftCalendarEventId;
@@ -115,7 +115,7 @@ public sealed class GiftCalendarClaimed : HttpResult
     }
 }
 
-/// <summary>Opens the golden doors after the last day.</summary>
+/// <summary>Collects the gift behind the golden doors, which open after the last day.</summary>
 public sealed class ClaimGiftCalendarBonus : HttpRequest<GiftCalendarBonusClaimed>
 {
     public override string Path => "gift-calendar/claim-bonus-reward";
@@ -147,7 +147,7 @@ public sealed class GiftCalendarProgress : SocketRecord
     /// <summary>The number of the day whose task has advanced.</summary>
     public int missionId = -1;
 
-    /// <summary>The task's whole progress.</summary>
+    /// <summary>The whole progress of the task, not only that of the last hand.</summary>
     public long value;
 
     /// <inheritdoc cref="EventCalendarEvent.CountedTemplateIds"/>

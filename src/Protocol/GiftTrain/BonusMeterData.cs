@@ -3,13 +3,13 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.GiftTrain;
 
-/// <summary>A gift for a certain number of tickets.</summary>
+/// <summary>A gift that players get for a certain number of tickets.</summary>
 public sealed class BonusMeterTargetData : HttpRecord
 {
     public int Id;
     public int Target;
 
-    /// <summary>The level of the meter at which this gift is the next one.</summary>
+    /// <summary>The level of the meter at which players collect tickets for this gift.</summary>
     public int Index;
     public bool Claimed;
     public IReadOnlyList<Prize> Rewards = [];
@@ -24,7 +24,10 @@ public sealed class BonusMeterTargetData : HttpRecord
     }
 }
 
-/// <summary>Counts the tickets of a train. Each gift uses up its target, and the remaining tickets count for the next gift.</summary>
+/// <summary>
+/// Counts the tickets that the player has got from a gift train. A claimed gift uses up the tickets that it costs; the remaining ones count
+/// for the next gift.
+/// </summary>
 public sealed class BonusMeterData : HttpRecord
 {
     public int Id;
@@ -34,15 +37,15 @@ public sealed class BonusMeterData : HttpRecord
     public int CurrentBonusMeterLevel;
     public IReadOnlyList<BonusMeterTargetData> Targets = [];
 
-    /// <summary>The next gift; null if all have been paid.</summary>
+    /// <summary>The next gift to claim; null if all have been claimed.</summary>
     public BonusMeterTargetData? Current =>
         CurrentBonusMeterLevel < Targets.Count ? Targets.FirstOrDefault(target => target.Index == CurrentBonusMeterLevel) ?? Targets[^1] : null;
 
     public bool IsClaimable => Current is { Claimed: false } next && CurrentProgress >= next.Target;
 
     /// <summary>
-    /// Returns how many tickets a wagon brings with the meter's factor. The factor is rounded to two decimal places, and halves of a ticket
-    /// to the even number.
+    /// Returns how many tickets a wagon brings after the meter's factor has been applied. The factor is rounded to two decimal places, the
+    /// result to a whole number, and halves to the even one.
     /// </summary>
     public int MultiplyProgress(int tokens) => (int)MathF.Round((float)(Math.Round(ProgressMultiplier, 2) * tokens));
 

@@ -3,12 +3,12 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.GiftTrain;
 
-/// <summary>Claims the wagon whose turn it is.</summary>
+/// <summary>Claims the contents of the next wagon of a gift train.</summary>
 public sealed class ClaimOffer : HttpRequest<OfferClaimed>
 {
     public int RollingOfferId;
 
-    /// <summary>Whether the player has watched an advert for the wagon.</summary>
+    /// <summary>Whether the player has watched an advert to get the wagon.</summary>
     public bool ClaimWithAds;
 
     public override string Path => "rolling-offer/claim";
@@ -17,7 +17,9 @@ public sealed class ClaimOffer : HttpRequest<OfferClaimed>
         (RollingOfferId, ClaimWithAds) = (keys.Int("rollingOfferId", RollingOfferId), keys.Bool("claimWithAds", ClaimWithAds));
 }
 
-/// <summary>A wagon has been claimed. If it was sold, this is sent beside the answer to the payment.</summary>
+/// <summary>
+/// Reports that a wagon has been claimed, or why it can't be. For a wagon that was bought, sent together with the answer to the payment.
+/// </summary>
 public sealed class OfferClaimed : HttpResult
 {
     public int RollingOfferId;
@@ -25,7 +27,7 @@ public sealed class OfferClaimed : HttpResult
     public bool ClaimedWithAds;
     public string Message = "";
 
-    /// <summary>The wagon's place in the train. After a refusal, the place of the wagon whose turn it is.</summary>
+    /// <summary>The wagon's place in the train, from 0 on. After a refusal, the place of the wagon that can be claimed next.</summary>
     public int Index;
     public int PackageId;
     public IReadOnlyList<Prize> Rewards = [];
@@ -44,7 +46,7 @@ public sealed class OfferClaimed : HttpResult
     }
 }
 
-/// <summary>The tickets of a wagon have been counted. Sent beside <see cref="OfferClaimed"/>.</summary>
+/// <summary>The tickets of a claimed wagon have been counted. Sent together with <see cref="OfferClaimed"/>.</summary>
 public sealed class BonusMeterProgress : HttpResult
 {
     public int PromotionId;
@@ -61,7 +63,7 @@ public sealed class BonusMeterProgress : HttpResult
     }
 }
 
-/// <summary>Claims the gift for which there are enough tickets.</summary>
+/// <summary>Claims the next gift of the meter. The player must have enough tickets for it.</summary>
 public sealed class ClaimBonusMeterTarget : HttpRequest<BonusMeterTargetClaimed>
 {
     public int PromotionId;
@@ -76,7 +78,7 @@ public sealed class BonusMeterTargetClaimed : HttpResult
     public int PromotionId;
     public bool Success;
 
-    /// <summary>The state of the meter after the request, even if that was refused.</summary>
+    /// <summary>The state of the meter after the request. Also set after a refusal.</summary>
     public int CurrentProgress, CurrentBonusMeterLevel;
     public IReadOnlyList<Prize> Rewards = [];
 

@@ -3,7 +3,9 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.GiftTrain;
 
-/// <summary>A wagon of a gift train, free or for sale. Offers that the merchant makes to a single player are something else.</summary>
+/// <summary>
+/// A wagon of a gift train, free or for sale. Not to be confused with <see cref="Offers.OfferData"/>, an offer to a single player.
+/// </summary>
 public sealed class OfferData : HttpRecord
 {
     public int Id;
@@ -15,13 +17,13 @@ public sealed class OfferData : HttpRecord
     /// <summary>The merchant's package with the wagon's contents; 0 if the wagon is free.</summary>
     public int PackageId;
 
-    /// <summary>Whether the player has to watch an advert for the wagon, if there is one.</summary>
+    /// <summary>Whether the player has to watch an advert to get the wagon. If no advert is available, the wagon is free.</summary>
     public bool ClaimWithAds;
 
     /// <summary>The number of tickets in the wagon, before the meter multiplies them.</summary>
     public int BonusMeterTokenAmount;
 
-    /// <summary>The contents of the wagon. If it is sold, they are in its package instead.</summary>
+    /// <summary>The contents of the wagon; empty if it is for sale, since its package then says what it contains.</summary>
     public IReadOnlyList<Prize> Rewards = [];
 
     public bool IsFree => PackageId == 0;

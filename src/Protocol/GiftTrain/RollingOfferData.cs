@@ -3,15 +3,17 @@ using Quillfern.Protocol.Promotions;
 
 namespace Quillfern.Protocol.GiftTrain;
 
-/// <summary>A train of gifts, which are claimed one after the other. It is part of a promotion, which says when it runs.</summary>
+/// <summary>
+/// A train of gifts, which are claimed one after the other. The train belongs to a promotion, which says when it is shown.
+/// </summary>
 public sealed class RollingOfferData : HttpRecord
 {
-    /// <summary>The member that only promotions with a train have.</summary>
+    /// <summary>The JSON member by which a promotion with a train is recognised.</summary>
     public const string KEY = "rollingOfferId";
 
     public int RollingOfferId;
 
-    /// <summary>The name of the client's layout for the train; empty for the usual one.</summary>
+    /// <summary>The name of the train's layout in the client; empty for the usual one.</summary>
     public string Layout = "";
 
     /// <summary>The wagons, in the order in which they are claimed.</summary>
@@ -19,12 +21,12 @@ public sealed class RollingOfferData : HttpRecord
     public BonusMeterData BonusMeter = new();
     public TrainLook Look = new();
 
-    /// <summary>The wagon whose turn it is; null when all are empty.</summary>
+    /// <summary>The next wagon to claim; null if all have been claimed.</summary>
     public OfferData? FirstUnclaimed => Offers.FirstOrDefault(static offer => !offer.Claimed);
 
     public int Unclaimed => Offers.Count(static offer => !offer.Claimed);
 
-    /// <summary>Whether all wagons are empty and no gift for tickets waits.</summary>
+    /// <summary>Whether all wagons have been claimed, and there is no gift for which the player has enough tickets.</summary>
     public bool IsOver => Unclaimed == 0 && !BonusMeter.IsClaimable;
 
     protected override void Fields(JsonKeys keys)
@@ -37,18 +39,18 @@ public sealed class RollingOfferData : HttpRecord
     }
 }
 
-/// <summary>The words and colours of a train.</summary>
+/// <summary>The words, colours and pictures of a train.</summary>
 public sealed class TrainLook : HttpRecord
 {
-    /// <summary>Keys of the texts; empty for the usual ones.</summary>
+    /// <summary>Keys of the title and the subtitle; empty for the usual texts.</summary>
     public string TitleKey = "", SubtitleKey = "";
 
     /// <summary>The name of the wagons' colour; empty if each wagon has its own.</summary>
     public string Colour = "";
 
     /// <summary>
-    /// Pictures that replace the client's drawings: the landscape behind the train, its tile among the merchant's deals, and the gifts for
-    /// tickets.
+    /// Pictures that replace the client's drawings: the landscape behind the train, the train's picture among the merchant's deals, and the
+    /// gifts for tickets.
     /// </summary>
     public GraphicData? Land, Tile, Gift;
 

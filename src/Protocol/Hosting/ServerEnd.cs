@@ -9,7 +9,7 @@ public enum ServerEnd
     WrongOptions = 2,
     DiskFull = 10,
 
-    /// <summary>The server may not write to its folder.</summary>
+    /// <summary>The server has no right to write to its data folder.</summary>
     ReadOnly = 11,
 
     /// <summary>Another program uses the server's data.</summary>
@@ -18,6 +18,6 @@ public enum ServerEnd
     /// <summary>Another program uses the server's address and ports.</summary>
     AddressInUse = 13,
 
-    /// <summary>A newer version has written the server's data.</summary>
+    /// <summary>The server's data were written by a newer version of the server.</summary>
     NewerData = 14,
 }

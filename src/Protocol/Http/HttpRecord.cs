@@ -32,17 +32,17 @@ public abstract class HttpRecord
     protected virtual void Check() { }
 }
 
-/// <summary>The answer to a command. Both sides recognise it by its name.</summary>
+/// <summary>The answer to a command. Client and server recognise its type by its name.</summary>
 public abstract class HttpResult : HttpRecord
 {
     /// <summary>The name of the result, in exact case.</summary>
     public abstract string Name { get; }
 }
 
-/// <summary>A command, with its path and the type of its result.</summary>
+/// <summary>A command to the server. It names its path and the type of its result.</summary>
 public abstract class HttpRequest<TResult> : HttpRecord where TResult : HttpResult, new()
 {
-    /// <summary>The command's path, without the version in front and the ending.</summary>
+    /// <summary>The path of the command, such as "user/catch-up".</summary>
     public abstract string Path { get; }
 
     public virtual Delivery Delivery => Delivery.Awaited;

@@ -5,9 +5,9 @@ using System.Text.Json.Nodes;
 namespace Quillfern.Protocol.Http;
 
 /// <summary>
-/// Goes through the members of a record. One line serves for reading and for writing: <c>Amount = keys.Int("amount", Amount)</c>. For
-/// reading, a call returns what the object holds, or the given value if the member is missing or has another type. For writing, it stores
-/// the given value, except when that equals "unless".
+/// Reads or writes the members of a record. The same line does both: <c>Amount = keys.Int("amount", Amount)</c>. When reading, a method
+/// returns the member's value, or the given value if the member is missing or has another type. When writing, it stores the given value,
+/// but leaves the member out if the value equals "unless".
 /// </summary>
 public sealed class JsonKeys
 {
@@ -32,7 +32,9 @@ public sealed class JsonKeys
     public string Text(string key, string value, string? unless = null) =>
         m_To is null ? m_From.Text(key, value) : Put(key, value, value, value == unless);
 
-    /// <summary>An array of any elements. If it is missing, the value stays as it is; an empty array replaces it.</summary>
+    /// <summary>
+    /// Reads or writes an array of any elements. If the array is missing, the given value is returned; an empty array replaces it.
+    /// </summary>
     public IReadOnlyList<T> List<T>(string key, IReadOnlyList<T> value, Func<JsonElement, T> read, Func<T, JsonNode?> write)
     {
         if (m_To is not null) return Put(key, new JsonArray([.. value.Select(write)]), value);
@@ -40,8 +42,7 @@ public sealed class JsonKeys
     }
 
     /// <summary>
-    /// An array of records. Elements that aren't objects are skipped. Null isn't written, for lists that stay as they are when they are
-    /// missing.
+    /// Reads or writes an array of records. Elements that aren't objects are skipped. If the value is null, the member is left out.
     /// </summary>
     [return: NotNullIfNotNull(nameof(value))]
     public IReadOnlyList<T>? List<T>(string key, IReadOnlyList<T>? value) where T : HttpRecord, new()
@@ -50,7 +51,9 @@ public sealed class JsonKeys
         return m_From.Has(key) ? [.. m_From.Objects(key).Select(HttpRecord.Read<T>)] : value;
     }
 
-    /// <summary>An array of numbers. Elements that aren't numbers count as 0, so that all others keep their places.</summary>
+    /// <summary>
+    /// Reads or writes an array of numbers. Elements that aren't numbers count as 0, so that all others keep their index.
+    /// </summary>
     public IReadOnlyList<int> Ints(string key, IReadOnlyList<int> value) => List(key, value, static one => one.ToInt(), static one => one);
 
     /// <inheritdoc cref="Ints"/>
@@ -58,7 +61,7 @@ public sealed class JsonKeys
 
     public IReadOnlyList<string> Texts(string key, IReadOnlyList<string> value) => List(key, value, static one => $"{one}", static one => one);
 
-    /// <summary>An object with texts whose names vary. Null isn't written.</summary>
+    /// <summary>Reads or writes an object whose members are texts with any names. If the value is null, the member is left out.</summary>
     public IReadOnlyList<KeyValuePair<string, string>>? Pairs(string key, IReadOnlyList<KeyValuePair<string, string>>? value)
     {
         if (m_To is not null)
@@ -70,14 +73,14 @@ public sealed class JsonKeys
         return m_From.Has(key) ? [.. m_From.Member(key).Flatten()] : value;
     }
 
-    /// <summary>A record that is an object of its own. Null isn't written.</summary>
+    /// <summary>Reads or writes a record as an object of its own. If the value is null, the member is left out.</summary>
     public T? Record<T>(string key, T? value) where T : HttpRecord, new()
     {
         if (m_To is not null) return Put(key, value?.ToJson(), value, value is null);
         return m_From.Member(key).ValueKind == JsonValueKind.Object ? HttpRecord.Read<T>(m_From.Member(key)) : value;
     }
 
-    /// <summary>A record whose members are among those of this object.</summary>
+    /// <summary>Reads or writes a record whose members belong directly to this object, and not to an inner one.</summary>
     public T Among<T>(T value) where T : HttpRecord, new()
     {
         if (m_To is null) return HttpRecord.Read<T>(m_From);
@@ -86,7 +89,8 @@ public sealed class JsonKeys
     }
 
     /// <summary>
-    /// A record whose members are among those of this object. It only exists if the member <paramref name="telling"/> does.
+    /// Reads or writes a record whose members belong directly to this object. When reading, the record exists only if the object has the
+    /// member <paramref name="telling"/>.
     /// </summary>
     public T? Among<T>(string telling, T? value) where T : HttpRecord, new()
     {
@@ -95,7 +99,7 @@ public sealed class JsonKeys
         return value;
     }
 
-    /// <summary>Members of an inner object that isn't a record.</summary>
+    /// <summary>Reads or writes members of an inner object that isn't a record.</summary>
     public void Inside(string key, Action<JsonKeys> fields)
     {
         if (m_To is null)

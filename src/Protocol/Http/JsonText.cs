@@ -8,8 +8,8 @@ namespace Quillfern.Protocol.Http;
 
 /// <summary>
 /// Reads and writes JSON in the same way on both sides: members in order, whole numbers of 64 bits without loss, at most 32 levels deep, no
-/// needless escapes. What has been read stays a single piece of text. Trees of nodes are only for writing, since they take so much memory
-/// that collecting a large one delays a frame. The getters return a default for members that are missing or have another type.
+/// needless escapes. JSON that was read stays a single piece of text. Trees of nodes are used only for writing, since they take so much
+/// memory that collecting a large one delays a frame. The getters return a default for members that are missing or have another type.
 /// </summary>
 public static class JsonText
 {
@@ -76,7 +76,7 @@ public static class JsonText
     public static JsonElement Member(this JsonElement from, string key) =>
         from.ValueKind == JsonValueKind.Object && from.TryGetProperty(key, out var found) ? found : default;
 
-    /// <summary>Returns the elements of an array, or none if it is missing.</summary>
+    /// <summary>Returns the elements of an array; none if the array is missing.</summary>
     public static IEnumerable<JsonElement> Array(this JsonElement from, string key) =>
         from.Member(key) is { ValueKind: JsonValueKind.Array } array ? array.EnumerateArray() : [];
 
@@ -88,7 +88,9 @@ public static class JsonText
     public static IEnumerable<KeyValuePair<string, string>> Flatten(this JsonElement from) =>
         from.ValueKind == JsonValueKind.Object ? from.EnumerateObject().Select(static one => KeyValuePair.Create(one.Name, $"{one.Value}")) : [];
 
-    /// <summary>Throws if an escape is wrong. Otherwise, this would only show when somebody reads the text.</summary>
+    /// <summary>
+    /// Throws if the text contains a wrong escape. Without this check, the error would appear only later, when the value is used.
+    /// </summary>
     private static void Unescape(ReadOnlySpan<byte> text)
     {
         var reader = new Utf8JsonReader(text);

@@ -5,7 +5,7 @@ namespace Quillfern.Protocol.Http;
 /// <param name="Culture">The culture that decides how dates are written.</param>
 public sealed record Language(string Name, string Code, string Culture)
 {
-    /// <summary>All languages that can have texts. Where a language lacks a text, the first one's is shown.</summary>
+    /// <summary>All languages of the game. If a text is missing in one of them, it is shown in the first one.</summary>
     public static readonly IReadOnlyList<Language> All =
     [
         new("English", "en", "en-US"), new("French", "fr", "fr-FR"), new("Portuguese", "pt", "pt-BR"), new("Spanish", "es", "es-ES"),

@@ -16,7 +16,7 @@ public sealed class LocalisationTable
 
     public IEnumerable<string> Keys => m_Rows.Keys;
 
-    /// <summary>Reads a table. Throws a <see cref="FormatException"/> if the text isn't one, or if it is empty.</summary>
+    /// <summary>Reads a table. Throws a <see cref="FormatException"/> if the text isn't a valid table, or if it is empty.</summary>
     public static LocalisationTable Read(string text)
     {
         LocalisationTable? table = null;
@@ -28,7 +28,9 @@ public sealed class LocalisationTable
         return table is { m_Rows.Count: > 0 } ? table : throw new FormatException("no texts");
     }
 
-    /// <summary>Returns a text, or null if there is no such key. An empty cell is replaced by the English text.</summary>
+    /// <summary>
+    /// Returns a text, or null if there is no such key. If the text is missing in this language, the English one is returned.
+    /// </summary>
     public string? Find(string key, string language)
     {
         if (!m_Rows.TryGetValue(key, out var texts)) return null;
@@ -36,7 +38,7 @@ public sealed class LocalisationTable
         return string.IsNullOrEmpty(text) ? texts[0] : text;
     }
 
-    /// <summary>Whether the key has a text in this language, so that no English one is needed.</summary>
+    /// <summary>Whether the key has a text in this language, so that <see cref="Find"/> doesn't return the English one.</summary>
     public bool Has(string key, string language) =>
         !string.IsNullOrEmpty(m_Rows.GetValueOrDefault(key)?.ElementAtOrDefault(Array.IndexOf(m_Languages, language)));
 

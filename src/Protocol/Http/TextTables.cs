@@ -3,12 +3,14 @@ using System.Text;
 
 namespace Quillfern.Protocol.Http;
 
-/// <summary>Joins the text tables of all features to the single one that client and server use.</summary>
+/// <summary>Joins the text tables of all features into the single table that client and server use.</summary>
 public static class TextTables
 {
     private const string PREFIX = "text/";
 
-    /// <summary>Joins all text tables in a program. Their common head comes first, once.</summary>
+    /// <summary>
+    /// Joins all text tables that are embedded in a program. The header is the same in all of them, and is written only once.
+    /// </summary>
     public static string Join(Assembly program)
     {
         var all = new StringBuilder();

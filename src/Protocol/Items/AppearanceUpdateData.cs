@@ -2,18 +2,18 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Items;
 
-/// <summary>A player looks different now, or has another name. Sent to everybody on the social line.</summary>
+/// <summary>A player has another portrait, name or ring now. Sent to everybody on the social connection.</summary>
 public sealed class AppearanceUpdateData : SocketRecord
 {
     public int UserId;
 
-    /// <summary>Empty if the portrait hasn't changed.</summary>
+    /// <summary>The address of the new portrait; empty if it hasn't changed.</summary>
     public string AvatarUrl = "";
 
-    /// <summary>Empty if the name hasn't changed.</summary>
+    /// <summary>The new name; empty if it hasn't changed.</summary>
     public string Nickname = "";
 
-    /// <summary>-1 if the ring hasn't changed.</summary>
+    /// <summary>The item number of the new ring; -1 if it hasn't changed.</summary>
     public int RingId = -1;
 
     /// <summary>How many rings of this kind the player has.</summary>

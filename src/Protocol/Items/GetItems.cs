@@ -18,15 +18,15 @@ public sealed class GetItems : HttpRequest<ItemsResult>
 }
 
 /// <summary>
-/// The catalogue, and what the player owns of it. Also sent, with only the inventory, before every answer that has changed it. A missing
-/// list changes nothing; an empty one says that there is nothing.
+/// The catalogue of all items, and those that the player owns. When a command has changed what the player owns, the new inventory is sent
+/// before its answer, without the catalogue. A list that is missing hasn't changed; an empty list means that there are no items.
 /// </summary>
 public sealed class ItemsResult : HttpResult
 {
     public IReadOnlyList<ItemData>? ItemList;
     public IReadOnlyList<OwnedItem>? Inventory;
 
-    /// <summary>The number of the balance that belongs to the inventory. A higher number is newer.</summary>
+    /// <summary>The number of the player's balance at the time of this inventory. The inventory with the higher number is newer.</summary>
     public long Number;
 
     public override string Name => "GetItems";

@@ -1,11 +1,11 @@
 namespace Quillfern.Protocol.Items;
 
-/// <summary>Messages about items on the social line.</summary>
+/// <summary>Messages about items on the social connection.</summary>
 public static class ItemCommands
 {
-    /// <summary>The player's inventory has changed without a command. The client then requests it.</summary>
+    /// <summary>The player's inventory has changed, but not by a command of the client. The client then requests the inventory.</summary>
     public const string ON_INVENTORY_CHANGED = "onInventoryChanged";
 
-    /// <summary>A player looks different now. Sent with an <see cref="AppearanceUpdateData"/>.</summary>
+    /// <summary>A player has another portrait, name or ring now. Sent with an <see cref="AppearanceUpdateData"/>.</summary>
     public const string ON_APPEARANCE_CHANGED = "updateAppearance";
 }

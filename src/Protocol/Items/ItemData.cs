@@ -15,31 +15,34 @@ public sealed class ItemData : HttpRecord
     /// <summary>The kind of appearance: one of <see cref="AppearanceTypes"/>; empty for other items.</summary>
     public string AppearanceType = "";
 
-    /// <summary>The key of the item's name. The description is a key, too.</summary>
+    /// <summary>The key of the item's name. The description is the key of a text, too.</summary>
     public string LanguageKeyName = "";
     public string Description = "";
 
     /// <summary>The address of the item's picture, such as <c>art/items/chest_classic</c>.</summary>
     public string ImageUrl = "";
 
-    /// <summary>The look of the item's animated figure, such as "diamond" for a chest.</summary>
+    /// <summary>The name of the item's design in animations, such as "diamond" for a chest.</summary>
     public string AnimatedAssetIdentifier = "";
 
     /// <summary>The colour of the light behind a chest, as six hexadecimal digits; empty for the usual one.</summary>
     public string TitleTopGradient = "";
 
-    /// <summary>Whether the item has a place among the belongings even if the player has none.</summary>
+    /// <summary>Whether the item is shown among the player's belongings even if they own none of it.</summary>
     public bool AlwaysInInventory;
 
-    /// <summary>The price of the item. An appearance without a price is free for all.</summary>
+    /// <summary>The price of the item in board money. An appearance without a price is free for all players.</summary>
     public int ShopPriceValue;
 
-    /// <summary>Whether players can buy the item by itself, for board money.</summary>
+    /// <summary>Whether players can buy the item separately, for board money.</summary>
     public bool ShopActive;
 
     public IReadOnlyList<Prize> ChestRewards = [];
 
-    /// <summary>For each prize of the type <see cref="Prize.RANDOM"/>, one is drawn from all prizes in these lists.</summary>
+    /// <summary>
+    /// Prizes for the places of type <see cref="Prize.RANDOM"/> in a chest. For each of these places, one prize is drawn from all the lists
+    /// together.
+    /// </summary>
     public IReadOnlyList<IReadOnlyList<Prize>> PrizePools = [];
 
     /// <summary>The cards that a pack can contain.</summary>
@@ -48,13 +51,13 @@ public sealed class ItemData : HttpRecord
     /// <summary>The number of the wheel that a token spins.</summary>
     public int SpinningWheelConfigId;
 
-    /// <summary>The contents of a pack from the merchant: a type of <see cref="Prize"/>, and the amount.</summary>
+    /// <summary>What a pack from the merchant contains: chips or board money, as a type of <see cref="Prize"/>, and the amount.</summary>
     public string CurrencyType = "";
     public long Amount;
 
     /// <summary>
-    /// The contents of a pack for players up to certain levels, in ascending order. Above the last of these levels, <see cref="Amount"/>
-    /// applies.
+    /// The amounts that a pack contains for players up to certain levels, in ascending order. Players above the last of these levels get
+    /// <see cref="Amount"/>.
     /// </summary>
     public IReadOnlyList<LevelCeiling> LevelCeilings = [];
 
@@ -67,10 +70,10 @@ public sealed class ItemData : HttpRecord
     /// <summary>The names of the item's tags. Not sent: each side fills them in from its list of tags.</summary>
     public IReadOnlyList<string> TagNames = [];
 
-    /// <summary>Whether the item is free for all, so that nobody has to win or buy it.</summary>
+    /// <summary>Whether the item is free for all players, so that nobody has to win or buy it.</summary>
     public bool IsEverybodys => Type == ItemTypes.APPEARANCE && ShopPriceValue < 1;
 
-    /// <summary>The tag that all packs of the same kind share; empty for items that aren't packs of cards.</summary>
+    /// <summary>The tag that all packs of cards of the same kind share; empty for items that aren't packs of cards.</summary>
     public string PackKind => Type != ItemTypes.CARD_PACK ? ""
         : HasTag(ItemTags.DIAMOND_CARD_PACK) ? ItemTags.DIAMOND_CARD_PACK
         : HasTag(ItemTags.GOLDEN_CARD_PACK) ? ItemTags.GOLDEN_CARD_PACK
@@ -122,7 +125,7 @@ public sealed class PackCard : HttpRecord
     /// <summary>The card's number in the catalogue.</summary>
     public int Value;
 
-    /// <summary>Whether the card has one of the pack's own colours, for which players open it.</summary>
+    /// <summary>Whether the pack contains the card more often than others, because the card has one of the pack's colours.</summary>
     public bool IsLikely;
 
     protected override void Fields(JsonKeys keys)

@@ -1,15 +1,15 @@
 namespace Quillfern.Protocol.Items;
 
 /// <summary>
-/// The numbers of all items. A number always stays with its item, since players own it. Where only the first of several numbers has a name,
-/// the others follow it.
+/// The numbers of all items. A number must never be given to another item, since players own items by their number. Some names stand for
+/// the first of several successive numbers.
 /// </summary>
 public static class ItemIds
 {
     /// <summary>24 portraits, in the order of their drawings.</summary>
     public const int AVATARS = 101;
 
-    /// <summary>Pieces of the board: six that are free for all, then three that must be won.</summary>
+    /// <summary>Pieces with which players play on the board: six that are free for all, then three that must be won.</summary>
     public const int TOKENS = 201;
     public const int FREE_TOKENS = 6, WON_TOKENS = 3;
 
@@ -25,7 +25,7 @@ public static class ItemIds
     /// <summary>The chest for every seventh roll on the board.</summary>
     public const int ROLL_CHEST = 2110;
 
-    /// <summary>Ten chests, one for each finished board.</summary>
+    /// <summary>Four chests of a hunt, from the least to the most valuable.</summary>
     public const int BOARD_CHESTS = 2111;
 
     /// <summary>Four chests of a hunt, each worth more than all before it.</summary>
@@ -57,7 +57,7 @@ public static class ItemIds
 
     public const int SPIN_TOKEN = 3301;
 
-    /// <summary>The token for the golden wheel, which comes after the daily one.</summary>
+    /// <summary>The token for the golden wheel, which follows the daily one.</summary>
     public const int GOLDEN_SPIN_TOKEN = 3302;
 
     public const int VAULT_KEY = 4001;
@@ -78,11 +78,11 @@ public static class ItemIds
     /// <summary>Eight stickers for the chat, each for one use.</summary>
     public const int STICKERS = 5201;
 
-    /// <summary>The contents of the merchant's packs, from the smallest one on.</summary>
+    /// <summary>The chips that the merchant sells in packs, from the smallest pack on.</summary>
     public const int CHIP_PACKS = 7001;
     public const int MONEY_PACKS = 7051;
 
-    /// <summary>The contents of deals: chips for offers, limited packages and parcels, and board money for parcels.</summary>
+    /// <summary>The contents of special deals: first packs of chips, then packs of board money.</summary>
     public const int DEAL_PACKS = 7101;
 
     /// <summary>Eight rings, which are won in tournaments.</summary>

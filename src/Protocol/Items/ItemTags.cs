@@ -6,10 +6,10 @@ public static class ItemTags
     /// <summary>An item that a player can own only once.</summary>
     public const string NON_CONSUMABLE = "non_consumable";
 
-    /// <summary>A ring of an event.</summary>
+    /// <summary>A ring that can be won only during events.</summary>
     public const string SPECIAL_RING = "special_ring";
 
-    /// <summary>A consumable that is shown among the player's belongings.</summary>
+    /// <summary>An item that can be used up and is shown among the player's belongings.</summary>
     public const string AVAILABLE_IN_INVENTORY = "available_in_inventory";
 
     public const string CLASSIC_CHEST = "classic_chest";
@@ -26,10 +26,10 @@ public static class ItemTags
     /// <summary>The beginning of a tag for a club's chest. The chest's metal follows.</summary>
     public const string CLUB_CHEST_OF = "community_challenge_chest_";
 
-    /// <summary>A piece of the board.</summary>
+    /// <summary>A piece with which players play on the board.</summary>
     public const string TOKEN = "token_boardwalk";
 
-    /// <summary>A piece of the board that is only found in the chests of finished boards.</summary>
+    /// <summary>A piece for the board that is found only in the chests of finished boards.</summary>
     public const string TOKEN_REWARD = "token_boardwalk_reward";
 
     public const string JACKPOT_ROLL_CHEST = "jackpot_roll_chest";
@@ -38,7 +38,7 @@ public static class ItemTags
     public const string GOLDEN_CARD_PACK = "card_pack_golden";
     public const string DIAMOND_CARD_PACK = "card_pack_diamond";
 
-    /// <summary>The pack for the first rolls on the board.</summary>
+    /// <summary>The pack that players get for their first roll on the board.</summary>
     public const string RIGGED_CARD_PACK = "card_pack_rigged";
 
     public const string CLASSIC_SCRATCH_COIN = "classic_scratch_coin";
@@ -57,12 +57,15 @@ public static class ItemTags
 
     public const string CHAT_STICKER = "chat_sticker";
 
-    /// <summary>Texts that players are offered after a hand, and those that villagers say then.</summary>
+    /// <summary>
+    /// Short texts for the end of a hand: the first two tags are for those that players can choose, the others for those that villagers
+    /// say.
+    /// </summary>
     public const string QUICK_CHAT_WON = "quick_chat_option_won";
     public const string QUICK_CHAT_LOST = "quick_chat_option_lost";
     public const string BOT_CHAT_WON = "bot_chat_won_hand";
     public const string BOT_CHAT_LOST = "bot_chat_lost_hand";
 
-    /// <summary>A greeting, which counts for the mission of the day.</summary>
+    /// <summary>A greeting. Sending it counts for a daily mission.</summary>
     public const string HELLO = "triggers_hello_mission";
 }

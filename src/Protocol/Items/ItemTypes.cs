@@ -11,7 +11,9 @@ public static class ItemTypes
     public const string SPIN_TOKEN = "spinToken";
     public const string CONSUMABLE = "consumable";
 
-    /// <summary>Chips or board money from the merchant. Nobody owns such an item, since its contents are paid out at once.</summary>
+    /// <summary>
+    /// Chips or board money from the merchant. No player ever owns such an item, since its contents are paid out immediately.
+    /// </summary>
     public const string CURRENCY_PACK = "currencyPack";
 
     /// <summary>An item that players wear or show, and that is never used up. Its kind is one of <see cref="AppearanceTypes"/>.</summary>
@@ -22,7 +24,7 @@ public static class AppearanceTypes
 {
     public const string AVATAR = "avatar";
 
-    /// <summary>A piece of the board.</summary>
+    /// <summary>A piece with which the player plays on the board.</summary>
     public const string TOKEN = "token";
     public const string RING = "ring";
     public const string EMOTICON = "emoji";

@@ -14,7 +14,9 @@ public sealed class OpenChest : HttpRequest<ChestOpened>
 
 public sealed class ChestOpened : HttpResult
 {
-    /// <summary>The contents of the chest, which the player has already. Null if it couldn't be opened, which costs nothing.</summary>
+    /// <summary>
+    /// The contents of the chest. The player owns them already. Null if the chest couldn't be opened; the player then still has it.
+    /// </summary>
     public IReadOnlyList<Prize>? Rewards;
 
     public override string Name => "OpenChest";

@@ -14,7 +14,7 @@ public sealed class SelectAvatar : HttpRequest<AvatarSelected>
 
 public sealed class AvatarSelected : HttpResult
 {
-    /// <summary>False if the player doesn't own the portrait. They keep the present one.</summary>
+    /// <summary>False if the player doesn't own the portrait. They then keep their present one.</summary>
     public bool Success;
     public int ItemId;
 

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Items;
 
-/// <summary>Uses an item up, or puts it on. The feature to which the item belongs decides what happens.</summary>
+/// <summary>Uses an item. The feature to which the item belongs decides what happens, and whether the item is used up.</summary>
 public sealed class UseItem : HttpRequest<ItemUsed>
 {
     public IReadOnlyList<int> ItemIds = [];
@@ -14,7 +14,7 @@ public sealed class UseItem : HttpRequest<ItemUsed>
 
 public sealed class ItemUsed : HttpResult
 {
-    /// <summary>False if the player has no such item, or it can't be used. Nothing is lost then.</summary>
+    /// <summary>False if the player has no such item, or it can't be used now. The player then keeps all their items.</summary>
     public bool Result;
 
     public override string Name => "UseItem";

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Leaderboards;
 
-/// <summary>Asks for all boards at once.</summary>
+/// <summary>Asks for all leaderboards.</summary>
 public sealed class GetLeaderboards : HttpRequest<LeaderboardsResult>
 {
     public override string Path => "leaderboard/get-leaderboards";
@@ -14,7 +14,7 @@ public sealed class LeaderboardsResult : HttpResult
 
     public override string Name => "getLeaderboards";
 
-    /// <summary>The boards are sent in groups, which are joined here.</summary>
+    /// <summary>The leaderboards are sent in several groups, which are joined here.</summary>
     protected override void Fields(JsonKeys keys)
     {
         var groups = keys.List("leaderBoard", [new Group { Leaderboards = Leaderboards }]);

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Protocol.Leaderboards;
 
-/// <summary>A board that ranks players or clubs.</summary>
+/// <summary>A leaderboard, which ranks players or clubs.</summary>
 public sealed class Leaderboard : HttpRecord
 {
     public int ID = -1;
@@ -12,13 +12,13 @@ public sealed class Leaderboard : HttpRecord
     /// <summary>The kind of board: one of <see cref="LeaderboardTypes"/>.</summary>
     public string Type = "";
 
-    /// <summary>The ring that the board counts; -1 for other boards.</summary>
+    /// <summary>The ring whose number is compared on this board; -1 for boards about something else.</summary>
     public int ItemID = -1;
 
-    /// <summary>When the next period begins, in server seconds; below 1 for never.</summary>
+    /// <summary>When the board starts again from 0, in server seconds; below 1 for never.</summary>
     public long ResetTime = -1;
 
-    /// <summary>The players or clubs, best first. A receiver who is further down is the last one.</summary>
+    /// <summary>The players or clubs, best first. If the receiver isn't among the best ones, they are added as the last entry.</summary>
     public IReadOnlyList<LeaderboardUser> Players = [];
 
     /// <summary>The receiver and their friends, ranked among themselves.</summary>
@@ -35,17 +35,17 @@ public sealed class Leaderboard : HttpRecord
     }
 }
 
-/// <summary>The kinds of boards.</summary>
+/// <summary>The kinds of leaderboards.</summary>
 public static class LeaderboardTypes
 {
-    /// <summary>Chips won since the first day.</summary>
+    /// <summary>The chips that players have won since they began to play.</summary>
     public const string ALL_TIME = "all_time";
 
-    /// <summary>The points of clubs, and of their members, in this week's fair.</summary>
+    /// <summary>The points that clubs have earned in this week's fair, and those of their members.</summary>
     public const string COMMUNITY_POINTS = "team_points";
     public const string COMMUNITY_POINTS_PERSONAL = "team_points_personal";
 
-    /// <summary>Rings of one kind that were won in this week, in this month, or ever.</summary>
+    /// <summary>The number of rings of one kind that were won in this week, in this month, or since the beginning.</summary>
     public const string ITEM_WEEKLY = "item_weekly";
     public const string ITEM_MONTHLY = "item_monthly";
     public const string ITEM_ALL_TIME = "item_all_time";
@@ -56,7 +56,7 @@ public sealed class LeaderboardUser : HttpRecord
 {
     public int UserID = -1;
 
-    /// <summary>-1 on boards of players.</summary>
+    /// <summary>The number of the club; -1 on boards that rank players.</summary>
     public int CommunityID = -1;
 
     /// <summary>The place on the board, from 1 on.</summary>
@@ -67,7 +67,7 @@ public sealed class LeaderboardUser : HttpRecord
     public string AvatarURL = "";
     public LeaguePlace League = LeaguePlace.Unranked;
 
-    /// <summary>The trophy that the place would win now; empty for none.</summary>
+    /// <summary>The trophy that the player or club would win if the board ended now; empty for none.</summary>
     public string TrophyKey = "";
 
     /// <summary>The banner of the club, or of the club for which the player has earned the points.</summary>

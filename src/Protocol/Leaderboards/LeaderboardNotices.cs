@@ -1,11 +1,11 @@
 namespace Quillfern.Protocol.Leaderboards;
 
-/// <summary>Types of letters about trophies that were won.</summary>
+/// <summary>Types of notices about trophies that were won. Players see them as letters.</summary>
 public static class LeaderboardNotices
 {
     public const string WEEKLY = "weekly item leader board reward";
     public const string MONTHLY = "monthly item leader board reward";
 
-    /// <summary>A letter about the trophy of a whole club.</summary>
+    /// <summary>A notice about a trophy that the player's club has won.</summary>
     public const string COMMUNITY = "team leader board reward";
 }
