@@ -5,7 +5,7 @@ namespace Quillfern.Protocol.Leagues;
 /// <summary>A rank of a league.</summary>
 public sealed class League : HttpRecord
 {
-    /// <summary>The number of the rank. It rises by one from rank to rank, through all leagues.</summary>
+    /// <summary>The number of the rank. Ranks are numbered through all leagues, from the lowest to the highest.</summary>
     public int leagueId;
     public int leagueIndex;
     public int rankIndex;
@@ -13,9 +13,9 @@ public sealed class League : HttpRecord
     public string languageKeyRank = "";
     /// <summary>The league points that lead from this rank to the next.</summary>
     public long pointsNeeded;
-    /// <summary>Players with at least so many points aren't demoted.</summary>
+    /// <summary>Players who have at least this many points at the end of their week keep the rank; others are demoted.</summary>
     public long checkpointPoints;
-    /// <summary>The league's colour, as six hexadecimal digits. The same applies to the background.</summary>
+    /// <summary>The league's colour, as six hexadecimal digits. The background colour has the same form.</summary>
     public string leagueColor = "";
     public string leagueBackgroundColor = "";
 

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Leagues;
 
-/// <summary>A league's chest, which the player fills with league points within a certain time.</summary>
+/// <summary>A league's chest. The player opens it by earning enough league points within a certain time.</summary>
 public sealed class LeagueChallengeData : HttpRecord
 {
     public int pointsAchieved = -1;
@@ -11,7 +11,7 @@ public sealed class LeagueChallengeData : HttpRecord
     /// <summary>The league to which the chest belongs.</summary>
     public int leagueIndex = -1;
     public int itemId = -1;
-    /// <summary>When the next chest begins, in server seconds.</summary>
+    /// <summary>When the time for this chest ends and the next chest begins, in server seconds.</summary>
     public int resetTimestamp = -1;
 
     public bool HasChallenge => pointsNeeded > 0;
@@ -41,7 +41,7 @@ public sealed class LeagueChallengeProgress : HttpResult
     protected override void Fields(JsonKeys keys) => Challenge = keys.Record("leagueChallengeProgress", Challenge);
 }
 
-/// <summary>Opens the full chest.</summary>
+/// <summary>Opens the player's chest, for which they must have enough points.</summary>
 public sealed class ClaimLeagueChallengeChest : HttpRequest<LeagueChallengeChestClaimed>
 {
     public override string Path => "LeagueChallenge/claim-league-challenge-chest";
@@ -51,10 +51,10 @@ public sealed class LeagueChallengeChestClaimed : HttpResult
 {
     public int ClaimedItemId = -1;
 
-    /// <summary>The contents of the chest, which the player has already. Null if there was nothing to open.</summary>
+    /// <summary>The contents of the chest. The player owns them already. Null if the chest couldn't be opened.</summary>
     public IReadOnlyList<Prize>? Rewards;
 
-    /// <summary>The chest that the player fills from now on.</summary>
+    /// <summary>The next chest, for which the player collects points from now on.</summary>
     public LeagueChallengeData? Challenge;
 
     public override string Name => "claimLeagueChallengeChest";

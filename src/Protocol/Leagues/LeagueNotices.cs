@@ -1,8 +1,8 @@
 namespace Quillfern.Protocol.Leagues;
 
-/// <summary>Types of letters about leagues.</summary>
+/// <summary>Types of notices about leagues, which players see as letters.</summary>
 public static class LeagueNotices
 {
-    /// <summary>A full chest that wasn't opened in time is now among the player's belongings.</summary>
+    /// <summary>The player had enough points for a chest but didn't open it in time. The chest is now among their belongings.</summary>
     public const string CHEST_KEPT = "league_chest_kept";
 }

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Leagues;
 
-/// <summary>Asks for the perks of all ranks: what each adds to the bonuses of the game.</summary>
+/// <summary>Asks for the perks of all ranks, which raise bonuses and the points of missions.</summary>
 public sealed class GetLeagueOverrides : HttpRequest<LeagueOverridesResult>
 {
     public override string Path => "LeagueOverride/get-league-overrides";
@@ -36,7 +36,7 @@ public sealed class LeagueOverrideData : HttpRecord
     }
 }
 
-/// <summary>The factors by which amounts are raised. Server and client both raise them by <see cref="Raise"/>.</summary>
+/// <summary>The factors by which a rank raises bonuses. Client and server both calculate with <see cref="Raise"/>.</summary>
 public sealed class GeneralLeagueOverrideData : HttpRecord
 {
     public float vaultMultiplier = 1;
@@ -44,10 +44,10 @@ public sealed class GeneralLeagueOverrideData : HttpRecord
     public float bonusCollectChipsMultiplier = 1;
     public float bonusCollectGoldMultiplier = 1;
 
-    /// <summary>Returns an amount with its perk. Halves are rounded to the even number, as for all perks.</summary>
+    /// <summary>Returns an amount after a perk has raised it. Halves are rounded to the even number, as for all perks.</summary>
     public static long Raise(long amount, float multiplier) => multiplier <= 1 ? amount : (long)MathF.Round(amount * multiplier, MidpointRounding.ToEven);
 
-    /// <summary>Returns what a perk adds, in percent.</summary>
+    /// <summary>Returns by how many percent a perk raises an amount.</summary>
     public static long Percent(float multiplier) => multiplier <= 1 ? 0 : (long)MathF.Round(multiplier * 100, MidpointRounding.ToEven) - 100;
 
     private static float Multiplier(JsonKeys keys, string key, float value) => (float)keys.Double(key, Math.Round(value, 4));
@@ -61,7 +61,7 @@ public sealed class GeneralLeagueOverrideData : HttpRecord
     }
 }
 
-/// <summary>The points of a mission at a rank, instead of its usual ones.</summary>
+/// <summary>The points that a mission brings at a certain rank, instead of its usual points.</summary>
 public sealed class MissionLeagueOverrideData : HttpRecord
 {
     public int missionId;

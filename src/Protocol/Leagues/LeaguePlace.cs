@@ -3,8 +3,8 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Leagues;
 
-/// <summary>A player's league and rank. A later league is higher, and within a league a later rank.</summary>
-/// <param name="IsUnranked">Whether the player still plays the hands that lead to the first rank.</param>
+/// <summary>A player's league and rank. The higher the index, the higher the league, or the rank within a league.</summary>
+/// <param name="IsUnranked">Whether the player has no rank yet. They first have to play a certain number of hands.</param>
 public readonly record struct LeaguePlace(int LeagueIndex, int RankIndex, bool IsUnranked = false) : IComparable<LeaguePlace>
 {
     public static LeaguePlace Unranked => new(0, 0, true);
@@ -12,7 +12,7 @@ public readonly record struct LeaguePlace(int LeagueIndex, int RankIndex, bool I
     /// <summary>Compares only the league and the rank.</summary>
     public int CompareTo(LeaguePlace other) => (LeagueIndex, RankIndex).CompareTo((other.LeagueIndex, other.RankIndex));
 
-    /// <summary>Reads or writes a player's place in an HTTP answer, where it is split into two objects.</summary>
+    /// <summary>Reads or writes a player's league and rank in an HTTP answer, where they are members of two objects.</summary>
     internal static LeaguePlace Of(JsonKeys keys, LeaguePlace place)
     {
         var (league, rank, isUnranked) = place;
@@ -22,7 +22,8 @@ public readonly record struct LeaguePlace(int LeagueIndex, int RankIndex, bool I
     }
 
     /// <summary>
-    /// Reads or writes a player's place at a table, where it is split into two objects. Null if the server has no leagues.
+    /// Reads or writes a player's league and rank in a message at a table, where they are members of two objects. Null if the server has no
+    /// leagues.
     /// </summary>
     internal static LeaguePlace? Of(SocketKeys keys, LeaguePlace? value)
     {

@@ -11,7 +11,7 @@ public sealed class LeagueUpdateDataSFS : SocketRecord
     public string gameId = "";
     public int playerSeatIndex = -1;
     public int userId;
-    /// <summary>The player's points within the rank.</summary>
+    /// <summary>The points that the player has earned since they reached this rank.</summary>
     public int totalLeaguePoints;
     public int addedLeaguePoints;
     public int totalHandsPlayed;
@@ -25,7 +25,7 @@ public sealed class LeagueUpdateDataSFS : SocketRecord
     public int leagueResetTime;
     public int unrankedResetTime;
 
-    /// <summary>The player's chest. Its numbers are -1 if there is none.</summary>
+    /// <summary>The player's chest. If there is none, its numbers are -1.</summary>
     public LeagueChallengeData challengeProgress = new();
 
     /// <summary>Whether the player's rank has changed. Never sent: the server uses it to tell the table.</summary>
@@ -35,7 +35,7 @@ public sealed class LeagueUpdateDataSFS : SocketRecord
 
     protected override void Fields(SocketKeys keys)
     {
-        // Only single messages name the table. In a list, the key is missing.
+        // The key is sent only in messages about a single player. In a list of players, it is missing.
         gameId = keys.Text(TableCommands.SOURCE_ROOM, gameId, unless: "");
         playerSeatIndex = Either(keys, "player_index", "playerIndex", playerSeatIndex);
         userId = Either(keys, "user_id", "userId", userId);
@@ -58,7 +58,7 @@ public sealed class LeagueUpdateDataSFS : SocketRecord
         challengeProgress.resetTimestamp = keys.Int("leagueChallengeResetTimestamp", challengeProgress.resetTimestamp, unless: -1);
     }
 
-    /// <summary>Reads a number that has two possible names. The second one is never written.</summary>
+    /// <summary>Reads a number that has one of two names. It is always written under the first name.</summary>
     private static int Either(SocketKeys keys, string name, string other, int value)
     {
         value = keys.Int(name, value);

@@ -2,15 +2,15 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Leagues;
 
-/// <summary>A player's league and rank, and the progress within it. Times are in server seconds.</summary>
+/// <summary>A player's league and rank, and their progress there. All times are in server seconds.</summary>
 public sealed class UserLeague : HttpRecord
 {
     public long progressStarted;
     public int leagueIndex;
     public int rankIndex;
-    /// <summary>The player's points within the rank.</summary>
+    /// <summary>The points that the player has earned since they reached this rank.</summary>
     public long points;
-    /// <summary>When the player's week ends. If they have fewer points than the checkpoint then, they are demoted.</summary>
+    /// <summary>When the player's week ends. If they then have fewer points than the rank's checkpoint, they are demoted.</summary>
     public long demotionTime;
     public int numConsDemotions;
     /// <summary>The highest league and rank that the player has ever reached; both -1 before the first rank.</summary>
@@ -30,13 +30,13 @@ public sealed class UserLeague : HttpRecord
     }
 }
 
-/// <summary>The hands that a player has to play before they get a rank.</summary>
+/// <summary>How many hands a player without a rank has played. After a certain number of hands, they get the first rank.</summary>
 public sealed class UnrankedData : HttpRecord
 {
     public long progressStarted;
     public bool isUnranked = true;
     public long handsPlayed;
-    /// <summary>When the count starts again from 0.</summary>
+    /// <summary>When the hands are counted from 0 again, in server seconds.</summary>
     public long progressReset;
 
     protected override void Fields(JsonKeys keys)

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Lessons;
 
-/// <summary>Stores that the player has been welcomed, so that it doesn't happen again.</summary>
+/// <summary>Stores that the player has seen the welcome to the game, so that it isn't shown again.</summary>
 public sealed class EndTutorial : HttpRequest<TutorialEnded>
 {
     public override string Path => "user/end-tutorial";

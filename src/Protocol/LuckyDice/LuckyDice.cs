@@ -3,7 +3,9 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.LuckyDice;
 
-/// <summary>Commands for the lucky dice on the social line: three dice with six signs.</summary>
+/// <summary>
+/// Commands for the lucky dice, on the social connection. In this game, players bet on the six signs that three dice can show.
+/// </summary>
 public static class LuckyDiceCommands
 {
     public const string INITIATE = "initiateLuckyDice";
@@ -12,7 +14,7 @@ public static class LuckyDiceCommands
     public const string ROLLED = "luckyDiceRoll";
 }
 
-/// <summary>Reasons why a roll is refused. The player keeps the stakes then.</summary>
+/// <summary>Reasons why the server refuses a roll. The player then keeps their stakes.</summary>
 public static class LuckyDiceErrors
 {
     public const string BETS_LIST_EMPTY = "bets_list_empty";
@@ -22,7 +24,9 @@ public static class LuckyDiceErrors
     public const string FREE_ROLL_COOLDOWN_ACTIVE = "free_roll_cooldown_active";
 }
 
-/// <summary>The stake of free rolls from a level on: a number of chips of the same value.</summary>
+/// <summary>
+/// The stake that the house gives for free rolls, for players from a certain level on. It is a number of chips with the same value.
+/// </summary>
 public sealed class FreeRollLevel : SocketRecord
 {
     public int level;
@@ -33,26 +37,28 @@ public sealed class FreeRollLevel : SocketRecord
         (level, chipsAmount, chipsValue) = (keys.Int("level", level), keys.Int("chipsAmount", chipsAmount), keys.Long("chipsValue", chipsValue));
 }
 
-/// <summary>The rules, which are sent again on each new connection.</summary>
+/// <summary>The rules of the game. They are sent again after each new connection.</summary>
 public sealed class LuckyDiceConfig : SocketRecord
 {
     public bool success = true;
 
-    /// <summary>The player's bank. The answer to a roll may have been lost with the last connection.</summary>
+    /// <summary>The player's bank. It is sent because the answer to a roll may have been lost with the connection before.</summary>
     public Balance? bank;
     public int startingLevel;
 
-    /// <summary>The chips with which players can bet, from the lowest on. A sign takes at most the value of the highest.</summary>
+    /// <summary>
+    /// The values of chips with which players can bet, in ascending order. The stake on one sign can't exceed the highest value.
+    /// </summary>
     public List<long> betOptions = [];
 
-    /// <summary>The proposed bet is the player's chips divided by this number.</summary>
+    /// <summary>The game proposes a bet: the player's chips divided by this number.</summary>
     public int betFactor = 1;
 
     /// <summary>The number that replaces <see cref="betFactor"/> until the player has rolled once.</summary>
     public int betFactorFirstSession = 1;
     public List<int> autoplayOptions = [];
 
-    /// <summary>The stakes of free rolls, from the highest level on.</summary>
+    /// <summary>The stakes of free rolls, the one for the highest level first.</summary>
     public List<FreeRollLevel> freeRollLevels = [];
 
     /// <summary>When the player's next free roll is allowed, in server seconds.</summary>
@@ -113,10 +119,10 @@ public sealed class LuckyDiceRoll : SocketRecord
 {
     public bool success;
 
-    /// <summary>The reason for a refusal: one of <see cref="LuckyDiceErrors"/>.</summary>
+    /// <summary>The reason why the roll was refused: one of <see cref="LuckyDiceErrors"/>.</summary>
     public string message = "";
 
-    /// <summary>The player's bank, which includes the wins already.</summary>
+    /// <summary>The player's bank after the roll, with everything that they have won.</summary>
     public Balance? bank;
 
     /// <summary>The sign that each of the dice shows.</summary>

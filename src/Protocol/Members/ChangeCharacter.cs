@@ -10,8 +10,8 @@ public sealed class ChangeCharacter : HttpRequest<CharacterChanged>
     public const int LONGEST = 20;
 
     /// <summary>
-    /// Latin, Greek, Cyrillic, Hebrew and the signs between words: the letters that the client's fonts have. Any other letter would be
-    /// shown as a dot.
+    /// The characters that the client's fonts have: Latin, Greek, Cyrillic, Hebrew and punctuation. Any other character would be shown as a
+    /// dot.
     /// </summary>
     private static readonly (char First, char Last)[] m_Known =
         [(' ', 'ſ'), ('Ơ', 'ơ'), ('Ư', 'ư'), ('Ș', 'ț'), ('Ά', 'ώ'), ('Ѐ', 'ԓ'), ('א', 'ת'), ('ẞ', 'ẞ'), ('Ạ', 'ỹ'), ('–', '—'), ('‘', '‚'), ('“', '„')];
@@ -20,11 +20,11 @@ public sealed class ChangeCharacter : HttpRequest<CharacterChanged>
 
     public override string Path => "user/change-character";
 
-    /// <summary>Whether the text is a possible name. Somebody else may have it already.</summary>
+    /// <summary>Whether the text has the form of a name. Another player may already have this name.</summary>
     public static bool CanBeName(string name) =>
         name.Length is >= SHORTEST and <= LONGEST && PlainText.Clean(name) == name && name.Any(char.IsLetterOrDigit) && CanBeRead(name);
 
-    /// <summary>Whether the client's fonts have all letters of the name.</summary>
+    /// <summary>Whether the client's fonts have all characters of the name.</summary>
     public static bool CanBeRead(string name) => name.All(static letter => Array.Exists(m_Known, script => script.First <= letter && letter <= script.Last));
 
     protected override void Fields(JsonKeys keys)

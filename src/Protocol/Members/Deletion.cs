@@ -3,7 +3,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Members;
 
 /// <summary>
-/// Requests that the player's account be deleted. This happens only after some days, in which the player can change their mind.
+/// Requests that the player's account be deleted. The server waits some days before it does so, and the player can withdraw the request
+/// until then.
 /// </summary>
 public sealed class RequestAccountDeletion : HttpRequest<AccountDeletionRequested>
 {

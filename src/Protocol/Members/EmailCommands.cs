@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Members;
 
-/// <summary>Makes an e-mail account. It belongs to nobody until a player logs in with it or connects it.</summary>
+/// <summary>Makes an e-mail account. It belongs to no player until somebody logs in with it or connects it to their player.</summary>
 public sealed class CreateEmailAccount : HttpRequest<EmailAccountCreated>
 {
     public string Email = "";
@@ -33,7 +33,9 @@ public sealed class EmailAccountCreated : HttpResult
     }
 }
 
-/// <summary>Sent instead of the result of a log-in or a connection if the given secret doesn't open any player.</summary>
+/// <summary>
+/// Sent instead of the result of <see cref="Accounts.LogIn"/> or <see cref="ConnectAccount"/> if the server refuses the given secret.
+/// </summary>
 public sealed class EmailLoginRefused : HttpResult
 {
     public bool Success;
@@ -42,14 +44,14 @@ public sealed class EmailLoginRefused : HttpResult
     public string ErrorMessage = "";
 
     /// <summary>
-    /// A time that belongs to the reason, in server seconds: when the next try is accepted, or since when the password is no longer valid.
-    /// 0 if there is none.
+    /// A time that belongs to the refusal, in server seconds: when the player can try again, or since when the password is no longer valid.
+    /// 0 if the refusal has no time.
     /// </summary>
     public long Time;
 
     /// <summary>
-    /// Whether the player has typed a password that somebody has replaced by letter, and that <see cref="RestorePassword"/> can make valid
-    /// again.
+    /// Whether the player has typed an old password that <see cref="RestorePassword"/> can make valid again. Somebody has replaced it by
+    /// using a password letter, which anybody at this computer can request.
     /// </summary>
     public bool CanTakeBack;
 
@@ -64,7 +66,9 @@ public sealed class EmailLoginRefused : HttpResult
     }
 }
 
-/// <summary>Makes a former password of the player valid again, and ends all passwords that somebody has chosen by letter since.</summary>
+/// <summary>
+/// Makes an old password of the player valid again, and invalidates all passwords that were chosen later by using a password letter.
+/// </summary>
 public sealed class RestorePassword : HttpRequest<PasswordRestored>
 {
     /// <inheritdoc cref="EmailCredentials.Token"/>
@@ -84,7 +88,7 @@ public sealed class PasswordRestored : HttpResult
     protected override void Fields(JsonKeys keys) => Success = keys.Bool("success", Success);
 }
 
-/// <summary>Gives the player who is logged in another way to log in.</summary>
+/// <summary>Adds another way to log in to the account of the player who is logged in.</summary>
 public sealed class ConnectAccount : HttpRequest<AccountConnected>
 {
     public string Provider = "";
@@ -103,24 +107,27 @@ public sealed class AccountConnected : HttpResult
 {
     public const string CONNECTED = "connected";
 
-    /// <summary>The address belongs to another player already. The person has to choose which of the two players they want to be.</summary>
+    /// <summary>
+    /// The address already belongs to another player of this server. The person has to choose with which of the two players they want to go
+    /// on.
+    /// </summary>
     public const string CHOOSE_PROFILE = "chooseProfile";
 
     public string Result = "";
     public string Provider = "";
 
-    /// <summary>The gift for the player's first address. It is in their bank already.</summary>
+    /// <summary>The chips that the player has received for their first address.</summary>
     public long Chips;
 
-    /// <summary>Must be returned with the choice.</summary>
+    /// <summary>A text that the client must send back in <see cref="ChooseProfile"/>.</summary>
     public string VerificationToken = "";
 
-    /// <summary>The player who is logged in, then the one to whom the address belongs.</summary>
+    /// <summary>The player who is logged in, followed by the player to whom the address belongs.</summary>
     public IReadOnlyList<ChooseAccountData> Profiles = [];
 
     /// <summary>
-    /// Until this time, in server seconds, an old password can still reclaim the purse that the address opens, and the address keeps it. 0
-    /// if the player can choose either purse.
+    /// Until when somebody can still reclaim the address's player with an old password, in server seconds. Until then, the address must
+    /// stay with that player, so no other one can be chosen. 0 if the choice is free.
     /// </summary>
     public long KeptUntil;
 
@@ -137,7 +144,7 @@ public sealed class AccountConnected : HttpResult
     }
 }
 
-/// <summary>One of the two players between whom a person can choose.</summary>
+/// <summary>One of the two players between whom a person has to choose.</summary>
 public sealed class ChooseAccountData : HttpRecord
 {
     public int UserID;
@@ -145,7 +152,7 @@ public sealed class ChooseAccountData : HttpRecord
     public long Chips;
     public int Level;
 
-    /// <summary>The player's last log-in, in server seconds.</summary>
+    /// <summary>When the player last logged in, in server seconds.</summary>
     public double LastTimePlayed;
     public string AvatarURL = "";
     public int AvatarID;

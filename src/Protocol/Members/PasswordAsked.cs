@@ -2,10 +2,13 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Members;
 
-/// <summary>Sent to a running game when somebody has requested a new password for the player's account.</summary>
+/// <summary>
+/// Sent to a running game when somebody has requested a password letter for the player's account. With such a letter, a new password can be
+/// chosen.
+/// </summary>
 public sealed class PasswordAsked : HttpResult
 {
-    /// <summary>When the password was requested, in server seconds.</summary>
+    /// <summary>When the letter was requested, in server seconds.</summary>
     public long AskedAt;
 
     public override string Name => "PasswordAsked";
@@ -13,7 +16,7 @@ public sealed class PasswordAsked : HttpResult
     protected override void Fields(JsonKeys keys) => AskedAt = keys.Long("passwordAskedAt", AskedAt);
 }
 
-/// <summary>Withdraws the letter with the link to a new password, because somebody else has requested it.</summary>
+/// <summary>Withdraws a password letter that somebody else has requested for the player's account.</summary>
 public sealed class WithdrawPasswordLetter : HttpRequest<PasswordLetterWithdrawn>
 {
     public override string Path => "user/withdraw-password-letter";

@@ -4,7 +4,8 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Protocol.Missions;
 
 /// <summary>
-/// The points of a list of missions, and the chests to which they lead. Its number stays the same from one day or week to the next.
+/// The points that a player has earned in a list of missions, and the chests that they bring. The number of this record stays the same from
+/// one day or week to the next.
 /// </summary>
 public sealed class AchievementData : HttpRecord
 {
@@ -13,18 +14,18 @@ public sealed class AchievementData : HttpRecord
     /// <summary>The list to which the points belong: one of <see cref="MissionTypes"/>.</summary>
     public string Type = "";
 
-    /// <summary>For a ring: the locations whose cups count towards it.</summary>
+    /// <summary>For a ring: the locations whose cups count towards the ring.</summary>
     public IReadOnlyList<int> Locations = [];
 
     /// <summary>The player's points.</summary>
     public long Progress;
 
-    /// <summary>Until when the points count, in server seconds.</summary>
+    /// <summary>When the points expire, in server seconds.</summary>
     public long EndTime;
 
     public IReadOnlyList<AchievementLevelData> Levels = [];
 
-    /// <summary>The lowest level that was reached and not claimed yet. The next claim opens it.</summary>
+    /// <summary>The lowest level that the player has reached but not claimed yet. The next claim opens the chest of this level.</summary>
     public AchievementLevelData? Claimable => Levels.FirstOrDefault(level => !level.Claimed && Progress >= level.Target);
 
     protected override void Fields(JsonKeys keys)
@@ -38,7 +39,7 @@ public sealed class AchievementData : HttpRecord
     }
 }
 
-/// <summary>A chest, and the points that lead to it.</summary>
+/// <summary>A chest, and the number of points for which players get it.</summary>
 public sealed class AchievementLevelData : HttpRecord
 {
     /// <summary>The number of the level, from 1 on.</summary>
@@ -46,7 +47,7 @@ public sealed class AchievementLevelData : HttpRecord
     public string Title = "";
     public long PreviousLevelTarget;
 
-    /// <summary>The total number of points. In hunts, the points since the level before.</summary>
+    /// <summary>The points that the chest needs in all. In hunts, the points that it needs since the level before.</summary>
     public long Target;
     public long BuyGoldValue;
     public bool Claimed;

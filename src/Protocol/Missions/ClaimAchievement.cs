@@ -3,10 +3,10 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Missions;
 
-/// <summary>Opens the lowest chest that was reached. The server decides which one that is.</summary>
+/// <summary>Opens the lowest chest that the player has reached but not opened yet. The server decides which one this is.</summary>
 public sealed class ClaimAchievement : HttpRequest<AchievementClaimed>
 {
-    /// <summary>The error code if no chest was reached.</summary>
+    /// <summary>The error code if there is no chest to open.</summary>
     public const int REFUSED = 504;
 
     public int AchievementId;
@@ -20,10 +20,12 @@ public sealed class AchievementClaimed : HttpResult
 {
     public int ClaimedAchievementId;
 
-    /// <summary>The points after the claim, with a single level: the next one or, if all have been claimed, the last.</summary>
+    /// <summary>
+    /// The player's points after the claim. It contains only one level: the next one to claim or, if all have been claimed, the last one.
+    /// </summary>
     public AchievementData? NextAchievement;
 
-    /// <summary>The contents of the chest, which the player has already.</summary>
+    /// <summary>The contents of the chest. The player owns them already.</summary>
     public IReadOnlyList<Prize> Rewards = [];
 
     /// <summary>The number of the level whose chest was opened.</summary>

@@ -27,10 +27,10 @@ public sealed class MissionClaimed : HttpResult
     public int MissionId;
     public bool Success;
 
-    /// <summary>The reason for a refusal.</summary>
+    /// <summary>The reason why the claim was refused; empty if it wasn't.</summary>
     public string Message = "";
 
-    /// <summary>What the player has received. This can be more than the list of missions has shown.</summary>
+    /// <summary>The rewards that the player has received. They can be higher than those in the list of missions.</summary>
     public IReadOnlyList<Prize> Rewards = [];
 
     public override string Name => "MissionClaim";

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Missions;
 
-/// <summary>Asks for the manias: missions about one game that last for some days.</summary>
+/// <summary>Asks for all manias. A mania is a group of missions about one game, and lasts for some days.</summary>
 public sealed class GetManiaMissions : HttpRequest<ManiaMissionsResult>
 {
     public override string Path => "mission/get-list";
@@ -12,7 +12,7 @@ public sealed class ManiaMissionsResult : MissionsResult
 {
     public IReadOnlyList<MissionGroup> MissionGroups = [];
 
-    /// <summary>The types of tables at which each keyword counts, for the missions of hunts, too.</summary>
+    /// <summary>For each keyword, the types of tables where missions with this keyword count. This applies to hunts, too.</summary>
     public IReadOnlyList<MissionKeywordData> Keywords = [];
 
     public override string Name => "MissionGetList";
@@ -25,7 +25,7 @@ public sealed class ManiaMissionsResult : MissionsResult
     }
 }
 
-/// <summary>The types of tables at which a keyword counts.</summary>
+/// <summary>The types of tables where missions with a certain keyword count.</summary>
 public sealed class MissionKeywordData : HttpRecord
 {
     /// <summary>What missions count: one of <see cref="MissionKeywords"/>.</summary>
@@ -37,10 +37,10 @@ public sealed class MissionKeywordData : HttpRecord
     protected override void Fields(JsonKeys keys) => (Keyword, SaloonTypes) = (keys.Text("keyword", Keyword), keys.Texts("saloonTypes", SaloonTypes));
 }
 
-/// <summary>A mania. Its missions name it by its number.</summary>
+/// <summary>A mania. Missions refer to it by its number.</summary>
 public sealed class MissionGroup : HttpRecord
 {
-    /// <summary>The action of groups that aren't shown.</summary>
+    /// <summary>The value of <see cref="ActionFunction"/> for groups that aren't shown.</summary>
     public const string SHOW_NONE = "show_none";
 
     public int GroupId;

@@ -4,8 +4,8 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Protocol.Missions;
 
 /// <summary>
-/// Opens the chest of a hunt. During the hunt, this is the mansion's chest; afterwards, that of the last checkpoint reached. Each hunt has
-/// only one chest.
+/// Opens the chest that a player has earned in a hunt. During the hunt, this is the chest in the mansion, at the end of all checkpoints;
+/// after the hunt, it is the chest of the last checkpoint that the player has reached. Each player gets only one of these chests.
 /// </summary>
 public sealed class ClaimHunt : HttpRequest<HuntClaimed>
 {
@@ -24,7 +24,7 @@ public sealed class HuntClaimed : HttpResult
     public int ClaimedGameEventId;
     public int ClaimedAchievementLevel;
 
-    /// <summary>The contents of the chest, which the player has already.</summary>
+    /// <summary>The contents of the chest. The player owns them already.</summary>
     public IReadOnlyList<Prize> Rewards = [];
 
     public override string Name => "ClaimBlitzAchievement";

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Missions;
 
-/// <summary>A task with a reward. Its number is never used again.</summary>
+/// <summary>A task with a reward. No other mission ever gets the same number.</summary>
 public sealed class Mission : HttpRecord
 {
     public int MissionId = -1;
@@ -26,7 +26,7 @@ public sealed class Mission : HttpRecord
     public string Keyword = "";
     public bool IsClaimed;
 
-    /// <summary>The kinds of tables at which the mission counts, if its keyword would also count at others.</summary>
+    /// <summary>The kinds of tables where the mission counts; empty if all tables count that fit its keyword.</summary>
     public IReadOnlyList<int> TemplateIds = [];
     public int DisplayOrder;
 

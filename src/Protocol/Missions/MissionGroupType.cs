@@ -2,10 +2,10 @@ using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Protocol.Missions;
 
-/// <summary>The game that a hunt or a mania is about. Hunts, manias and tables each have a name of their own for it.</summary>
-/// <param name="Title">The name that hunts use.</param>
-/// <param name="Destination">The destination to which a mania's button leads.</param>
-/// <param name="Saloon">The type of the game's tables; empty if it has none.</param>
+/// <summary>A game that hunts and manias can be about. Hunts, manias and tables each use a different name for it.</summary>
+/// <param name="Title">The game's name in hunts.</param>
+/// <param name="Destination">The destination to which the button of a mania leads.</param>
+/// <param name="Saloon">The type of the game's tables; empty if the game has no tables.</param>
 public sealed record MissionGroupType(string Title, string Destination, string Saloon = "")
 {
     public static MissionGroupType CashGame { get; } = new("CASH_GAME", "show_cash_game", SaloonTypes.CASH_GAME);

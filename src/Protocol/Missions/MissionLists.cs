@@ -3,7 +3,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Missions;
 
 /// <summary>
-/// A list of missions with its points. The daily list also has the points of the week, since daily points count for both.
+/// A list of missions, with the points that the player has earned there. The daily list also contains the points of the week, since daily
+/// missions count for both.
 /// </summary>
 public abstract class MissionsResult : HttpResult
 {

@@ -1,8 +1,8 @@
 namespace Quillfern.Protocol.Missions;
 
-/// <summary>Types of letters about missions.</summary>
+/// <summary>Types of notices about missions, which players see as letters.</summary>
 public static class MissionNotices
 {
-    /// <summary>Chests that were reached but not opened are now among the player's belongings.</summary>
+    /// <summary>The player has reached chests but hasn't opened them in time. They are now among the player's belongings.</summary>
     public const string OVER = "missions_over";
 }

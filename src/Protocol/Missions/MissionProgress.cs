@@ -3,7 +3,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Missions;
 
-/// <summary>A mission has advanced. Sent at a table or on the social line, under one of these names.</summary>
+/// <summary>A mission has advanced. Sent at a table or on the social connection, under one of the names below.</summary>
 public sealed class MissionProgressData : SocketRecord
 {
     public const string DAILY = "DailyMissionProgress";
@@ -12,7 +12,7 @@ public sealed class MissionProgressData : SocketRecord
 
     public int MissionId = -1;
 
-    /// <summary>The whole progress, not only the last step.</summary>
+    /// <summary>The mission's whole progress, not only that of the last step.</summary>
     public long Value;
 
     public static IReadOnlyList<string> Names { get; } = [DAILY, WEEKLY, OTHER];
@@ -20,7 +20,7 @@ public sealed class MissionProgressData : SocketRecord
     protected override void Fields(SocketKeys keys) => (MissionId, Value) = (keys.Int("missionId", MissionId), keys.Long("value", Value));
 }
 
-/// <summary>Missions that a command has advanced. Sent beside the command's own result.</summary>
+/// <summary>Missions that have advanced because of a command. Sent together with the command's own result.</summary>
 public sealed class MissionProgressResult : HttpResult
 {
     public IReadOnlyList<MissionProgressEntry> ProgressList = [];

@@ -5,20 +5,20 @@ public static class MissionTypes
 {
     public const string DAILY = "daily";
 
-    /// <summary>The cups that lead to a ring.</summary>
+    /// <summary>The cups that count towards a ring.</summary>
     public const string RING = "pokerRing";
     public const string WEEKLY = "weekly";
     public const string MANIA = "mania";
     public const string HUNT = "blitz";
 }
 
-/// <summary>What missions count.</summary>
+/// <summary>What a mission can count.</summary>
 public static class MissionKeywords
 {
-    /// <summary>The player has logged in today.</summary>
+    /// <summary>Whether the player has logged in today.</summary>
     public const string DAILY_LOGIN = "dailyLoginCount";
 
-    /// <summary>Days on which the player has logged in.</summary>
+    /// <summary>The number of days on which the player has logged in.</summary>
     public const string LOGIN_DAYS = "loginDays";
 
     /// <summary>This and the following keywords count at poker tables.</summary>
@@ -41,7 +41,7 @@ public static class MissionKeywords
     public const string WIN_BLACKJACK = "winBlackjack";
     public const string GET_BLACKJACK = "getBlackjack";
 
-    /// <summary>A greeting at any table.</summary>
+    /// <summary>The greetings that the player has sent at tables.</summary>
     public const string SAY_HELLO = "sayHello";
 
     /// <summary>This and the following keywords count on the board.</summary>
@@ -60,7 +60,7 @@ public static class MissionKeywords
     public const string WIN_CHIPS_TOWER = "winChipsFromAnyTowerGame";
 }
 
-/// <summary>Rewards that are points towards the chests of a list.</summary>
+/// <summary>Rewards of missions that are points, and bring the player closer to the chests of a list.</summary>
 public static class MissionRewards
 {
     public const string ACTIVITY_POINTS = "activity_points";

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.News;
 
-/// <summary>An article of the news. Its words are keys of texts. Only the client knows which articles were read.</summary>
+/// <summary>An article of the news. Its texts are sent as keys. The server doesn't know which articles a player has read.</summary>
 public sealed class Announcement : HttpRecord
 {
     public const string EVERY_LOGIN = "every_login", DAILY = "daily";
@@ -10,20 +10,21 @@ public sealed class Announcement : HttpRecord
     /// <summary>The action that leads to a table.</summary>
     public const string PLAY_NOW = "PLAY_NOW";
 
-    /// <summary>The action that leads to the wheel for a token.</summary>
+    /// <summary>The action that leads to a wheel, which players spin with a token.</summary>
     public const string SPINNING_WHEEL = "spinning_wheel";
 
     /// <summary>The action that leads to a coupon.</summary>
     public const string COUPON = "show_coupon";
 
     /// <summary>
-    /// From this level on, the game shows new articles by itself, as posters and letters. Players below it are still new to the village.
+    /// From this level on, the game shows new articles as posters and letters without being asked. Players below this level are still
+    /// learning the game.
     /// </summary>
     public const int LEVEL_WITH_LETTERS = 3;
 
     public long Id;
 
-    /// <summary>When the article is shown, in server seconds. It disappears at its end.</summary>
+    /// <summary>When the article appears and when it disappears, in server seconds.</summary>
     public long StartTime, EndTime;
     public string Headline = "";
     public string Title = "";
@@ -32,15 +33,19 @@ public sealed class Announcement : HttpRecord
     /// <summary>The address of the article's picture, such as "art/scenes/village".</summary>
     public string Image = "";
 
-    /// <summary>Whether the article opens by itself, as a poster.</summary>
+    /// <summary>Whether the game opens the article as a poster, without being asked.</summary>
     public bool HasPriority;
     public string Poster = "";
 
-    /// <summary>The name of the action that the article's button does. If no feature offers it, there is no button.</summary>
+    /// <summary>
+    /// The name of the action that the article's button starts. The article has no button if the client doesn't know this action.
+    /// </summary>
     public string Action = "";
     public string ActionText = "";
 
-    /// <summary>How often the article counts as news again: at every log-in or daily; never if empty.</summary>
+    /// <summary>
+    /// When an article that was read counts as new again: <see cref="EVERY_LOGIN"/> or <see cref="DAILY"/>; empty for never.
+    /// </summary>
     public string Frequency = "";
     public AnnouncementExtras Extras = new();
 
@@ -69,7 +74,7 @@ public sealed class AnnouncementExtras : HttpRecord
     public IReadOnlyList<int> TemplateIds = [];
     public int SpinningWheel;
 
-    /// <summary>The code that the article and the coupon show.</summary>
+    /// <summary>The code of the coupon, which the article shows, too.</summary>
     public string CouponCode = "";
 
     protected override void Fields(JsonKeys keys)

@@ -5,21 +5,24 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Notices;
 
-/// <summary>A letter that stays on the server until the player answers or deletes it, or the server withdraws it.</summary>
+/// <summary>
+/// A notice, which the player sees as a letter. It stays on the server until the player answers or deletes it, or until the server
+/// withdraws it.
+/// </summary>
 public sealed class Notice : HttpRecord
 {
-    /// <summary>A letter with a gift. Features define the types of their own letters.</summary>
+    /// <summary>The type of a letter with a gift. Features define the types of their own letters.</summary>
     public const string CUSTOM_GIFT = "custom_gift";
 
     public int Id = -1;
 
-    /// <summary>The kind of letter.</summary>
+    /// <summary>The type of the letter, which decides its look and its buttons.</summary>
     public string Type = "";
 
     /// <summary>When the letter was sent, in server milliseconds. Sent as a text.</summary>
     public long Time;
 
-    /// <summary>The key of the letter's text; empty if that follows from the type.</summary>
+    /// <summary>The key of the letter's text; empty if the type has a text of its own.</summary>
     public string Message = "";
     public NotificationUserDetails User = new();
     public NotificationGameDetails Request = new();
@@ -35,7 +38,7 @@ public sealed class Notice : HttpRecord
     }
 }
 
-/// <summary>Details about the letter: who has sent it, or whom or what it is about.</summary>
+/// <summary>Details about the letter: who has sent it, or which player, club, order or trophy it is about.</summary>
 public sealed class NotificationUserDetails : HttpRecord
 {
     public int ID = -1;
@@ -47,7 +50,7 @@ public sealed class NotificationUserDetails : HttpRecord
     /// <summary>The key of the letter's title.</summary>
     public string Title = "";
 
-    /// <summary>The number of the player's order, counted for each player; -1 if the letter is no receipt.</summary>
+    /// <summary>The number of the player's order; -1 if the letter is no receipt. Each player's orders are counted separately.</summary>
     public int OrderId = -1;
 
     /// <summary>The price of the order, in hundredths; 0 if unknown.</summary>

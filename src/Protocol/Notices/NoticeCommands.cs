@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Notices;
 
-/// <summary>Messages about letters on the social line. The only one says that the player's letters have changed.</summary>
+/// <summary>Messages about letters on the social connection. There is only one: it says that the player's letters have changed.</summary>
 public static class NoticeEvents
 {
     public const string ON_UPDATED = "onNotificationsUpdated";
@@ -23,7 +23,7 @@ public sealed class NotificationsResult : HttpResult
     protected override void Fields(JsonKeys keys) => Notifications = keys.List("notifications", Notifications);
 }
 
-/// <summary>Deletes a letter. This declines what it asks.</summary>
+/// <summary>Deletes a letter. If the letter contains a request, such as a friend request, this declines the request.</summary>
 public sealed class DeleteNotification : HttpRequest<NotificationDeleted>
 {
     public override string Path => "notification/delete-notification";
@@ -40,7 +40,7 @@ public sealed class NotificationDeleted : HttpResult
     protected override void Fields(JsonKeys keys) { }
 }
 
-/// <summary>Accepts what a letter asks, or takes its gift.</summary>
+/// <summary>Accepts the request in a letter, or takes the gift.</summary>
 public sealed class AcceptRequest : HttpRequest<RequestAccepted>
 {
     public override string Path => "notification/accept-request";
@@ -54,7 +54,7 @@ public sealed class RequestAccepted : HttpResult
 {
     public override string Name => "AcceptRequest";
 
-    /// <summary>False if the letter no longer exists, or its offer is no longer possible.</summary>
+    /// <summary>False if the letter no longer exists, or if it is too late to accept the request.</summary>
     public bool IsDone;
     public int Id = -1;
     public string Type = "";

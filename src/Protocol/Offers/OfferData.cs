@@ -3,7 +3,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Offers;
 
 /// <summary>
-/// A package that one player can buy for less during a short time. The offers of a <see cref="GiftTrain"/> are something else.
+/// A package that a single player can buy for less during a short time. Not to be confused with the wagons of a <see cref="GiftTrain"/>,
+/// which are called offers, too.
 /// </summary>
 public sealed class OfferData : HttpRecord
 {
@@ -13,7 +14,7 @@ public sealed class OfferData : HttpRecord
     /// <summary>The address of the offer's picture.</summary>
     public string ImageUrl = "";
 
-    /// <summary>How many seconds the offer is valid, and since when, in server seconds.</summary>
+    /// <summary>For how many seconds the offer is valid, and when this time has begun, in server seconds.</summary>
     public long Duration, DurationStartTime;
 
     public int PackageId;

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Profiles;
 
-/// <summary>Asks for the profile of any player, which can be the player's own.</summary>
+/// <summary>Asks for the profile of any player, including the player's own.</summary>
 public sealed class GetProfile : HttpRequest<ProfileResult>
 {
     public int UserId;
@@ -28,7 +28,10 @@ public sealed class ProfileResult : HttpResult
     }
 }
 
-/// <summary>What everybody may know about a player, as far as the core reads it. Features add their own parts to it.</summary>
+/// <summary>
+/// What all players may know about a player. The fields below are those that the whole game needs; each feature reads its own part from
+/// <see cref="All"/>.
+/// </summary>
 public sealed class Profile : HttpRecord
 {
     /// <summary>The whole profile, from which features read their parts.</summary>

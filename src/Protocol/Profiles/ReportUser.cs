@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Profiles;
 
-/// <summary>Reports a player who misbehaves to those who run the game.</summary>
+/// <summary>Reports a player who misbehaves to the people who run the game.</summary>
 public sealed class ReportUser : HttpRequest<UserReported>
 {
     public static readonly IReadOnlyList<string> Reasons = ["OFFENSIVE_NICKNAME", "OFFENSIVE_AVATAR", "FOUL_LANGUAGE", "HARASSMENT", "SPAM"];
@@ -10,7 +10,7 @@ public sealed class ReportUser : HttpRequest<UserReported>
     public long ReportedUserId;
     public string Reason = "";
 
-    /// <summary>The table where it happened; empty if it happened elsewhere.</summary>
+    /// <summary>The number of the table where it happened; empty if it didn't happen at a table.</summary>
     public string GameId = "";
 
     public override string Path => "user/report-user";

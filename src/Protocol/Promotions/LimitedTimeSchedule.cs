@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Promotions;
 
-/// <summary>The pace at which the number of a limited package falls.</summary>
+/// <summary>Decides how fast the number of packages falls in a promotion that sells only a limited number of them.</summary>
 public sealed class LimitedTimeSchedule : HttpRecord
 {
     private const int DAY = 24 * 60 * 60;
@@ -11,18 +11,19 @@ public sealed class LimitedTimeSchedule : HttpRecord
 
     public int Id;
 
-    /// <summary>The number of packages at the start and at the end.</summary>
+    /// <summary>How many packages there are at the start and at the end of the promotion.</summary>
     public int StartingCount, MinimalCount;
 
     /// <summary>
-    /// A slow and a fast period of each day. Of these server seconds, only the time of day counts, as clocks in Central Europe show it.
+    /// The beginning and end of a slow and a fast period of each day. They are sent as server seconds, of which only the time of day in
+    /// Central Europe counts.
     /// </summary>
     public long SlowPeriodFrom, SlowPeriodTo, FastPeriodFrom, FastPeriodTo;
 
-    /// <summary>How much faster the number falls in these periods; 1 is the pace of the rest of the day.</summary>
+    /// <summary>How much faster or slower the number falls in these periods. The factor of the other hours is 1.</summary>
     public double SlowPeriodMultiplier = 1, FastPeriodMultiplier = 1;
 
-    /// <summary>Returns how many packages are left at a moment. All times are in server seconds.</summary>
+    /// <summary>Returns how many packages are left at the time <paramref name="now"/>. All times are in server seconds.</summary>
     public int CountAt(long start, long end, long now)
     {
         if (now <= start) return StartingCount;
@@ -44,8 +45,8 @@ public sealed class LimitedTimeSchedule : HttpRecord
     private static bool IsWithin(long time, long from, long to) => to < from ? time >= from || time < to : from <= time && time < to;
 
     /// <summary>
-    /// Returns the length of a time span, with each second multiplied by the pace at that time. Each step leads to the next beginning or
-    /// end of a period.
+    /// Returns how many seconds a time span has, if each second counts as much as the factor of its period. Each step of the loop leads to
+    /// the next beginning or end of a period.
     /// </summary>
     private long Weigh(long from, long to)
     {

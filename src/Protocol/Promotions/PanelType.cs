@@ -15,7 +15,7 @@ public enum PanelType
     /// <summary>A train of gifts.</summary>
     ROLLING_OFFER,
 
-    /// <summary>Three packages beside each other, or all of them for less.</summary>
+    /// <summary>Three packages beside each other. Players can buy one of them, or all three at a lower price.</summary>
     BUY_1_OR_BUY_ALL,
 
     /// <summary>A package that is sold only a limited number of times.</summary>

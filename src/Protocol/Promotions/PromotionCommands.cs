@@ -5,7 +5,10 @@ namespace Quillfern.Protocol.Promotions;
 /// <summary>Asks for the current promotions.</summary>
 public sealed class GetCurrentPromotions : HttpRequest<CurrentPromotions>
 {
-    /// <summary>Empty for promotions that appear by themselves. Any other text asks for all that wait for some moment.</summary>
+    /// <summary>
+    /// Empty to get the promotions that appear by themselves. With any other text, the answer contains all promotions that wait for a
+    /// certain moment.
+    /// </summary>
     public string Trigger = "";
 
     public override string Path => "PromotionMessage/get-current-promotions";
@@ -21,7 +24,9 @@ public sealed class CurrentPromotions : HttpResult
     public IReadOnlyList<PromotionMessageData> Promotions = [];
     public IReadOnlyList<LimitedTimeSchedule> LimitedTimeSchedules = [];
 
-    /// <summary>How many popups of deals may open by themselves today. All other deals are found at the cart.</summary>
+    /// <summary>
+    /// How many popups with deals the game may open today without being asked. Players find all other deals at the merchant's cart.
+    /// </summary>
     public int MostByThemselves = int.MaxValue;
 
     protected override void Fields(JsonKeys keys)
@@ -32,7 +37,7 @@ public sealed class CurrentPromotions : HttpResult
     }
 }
 
-/// <summary>Stores that the player sees a promotion for the first time. This begins the time for which they have it.</summary>
+/// <summary>Stores that the player has seen a promotion for the first time. From now on, their time to use it runs.</summary>
 public sealed class MarkSeen : HttpRequest<SeenMarked>
 {
     public int PromoId;
@@ -50,7 +55,9 @@ public sealed class SeenMarked : HttpResult
     protected override void Fields(JsonKeys keys) { }
 }
 
-/// <summary>Records that a promotion has led to a purchase. The goods come with the payment.</summary>
+/// <summary>
+/// Records that the player has bought something from a promotion. The payment itself, and not this request, brings the goods.
+/// </summary>
 public sealed class RegisterPurchase : HttpRequest<PurchaseRegistered>
 {
     public int PromoId;

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Promotions;
 
 /// <summary>
-/// A deal or message that the merchant announces for some time. Fields that only some kinds of promotions need are in records of their own.
+/// A deal or a message that the merchant shows for some time. Data that only some kinds of promotions need is in separate records.
 /// </summary>
 public sealed class PromotionMessageData : HttpRecord
 {
@@ -14,26 +14,29 @@ public sealed class PromotionMessageData : HttpRecord
     /// <summary>The key of the promotion's title.</summary>
     public string Title = "";
 
-    /// <summary>When the promotion is offered, in server seconds.</summary>
+    /// <summary>When the promotion begins and ends, in server seconds.</summary>
     public long StartTime, EndTime;
 
     /// <summary>
-    /// How many seconds a player has the promotion after first seeing it, and when they first saw it, in server seconds. Cooldown is 0 if
-    /// they haven't seen it yet.
+    /// How many seconds a player can use the promotion after they have first seen it, and when that was, in server seconds. Cooldown is 0
+    /// if they haven't seen it yet.
     /// </summary>
     public int Duration;
     public long Cooldown;
 
-    /// <summary>The promotion with the highest priority comes first.</summary>
+    /// <summary>Promotions with a higher priority are shown first.</summary>
     public int Priority;
 
-    /// <summary>The moment for which the promotion waits: one of <see cref="PromotionTriggers"/>. Empty if it appears by itself.</summary>
+    /// <summary>
+    /// The moment for which the promotion waits: one of <see cref="PromotionTriggers"/>. Empty if the game shows the promotion without a
+    /// special reason.
+    /// </summary>
     public string Trigger = "";
 
     /// <summary>The packages that the promotion sells.</summary>
     public IReadOnlyList<int> Packages = [];
 
-    /// <summary>How many packages this player can still buy at most.</summary>
+    /// <summary>The highest number of packages that this player can still buy.</summary>
     public int AmountLeft = int.MaxValue;
 
     /// <summary>Used by panels of the types DIRECT_PURCHASE, BOTH, LIMITED_AMOUNT and MESSAGE_PROMO.</summary>
@@ -49,8 +52,8 @@ public sealed class PromotionMessageData : HttpRecord
     public LimitedAmountTheme? LimitedAmount;
 
     /// <summary>
-    /// Whether the player's time with the promotion begins when they first see it. Trains, and promotions that wait for a moment, end at
-    /// the same time for everybody.
+    /// Whether each player has a time of their own, which begins when they first see the promotion. Trains, and promotions that wait for a
+    /// certain moment, end for all players at the same time.
     /// </summary>
     public bool HasOwnTime => Duration > 0 && RollingOffer is null && Trigger.Length == 0;
 
@@ -69,8 +72,8 @@ public sealed class PromotionMessageData : HttpRecord
             : AmountLeft;
 
     /// <summary>
-    /// Records that the player has bought a package. A limited one can be bought again while there are some left, everything else except
-    /// trains only once.
+    /// Records that the player has bought a package. They can buy more if the promotion is a train, or sells a limited number and has some
+    /// left. All other promotions can be used only once.
     /// </summary>
     public void NoteSale(long now, IEnumerable<LimitedTimeSchedule> schedules) =>
         AmountLeft = PanelType switch { PanelType.LIMITED_AMOUNT => CountAt(now, schedules) - 1, PanelType.ROLLING_OFFER => AmountLeft, _ => 0 };
@@ -86,7 +89,7 @@ public sealed class PromotionMessageData : HttpRecord
         Cooldown = keys.Long("cooldown", Cooldown);
         Priority = keys.Int("priority", Priority);
         Trigger = keys.Text("trigger", Trigger);
-        // The numbers are sent as texts.
+        // The numbers of the packages are sent as texts.
         Packages = keys.List("packages", Packages, static one => int.TryParse($"{one}", out var package) ? package : 0, static package => $"{package}");
         AmountLeft = keys.Int("amountLeft", AmountLeft, unless: int.MaxValue);
         Sign = keys.Among(Sign);
@@ -98,6 +101,6 @@ public sealed class PromotionMessageData : HttpRecord
 
 public static class PromotionTriggers
 {
-    /// <summary>The player has no token left for the wheel.</summary>
+    /// <summary>The player wants to spin a wheel but has no token left.</summary>
     public const string OUT_OF_SPINS = "OUT_OF_SPINS";
 }

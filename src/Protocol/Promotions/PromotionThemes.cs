@@ -14,7 +14,7 @@ public sealed class GraphicData : HttpRecord
 /// <summary>The picture of a promotion in one language.</summary>
 public sealed class PromoLocalized : HttpRecord
 {
-    /// <summary>The language of the picture that is shown if there is none in the player's language.</summary>
+    /// <summary>The language whose picture is shown if there is none in the player's language.</summary>
     public const string DEFAULT = "English [en-US]";
 
     /// <summary>The name and code of the language, such as <see cref="DEFAULT"/>.</summary>
@@ -33,12 +33,10 @@ public sealed class PromoLocalized : HttpRecord
 /// <summary>The words and pictures of a deal or of a message.</summary>
 public sealed class PromotionSign : HttpRecord
 {
-    /// <summary>The keys of the sentence under the title, and of the words on a message's button.</summary>
+    /// <summary>Keys of two texts: the sentence under the title, and the words on the button of a message.</summary>
     public string Label = "", ButtonText = "";
 
-    /// <summary>
-    /// The name of the action that a message's button does. Players who have bought something in a deal's popup are led there, too.
-    /// </summary>
+    /// <summary>The name of the action that the button of a message starts. In a deal, the same action starts after the purchase.</summary>
     public string Action = "";
 
     /// <summary>The pictures of a deal, one for each language.</summary>
@@ -53,7 +51,7 @@ public sealed class PromotionSign : HttpRecord
     }
 }
 
-/// <summary>Three packages, and one with the contents of all three.</summary>
+/// <summary>The packages of a deal with three parts, of which players can buy one or all.</summary>
 public sealed class BuyOneOrAllTheme : HttpRecord
 {
     public int FirstPackage, SecondPackage, ThirdPackage, AllPackage;
@@ -71,16 +69,16 @@ public sealed class BuyOneOrAllTheme : HttpRecord
     }
 }
 
-/// <summary>A package that is sold only a limited number of times.</summary>
+/// <summary>The details of a package that is sold only a limited number of times.</summary>
 public sealed class LimitedAmountTheme : HttpRecord
 {
-    /// <summary>The member that only limited promotions have.</summary>
+    /// <summary>The JSON member by which a promotion with a limited number is recognised.</summary>
     public const string KEY = "limitedAmount";
 
-    /// <summary>The <see cref="LimitedTimeSchedule"/> by which the number of packages falls.</summary>
+    /// <summary>The number of the <see cref="LimitedTimeSchedule"/> by which the number of packages falls.</summary>
     public int ScheduleId;
 
-    /// <summary>The picture for a promotion that has none of its own.</summary>
+    /// <summary>The picture that is shown if the promotion has no picture of its own.</summary>
     public GraphicData? Picture;
 
     protected override void Fields(JsonKeys keys)

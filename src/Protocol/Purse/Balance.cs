@@ -6,13 +6,15 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Protocol.Purse;
 
 /// <summary>
-/// What a player owns outside the tables. Of two balances, the one with the higher number is newer, whichever message contained it.
+/// What a player owns outside the tables. Each change raises the number, so of two balances, the one with the higher number is newer.
 /// </summary>
-/// <param name="Level">The player's level; 0 if the message doesn't say it.</param>
-/// <param name="Experience">Experience within the level.</param>
+/// <param name="Level">The player's level; 0 if the message doesn't contain it.</param>
+/// <param name="Experience">The experience that the player has gained since they reached their level.</param>
 public readonly record struct Balance(long Chips, long BoardMoney, long Number, int Level = 0, long Experience = 0)
 {
-    /// <summary>The member that every answer and message has that changes the receiver's balance.</summary>
+    /// <summary>
+    /// The name of the member for the receiver's balance. Each answer or message that changes the balance has this member.
+    /// </summary>
     public const string KEY = "bank";
 
     private const string CHIPS = "chips";
@@ -21,7 +23,7 @@ public readonly record struct Balance(long Chips, long BoardMoney, long Number, 
     private const string LEVEL = "level";
     private const string EXPERIENCE = "xp";
 
-    /// <summary>Reads the balance in an answer or a message; null if it has none.</summary>
+    /// <summary>Reads the balance in an answer or a message. Null if there is none.</summary>
     public static Balance? In(JsonElement result) => result.Member(KEY) is { ValueKind: JsonValueKind.Object } bank
         ? new(bank.Long(CHIPS), bank.Long(BOARD_MONEY), bank.Long(NUMBER), bank.Int(LEVEL), bank.Long(EXPERIENCE))
         : null;

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Purse;
 
-/// <summary>Something that is won, paid out or asked for as a price.</summary>
+/// <summary>A number of chips, items or other things, as a prize, a payment or a price.</summary>
 public sealed class Prize : HttpRecord
 {
     public const string CHIPS = "chips";
@@ -10,15 +10,15 @@ public sealed class Prize : HttpRecord
     public const string EXPERIENCE = "xp";
     public const string ITEM = "item";
 
-    /// <summary>An item in a chest that is drawn when the chest is opened.</summary>
+    /// <summary>The type of a prize that is drawn at random when its chest is opened.</summary>
     public const string RANDOM = "random";
 
     public string Type = "";
 
-    /// <summary>The amount of a currency, or the number of an item.</summary>
+    /// <summary>The amount of chips, board money or points, or the number of the item.</summary>
     public long Value;
 
-    /// <summary>How many times the prize is given. Always sent, since an item without it counts as none.</summary>
+    /// <summary>How many times the player gets the prize. Always written, since clients read a missing amount of an item as 0.</summary>
     public int Amount = 1;
 
     public Prize() { }

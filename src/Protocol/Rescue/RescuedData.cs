@@ -2,13 +2,13 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Rescue;
 
-/// <summary>The server has found its data damaged, and has recovered what it could.</summary>
+/// <summary>The server's data were damaged, and the server has recovered what it could.</summary>
 public sealed class RescuedData : HttpRecord
 {
-    /// <summary>Whether nothing was lost.</summary>
+    /// <summary>Whether everything was recovered.</summary>
     public bool IsWhole;
 
-    /// <summary>The path of the damaged file, which is kept.</summary>
+    /// <summary>The path of the damaged file. The server hasn't deleted it.</summary>
     public string File = "";
 
     protected override void Fields(JsonKeys keys)

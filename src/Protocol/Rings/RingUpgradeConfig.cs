@@ -2,10 +2,10 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Rings;
 
-/// <summary>The gem of a ring.</summary>
+/// <summary>The gem that a ring has.</summary>
 public enum RingTier
 {
-    /// <summary>No gem yet.</summary>
+    /// <summary>The ring has no gem.</summary>
     Default,
     Gold,
     Diamond,
@@ -13,7 +13,10 @@ public enum RingTier
     Emerald,
 }
 
-/// <summary>A gem. A ring has it while its player has won fewer rings of this kind than <see cref="maxLevel"/>.</summary>
+/// <summary>
+/// A gem, and the number of rings for which players get a finer one. A ring has this gem while its player has won fewer rings of this kind
+/// than <see cref="maxLevel"/>.
+/// </summary>
 public sealed class RingLevel : HttpRecord
 {
     public string tier = "";
@@ -28,7 +31,9 @@ public sealed class RingLevel : HttpRecord
     }
 }
 
-/// <summary>The gems, which get finer the more rings of one kind a player wins. Rings of events can have other limits.</summary>
+/// <summary>
+/// All gems. The more rings of one kind a player wins, the finer the gem. For the rings of events, other numbers can apply.
+/// </summary>
 public sealed class RingUpgradeConfig : HttpRecord
 {
     public IReadOnlyList<RingLevel> normalRings = [];

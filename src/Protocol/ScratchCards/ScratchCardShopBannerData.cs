@@ -3,27 +3,28 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.ScratchCards;
 
 /// <summary>
-/// A sign above the scratch cards, and where players are led to them. Usually this is the default one, at certain times another.
+/// The banner above the scratch cards. Buttons that lead there show its text, too. At certain times, another banner replaces the default
+/// one.
 /// </summary>
 public sealed class ScratchCardShopBannerData : HttpRecord
 {
     public int ScratchCardShopBannerId;
 
-    /// <summary>Whether this banner is shown whenever no other one is due.</summary>
+    /// <summary>Whether this is the default banner, which is shown when no other banner is due.</summary>
     public bool IsDefault;
 
     /// <summary>The key of the banner's text.</summary>
     public string BannerText = "";
 
     /// <summary>
-    /// Addresses of pictures. Without a picture of its own, the banner looks like any other sign. Each logo may be missing.
+    /// Addresses of pictures. If the first one is empty, the client draws the banner itself. Each logo can be empty, too.
     /// </summary>
     public string BannerImage = "";
     public string TopLogoImage = "";
     public string MiddleLogoImage = "";
     public string BottomLogoImage = "";
 
-    /// <summary>When the banner is shown, in server seconds. The default one ignores this.</summary>
+    /// <summary>When the banner is shown, in server seconds. The default banner ignores these times.</summary>
     public long StartTime;
     public long EndTime;
 

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.ScratchCards;
 
-/// <summary>The cards and signs in the kiosk, a part of the game data.</summary>
+/// <summary>The cards and banners of the kiosk, a part of the game data.</summary>
 public sealed class ScratchCardShopData : HttpRecord
 {
     public const string KEY = "scratchCardShop";
@@ -11,7 +11,7 @@ public sealed class ScratchCardShopData : HttpRecord
 
     public IReadOnlyList<ScratchCardShopBannerData> ShopBanners = [];
 
-    /// <summary>Returns the first banner whose time it is, otherwise the default one; null if there is none.</summary>
+    /// <summary>Returns the first banner that is due at this time, otherwise the default one; null if there is none.</summary>
     public ScratchCardShopBannerData? BannerAt(long now) =>
         ShopBanners.FirstOrDefault(banner => banner.HasItsTime(now)) ?? ShopBanners.FirstOrDefault(static banner => banner.IsDefault);
 
@@ -27,10 +27,10 @@ public sealed class ScratchCardShopItemData : HttpRecord
     /// <summary>The card's place in the kiosk, from the left.</summary>
     public int OrderIndex;
 
-    /// <summary>The number of the coin that opens the card.</summary>
+    /// <summary>The item number of the coin that opens the card.</summary>
     public int CoinItem;
 
-    /// <summary>When the card is sold, in server seconds; 0 if it is always sold.</summary>
+    /// <summary>When the sale of the card begins and ends, in server seconds; 0 if the card is always sold.</summary>
     public long StartTime;
     public long EndTime;
 

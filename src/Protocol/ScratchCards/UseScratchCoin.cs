@@ -3,7 +3,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.ScratchCards;
 
-/// <summary>Uses coins to scratch as many cards.</summary>
+/// <summary>Scratches one or several cards. Each card uses up a coin.</summary>
 public sealed class UseScratchCoin : HttpRequest<ScratchCoinUsed>
 {
     public int ItemId;
@@ -14,16 +14,18 @@ public sealed class UseScratchCoin : HttpRequest<ScratchCoinUsed>
     protected override void Fields(JsonKeys keys) => (ItemId, AmountToOpen) = (keys.Int("itemId", ItemId), keys.Int("amountToOpen", AmountToOpen));
 }
 
-/// <summary>A lucky sign on a card, or one of its fields.</summary>
+/// <summary>One of a card's lucky signs, or one of its fields.</summary>
 public sealed class ScratchNumber : HttpRecord
 {
-    /// <summary>The number of the sign. A field wins if its sign is one of the lucky ones.</summary>
+    /// <summary>The number of the sign. A field wins if its sign is one of the card's lucky signs.</summary>
     public int Id;
 
-    /// <summary>For a lucky sign, the sum of all fields with it; null if there are none. For a field, the amount shown on it.</summary>
+    /// <summary>
+    /// For a lucky sign, the sum of all fields with this sign; null if no field has it. For a field, the amount that it shows.
+    /// </summary>
     public Prize? Prize;
 
-    /// <summary>For a field, how many base prizes it brings. 0 without a match.</summary>
+    /// <summary>For a field, how many times the card's base prize it wins; 0 if it doesn't win.</summary>
     public int WinWeightValue;
 
     protected override void Fields(JsonKeys keys)
@@ -47,10 +49,10 @@ public sealed class ScratchCoinUsed : HttpResult
     /// <summary>False if the player has no such coin. Nothing was taken then.</summary>
     public bool Success;
 
-    /// <summary>The highest prize of such a card.</summary>
+    /// <summary>The highest prize that a card of this kind can win.</summary>
     public Prize? Jackpot;
 
-    /// <summary>The numbers of base prizes from which on a win counts as big, mega and grand.</summary>
+    /// <summary>Three numbers: how many times the base prize a card must win for its win to be called big, mega or grand.</summary>
     public IReadOnlyList<int> WinThresholds = [];
     public IReadOnlyList<ScratchedCard> ScratchedCards = [];
 

@@ -3,14 +3,15 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Shop;
 
 /// <summary>
-/// A request to the store. The store isn't part of the game's server: it knows products and payments, but not the contents of packages.
+/// A request to the store, where players pay. The store is separate from the game's server: it knows products and payments, but not the
+/// contents of packages.
 /// </summary>
 public abstract class StoreRequest<TAnswer> : HttpRecord where TAnswer : HttpRecord, new()
 {
     /// <summary>The path below <see cref="AppStore.PATH"/>.</summary>
     public abstract string Path { get; }
 
-    /// <summary>The token of the player's log-in.</summary>
+    /// <summary>The token that the player has received at the log-in.</summary>
     public string Token = "";
 
     protected override void Fields(JsonKeys keys) => Token = keys.Text("token", Token);
@@ -20,7 +21,7 @@ public static class AppStore
 {
     public const string PATH = "/store/";
 
-    /// <summary>The code for "no currency", since play money isn't one.</summary>
+    /// <summary>The currency code that means "no currency", since play money isn't one.</summary>
     public const string CURRENCY = "XXX";
 }
 
@@ -81,10 +82,12 @@ public sealed class BuyProduct : StoreRequest<StoreAnswer>
 
     public string Sku = "";
 
-    /// <summary>A random text that identifies the purchase. If it is requested twice, it is paid only once.</summary>
+    /// <summary>
+    /// A random text that identifies the purchase. If the client sends the request again with the same text, the player pays only once.
+    /// </summary>
     public string Reference = "";
 
-    /// <summary>Any text. The receipt repeats it.</summary>
+    /// <summary>Any text. The receipt contains the same text.</summary>
     public string Payload = "";
 
     protected override void Fields(JsonKeys keys)
@@ -103,7 +106,7 @@ public sealed class StoreAnswer : HttpRecord
     public const string FAILED = "failed";
     public const string TOO_LITTLE = "too_little";
 
-    /// <summary>The result of the payment: one of the words above.</summary>
+    /// <summary>The result of the payment: one of the constants above.</summary>
     public string Outcome = "";
 
     /// <summary>The receipt for the purchase; null if nothing was bought.</summary>
@@ -118,7 +121,7 @@ public sealed class StoreAnswer : HttpRecord
     }
 }
 
-/// <summary>The proof of a payment. The payment stays open until the client confirms that the player has the goods.</summary>
+/// <summary>The proof of a payment. The payment stays open until the client confirms that the player has received the goods.</summary>
 public sealed class StoreReceipt : HttpRecord
 {
     public string Receipt = "";
@@ -148,7 +151,7 @@ public sealed class PendingReceipts : HttpRecord
     protected override void Fields(JsonKeys keys) => Receipts = keys.List("receipts", Receipts);
 }
 
-/// <summary>Confirms that the player has the goods. This closes the payment.</summary>
+/// <summary>Confirms that the player has received the goods. This closes the payment.</summary>
 public sealed class ConfirmReceipt : StoreRequest<ReceiptConfirmed>
 {
     public override string Path => "confirm";

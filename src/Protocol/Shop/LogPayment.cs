@@ -5,10 +5,10 @@ namespace Quillfern.Protocol.Shop;
 /// <summary>The states of a purchase.</summary>
 public static class PaymentState
 {
-    /// <summary>The purchase is about to be paid in the store. Its price and goods are fixed from now on.</summary>
+    /// <summary>The player is about to pay in the store. The price and the goods can't change any more.</summary>
     public const int INITIATED = 1;
 
-    /// <summary>The store has been paid, so the goods are handed over.</summary>
+    /// <summary>The player has paid, so the server hands over the goods.</summary>
     public const int COMPLETED = 2;
 
     public const int CANCELLED = 5;
@@ -16,7 +16,7 @@ public static class PaymentState
 }
 
 /// <summary>
-/// Reports the state of a purchase to the server. It hands over the goods only if the store's own book confirms the payment.
+/// Reports the state of a purchase to the server. The server hands over the goods only if the store confirms the payment.
 /// </summary>
 public sealed class LogPayment : HttpRequest<PaymentLogged>
 {
@@ -56,10 +56,10 @@ public sealed class PaymentLogged : HttpResult
 {
     public override string Name => "LogPayment";
 
-    /// <summary>False if the package isn't sold, or there is no such payment. Nothing was given then.</summary>
+    /// <summary>False if the package isn't sold, or if there is no such payment. The player has then received nothing.</summary>
     public bool Status;
 
-    /// <summary>Whether this request has paid out the goods, and not an earlier one.</summary>
+    /// <summary>Whether the player has received the goods because of this request. False if an earlier request has brought them.</summary>
     public bool Credited;
 
     public int PackageId;

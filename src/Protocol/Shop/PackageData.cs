@@ -5,15 +5,15 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Shop;
 
-/// <summary>Something that the merchant sells, for one price.</summary>
+/// <summary>A package of items that the merchant sells.</summary>
 public sealed class PackageData : HttpRecord
 {
     public int PackageId;
 
-    /// <summary>The key of the package's name; empty if the package is named by its contents.</summary>
+    /// <summary>The key of the package's name; empty if the client names the package after its contents.</summary>
     public string Name = "";
 
-    /// <summary>The name of the package in the store. The words in it say what kind of package it is.</summary>
+    /// <summary>The package's name in the store. The words in this name say what kind of package it is.</summary>
     public string Sku = "";
 
     public IReadOnlyList<ItemWithAmount> Items = [];
@@ -21,21 +21,18 @@ public sealed class PackageData : HttpRecord
     /// <summary>The price with a decimal point, such as 4.99.</summary>
     public string DollarPrice = "";
 
-    /// <summary>By how much the package was more expensive before, in percent of the price.</summary>
+    /// <summary>How much more the package cost before, in percent of its present price.</summary>
     public int DiscountPercentage;
 
-    /// <summary>The address of the package's picture; empty for the picture of its place on the shelf.</summary>
+    /// <summary>The address of the package's picture; empty if the picture depends only on the package's place on the shelf.</summary>
     public string ImageUrl = "";
 
     /// <summary>The price in hundredths; 0 if it can't be read.</summary>
     public int PriceInCents =>
         decimal.TryParse(DollarPrice, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var price) ? (int)(price * 100) : 0;
 
-    /// <summary>
-    /// Returns exactly what the buyer gets. Client and server both use this method, so the goods that are shown are those that are paid
-    /// out.
-    /// </summary>
-    /// <param name="find">Finds an item in the catalogue.</param>
+    /// <summary>Returns exactly what the buyer gets. Client and server both use this method, so players get what they have seen.</summary>
+    /// <param name="find">Finds an item in the catalogue by its number. Null if there is no such item.</param>
     public IReadOnlyList<Prize> Contents(Func<long, ItemData?> find, int level) =>
     [
         .. from part in Items

@@ -3,17 +3,18 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Shop;
 
-/// <summary>What a payment has brought the player, whichever way it was made.</summary>
+/// <summary>What a payment has brought the player. All ways to pay have this part in their answers.</summary>
 public sealed class PaidGoods : HttpRecord
 {
     public IReadOnlyList<Prize> Rewards = [];
 
     /// <summary>
-    /// The price that the player has paid most often, and the highest that they have ever paid. Both are texts, like all prices.
+    /// The price that the player has paid most often, and the highest one that they have ever paid. Both are sent as texts, like all
+    /// prices.
     /// </summary>
     public string ComfortPrice = "", HighestPricePoint = "";
 
-    /// <summary>The stamp card, with the stamp for this purchase.</summary>
+    /// <summary>The player's stamp card, including the stamp for this purchase.</summary>
     public StampCardData? StampCard;
 
     protected override void Fields(JsonKeys keys)

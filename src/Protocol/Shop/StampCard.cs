@@ -6,13 +6,13 @@ namespace Quillfern.Protocol.Shop;
 /// <summary>A card with a stamp for each purchase. A full card is exchanged for a reward.</summary>
 public sealed class StampCardData : HttpRecord
 {
-    /// <summary>The member of the game data that holds the card.</summary>
+    /// <summary>The name of the member that holds the stamp card in the game data.</summary>
     public const string KEY = "stampCard";
 
     /// <summary>The number of stamps on a full card; 0 if the player has no card.</summary>
     public int StampCount;
 
-    /// <summary>The number of stamps that the player has. Those beyond a full card count for the next one.</summary>
+    /// <summary>The number of stamps that the player has. Stamps beyond a full card count for the next card.</summary>
     public int StampsEarned;
     public Prize Reward = new();
 
@@ -37,10 +37,10 @@ public sealed class StampCardClaimed : HttpResult
 {
     public override string Name => "ClaimStampCard";
 
-    /// <summary>The reward; null if the card isn't full.</summary>
+    /// <summary>The reward that the player has received; null if the card isn't full.</summary>
     public Prize? Reward;
 
-    /// <summary>The next card.</summary>
+    /// <summary>The player's next card.</summary>
     public StampCardData Card = new();
 
     protected override void Fields(JsonKeys keys)

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Shop;
 
-/// <summary>Opens an order, which the platform then shows to its player.</summary>
+/// <summary>Opens an order. The platform then asks the player to approve it.</summary>
 public sealed class InitSteamPayment : HttpRequest<SteamPaymentBegun>
 {
     public override string Path => "payment/init-steam-payment";
@@ -23,13 +23,13 @@ public sealed class SteamPaymentBegun : HttpResult
 {
     public override string Name => "InitSteamPayment";
 
-    /// <summary>Empty if the package isn't sold to the player.</summary>
+    /// <summary>The number of the order; empty if the package isn't sold to the player.</summary>
     public string OrderId = "";
 
     protected override void Fields(JsonKeys keys) => OrderId = keys.Text("orderId", OrderId);
 }
 
-/// <summary>The player has approved the order: it is paid, and the goods come with the answer.</summary>
+/// <summary>Completes an order that the player has approved. The answer contains the goods.</summary>
 public sealed class FinalizeSteamPayment : HttpRequest<SteamPaymentFinalized>
 {
     public override string Path => "payment/finalize-steam-payment";

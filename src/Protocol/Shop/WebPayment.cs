@@ -9,7 +9,7 @@ public sealed class InitMobileWebPayment : HttpRequest<MobileWebPaymentResponse>
 
     public string PackageId = "";
 
-    /// <summary>The token by which a platform allows its players to pay elsewhere; empty if the platform needs none.</summary>
+    /// <summary>A token from platforms that allow their players to pay elsewhere; empty if the platform needs none.</summary>
     public string ExternalTransactionToken = "";
 
     protected override void Fields(JsonKeys keys)
@@ -29,7 +29,7 @@ public sealed class MobileWebPaymentResponse : HttpResult
     protected override void Fields(JsonKeys keys) => Url = keys.Text("url", Url);
 }
 
-/// <summary>Asks for payments that were made outside the game. The answer contains the goods, and each payment only once.</summary>
+/// <summary>Asks for payments that were made outside the game. The answer contains the goods. Each payment is reported only once.</summary>
 public sealed class CheckPaymentQueue : HttpRequest<PaymentQueue>
 {
     public override string Path => "payment/check-payment-queue";
@@ -50,7 +50,7 @@ public sealed class QueuedPayment : HttpRecord
 {
     public string PackageId = "";
 
-    /// <summary>False if the player has left the bill without paying.</summary>
+    /// <summary>False if the player has closed the page without paying.</summary>
     public bool Success;
     public PaidGoods Goods = new();
 

@@ -2,7 +2,10 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Social;
 
-/// <summary>Asks who else is playing on this server, so that the player whose game runs it knows whom they would send home.</summary>
+/// <summary>
+/// Asks who else is playing on this server. If the player's own game runs the server, closing it disconnects these players, so the game
+/// warns the player first.
+/// </summary>
 public sealed class GetOthersHere : HttpRequest<OthersHereResult>
 {
     public override string Path => "user/get-others-here";
@@ -11,7 +14,7 @@ public sealed class GetOthersHere : HttpRequest<OthersHereResult>
 
 public sealed class OthersHereResult : HttpResult
 {
-    /// <summary>The names of all other players who are online, without villagers.</summary>
+    /// <summary>The names of all other people who are online. Villagers, whom the server plays, aren't included.</summary>
     public IReadOnlyList<string> Names = [];
 
     public override string Name => "GetOthersHere";

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Social;
 
 /// <summary>
-/// Asks for the address of the social line. The game data has it, too; this request is for clients that have found no address there.
+/// Asks for the address of the social connection. Clients need this request only if the game data contains no such address.
 /// </summary>
 public sealed class GetSocialServerAddress : HttpRequest<SocialServerAddressResult>
 {
@@ -22,7 +22,7 @@ public sealed class SocialServerAddressResult : HttpResult
 
 public sealed class SocialServerStatus : HttpRecord
 {
-    /// <summary>Empty while there is no such server.</summary>
+    /// <summary>The host of the social connection; empty if there is none at the moment.</summary>
     public string Address = "";
     public int Port = ServerPorts.TABLES;
     public string Status = "";

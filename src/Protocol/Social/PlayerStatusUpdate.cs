@@ -4,14 +4,14 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Protocol.Social;
 
 /// <summary>
-/// The people whom the receiver knows and who are online: friends, members of their club, and the receiver. Players who aren't in the list
-/// haven't changed.
+/// Players whom the receiver knows and whose state has changed: friends, members of the receiver's club, and the receiver. All other
+/// players are as they were.
 /// </summary>
 public sealed class PlayerStatusUpdate : SocketRecord
 {
     public const string NAME = "onPlayerStatusUpdate";
 
-    /// <summary>Whether the players in the list have left.</summary>
+    /// <summary>Whether the players in the list have gone offline.</summary>
     public bool removeUser;
     public List<SFSGameServerUser> userUpdateList = [];
 
@@ -30,12 +30,12 @@ public sealed class SFSGameServerUser : SocketRecord
     public int level;
     public long chips;
 
-    /// <summary>The player's club, and the one that they have asked to join; -1 for none.</summary>
+    /// <summary>The number of the player's club, and that of the club that they have asked to join; -1 for none.</summary>
     public int teamId = -1;
     public int appliedTeamId = -1;
     public List<SFSPlayerRoomData> roomStatusList = [];
 
-    /// <summary>Null if the server has no leagues.</summary>
+    /// <summary>The player's league and rank; null if the server has no leagues.</summary>
     public LeaguePlace? league;
 
     public bool InGame => roomStatusList.Count > 0;
@@ -60,7 +60,7 @@ public sealed class SFSPlayerRoomData : SocketRecord
     public string gameType = "";
     public int saloonId;
 
-    /// <summary>0 for a table that everybody can join.</summary>
+    /// <summary>Who can join the table; 0 if everybody can.</summary>
     public int privacyLevel;
     public bool seatAvailable;
 

@@ -1,11 +1,11 @@
 namespace Quillfern.Protocol.Social;
 
-/// <summary>Commands of the social line itself. Features that use the line have their own.</summary>
+/// <summary>Commands that manage the social connection. Features that use the connection have their own commands.</summary>
 public static class SocialCommands
 {
     public const string ZONE = "SocialLayerZone";
 
-    /// <summary>Sent by the server after the log-in.</summary>
+    /// <summary>Sent by the server when the client has logged in to the connection.</summary>
     public const string ON_ZONE_JOINED = "onZoneJoined";
 
     /// <summary>Sent by the client in answer to <see cref="ON_ZONE_JOINED"/>.</summary>
@@ -15,7 +15,7 @@ public static class SocialCommands
     public const string ON_SERVER_JOINED = "onServerJoined";
 
     /// <summary>
-    /// Sent by the server when something has changed for the player that no table could report. The client then asks for their present
+    /// Sent by the server when data of the player has changed and no table can report it. The client then asks for the player's present
     /// state.
     /// </summary>
     public const string ON_STANDING_CHANGED = "onStandingChanged";

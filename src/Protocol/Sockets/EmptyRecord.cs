@@ -1,6 +1,6 @@
 namespace Quillfern.Protocol.Sockets;
 
-/// <summary>A message without fields, whose name says everything.</summary>
+/// <summary>A message without fields. Its name says everything.</summary>
 public sealed class EmptyRecord : SocketRecord
 {
     protected override void Fields(SocketKeys keys) { }

@@ -5,8 +5,8 @@ using System.IO.Compression;
 namespace Quillfern.Protocol.Sockets;
 
 /// <summary>
-/// Cuts a stream of bytes into messages, however the bytes arrive. After a <see cref="SocketDataException"/> the stream can't be
-/// trusted any more: close the connection.
+/// Cuts received bytes into messages. After a <see cref="SocketDataException"/>, nothing that follows can be read correctly, so the
+/// connection must be closed.
 /// </summary>
 public sealed class FrameReader(int mostBytes = Frame.MOST_BYTES)
 {
@@ -14,7 +14,7 @@ public sealed class FrameReader(int mostBytes = Frame.MOST_BYTES)
     private int m_Start;
     private int m_End;
 
-    /// <summary>Adds received bytes. Take out all messages before adding more.</summary>
+    /// <summary>Adds received bytes. Before that, <see cref="TryRead"/> must have taken out all complete messages.</summary>
     public void Append(ReadOnlySpan<byte> received)
     {
         MakeRoom(received.Length);
@@ -22,7 +22,7 @@ public sealed class FrameReader(int mostBytes = Frame.MOST_BYTES)
         m_End += received.Length;
     }
 
-    /// <summary>Takes out the next message when it has arrived completely.</summary>
+    /// <summary>Takes out the next message. Returns false if the message hasn't arrived completely.</summary>
     public bool TryRead([NotNullWhen(true)] out SocketObject? message)
     {
         message = null;

@@ -18,7 +18,7 @@ public sealed class HandshakeRequest : SocketRecord
 public sealed class HandshakeAnswer : SocketRecord
 {
     public string SessionToken = "";
-    /// <summary>Bodies longer than this are compressed.</summary>
+    /// <summary>Messages whose body has more bytes than this are compressed.</summary>
     public int CompressOver = 1024;
     public int MostBytes = Frame.MOST_BYTES;
 

@@ -1,6 +1,8 @@
 namespace Quillfern.Protocol.Sockets;
 
-/// <summary>Asks to enter a zone. The parameters say who the player is: see <see cref="Tables.PlayerLogin"/>.</summary>
+/// <summary>
+/// Asks to enter a zone, a part of the server. The parameters say who the player is: see <see cref="Tables.PlayerLogin"/>.
+/// </summary>
 public sealed class LoginRequest : SocketRecord
 {
     public string Zone = "";
@@ -27,7 +29,7 @@ public enum LoginRefusal : short
 
 public sealed class LoginAnswer : SocketRecord
 {
-    /// <summary>The reason for a refusal. If there is one, the other fields have no meaning.</summary>
+    /// <summary>The reason for a refusal. After a refusal, the other fields aren't sent.</summary>
     public LoginRefusal Refusal;
     public int Id;
     public string User = "";
@@ -60,7 +62,7 @@ public sealed record RoomEntry(int Id, string Name)
     /// </summary>
     public SocketArray ToArray() => [Id, Name, GROUP, false, false, false, (short)0, (short)0, new SocketArray()];
 
-    /// <summary>Returns the message that says that the client is in this room now.</summary>
+    /// <summary>Returns the message that tells a client that it has entered this room.</summary>
     public SystemMessage ToJoined() => new(SystemAction.JoinRoom, new SocketObject { ["r"] = ToArray(), ["ul"] = new SocketArray() });
 
     public static RoomEntry Read(SocketValue value)

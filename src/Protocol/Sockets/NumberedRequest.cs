@@ -1,9 +1,9 @@
 namespace Quillfern.Protocol.Sockets;
 
 /// <summary>
-/// The keys of requests that pay or say something. Such a request has a number, so that it can be sent again if its answer is lost: the
-/// server carries it out only once, and repeats the first answers. Each answer has the request's number and one of its own, so that the
-/// client handles it only once.
+/// The keys of requests that pay or say something. Such a request has a number, so that the client can send it again if the answer is lost:
+/// the server carries it out only once, and repeats the first answers. Each answer has a number of its own, too, so that the client handles
+/// it only once.
 /// </summary>
 public static class NumberedRequest
 {

@@ -4,9 +4,9 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Sockets;
 
 /// <summary>
-/// Goes through the keys of a record. One line serves for reading and for writing: <c>index = keys.Int("index", index)</c>. For reading, a
-/// call returns what the payload holds, or the given value if the key is missing. For writing, it stores the given value, except when that
-/// equals "unless".
+/// Reads or writes the fields of a record. The same line does both: <c>index = keys.Int("index", index)</c>. When reading, a method returns
+/// the value in the payload, or the given value if the key is missing. When writing, it stores the given value, but leaves the key out if
+/// the value equals "unless".
 /// </summary>
 public sealed class SocketKeys
 {
@@ -32,7 +32,7 @@ public sealed class SocketKeys
     public SocketObject Object(string key, SocketObject value) =>
         IsWriting ? Put(key, value, value) : Holds(key) ? m_Payload.Object(key) ?? value : value;
 
-    /// <summary>An array of any elements.</summary>
+    /// <summary>Reads or writes an array of any elements.</summary>
     public List<T> List<T>(string key, List<T> value, Func<SocketValue, T> read, Func<T, SocketValue> write)
     {
         if (IsWriting) return Put(key, SocketArray.Of(value, write), value);
@@ -45,25 +45,25 @@ public sealed class SocketKeys
 
     public List<int> Ints(string key, List<int> value) => List(key, value, static element => element.Get<int>(), static number => number);
 
-    /// <summary>An array of records.</summary>
+    /// <summary>Reads or writes an array of records.</summary>
     public List<T> List<T>(string key, List<T> value) where T : SocketRecord, new() =>
         List(key, value, static element => SocketRecord.Read<T>(element.Get<SocketObject>()), static record => record.ToSocketObject());
 
-    /// <summary>A record that is an object of its own. Null isn't written.</summary>
+    /// <summary>Reads or writes a record as an object of its own. If the value is null, the key is left out.</summary>
     public T? Record<T>(string key, T? value) where T : SocketRecord, new()
     {
         if (IsWriting) return Put(key, value?.ToSocketObject(), value, value is null);
         return Holds(key) && m_Payload.Object(key) is { } found ? SocketRecord.Read<T>(found) : value;
     }
 
-    /// <summary>A record that is also used over HTTP. It is sent as its JSON text.</summary>
+    /// <summary>Reads or writes a record that is also used over HTTP. On the socket, it is sent as JSON text.</summary>
     public T? Json<T>(string key, T? value) where T : HttpRecord, new()
     {
         if (IsWriting) return Put(key, value is null ? default : JsonText.Print(value.ToJson()), value, value is null);
         return Holds(key, isOptional: true) ? Parse<T>(m_Payload.Text(key)) : value;
     }
 
-    /// <summary>The keys of an inner object. If that object is missing, the message is malformed.</summary>
+    /// <summary>Reads or writes the keys of an inner object. Throws if the object is missing.</summary>
     public void Inside(string key, Action<SocketKeys> fields)
     {
         var inner = IsWriting ? [] : m_Payload.Object(key) ?? throw new SocketDataException($"\"{key}\" is missing.");
@@ -89,7 +89,7 @@ public sealed class SocketKeys
         return Holds(key, unless is not null) ? m_Payload.Get(key, value) : value;
     }
 
-    /// <summary>Whether the payload has the key. A missing key is reported, unless the writer may leave it out.</summary>
+    /// <summary>Whether the payload has the key. A missing key is reported, unless it is optional.</summary>
     private bool Holds(string key, bool isOptional = false)
     {
         if (m_Payload.Contains(key)) return true;

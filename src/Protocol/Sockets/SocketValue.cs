@@ -1,7 +1,8 @@
 namespace Quillfern.Protocol.Sockets;
 
 /// <summary>
-/// A value with the type that it has on the socket. Only types that can be sent convert to it, so an int stays an int, and a long a long.
+/// A value with the type that it has on the socket. Only types that can be sent are converted to it. An int stays an int, and a long stays
+/// a long.
 /// </summary>
 public readonly struct SocketValue
 {

@@ -25,5 +25,7 @@ public enum WireType : byte
     LongText = 20,
 }
 
-/// <summary>Thrown if something on the socket breaks the rules: a frame, a value, or a key of another type than agreed.</summary>
+/// <summary>
+/// Thrown if received or written data breaks the rules of the socket: a frame, a value, or a key with another type than expected.
+/// </summary>
 public sealed class SocketDataException(string message, Exception? inner = null) : Exception(message, inner);

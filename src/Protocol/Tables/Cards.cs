@@ -25,10 +25,10 @@ public enum CardValue { Unknown, Two, Three, Four, Five, Six, Seven, Eight, Nine
 
 public enum CardSuit { Unknown, Clubs, Diamonds, Hearts, Spades }
 
-/// <summary>A card as the table shows it. Its enums have 0 for unknown cards.</summary>
+/// <summary>A card as the client shows it. In both enums, 0 stands for an unknown card.</summary>
 public sealed record PokerCardData(CardValue Value, CardSuit Suit)
 {
-    /// <summary>Converts the numbers that are sent, which begin with 0 for two and for clubs.</summary>
+    /// <summary>Converts the numbers that are sent. There, 0 stands for a two, and for clubs.</summary>
     public PokerCardData(int value, int suit) : this((CardValue)(value + 1), (CardSuit)(suit + 1)) { }
 
     internal static PokerCardData Read(SocketValue element)

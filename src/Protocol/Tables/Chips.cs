@@ -3,12 +3,12 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>A player has bought in again.</summary>
+/// <summary>A player has bought new chips at the table.</summary>
 public sealed class RebuyActivated : SocketRecord
 {
     public string name = "UNKNOWN";
     public int seat;
-    /// <summary>The new stack.</summary>
+    /// <summary>The player's stack after the purchase.</summary>
     public long buyin;
     public Balance? bank;
 
@@ -24,14 +24,14 @@ public sealed class RebuyActivated : SocketRecord
     }
 }
 
-/// <summary>The receiver has no chips left and can buy in again.</summary>
+/// <summary>The receiver has no chips left at the table, and can buy new ones.</summary>
 public sealed class RebuyStatusData : SocketRecord
 {
-    /// <summary>Seconds until the player can buy in.</summary>
+    /// <summary>Seconds until the player can buy new chips.</summary>
     public int cooldownTime;
-    /// <summary>The amount that the player has just requested but can't pay any more; 0 if they haven't requested any yet.</summary>
+    /// <summary>The amount that the player has just requested, if they can no longer pay it; otherwise 0.</summary>
     public long missedBuyin;
-    /// <summary>Seconds that are left to buy in.</summary>
+    /// <summary>Seconds that the player has left to buy new chips.</summary>
     public int timeLeft;
     public Balance? bank;
 
@@ -47,7 +47,7 @@ public sealed class RebuyStatusData : SocketRecord
     }
 }
 
-/// <summary>The automatic top-off has moved chips from the receiver's bank to their stack.</summary>
+/// <summary>The automatic top-off has moved chips from the receiver's bank to their stack at the table.</summary>
 public sealed class AutoTopoffData : SocketRecord
 {
     public long deducted_amount;
@@ -73,7 +73,7 @@ public sealed class XpData : SocketRecord
     public int multiply;
     public string reason = "";
     public bool doubler;
-    /// <summary>Whether the experience is for the player's place in a tournament.</summary>
+    /// <summary>Whether the player gets the experience for their place in a tournament, and not for a hand.</summary>
     public bool xpForPlacement;
     public Balance? bank;
 

@@ -2,18 +2,18 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>A move of a player. Blinds and time-outs are moves, too.</summary>
+/// <summary>A player's move in a hand. Blinds and time-outs count as moves, too.</summary>
 public sealed class PokerMoveData : SocketRecord
 {
     public bool canCheck;
     public int index = -1;
-    /// <summary>The cost of a call before the move. If it was 0, a raise is shown as a bet.</summary>
+    /// <summary>What a call cost before the move. If it cost nothing, the client shows a raise as a bet.</summary>
     public long costCall;
     public string name = "UNKNOWN";
-    /// <summary>The chips that the player has put in by this move.</summary>
+    /// <summary>The chips that the player has put into the pot by this move.</summary>
     public long money;
     public PokerPlayer.Action type = (PokerPlayer.Action)(-1);
-    /// <summary>The player's remaining stack; 0 for an all-in.</summary>
+    /// <summary>The player's remaining stack; 0 if they have gone all in.</summary>
     public long chipsLeft = -1;
 
     public PokerMoveData() { }
@@ -33,11 +33,11 @@ public sealed class PokerMoveData : SocketRecord
     protected override void ParseError(string key) => Report(key);
 }
 
-/// <summary>The next cards on the table, without the earlier ones.</summary>
+/// <summary>New cards on the table. Those of earlier rounds aren't repeated.</summary>
 public sealed class PokerNewRoundData : SocketRecord
 {
     public string name = "";
-    /// <summary>1 flop, 2 turn, 3 river.</summary>
+    /// <summary>The betting round: 1 for the flop, 2 for the turn, 3 for the river.</summary>
     public int round;
     public List<PokerCardData> cards = [];
 
@@ -54,10 +54,10 @@ public sealed class PokerNewRoundData : SocketRecord
     protected override void ParseError(string key) => Report(key);
 }
 
-/// <summary>The last player in the hand can show their cards.</summary>
+/// <summary>The player who is left at the end of a hand can choose whether to show their cards.</summary>
 public sealed class PokerShowOrHideCardsData : SocketRecord
 {
-    /// <summary>Seconds to choose.</summary>
+    /// <summary>Seconds that the player has to choose.</summary>
     public int time;
     public int index = -1;
     public string name = "UNKNOWN";

@@ -19,9 +19,9 @@ public readonly record struct UpdatePlayerData(int index, long chips);
 /// <summary>A hand begins. Contains the stacks of all seats before the blinds.</summary>
 public sealed class PokerNewHandData : SocketRecord
 {
-    /// <summary>The number of hands started at this table, including this one.</summary>
+    /// <summary>How many hands have been started at this table, including this one.</summary>
     public int roundsStarted = -1;
-    /// <summary>The chips at each seat, in order and including empty seats.</summary>
+    /// <summary>The chips at each seat, in the order of the seats. Empty seats are included.</summary>
     public List<UpdatePlayerData> playerData = [];
 
     public PokerNewHandData() { }
@@ -40,7 +40,7 @@ public sealed class PokerNewHandData : SocketRecord
     }
 }
 
-/// <summary>The deal, as the receiver sees it: their own cards, and the seats that are dealt in.</summary>
+/// <summary>The deal from the receiver's view: their own cards, and the seats that get cards.</summary>
 public sealed class PokerCardsData : SocketRecord
 {
     public int bigBlindIndex = -1;
@@ -50,11 +50,11 @@ public sealed class PokerCardsData : SocketRecord
     public long minBet;
     public float animationTime;
     public string name = "";
-    /// <summary>The receiver's seat, to which the cards belong.</summary>
+    /// <summary>The receiver's seat, which gets the cards below.</summary>
     public int playerIndex = -1;
     public long smallBlind;
     public int smallBlindIndex = -1;
-    /// <summary>The seat of every card, in the order of the deal.</summary>
+    /// <summary>The seat that gets each card, in the order of the deal.</summary>
     public List<int> dealSequence = [];
     public List<PokerCardData> cards = [];
 

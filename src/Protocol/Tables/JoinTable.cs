@@ -5,20 +5,20 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>Asks for a seat at any table of a location, or at a certain table. Each game has its own path for this.</summary>
+/// <summary>Asks for a seat at any table of a location, or at a certain table. Each game has its own path for this request.</summary>
 public sealed class JoinTable : HttpRecord
 {
-    /// <summary>The number of a certain table; empty for any table.</summary>
+    /// <summary>The number of the table; empty for any table.</summary>
     public string GameId = "";
     public int LocationId;
 
-    /// <summary>-1 if the player still sits at the table.</summary>
+    /// <summary>The chips that the player brings to the table; -1 if they still sit there.</summary>
     public long BuyIn;
 
-    /// <summary>Whether the table is to be private, so that only players who know its number can find it.</summary>
+    /// <summary>Whether a new table should be private, so that only players who know its number can find it.</summary>
     public bool IsPrivate;
 
-    /// <summary>Whether only a ticket may pay for the seat, and never chips.</summary>
+    /// <summary>Whether the seat may be paid for only with a ticket, and never with chips.</summary>
     public bool WithTicket;
 
     protected override void Fields(JsonKeys keys)
@@ -32,13 +32,13 @@ public sealed class JoinTable : HttpRecord
 }
 
 /// <summary>
-/// The address of the table, or the news that its location is in maintenance. Each game has its own name for this result.
+/// The address of the table, or the information that its location is closed for maintenance. Each game has its own name for this result.
 /// </summary>
 public sealed class TableJoined : HttpRecord
 {
     public int GameId;
 
-    /// <summary>Whether the table's number is sent as a text, as at blackjack.</summary>
+    /// <summary>Whether the table's number is sent as a text. This is so at blackjack.</summary>
     public bool IsIdText;
     public string ServerIp = "";
     public int ServerPort = ServerPorts.TABLES;

@@ -5,7 +5,7 @@ public static class LostSeats
 {
     public const string AWAY = "kicked_for_inactive";
 
-    /// <summary>The player has also lost a bet.</summary>
+    /// <summary>The player has lost a bet, too.</summary>
     public const string WITH_BET = "kicked_for_inactive_with_bet";
 
     /// <summary>The seat was at a lesson, which costs nothing.</summary>

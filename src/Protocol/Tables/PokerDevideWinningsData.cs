@@ -3,7 +3,9 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>The end of a hand: who wins how much, and what everybody had. No other message pays chips.</summary>
+/// <summary>
+/// The end of a hand: how much each player has won, and which hand they had. Players get chips from a pot only by this message.
+/// </summary>
 public sealed class PokerDevideWinningsData : SocketRecord
 {
     public int numWinners = -1;
@@ -11,11 +13,11 @@ public sealed class PokerDevideWinningsData : SocketRecord
     public int timeToShowWin = -1;
     public bool premature;
     public int lastBettingPlayerIndex = -1;
-    /// <summary>The part of the largest bet that nobody has matched; 0 for none.</summary>
+    /// <summary>The part of the largest bet that no other player has matched, and that is returned; 0 for none.</summary>
     public long maxBettingPlayerGetsBack = -1;
     public int maxBettingPlayerGetsBackAtIndex = -1;
     public List<WinningPlayerData> players = [];
-    /// <summary>The results of everybody who was dealt in.</summary>
+    /// <summary>The results of all players who got cards.</summary>
     public List<WinningPlayerData> lastHandResult = [];
     public List<PokerCard> TableCards = [];
 
@@ -40,10 +42,12 @@ public sealed class PokerDevideWinningsData : SocketRecord
     }
 }
 
-/// <summary>A share of a pot; number 0 is the main pot.</summary>
+/// <summary>A player's share of a pot. Pot 0 is the main pot.</summary>
 public readonly record struct WinData(long winAmount, int potIndex);
 
-/// <summary>What a player had, put in and won in a hand. Hands that weren't shown have no cards and no name.</summary>
+/// <summary>
+/// The cards, bets and wins of a player in a hand. If the cards weren't shown, the cards and the name of the hand are missing.
+/// </summary>
 public sealed class WinningPlayerData : SocketRecord
 {
     /// <summary>The names of hands, from the lowest to the highest.</summary>
@@ -60,7 +64,7 @@ public sealed class WinningPlayerData : SocketRecord
     public string facebookId = "";
     public int hatId = -1;
     public int avatarId = -1;
-    /// <summary>The chips that the player has put into the pots, without what came back.</summary>
+    /// <summary>The chips that the player has put into the pots, without any that were returned.</summary>
     public long betted;
     public string handCards = "UNKNOWN";
     public string avatarUrl = "";

@@ -2,7 +2,7 @@ namespace Quillfern.Protocol.Tables;
 
 public static class PokerPlayer
 {
-    /// <summary>The action codes of table messages. Only 1 to 5 are sent; the higher numbers mean other things elsewhere.</summary>
+    /// <summary>The codes for actions of players at a table. Only 1 to 5 are sent.</summary>
     public enum Action
     {
         NONE = 0,

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>A seated player: an entry of <see cref="PokerRoomData"/>, and the message that somebody has sat down.</summary>
+/// <summary>A player at the table. Part of <see cref="PokerRoomData"/>, and also sent when a player sits down.</summary>
 public sealed class PokerPlayerData : SocketRecord
 {
     public PokerPlayerData() { }
@@ -23,16 +23,16 @@ public sealed class PokerPlayerData : SocketRecord
     public bool IsBot { get; set; }
     public bool IsAway { get; set; }
     public bool IsRebuying { get; set; }
-    /// <summary>The player's bet in the running round.</summary>
+    /// <summary>The chips that the player has bet in the present betting round.</summary>
     public long CurrentBetAmount { get; set; }
     public int UserRingID { get; set; } = -1;
     public int UserRingCount { get; set; } = -1;
     public int UserAvatarID { get; set; } = -1;
     public LeaguePlace? League { get; set; }
 
-    // The following properties are never sent. The client stores them with the player while the table is open.
+    // The following properties are never sent. The client fills them in while the table is open.
 
-    /// <summary>The player's seat on the screen, where the client's own player always sits in front.</summary>
+    /// <summary>The player's seat on the screen. There, the client's own player always has the seat in front.</summary>
     public int SeatIndex { get; set; }
     public bool IsClientUser { get; set; }
     public long UserBuyin { get; set; }
@@ -43,7 +43,7 @@ public sealed class PokerPlayerData : SocketRecord
 
     protected override void Fields(SocketKeys keys)
     {
-        // "seatId" is only read if "index" is missing, and never written.
+        // The key "seatId" is an alternative to "index" when reading. It is never written.
         ServerSeatIndex = keys.Int("index", keys.Int("seatId", ServerSeatIndex, unless: ServerSeatIndex));
         UserChips = keys.Long("chips", UserChips);
         UserChipsDeducted = keys.Long("chipsDeducted", UserChipsDeducted);

@@ -9,7 +9,7 @@ public sealed class PokerRoomData : SocketRecord
     public string name = "UNKNOWN";
     /// <summary>The receiver's own seat.</summary>
     public int seatIndex = -1;
-    /// <summary>The seat of the player in turn; -1 for none.</summary>
+    /// <summary>The seat of the player whose turn it is; -1 for none.</summary>
     public int setPlayerInTurnIndex = -1;
     public int setPlayerInTurnTime;
     public int rematchCost;
@@ -26,7 +26,7 @@ public sealed class PokerRoomData : SocketRecord
     public int roundsStarted;
     public bool tourneyStarted;
     public long spinAndPlayPrize;
-    /// <summary>Seconds until the blinds rise; 0 if they no longer do, or never did.</summary>
+    /// <summary>Seconds until the blinds rise; 0 if they don't rise any more, or never do at this table.</summary>
     public int blindsRiseIn;
     public List<PokerPlayerData> playerData = [];
 
@@ -34,14 +34,17 @@ public sealed class PokerRoomData : SocketRecord
     public Balance? bank;
 
     /// <summary>
-    /// The chips that a hand has brought the receiver here that was played to its end without them; less than 0 for a loss. Sent once.
+    /// The chips that the receiver has won in a hand that was played out at this table without them; less than 0 for a loss, 0 if there was
+    /// no such hand. Sent once.
     /// </summary>
     public long handGain;
 
-    /// <summary>Whether a hand of the receiver here has ended without a result, so that they have their bets back. Sent once.</summary>
+    /// <summary>
+    /// Whether a hand of the receiver at this table has ended without a result, so that they got their bets back. Sent once.
+    /// </summary>
     public bool isHandVoid;
 
-    /// <summary>The dealer's seat on the screen. Never sent: the client works it out.</summary>
+    /// <summary>The dealer's seat on the screen. Never sent: the client calculates it.</summary>
     public int convertedDealerSeatIndex = -1;
 
     public PokerRoomData() { }

@@ -2,23 +2,25 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>The turn of a player, and the moves that they can make.</summary>
+/// <summary>A player's turn has begun. Contains what each possible move costs.</summary>
 public sealed class PokerTurnStartData : SocketRecord
 {
     public PokerTurnStartData() { }
     public PokerTurnStartData(SocketObject payload) => ParseDict(payload);
 
     public int ServerSeatIndex { get; set; } = -1;
-    /// <summary>The smallest raise, as chips to put in now, the call included. The same applies to the largest one.</summary>
+    /// <summary>
+    /// The chips that the player must put in for the smallest raise, including the call. The largest raise includes the call, too.
+    /// </summary>
     public long MinRaise { get; set; }
     public long MaxRaise { get; set; }
-    /// <summary>The chips for each step of the raise slider.</summary>
+    /// <summary>By how many chips each step of the slider changes the raise.</summary>
     public int RaiseSteps { get; set; }
     public long CallAmount { get; set; }
     public long ChipsAmount { get; set; }
     public long BetAmount { get; set; }
     public long PotAmount { get; set; }
-    /// <summary>Seconds to act.</summary>
+    /// <summary>Seconds that the player has to decide.</summary>
     public int TurnTime { get; set; }
 
     protected override void Fields(SocketKeys keys)

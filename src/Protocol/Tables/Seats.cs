@@ -48,7 +48,7 @@ public sealed class PokerPlayerRemoveData : SocketRecord
     }
 }
 
-/// <summary>A player no longer answers, or is back.</summary>
+/// <summary>A player's connection is lost, or has been restored. The name of the message says which of the two.</summary>
 public sealed class PokerPlayerAwayData : SocketRecord
 {
     public PokerPlayerAwayData() { }
@@ -66,7 +66,7 @@ public sealed class PokerPlayerAwayData : SocketRecord
     }
 }
 
-/// <summary>A mark at a seat has appeared or disappeared.</summary>
+/// <summary>A seat has got or lost a mark, which shows something special about its player.</summary>
 public sealed class PokerPlayerStatusData : SocketRecord
 {
     public const string ON_FIRE = "onFire";

@@ -2,14 +2,14 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>Asks to be put into a table's room.</summary>
+/// <summary>Asks the server to let the client enter a table's room.</summary>
 public sealed class JoinRoomRequest : SocketRecord
 {
     public string RoomId = "";
     protected override void Fields(SocketKeys keys) => RoomId = keys.Text("roomId", RoomId);
 }
 
-/// <summary>Reports that the table is on the screen. The seat was assigned before.</summary>
+/// <summary>Reports that the client shows the table. The player already has their seat.</summary>
 public sealed class SeatRequest : SocketRecord
 {
     public int SeatIndex;
@@ -19,12 +19,12 @@ public sealed class SeatRequest : SocketRecord
 /// <summary>Gets the player up from the table.</summary>
 public sealed class LeaveRequest : SocketRecord
 {
-    /// <summary>Whether a cup that has begun ignores the request, since the player only wanted to wait at another table.</summary>
+    /// <summary>Whether the player stays if the cup has begun. Set when the client moves a waiting player to another table.</summary>
     public bool UnlessBegun;
     protected override void Fields(SocketKeys keys) => UnlessBegun = keys.Bool("unlessBegun", UnlessBegun);
 }
 
-/// <summary>Whether the last player in the hand shows their cards.</summary>
+/// <summary>Says whether the player who is left at the end of a hand shows their cards.</summary>
 public sealed class ShowOrHideRequest : SocketRecord
 {
     public bool Show;
@@ -44,7 +44,7 @@ public sealed class RebuyRequest : SocketRecord
     protected override void Fields(SocketKeys keys) => Buyin = keys.Long("buyin", Buyin);
 }
 
-/// <summary>Whether the stack is to be filled up from the bank before each hand.</summary>
+/// <summary>Switches the automatic top-off on or off. It fills up the player's stack from their bank before each hand.</summary>
 public sealed class TopOffRequest : SocketRecord
 {
     public bool AutoTopoff;

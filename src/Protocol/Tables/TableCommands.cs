@@ -1,6 +1,6 @@
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>Messages that the server sends to tables. The spellings are those of the contract.</summary>
+/// <summary>Messages that the server sends to players at a table. The spellings are those of the contract.</summary>
 public static class TableCommands
 {
     public const string ON_ROOM_JOINED = "onRoomJoined";
@@ -30,7 +30,7 @@ public static class TableCommands
     public const string ON_AUTO_TOPOFF = "auto_topoff";
     public const string ON_MAINTENANCE_MODE = "Maintance";
 
-    /// <summary>The key at the top of every payload that names the table.</summary>
+    /// <summary>The key that names the table. All payloads have it, outside their inner objects.</summary>
     public const string SOURCE_ROOM = "sourceRoom";
 }
 

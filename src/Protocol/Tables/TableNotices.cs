@@ -3,7 +3,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>The client is in the table's room, and can take its seat.</summary>
+/// <summary>The client has entered the table's room and can now take its seat.</summary>
 public sealed class RoomJoinedNotice : SocketRecord
 {
     /// <summary>The server's time, in milliseconds since 1970.</summary>
@@ -11,7 +11,7 @@ public sealed class RoomJoinedNotice : SocketRecord
     protected override void Fields(SocketKeys keys) => ServerTime = keys.Double("serverTime", ServerTime);
 }
 
-/// <summary>An error, as the JSON text of an error over HTTP.</summary>
+/// <summary>An error. Its text is JSON in the form that errors have over HTTP.</summary>
 public sealed class ErrorNotice : SocketRecord
 {
     public string Json = "";

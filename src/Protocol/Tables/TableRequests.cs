@@ -2,7 +2,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>The parameters of the log-in to a zone, which say who the player is.</summary>
+/// <summary>The parameters of <see cref="LoginRequest"/>, which say who the player is.</summary>
 public sealed class PlayerLogin : SocketRecord
 {
     public int UserId;
@@ -17,7 +17,7 @@ public sealed class PlayerLogin : SocketRecord
     }
 }
 
-/// <summary>The client is ready to take its seat. Also says what the client supports.</summary>
+/// <summary>The client is ready to take its seat. The message also says what the client supports.</summary>
 public sealed class ReadyToSit : SocketRecord
 {
     public long Buyin;
@@ -45,11 +45,11 @@ public sealed class ReadyToSit : SocketRecord
     }
 }
 
-/// <summary>The player's decision in their turn.</summary>
+/// <summary>The move that the player has chosen in their turn.</summary>
 public sealed class MoveRequest : SocketRecord
 {
     public PokerPlayer.Action Action;
-    /// <summary>The chips to put in now, for a raise; otherwise 0.</summary>
+    /// <summary>For a raise, the chips that the player puts in now; otherwise 0.</summary>
     public long Value;
 
     protected override void Fields(SocketKeys keys)
@@ -59,10 +59,10 @@ public sealed class MoveRequest : SocketRecord
     }
 }
 
-/// <summary>Asks whether the server still answers, and what time it is there.</summary>
+/// <summary>Checks whether the server still answers, and asks for its time.</summary>
 public sealed class PingRequest : SocketRecord
 {
-    /// <summary>Milliseconds since 1970, as are all times of pings.</summary>
+    /// <summary>The client's time, in milliseconds since 1970. The answer contains it again.</summary>
     public double ClientTime;
 
     protected override void Fields(SocketKeys keys) => ClientTime = keys.Double("clientTime", ClientTime);
@@ -70,7 +70,7 @@ public sealed class PingRequest : SocketRecord
 
 public sealed class PingAnswer : SocketRecord
 {
-    /// <summary>The client's time, exactly as the server has received it.</summary>
+    /// <summary>The time that the client has sent, unchanged.</summary>
     public double ClientTime;
     public double ServerTime;
     public bool TokenUpdated;

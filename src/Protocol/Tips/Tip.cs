@@ -2,14 +2,14 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tips;
 
-/// <summary>Commands for tips to the dealer of a poker table, on the table's own connection.</summary>
+/// <summary>Commands for tips that players give the dealer of a poker table, on the table's own connection.</summary>
 public static class TipCommands
 {
     public const string GIVE = "tipTheDealer";
     public const string GIVEN = "TipTheDealer";
 }
 
-/// <summary>The answer to a tip, sent to everybody at the table. A refusal only goes to the player.</summary>
+/// <summary>The answer to a tip, sent to everybody at the table. A refusal is sent only to the player who wanted to give the tip.</summary>
 public sealed class TipTheDealerData : SocketRecord
 {
     private const string SUCCESS = "success";

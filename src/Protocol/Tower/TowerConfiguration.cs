@@ -7,7 +7,7 @@ public sealed class TowerDifficultyConfiguration : HttpRecord
 {
     public int DifficultyId;
 
-    /// <summary>The place of this difficulty among all, from the easiest on.</summary>
+    /// <summary>The position in the list of difficulties, which begins with the easiest one.</summary>
     public int DifficultyIndex;
 
     /// <summary>The key of the difficulty's name.</summary>
@@ -19,7 +19,7 @@ public sealed class TowerDifficultyConfiguration : HttpRecord
     /// <summary>The factors by which the floors multiply the bet, from the lowest floor on.</summary>
     public IReadOnlyList<double> Multipliers = [];
 
-    /// <summary>Returns what the top pays for a bet.</summary>
+    /// <summary>Returns what a bet wins at the top of the tower.</summary>
     public long JackpotOf(long bet) => (long)(bet * Multipliers.LastOrDefault());
 
     protected override void Fields(JsonKeys keys)
@@ -34,14 +34,14 @@ public sealed class TowerDifficultyConfiguration : HttpRecord
     }
 }
 
-/// <summary>The climb that the player has begun.</summary>
+/// <summary>The state of the player's present climb.</summary>
 public sealed class TowerUserState : HttpRecord
 {
     public bool HasActiveRound;
     public int DifficultyId;
     public long BetAmount;
 
-    /// <summary>The floor that is played next, and the cards that the player has picked below it.</summary>
+    /// <summary>The floor where the player has to pick a card next, and the cards that they have picked on the floors below.</summary>
     public int CurrentRowIndex;
     public IReadOnlyList<int> PreviousRowTileIndexes = [];
 
@@ -59,7 +59,9 @@ public sealed class TowerConfiguration : HttpRecord
 {
     public int MinimumRequiredLevel;
 
-    /// <summary>The proposed bet is the player's chips divided by this number, or by the next one in their first session.</summary>
+    /// <summary>
+    /// The game proposes a bet: the player's chips divided by this number. In the player's first session, the next number replaces it.
+    /// </summary>
     public float BetFactor = 1;
     public float BetFactorFirstSession = 1;
     public IReadOnlyList<long> BetOptions = [];
@@ -87,7 +89,10 @@ public sealed class TowerConfigResult : HttpResult
 {
     public TowerConfiguration Config = new();
 
-    /// <summary>The configuration of the whole game has the same name. The number of the request tells them apart.</summary>
+    /// <summary>
+    /// The result of the request for the whole game's configuration has the same name. The client tells the two results apart by the number
+    /// of the request.
+    /// </summary>
     public override string Name => "GetConfig";
 
     protected override void Fields(JsonKeys keys) => Config = keys.Record("config", Config) ?? new();

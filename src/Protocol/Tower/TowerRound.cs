@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Tower;
 
-/// <summary>Begins a climb and takes the bet for it.</summary>
+/// <summary>Begins a climb of the tower. The player pays their bet now.</summary>
 public sealed class StartTowerRound : HttpRequest<TowerRoundStarted>
 {
     public int DifficultyId;
@@ -17,14 +17,14 @@ public sealed class StartTowerRound : HttpRequest<TowerRoundStarted>
     }
 }
 
-/// <summary>The beginning of all answers about a climb.</summary>
+/// <summary>The fields that all answers about a climb share.</summary>
 public abstract class TowerAnswer : HttpResult
 {
-    /// <summary>The texts by which the client recognises this refusal and the next one.</summary>
+    /// <summary>Values of <see cref="Message"/> for two refusals. The client recognises them by these texts.</summary>
     public const string ROUND_ALREADY_STARTED = "Round already started";
     public const string NOT_ENOUGH_BET_CHIPS = "You do not have enough chips to do the betting";
 
-    /// <summary>False if the request was refused. Nothing was taken, paid or turned over then.</summary>
+    /// <summary>False if the request was refused. The climb and the player's chips are then unchanged.</summary>
     public bool Success;
     public string Message = "";
 
@@ -40,7 +40,7 @@ public sealed class TowerRoundStarted : TowerAnswer
     public override string Name => "StartRound";
 }
 
-/// <summary>Turns over one of the cards on the floor that is played next.</summary>
+/// <summary>Picks one of the cards on the next floor and turns it over.</summary>
 public sealed class SelectTowerTile : HttpRequest<TowerTileSelected>
 {
     public int TileIndex;
@@ -55,7 +55,7 @@ public sealed class SelectTowerTile : HttpRequest<TowerTileSelected>
     }
 }
 
-/// <summary>A floor of the tower. For each card, it says whether that is safe.</summary>
+/// <summary>A floor of the tower. For each of its cards, it says whether the card is safe.</summary>
 public sealed class TowerRow : HttpRecord
 {
     public IReadOnlyList<bool> Tiles = [];
@@ -69,7 +69,7 @@ public sealed class TowerTileSelected : TowerAnswer
     public bool CorrectTileGuessed;
     public bool ReachedEnd;
 
-    /// <summary>What the player has received at the top, or would receive by leaving now.</summary>
+    /// <summary>The chips that the player has received at the top, or would receive if they left the tower now.</summary>
     public long Payout;
     public int NextRowIndex;
 
@@ -89,7 +89,7 @@ public sealed class TowerTileSelected : TowerAnswer
     }
 }
 
-/// <summary>Leaves the tower with what the last floor reached pays.</summary>
+/// <summary>Leaves the tower. The player gets the chips for the highest floor that they have reached.</summary>
 public sealed class CashOutTower : HttpRequest<TowerCashedOut>
 {
     public override string Path => "tower/cash-out";

@@ -3,30 +3,30 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Vault;
 
-/// <summary>The chips that have gathered for a player while they played. A key opens the vault.</summary>
+/// <summary>A player's vault, in which chips gather while they play. They need a key to open it and get the chips.</summary>
 public sealed class VaultData : HttpRecord
 {
-    /// <summary>The member that holds the vault in the game data, and in the answer when it has been opened.</summary>
+    /// <summary>The name of the member that holds the vault, in the game data and in the answer to <see cref="BreakPiggyBank"/>.</summary>
     public const string KEY = "piggyBank";
 
     public long CurrentValue;
     public long MaxValue;
 
-    /// <summary>The key that opens the vault.</summary>
+    /// <summary>The item number of the key that opens the vault.</summary>
     public int ItemID = -1;
 
-    /// <summary>The merchant's package with a key; -1 if there is none.</summary>
+    /// <summary>The merchant's package that contains a key; -1 if there is none.</summary>
     public int PackageID = -1;
 
     /// <summary>The level of the vault, from 1 on. Each level holds twice as much as the one before.</summary>
     public int Level;
 
-    /// <summary>Whether the vault no longer grows.</summary>
+    /// <summary>Whether the vault has reached its highest level.</summary>
     public bool IsLargest;
 
     public bool IsVaultFull => MaxValue > 0 && CurrentValue >= MaxValue;
 
-    /// <summary>Whether there is enough in the vault to use a key for it.</summary>
+    /// <summary>Whether the vault is at least a tenth full, so that opening it is worth a key.</summary>
     public bool IsWorthKey => CurrentValue > 0 && 10 * CurrentValue >= MaxValue;
 
     protected override void Fields(JsonKeys keys)
@@ -40,7 +40,7 @@ public sealed class VaultData : HttpRecord
     }
 }
 
-/// <summary>The state of the player's vault, for a game that may have missed a message.</summary>
+/// <summary>The state of the player's vault. Sent in case the game has missed a message.</summary>
 public sealed class VaultResult : HttpResult
 {
     public VaultData? Vault;
@@ -50,7 +50,7 @@ public sealed class VaultResult : HttpResult
     protected override void Fields(JsonKeys keys) => Vault = keys.Record(VaultData.KEY, Vault);
 }
 
-/// <summary>The decorations that the vault can have.</summary>
+/// <summary>The names of the decorations that the vault can have during events.</summary>
 public static class VaultThemes
 {
     public const string WINTER = "winter";
@@ -72,10 +72,10 @@ public sealed class BreakPiggyBank : HttpRequest<VaultOpenedData>
 
 public sealed class VaultOpenedData : HttpResult
 {
-    /// <summary>The chips that the player has received, including the league's part.</summary>
+    /// <summary>The chips that the player has received, including the extra part for their league.</summary>
     public long ReceivedChips;
 
-    /// <summary>The next vault.</summary>
+    /// <summary>The vault that the player fills from now on.</summary>
     public VaultData Vault = new();
 
     public override string Name => "BreakPiggyBank";
@@ -92,12 +92,12 @@ public sealed class VaultUpdatedData : SocketRecord
 {
     public const string COMMAND = "piggy_bank_updated";
 
-    /// <summary>All that is in the vault now.</summary>
+    /// <summary>All chips that are in the vault now.</summary>
     public long value;
 
     /// <summary>
-    /// The number of the player's balance at that moment. Opening the vault gives the balance a higher number, so a message with a lower
-    /// one is about the vault before.
+    /// The number of the player's balance when the chips went into the vault. Opening the vault raises this number, so a message with a
+    /// lower number is about the vault that was opened.
     /// </summary>
     public long number;
 

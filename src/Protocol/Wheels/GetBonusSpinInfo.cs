@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Wheels;
 
-/// <summary>Asks for the daily wheel.</summary>
+/// <summary>Asks for the daily wheel, which players can spin once a day for free.</summary>
 public sealed class GetBonusSpinInfo : HttpRequest<BonusSpinInfo>
 {
     public override string Path => "BonusSpin/get-bonus-spin-info";
@@ -10,7 +10,7 @@ public sealed class GetBonusSpinInfo : HttpRequest<BonusSpinInfo>
 
 public sealed class BonusSpinInfo : HttpResult
 {
-    /// <summary>The member of the game data that holds the mission to visit the wheel.</summary>
+    /// <summary>The name of the game data's member for the mission to visit the wheel.</summary>
     public const string INTRODUCTION = "spinningWheelMission";
 
     /// <summary>When the player last spun the wheel, in server seconds; 0 for never.</summary>

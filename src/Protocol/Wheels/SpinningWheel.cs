@@ -6,13 +6,13 @@ namespace Quillfern.Protocol.Wheels;
 /// <summary>A slice of a wheel, with its prize.</summary>
 public sealed class SpinningWheelSliceData : HttpRecord
 {
-    /// <summary>How rare a slice is. Each of the next three words is for a rarer one.</summary>
+    /// <summary>How rare a slice is. Each of the following words stands for rarer slices than the one before.</summary>
     public const string NONE = "none";
     public const string BIG = "big";
     public const string MEGA = "mega";
     public const string ULTRA = "ultra";
 
-    /// <summary>The place of the slice, from 0 on. Slices are sent in order.</summary>
+    /// <summary>The position of the slice on the wheel, from 0 on.</summary>
     public int Index;
     public string WinType = NONE;
     public Prize Reward = new();
@@ -28,7 +28,7 @@ public sealed class SpinningWheelSliceData : HttpRecord
 /// <summary>The slices of a wheel.</summary>
 public sealed class SpinningWheelConfigData : HttpRecord
 {
-    /// <summary>The number by which a token names its wheel.</summary>
+    /// <summary>The wheel's number. A token names its wheel by this number.</summary>
     public int Id;
 
     /// <summary>The slices, clockwise.</summary>
@@ -43,18 +43,20 @@ public sealed class SpinningWheelConfigData : HttpRecord
 
 public sealed class SpinningWheelData : HttpRecord
 {
-    /// <summary>The free wheel.</summary>
+    /// <summary>The daily wheel, which players can spin for free.</summary>
     public const string DAILY = "daily_lucky";
 
-    /// <summary>The golden wheel, into which the free one turns after its spin. Its spins are sold.</summary>
+    /// <summary>The golden wheel, which appears when the daily wheel has been spun. Players have to buy its spins.</summary>
     public const string CONVERSION = "conversion_lucky";
 
     public string Type = "";
 
-    /// <summary>The package with a token for one spin; 0 if the wheel can't be bought.</summary>
+    /// <summary>The package with a token for one spin; 0 if spins of this wheel aren't sold.</summary>
     public int PackageId;
 
-    /// <summary>Whether the golden wheel follows today even if the free one has opened by itself.</summary>
+    /// <summary>
+    /// Whether the golden wheel appears after the daily one today even if the game, and not the player, has opened the daily wheel.
+    /// </summary>
     public bool ComesByItself;
     public SpinningWheelConfigData Config = new();
 

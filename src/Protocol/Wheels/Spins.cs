@@ -3,13 +3,13 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Wheels;
 
-/// <summary>Spins the daily wheel.</summary>
+/// <summary>Spins the daily wheel for free.</summary>
 public sealed class DoSpin : HttpRequest<DailySpinDone>
 {
     public override string Path => "BonusSpin/do-spin";
 }
 
-/// <summary>Spins a wheel for one token.</summary>
+/// <summary>Spins a wheel and uses up one token for it.</summary>
 public sealed class ConsumeSpinToken : HttpRequest<TokenSpinDone>
 {
     public int ItemId;
@@ -19,10 +19,10 @@ public sealed class ConsumeSpinToken : HttpRequest<TokenSpinDone>
     protected override void Fields(JsonKeys keys) => ItemId = keys.Int("itemId", ItemId);
 }
 
-/// <summary>The result of a spin. The player has the prize already.</summary>
+/// <summary>The result of a spin. The player owns the prize already.</summary>
 public abstract class SpinDone : HttpResult
 {
-    /// <summary>False if the spin was refused. Nothing was paid or taken then.</summary>
+    /// <summary>False if the spin was refused. The player has then neither won nor lost anything.</summary>
     public bool SpinPerformed;
     public int SliceIndex;
     public Prize? Reward;
@@ -38,7 +38,7 @@ public abstract class SpinDone : HttpResult
 public sealed class DailySpinDone : SpinDone
 {
     /// <summary>
-    /// When the player last spun the wheel, and when they can spin it again, in server seconds. Also set after a refusal.
+    /// When the player last spun the wheel, and when they can spin it again, in server seconds. Also set if the spin was refused.
     /// </summary>
     public long LastSpinAt;
     public long NextDailySpinStart;
@@ -58,7 +58,7 @@ public sealed class DailySpinDone : SpinDone
 
 public sealed class TokenSpinDone : SpinDone
 {
-    /// <summary>The token that was spent.</summary>
+    /// <summary>The item number of the token that was used up.</summary>
     public int ItemId;
 
     public override string Name => "ConsumeToken";
