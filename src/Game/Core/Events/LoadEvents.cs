@@ -6,7 +6,9 @@ namespace Quillfern.Game.Core.Events;
 /// <summary>Events between the log-in and the first scene.</summary>
 public static class LoadEvents
 {
-    /// <summary>Raised when the game data has been read. Features then read their part of it and request their own lists.</summary>
+    /// <summary>
+    /// Raised when the game data has been read. Each feature then reads its own part of the data, and requests further lists that it needs.
+    /// </summary>
     public static readonly Event<GameData> OnGameDataRead = new();
 
     /// <summary>Raised by the manager that owns a piece of data, after the server's reply with it has been read.</summary>

@@ -19,7 +19,9 @@ internal sealed class LatePopups
 
     private static double Now => Stage.Current.Time.Real;
 
-    /// <summary>Starts a turn of the player. From now on, popups that the player requested earlier are late.</summary>
+    /// <summary>
+    /// Called when the player's turn begins. Popups that the player has requested before are then held back until the player has acted.
+    /// </summary>
     public void Call() => m_CalledAt = Now;
 
     /// <summary>Shows the next popup once the player has acted. Called in each frame.</summary>
