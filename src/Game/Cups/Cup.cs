@@ -30,7 +30,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     private int? m_Place;
     private IDisposable? m_Prize;
 
-    /// <summary>The table to which a player who is still waiting is being moved. Null for none.</summary>
+    /// <summary>The table to which the player is being moved while they wait for the cup. Null if they aren't being moved.</summary>
     private Tournament? m_Next;
 
     /// <summary>Whether the cup has begun.</summary>

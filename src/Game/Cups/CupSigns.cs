@@ -197,7 +197,7 @@ internal sealed class CupSigns : Node, IUpdate
         WriteNext();
     }
 
-    /// <summary>Lets the pawn of a player who is out fall over, and stand up again as a shadow.</summary>
+    /// <summary>Lets the pawn of a player who is out fall over. It then stands up again, grey and faint.</summary>
     private static void Fall(Image pawn) => pawn.TweenRotation(-86, 0.25f, Ease.OutBounce).OnComplete(() =>
     {
         pawn.Grey = 1;
@@ -206,8 +206,8 @@ internal sealed class CupSigns : Node, IUpdate
     });
 
     /// <summary>
-    /// Shows the next blinds and when they come. The time is left out if the player has joined too late to know it, or if the new blinds
-    /// only wait for the next hand. At the last level there is nothing to show.
+    /// Shows the next blinds and when they come. The time is left out if the player has joined a running cup and it isn't known, or if the
+    /// new blinds only wait for the next hand. At the last level there is nothing to show.
     /// </summary>
     private void WriteNext()
     {

@@ -13,8 +13,8 @@ namespace Quillfern.Game.Cups;
 internal static class CupTickets
 {
     /// <summary>
-    /// Leads from a ticket to the table that takes it. This isn't possible while the player sits at a table, since they can open another
-    /// table there with a button of its own.
+    /// Lets the player use a ticket, which leads to the table that takes it. This isn't possible while they sit at a table, where another
+    /// button opens further tables.
     /// </summary>
     public static ItemAction Action { get; } = new(Text.Key("USE"), Use)
     { WhyNot = static () => Stage.Current.Scenes.Current == SceneNames.POKER_SCENE ? Text.Key("CANNOT_USE_TICKET_IN_POKER") : (Text?)null };
@@ -27,7 +27,9 @@ internal static class CupTickets
         return pays ? ItemManager.Instance.GetItemData(ticket) : null;
     }, null);
 
-    /// <summary>Returns how many tickets are already needed by cups that still wait for players. Each takes one when it begins.</summary>
+    /// <summary>
+    /// Returns how many tickets are already needed by cups that still wait for players. Each cup takes one ticket when it begins.
+    /// </summary>
     private static int CountPromised(int ticket) => GamesController.Instance.Games
         .Count(game =>
             game.Tournament.Template.FeeItemId == ticket && game.BuyIn == game.Tournament.MinBuyin && game.GetComponent<Cup>() is { IsPlayedFor: false });

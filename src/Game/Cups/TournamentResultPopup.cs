@@ -19,7 +19,7 @@ namespace Quillfern.Game.Cups;
 /// <param name="Held">Keeps the prize out of the purse's counter until it has flown there, although the server has already paid it.</param>
 public sealed record TournamentResult(PokerGame Game, TournamentResultBaseData Data, IDisposable? Held = null) : IPopupArguments<TournamentResultPopup>
 {
-    /// <summary>Shows again where the player was choosing another table when the cup ended. Null if they weren't.</summary>
+    /// <summary>Reopens the popup in which the player was choosing another table when the cup ended. Null if there was none.</summary>
     public Action? Choice { get; init; }
 }
 
@@ -29,8 +29,8 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     private const float COUNT_AT = 0.5f, COUNT_SECONDS = 0.8f, ABOVE_PANEL = 130;
 
     /// <summary>
-    /// Seconds until the new cup is added to the ring's progress, when the prize has been counted, and seconds from then until the ring is
-    /// collected, when the prize has flown to the purse.
+    /// Seconds until the new cup is added to the ring's progress, after the prize has been counted. Then the seconds until the ring is
+    /// collected, after the prize has flown to the purse.
     /// </summary>
     private const float FILLS_AT = 1.3f, RING_AFTER = 2;
 
@@ -132,7 +132,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         if (m_Prize is { IsDestroyed: false } from) new Reward(RewardType.Chips, "", Data.prize, Arguments.Held) { From = from.WorldPosition }.Fly();
     }
 
-    /// <summary>Collects the ring that the tenth cup brings. The player may put it on at once, or later in the lobby.</summary>
+    /// <summary>Collects the ring that the tenth cup brings. The player may put it on immediately, or later in the lobby.</summary>
     private async void FetchRing()
     {
         if (m_RingProgress is null) return;

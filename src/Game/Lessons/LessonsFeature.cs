@@ -25,8 +25,8 @@ public sealed class LessonsFeature : Feature
         Destinations.To(TutorialManager.DESTINATION) is { } way ? [new("icons/help", Text.Key("POKER_LESSONS"), way.Go)] : [];
 
     /// <summary>
-    /// Offers a lesson again that a restart of the server has ended. A player who was away from their lesson for too long can choose one
-    /// again.
+    /// Offers a lesson again that a restart of the server has ended. A player who was away from their lesson for too long can choose a
+    /// lesson again.
     /// </summary>
     public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageKey == LostSeats.LESSON
         ? new("INACTIVE", LostSeats.LESSON, "PLAY_TUTORIAL", static () => TutorialManager.Instance.ShowChapters(), Close: static () => { })

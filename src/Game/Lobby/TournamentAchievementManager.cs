@@ -27,7 +27,7 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
     private readonly Busy m_Fetching = new();
     private List<AchievementData> m_Rings = [];
 
-    /// <summary>Returns the progress towards a table's ring. Null if it has none.</summary>
+    /// <summary>Returns the progress towards a table's ring. Null if the table has no ring.</summary>
     public AchievementData? GetProgressByTournament(Tournament table) => m_Rings.Find(ring => ring.Locations.Contains(table.SaloonId));
 
     public ItemData? GetItemByTournament(Tournament table) => GetProgressByTournament(table) is { Levels: [{ Rewards: [var ring, ..] }, ..] }

@@ -118,7 +118,7 @@ public abstract class BaseGame : Node
     private Text CostWith(string ofCup, string ofCupWithTicket, string? ofBet = null) => this switch
     {
         { IsFinished: true } or { Tournament.IsTutorial: true } or { Table: { IsReady: true, Seats.User: null } } => default,
-        // If a cup's table isn't ready, the player is joining it again, so the cup has already begun.
+        // If a cup's table isn't ready, the player may be joining it again after the cup has begun.
         { Tournament.IsKnockout: true, Table: { HasBegun: true } or { IsReady: false } } => Tournament.Template.FeeItemId > 0 && BuyIn == Tournament.MinBuyin
             ? Text.Key(ofCupWithTicket)
             : Text.Key(ofCup, ("AMOUNT", Amounts.Written(BuyIn))),
@@ -222,7 +222,7 @@ public abstract class BaseGame : Node
         m_Leaving = Run(LeaveAnyway());
     }
 
-    /// <summary>Called when the server asks whether the player is sure. They stay until they say yes.</summary>
+    /// <summary>Called when the server asks whether the player is sure. The player stays until they say yes.</summary>
     protected void StayForNow()
     {
         IsLeaving = false;

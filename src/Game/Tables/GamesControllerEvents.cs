@@ -14,7 +14,7 @@ public static class GamesControllerEvents
     public static readonly Event<BaseGame> OnGameRemoved = new();
 
     /// <summary>
-    /// Raised when it has changed what the player would lose by leaving their tables, or how many chips they have won there.
+    /// Raised when there is a change in what the player would lose by leaving their tables, or in how many chips they have won there.
     /// </summary>
     public static readonly Event OnLeavingCostChanged = new();
 
@@ -26,7 +26,7 @@ public static class GamesControllerEvents
     /// <summary>Raised when no table is open any more, so that the player returns to the lobby.</summary>
     public static readonly Event OnAllGameSessionsEnded = new();
 
-    /// <summary>Raised with true when the game begins to join tables, and with false when that has ended.</summary>
+    /// <summary>Raised with true when the game begins to join tables, and with false when all joins have ended.</summary>
     public static readonly Event<bool> OnLoading = new();
 
     /// <summary>Raised with a title and a message when a join fails or isn't allowed.</summary>

@@ -8,7 +8,7 @@ namespace Quillfern.Game.Tables;
 
 /// <summary>A game that is played at tables, with how its tables are joined, opened and shown.</summary>
 /// <param name="JoinPath">The path of the request for a seat.</param>
-/// <param name="MostTables">The name of the setting for how many of its tables may be open at once.</param>
+/// <param name="MostTables">The name of the setting that limits how many tables of this game the player may have open.</param>
 /// <param name="Open">Makes the table at which the player has got a seat.</param>
 public sealed record TableGame(string JoinPath, string MostTables, Func<Seating, BaseGame> Open)
 {

@@ -8,7 +8,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>Asks the game server for a seat, and gives one back.</summary>
+/// <summary>Asks the game server for seats at tables, and reports to it when the player has left a table.</summary>
 public static class TableService
 {
     private const int MOST_ASKS = 4;
@@ -26,7 +26,7 @@ public static class TableService
             // repeated.
             if (request.GameID.Length == 0 || reply.Kind != ReplyKind.Empty || asked == MOST_ASKS) return reply;
             await Waits.WaitForSeconds(PAUSE);
-            // The game has restarted meanwhile, and finds the player's tables by itself.
+            // The game has restarted in the meantime, and then looks for the player's tables again.
             if (player != UserManager.Instance.Information) return new Reply<TableJoined>(ReplyKind.GaveUp);
         }
     }

@@ -42,7 +42,7 @@ public sealed class BlackjackDecisionView : Node
     /// <summary>Raised with the player's bet, and the position of its button on the canvas.</summary>
     public event Action<long, Vector2>? Bet;
 
-    /// <summary>Raised with the player's answer, as it is called in messages. The buttons have been hidden before.</summary>
+    /// <summary>Raised with the player's answer, as it is called in messages. The buttons are already hidden when this is raised.</summary>
     public event Action<string, BlackjackNextDecisionData>? Decided;
 
     /// <summary>
@@ -61,7 +61,7 @@ public sealed class BlackjackDecisionView : Node
 
     /// <param name="stakes">The possible bets.</param>
     /// <param name="chips">
-    /// The player's chips at the table. Bets that cost more are grey, and a press on them offers the player to buy chips.
+    /// The player's chips at the table. Bets that cost more are grey, and a press on them offers the player more chips.
     /// </param>
     public void ShowBlackjackBetInterface(IReadOnlyList<int> stakes, long chips)
     {

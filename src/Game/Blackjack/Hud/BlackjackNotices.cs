@@ -28,7 +28,7 @@ internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups)
             YesTask = game.LeaveAtOnce,
             IsUrgent = true,
         }));
-        // This popup doesn't belong to the table, since the table's own popups close with it.
+        // This popup doesn't belong to the table, since the table's own popups close together with the table.
         game.WasAway += () => TableNews.Announce(game, "AWAY_TOO_LONG", () => PopupManager.Instance.Show(new ErrorMessagePopupParams
         {
             Title = Text.Key("INACTIVE"),

@@ -12,7 +12,7 @@ public sealed class BlackjackHUDButton : FootButton
 {
     private const string NEW_LABEL_SHOWN = "blackjack_new_label_shown_key";
 
-    /// <summary>The server's switch for this button goes by an older name.</summary>
+    /// <summary>The name of the server's setting that shows this button. The setting has kept an older name.</summary>
     private const string SHOWN_IN_HUB = "LUCKY_DICE_SHOWN_IN_HUB";
 
     private const float SECONDS = 3;

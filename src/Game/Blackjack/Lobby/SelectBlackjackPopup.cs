@@ -105,7 +105,9 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
         },
     };
 
-    /// <summary>Makes the button for a closed table. The server doesn't report when maintenance ends, so the player may try then.</summary>
+    /// <summary>
+    /// Makes the button for a closed table. During maintenance it can be pressed, since the server doesn't report when maintenance ends.
+    /// </summary>
     private Button Closed(Tournament table) =>
         new("ui/btn_grey", table.Locked ? Text.Key("LEVEL_X", ("LEVEL", $"{table.Template.Level}")) : Text.Key("MAINTENANCE"), () => Choose(table), 38)
         { Icon = "icons/lock", Size = new Vector2(340, 108), Y = -232, Interactable = table is { Locked: false, State: TournamentState.Maintenance } };

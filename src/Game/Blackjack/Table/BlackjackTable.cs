@@ -12,7 +12,7 @@ public sealed class BlackjackTable(string gameId, Tournament tournament, TableQu
     /// <summary>Whether only players who are invited can find the table.</summary>
     public bool IsPrivate { get; internal set; }
 
-    /// <summary>The hands of the running round by their id, the dealer's included. Before the deal they have no cards.</summary>
+    /// <summary>The hands of the running round by their id, including the dealer's hand. Before the deal they have no cards.</summary>
     public SortedDictionary<int, BlackjackHandData> Hands { get; } = [];
 
     public IEnumerable<BlackjackHandData> HandsOf(int seat) => Hands.Values.Where(hand => hand.playerIndex == seat);
@@ -29,7 +29,10 @@ public sealed class BlackjackTable(string gameId, Tournament tournament, TableQu
     /// <summary>Whether the round is over, so that nothing is at stake until the next bets.</summary>
     public bool IsRoundOver { get; internal set; }
 
-    /// <summary>Whether the dealer has drawn and the player, who is in the round, hasn't been shown yet how it has ended.</summary>
+    /// <summary>
+    /// Whether the dealer has drawn her cards, but the player hasn't seen yet how the round has ended. Always false if they sit out the
+    /// round.
+    /// </summary>
     public bool AwaitsResult { get; internal set; }
 
     /// <summary>

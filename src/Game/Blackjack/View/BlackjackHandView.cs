@@ -49,7 +49,7 @@ public sealed class BlackjackHandView : Node
     /// <summary>Returns the seconds until a card from the shoe has landed and been turned over.</summary>
     public float FlightFrom(Vector2 shoe) => Math.Max(LEAST_FLIGHT, Vector2.Distance(shoe, WorldPosition) / SPEED) + TURN;
 
-    /// <summary>Shows these cards at once, without animation.</summary>
+    /// <summary>Shows these cards without an animation.</summary>
     public void Lay(IReadOnlyList<PokerCardData> cards)
     {
         for (var i = 0; i < cards.Count; i++)

@@ -23,7 +23,7 @@ public sealed class BlackjackLayout(TableLayout table, int userPlace)
 
     private const float TALL_CARDS = 1.22f;
 
-    // The positions of each seat, of its hand, and of the middle between its two hands after a split. In this position, two hands with
+    // The positions of each seat, of its hand, and of the middle between its two hands after a split. Around this middle, two hands with
     // three cards each hide neither seats nor the bets of neighbours.
     private static readonly (Vector2 Seat, Vector2 Hand, Vector2 Split)[] m_Wide =
     [

@@ -49,7 +49,7 @@ public sealed class BlackjackView : TableView
 
     internal IEnumerable<HandPlace> Places => m_Places.Values;
 
-    /// <summary>The position on the canvas of the bet's button that the player has pressed. Their chips fly from there.</summary>
+    /// <summary>The position on the canvas of the bet button that the player has pressed. Their chips fly from there.</summary>
     internal Vector2? PressedStake { get; set; }
 
     /// <summary>The position on the canvas where cards come from.</summary>

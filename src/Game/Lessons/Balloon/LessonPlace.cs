@@ -18,7 +18,7 @@ public sealed record LessonPlace(Func<PokerGame, IEnumerable<Node>> Find, Vector
 
     public static readonly LessonPlace Call = new(static game => Buttons(game, "CallButton"), Vector2.UnitY);
 
-    /// <summary>The button, together with the raise bar if the player can choose the amount.</summary>
+    /// <summary>The raise button, together with the raise bar if the player can choose the amount.</summary>
     public static readonly LessonPlace Raise =
         new(static game => Buttons(game, "RaiseButton").Concat(RaiseBars(game).Where(static bar => bar.Interactable)), Vector2.UnitY)
         {

@@ -105,7 +105,7 @@ public sealed class TutorialBalloon : Node, IUpdate
 
     protected override void OnEnable() => Hear(Stage.Current.Keyboard.ContinuePressed, GoOn);
 
-    /// <summary>Goes on when the player presses a key, unless a popup lies over the table.</summary>
+    /// <summary>Closes the balloon when the player presses a key to continue, unless a popup lies over the table.</summary>
     private void GoOn()
     {
         if (m_Params.Closable && PopupManager.Instance is { IsAPopupOpen: false, TablePopups.IsAPopupOpen: false }) Press(isLit: false);
@@ -144,7 +144,7 @@ public sealed class TutorialBalloon : Node, IUpdate
         else m_Hop = 1;
     }
 
-    /// <summary>Puts the balloon beside what is lit, or into the middle if nothing is.</summary>
+    /// <summary>Puts the balloon beside what is lit, or into the middle if nothing is lit.</summary>
     private void Place(Box? lit)
     {
         if (lit is not { } place)

@@ -53,7 +53,7 @@ public sealed class PokerTutorial : Component
         m_Game.Server.SendPause(pause);
     }
 
-    /// <summary>Shows the messages that still arrive while the server is paused.</summary>
+    /// <summary>Lets the table show messages again while the server stays paused.</summary>
     public void ShowNext() => m_Game.Table.Queue.IsHeld = false;
 
     /// <summary>Allows the player one answer only, all answers, or none.</summary>

@@ -69,7 +69,8 @@ public abstract class PokerTutorialChapter
         var isMissed = false;
         moment.Happened += Stop;
         Events.OnDivideWin.Happened += Miss;
-        // If the player's turn comes first, the expected event has been missed. But while they decide, the server may repeat their turn.
+        // If the player's turn comes first, the expected event has been missed. This isn't checked while the player decides, since the
+        // server may repeat their turn.
         if (moment != Events.OnUserTurn && moment != Events.OnUserMove) Events.OnUserTurn.Happened += Miss;
         var hasHappened = await moment.WaitAsync(Tutorial.Token, reset: false);
         moment.Happened -= Stop;

@@ -11,7 +11,7 @@ internal static class TableAdvice
     private const int STARTING_USER_LEVEL = 3;
 
     /// <summary>
-    /// How many times a buy-in the player should have before it is recommended for the wheel, so that they don't stake everything.
+    /// A buy-in for the wheel is recommended only to players who have this many times as many chips, so that they don't stake everything.
     /// </summary>
     private const float SPARE_BUY_INS = 1.5f;
 

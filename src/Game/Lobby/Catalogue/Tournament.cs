@@ -32,7 +32,7 @@ public sealed class Tournament
 {
     public required string Uid { get; init; }
 
-    /// <summary>The number of the location. Joins, unlocks and states refer to it.</summary>
+    /// <summary>The number by which the server knows this table, for example in requests to join or unlock it.</summary>
     public required int SaloonId { get; init; }
     public int DisplayIndex { get; init; }
     public string Name { get; init; } = "";
@@ -57,8 +57,8 @@ public sealed class Tournament
     public long BigBlind => Template.BlindLevels.Count > 0 ? Template.BlindLevels[0].BigBlind : 0;
 
     /// <summary>
-    /// Whether this is a cup. It is played until one player has all chips, which are worth nothing outside, and the best players get
-    /// prizes.
+    /// Whether this is a cup. It is played until one player has all chips, and the best players get prizes. The chips have no value outside
+    /// the cup.
     /// </summary>
     public bool IsKnockout => Type is TournamentType.SitNGo or TournamentType.SpinAndPlay;
 
@@ -71,7 +71,7 @@ public sealed class Tournament
     public bool IsAnnouncing =>
         AnnouncementTime < StartTime && TimeManager.Instance.IsServerTimeWithinTimeRange(AnnouncementTime, StartTime);
 
-    /// <summary>Whether the table was only open for a limited time, which is over.</summary>
+    /// <summary>Whether the table was open for a limited time and has closed.</summary>
     public bool IsOver => LimitedTime && TimeManager.Instance.GetLongServerTimeSeconds() >= EndTime;
 
     /// <summary>Whether the table has been announced, opened or closed since its state was last set.</summary>

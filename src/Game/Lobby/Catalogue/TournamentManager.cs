@@ -90,7 +90,8 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         Events.FirstOrDefault(one => one.State == GameEventState.Active && one.Data.Replacement == table.SaloonId);
 
     /// <summary>
-    /// Whether the table is open now, whatever the player's level is. A table that an event's table replaces in the lobby is still open.
+    /// Whether the table is open now, whatever the player's level is. While an event's table replaces a table in the lobby, the replaced
+    /// table stays open.
     /// </summary>
     public static bool IsOpenNow(Tournament table) => table.Template.IsGameEvent ? EventOf(table) is not null : table.IsActive;
 
@@ -124,7 +125,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     public int GetSpinAndPlayRecommendedJackpotID(Tournament tournament) => TableAdvice.BuyInAt(tournament);
 
     /// <summary>
-    /// Saves what the player has brought to a running table, or to this kind of table if <paramref name="gameId"/> is empty.
+    /// Saves how many chips the player has brought to a running table, or to this kind of table if <paramref name="gameId"/> is empty.
     /// </summary>
     public void SaveBuyInForTournament(Tournament tournament, long buyIn, string gameId = "") =>
         SaveAndLoadProxy.Instance.SaveLong(BUY_IN_SAVE_KEY + tournament.Uid + gameId, buyIn);
@@ -190,7 +191,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     }
 
     /// <summary>
-    /// Updates the tables when one of limited time is announced, opens or closes, and when a <see cref="TableBoost"/> begins or ends.
+    /// Updates the tables when a table of limited time is announced, opens or closes, and when a <see cref="TableBoost"/> begins or ends.
     /// </summary>
     private void TurnLimited()
     {

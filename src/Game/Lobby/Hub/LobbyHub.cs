@@ -69,7 +69,7 @@ public sealed class LobbyHub : Node
         m_Halvestra.Position = new Vector2(isTall ? 250 : 196, FOOT);
         m_Pembrik.Position = new Vector2(isTall ? -230 : -176, FOOT);
         m_Halvestra.Active = !m_Village.HasRow;
-        // If there are no tables, Pembrik already stands on the notice that says so.
+        // If there are no tables, the notice about this already shows Pembrik.
         m_Pembrik.Active = !m_Village.HasRow && !m_Tables.IsEmpty;
     }
 

@@ -4,7 +4,7 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Game.Lobby.Hub;
 
-/// <summary>A band of light that runs over its box now and then.</summary>
+/// <summary>A band of light that runs over the node's box every few seconds.</summary>
 public sealed class Shine : Node, IUpdate
 {
     private const float SECONDS_BETWEEN = 7, SECONDS_ACROSS = 0.8f;

@@ -1,7 +1,7 @@
 namespace Quillfern.Game.Lobby.Levels;
 
 /// <summary>Something that a level opens, such as a table.</summary>
-/// <param name="Level">The level from which on the player has it.</param>
+/// <param name="Level">The level that opens it.</param>
 /// <param name="Tell">Shows the player what has opened. Called when no popup is open.</param>
 public sealed record Opening(int Level, Action Tell)
 {

@@ -34,7 +34,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     /// <summary>The table at which the player buys more chips. Null if they are about to sit down.</summary>
     protected abstract BaseGame? Rebuy { get; }
 
-    /// <summary>Shows the popup again in which the player has chosen the table. Null if they come from elsewhere.</summary>
+    /// <summary>Reopens the popup in which the player has chosen the table. Null if they haven't come from such a popup.</summary>
     protected virtual Action? Back => null;
 
     protected static UserInformation User => UserManager.Instance.Information;
@@ -50,7 +50,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     /// <summary>The chips that the player still has at the table, in addition to those that they buy.</summary>
     protected virtual long Stack => 0;
 
-    /// <summary>The player's other choices, which are shown at the lower left.</summary>
+    /// <summary>The switches at the lower left, such as the one for filling up the stack. Empty if there are none.</summary>
     protected abstract IReadOnlyList<Node> Options { get; }
 
     protected override Node Build()

@@ -12,7 +12,9 @@ public sealed record BuyInRange(long Least, long Most, long Step)
     /// <summary>From this level on, the popup suggests the largest buy-in that leaves enough in the purse for another one.</summary>
     private const int LEVEL_FOR_LARGE_BUY_INS = 10;
 
-    /// <summary>Whether the player counts as a beginner. Beginners can bring at most half the highest buy-in, and see no options.</summary>
+    /// <summary>
+    /// Whether the player counts as a beginner. Beginners can bring at most half the highest buy-in, and the popups show them no switches.
+    /// </summary>
     public static bool IsBeginner(int level) => level < MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK;
 
     public static BuyInRange Of(Tournament table, int level)

@@ -116,7 +116,7 @@ public static class SeatChecks
     /// </summary>
     private static void ShowNotEnoughChipsPopup(BuyInRange range, long chosen, Action<long> sitDown, Func<bool>? isKept)
     {
-        // A player who would lose their seat can't wait until the next gift is due.
+        // A player who would lose their seat can't wait for the next gift, so the gift is only offered if they can collect it now.
         if (isKept is null ? FreeCurrencyManager.Instance.CanShowBailout : FreeCurrencyManager.Instance.IsBailoutOpen)
         {
             PopupManager.Instance.Show(new BailoutOffer(FreeCurrencyManager.Instance.BailoutLimit));
@@ -133,7 +133,7 @@ public static class SeatChecks
         })) return;
         if (within > 0)
         {
-            // This opens over the popup with the choice, so that the purse stays in sight when the player returns to it.
+            // This popup opens over the one with the choice, so that the purse stays in sight when the player returns to the choice.
             PopupManager.Instance.ActivePopupManager.Show(new DecisionPopupParams
             {
                 Title = Text.Key("NOT_ENOUGH_CHIPS_TITLE"),

@@ -44,7 +44,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
         set => SaveAndLoadProxy.Instance.SaveBool(MAX_BUYIN_ENABLED, value);
     }
 
-    /// <summary>Tables appear and disappear, and open with the player's level.</summary>
+    /// <summary>Events after which the popup is redrawn, since tables may have appeared, disappeared or opened for the player.</summary>
     protected override IEnumerable<IEvent> Follows => [TournamentManager.Instance.Changed];
 
     protected override Node Build()

@@ -15,7 +15,7 @@ namespace Quillfern.Game.Lobby.Tables;
 /// <param name="EndsAt">When the player loses their seat at this table, in seconds of <see cref="Engine.GameTime.Real"/>.</param>
 public sealed record CashGameBuyIn(Tournament Tournament, PokerGame? Rebuy = null, long Missed = 0, double EndsAt = 0) : IPopupArguments<StartCashGamePopup>
 {
-    /// <summary>The popup in which the player has chosen the table. Null if they come from elsewhere.</summary>
+    /// <summary>The popup in which the player has chosen the table. Null if they haven't come from such a popup.</summary>
     public CashGameChoice? Choice { get; init; }
 }
 

@@ -23,7 +23,10 @@ public sealed class CashGameWaitingForPlayersPopup : BasePopup<WaitingForPlayers
     public override bool ShowsPurse => true;
     public override bool LeavesHud => true;
 
-    /// <summary>The button for inviting friends depends on who is online and on the connection to the social server.</summary>
+    /// <summary>
+    /// Events after which the popup is redrawn. Its button for inviting friends depends on who is online and on the connection to the
+    /// social server.
+    /// </summary>
     protected override IEnumerable<IEvent> Follows => [FriendsManager.Instance.OnFriendListUpdated, SocialLayerEvents.OnServerStatusChanged];
 
     protected override Node Build() => new PopupPanel(Text.Key("WAITING_FOR_PLAYERS"), Hide)

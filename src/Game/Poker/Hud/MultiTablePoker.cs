@@ -92,7 +92,8 @@ public sealed class MultiTablePoker : MultiTableSelectable
     }
 
     /// <summary>
-    /// Updates the clock when the player goes away or comes back. If they come back during their turn, they have the rest of its time.
+    /// Updates the clock on the tile when the player goes away or comes back. A player who comes back during their turn still has the
+    /// remaining time.
     /// </summary>
     private void ShowTurnOf(PokerPlayerData player)
     {

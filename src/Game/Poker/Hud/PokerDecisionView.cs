@@ -37,7 +37,7 @@ public sealed class PokerDecisionView : Node
     }
 
     /// <summary>
-    /// Raised with the player's answer and the chips of a raise (0 for other answers). The buttons have been hidden before.
+    /// Raised with the player's answer and the chips of a raise (0 for other answers). The buttons are already hidden when this is raised.
     /// </summary>
     public event Action<PokerPlayer.Action, long>? PlayerAction;
 

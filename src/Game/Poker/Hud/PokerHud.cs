@@ -10,7 +10,7 @@ namespace Quillfern.Game.Poker.Hud;
 
 /// <summary>
 /// The player's controls at one table, which lie over its view. The lower right corner offers what the player can do now: answer, choose an
-/// answer in advance, show their cards, come back, or look at the last hand.
+/// answer in advance, show their cards, return after an absence, or look at the last hand.
 /// </summary>
 public sealed class PokerHud : Node
 {
@@ -67,8 +67,8 @@ public sealed class PokerHud : Node
     private bool HasOpponentWithChips => m_Game.Table.Seats.Players.Any(static player => player is { IsClientUser: false, HasCards: true, UserAllIn: false });
 
     /// <summary>
-    /// Sends that the player is back, and keeps the button busy until the server confirms it. The server answers later if the client is
-    /// still loading the table.
+    /// Reports to the server that the player is back, and keeps the button busy until the server confirms this. The server answers later if
+    /// the client is still loading the table.
     /// </summary>
     private async Task ComeBack()
     {
@@ -125,7 +125,7 @@ public sealed class PokerHud : Node
     {
         m_Turn = turn?.ServerSeatIndex == m_Game.Table.Seats.UserSeat ? turn : null;
         m_OthersAct = turn is not null && m_Turn is null;
-        // The server asks for an answer again, so it has rejected the one chosen in advance, and would reject it again.
+        // The server asks for an answer again, so it has rejected the answer chosen in advance, and would reject it again.
         if (m_Turn is not null && m_HasAnswered) m_PreDecisions.TakeBack();
         // The last opponent with chips may have left the table since the player chose.
         if (!HasOpponentWithChips) m_PreDecisions.TakeBackCosts();
@@ -141,8 +141,8 @@ public sealed class PokerHud : Node
     }
 
     /// <summary>
-    /// Asks the player for an answer, unless they are away. Also called when the player comes back during their turn. They then have the
-    /// rest of its time.
+    /// Asks the player for an answer, unless they are away. A player who comes back during their turn is asked then, and has the remaining
+    /// time.
     /// </summary>
     private void AskUser()
     {

@@ -87,7 +87,8 @@ public sealed class PreDecisions : Node
         public Text Text { set => m_Text.Text = value; }
 
         /// <summary>
-        /// What a press does: it chooses the answer at the price shown, or cancels it. So a double click counts only once.
+        /// Identifies what a press does: it chooses the answer at the price shown, or cancels it. The second press of a double click would
+        /// do the opposite of the first, so it is ignored.
         /// </summary>
         public override object Meaning => (IsChosen, m_Text.Text.Value);
 

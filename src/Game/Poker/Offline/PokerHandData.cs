@@ -9,7 +9,7 @@ public sealed class PokerHandInfo
     /// <summary>The cards that make the hand.</summary>
     public List<CardInfo> CardsForResult { get; } = [];
 
-    /// <summary>The kickers.</summary>
+    /// <summary>The kickers, which decide between hands that are otherwise equal.</summary>
     public List<CardInfo> SideCards { get; } = [];
 
     public override string ToString() =>

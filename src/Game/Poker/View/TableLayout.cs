@@ -5,8 +5,8 @@ namespace Quillfern.Game.Poker.View;
 
 /// <summary>The positions that belong to one seat.</summary>
 /// <param name="Seat">The middle of the player's picture.</param>
-/// <param name="Bet">The player's chips in the running round.</param>
-/// <param name="Button">The dealer button, when this player is the dealer.</param>
+/// <param name="Bet">The middle of the player's bet.</param>
+/// <param name="Button">The middle of the dealer button, if this player is the dealer.</param>
 public readonly record struct SeatSpot(Vector2 Seat, Vector2 Bet, Vector2 Button)
 {
     /// <summary>The half of the table on which the bet lies: -1 left, 1 right.</summary>
@@ -28,13 +28,13 @@ public readonly record struct SeatSpot(Vector2 Seat, Vector2 Bet, Vector2 Button
 /// </summary>
 public sealed class TableLayout
 {
-    /// <summary>The height that a tall table needs, down to the local player's cards.</summary>
+    /// <summary>The height that the table needs in tall windows, down to the local player's cards.</summary>
     private const float TALL_HEIGHT = 1176;
 
-    /// <summary>The distance from the upper edge of the table's space down to the signs over the uppermost seats.</summary>
+    /// <summary>The distance from the upper edge of the table's space down to the tags over the uppermost seats.</summary>
     private const float SIGNS = 160;
 
-    /// <summary>The height that the raise bar and the answers take under a tall table, across the whole width.</summary>
+    /// <summary>The height that the raise bar and the answers take below the table in tall windows, across the whole width.</summary>
     public const float TALL_BAR = 264;
 
     private readonly SeatSpot[] m_Spots;
@@ -73,7 +73,7 @@ public sealed class TableLayout
     /// <summary>The room for the name of a hand between a player and the table cards, in the scale of the seats.</summary>
     public float RoomForHandName => IsTall ? 164 : 270;
 
-    /// <summary>The distance from the upper edge of the window down to the signs over the uppermost seats.</summary>
+    /// <summary>The distance from the upper edge of the window down to the tags over the uppermost seats.</summary>
     public float RoomAbove => Canvas.Y / 2 - Place.Y - Scale * (540 - SIGNS);
 
     public float CardWidth => IsTall ? 158 : 122;

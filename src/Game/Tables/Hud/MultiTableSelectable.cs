@@ -159,7 +159,7 @@ public abstract class MultiTableSelectable : Pressable
 
     private void ShowTag()
     {
-        // The end of a table is shown only while the player is looking at another one.
+        // The end of a table is shown only while the player is looking at another table.
         (string, Colour)? said = m_Game.IsFinished ? IsSelected ? null : ("TABLE_OVER", "#FFC86B") : Word;
         // In a tight row the clock alone says that it's the player's turn.
         m_Tag.Active = IsCalling ? !IsTight || IsAskingForChips : said is not null;

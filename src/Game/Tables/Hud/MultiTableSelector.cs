@@ -43,7 +43,9 @@ public sealed class MultiTableSelector : Node
         Add([.. m_Entrances.Values]);
     }
 
-    /// <summary>Whether the player may change between tables or open more. In a lesson, only if they already sit at other tables.</summary>
+    /// <summary>
+    /// Whether the player may switch between tables or open more. During a lesson, they may only do so if they already sit at other tables.
+    /// </summary>
     private static bool IsAllowed =>
         GamesController.Instance.Games.Count > 1
         || GamesController.Instance.Active is not { Tournament.IsTutorial: true }
@@ -99,7 +101,7 @@ public sealed class MultiTableSelector : Node
 
     protected override void Arrange()
     {
-        // A player who may not open a second table sees this tile only while it calls them.
+        // A player who may not open a second table sees the tile of their table only while it calls them.
         Interactable = IsAllowed || m_Selectables.Exists(static one => one.Tile.IsCalling);
         Alpha = Interactable ? 1 : 0;
         m_AddTable.Active = IsAllowed && m_Selectables.Count > 0 && !GamesController.Instance.MaxTablesReached(TournamentType.CashGame);

@@ -77,9 +77,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         public bool ServerAsks => game.AsksToLeave;
         public bool IsCashGame => game.Tournament.Type == Lobby.Catalogue.TournamentType.CashGame;
 
-        /// <summary>
-        /// A table that isn't ready may be one that is joined again, so that the player already has a seat with chips there.
-        /// </summary>
+        /// <summary>If a table isn't ready, the player may be joining it again, and may already have a seat with chips there.</summary>
         public bool IsStarted =>
             game.AsksToLeave || !game.Table.IsReady || game.Table.HasBegun && game.Table.Seats.User is not null && game.Table.Seats.Players.Count > 1;
         public long ChipsWon => game.ChipsWon;

@@ -23,7 +23,9 @@ public sealed class TableTools : Node
         new PopupChipCounter(272) { Position = new Vector2(392, -58), Press = static () => HUDEvents.OnChipsHUDButtonClicked.Raise() },
         new PopupMoneyCounter(196) { Position = new Vector2(656, -58), Press = static () => HUDEvents.OnHalvestraMoneyHUDButtonClicked.Raise() });
 
-    /// <summary>Whether the chips at the table have a value outside. In cups they have none, so the purse's counters are hidden.</summary>
+    /// <summary>
+    /// Whether the chips at the table have a value outside the table. In cups they have none, so the purse's counters are hidden.
+    /// </summary>
     private bool m_IsForChips = true;
 
     public TableTools(IReachability reachability)

@@ -24,11 +24,11 @@ public static class ChipsCalculator
     }
 
     /// <summary>
-    /// Returns the piles for an amount, the highest kinds first. A rest that is worth less than the smallest chip is rounded up to one
+    /// Returns the piles for an amount, the highest kinds first. A remainder that is worth less than the smallest chip is rounded up to one
     /// chip.
     /// </summary>
     /// <param name="amount">The amount that the chips are worth.</param>
-    /// <param name="lowest">The table's lowest kind. Two kinds below it may still be used for the rest.</param>
+    /// <param name="lowest">The table's lowest kind. Two kinds below it may still be used for the remainder.</param>
     /// <param name="maxRows">The most piles.</param>
     /// <param name="maxRowHeight">The most chips in a pile.</param>
     public static List<List<int>> GetChipsStack(long amount, int lowest, int maxRows, int maxRowHeight = 10)

@@ -6,7 +6,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>One playing card, as wide as its node. Its owner moves it.</summary>
+/// <summary>One playing card, as wide as its node. The views that use this node move it.</summary>
 public sealed class PokerCardView : Node
 {
     private const float HEIGHT = 1.4f;

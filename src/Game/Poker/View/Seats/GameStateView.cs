@@ -24,7 +24,7 @@ public sealed class GameStateView : Node
     {
         if (Current == state) return;
         Current = state;
-        // When the animation that hides the previous move ended, it would hide the new move, too.
+        // Otherwise the end of the animation that hides the previous move would hide the new move, too.
         Tween.Kill(m_Tag);
         m_Tag.Show(LanguageKeys.GetGameStateLanguageKey(state), ColourOf(state));
         (m_Tag.Active, m_Tag.Alpha, m_Tag.X) = (true, 1, 0);

@@ -138,7 +138,7 @@ public class PokerPlayerView : Node
         m_Name.Text = Words.ReformatName(name);
     }
 
-    /// <summary>Updates the player's data. The portrait changes without help from here.</summary>
+    /// <summary>Updates the player's data. The portrait updates its picture itself.</summary>
     private void FollowFace(long userId, string picture)
     {
         if (userId == Player.UserID) Player.UserAvatarURL = picture;

@@ -134,7 +134,7 @@ public sealed class PokerUserView : PokerPlayerView
 
     /// <summary>
     /// Waits until nothing else is shown over the table, it isn't the player's turn, and no showdown is running, since the banner would
-    /// cover cards. If the player leaves before, the lobby shows the remaining rewards.
+    /// cover cards. If the player leaves the table earlier, the lobby shows the remaining rewards.
     /// </summary>
     private IEnumerator ShowWhenFree(Action show)
     {
