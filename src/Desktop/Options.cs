@@ -34,7 +34,7 @@ internal sealed record Options
     /// <summary>The size that the window had when the game was last closed; null if none is stored.</summary>
     public Resolution? LastSize { get; init; }
 
-    /// <summary>The English name of the language, such as "German". Null on the command line if none is given.</summary>
+    /// <summary>The English name of the language, such as "German"; null if none is given.</summary>
     public string? Language { get; init; }
 
     /// <summary>Whether scripts can play the game by HTTP.</summary>

@@ -87,7 +87,7 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
         return ready.Task;
     }
 
-    /// <summary>Prepares the pictures that earlier starts showed first. The task ends when they can be drawn.</summary>
+    /// <summary>Prepares the pictures that were shown first after earlier starts. The task ends when they can be drawn.</summary>
     public Task ReadAhead(PictureBook pictures) => Prepare(m_Sizes.First.Where(pictures.Has).Select(name => pictures[name]).ToArray());
 
     /// <summary>Makes pixels that the caller uses itself, for example for the window's icon.</summary>

@@ -31,7 +31,7 @@ internal sealed class Raster(Picture picture, float scale)
     public long Drawn { get; set; }
 }
 
-/// <summary>All sizes of a picture; the store keeps it in <see cref="Picture.Raster"/>.</summary>
+/// <summary>All sizes of a picture. The store keeps this object in <see cref="Picture.Raster"/>.</summary>
 internal sealed class Artwork
 {
     public List<Raster> Rasters { get; } = [];

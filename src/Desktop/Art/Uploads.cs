@@ -32,7 +32,7 @@ internal sealed class Uploads(IGraphicsDeviceService graphics, Atlas atlas)
     }
 
     /// <summary>
-    /// Continues with the current picture. Returns false when the frame's time is used up. Without a limit, the picture is always
+    /// Continues to upload the current picture. Returns false when the frame's time is used up. Without a limit, the picture is always
     /// completed.
     /// </summary>
     public bool GoOn(bool isLimited)

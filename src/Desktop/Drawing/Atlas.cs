@@ -92,14 +92,16 @@ internal sealed class Atlas(IGraphicsDeviceService graphics) : IDisposable
     }
 
     /// <summary>
-    /// A texture with three columns of shelves, on which pieces stand side by side. A removed piece leaves a gap on its shelf.
+    /// A texture that is divided into three columns, and each column into rows, called shelves. On a shelf, pictures lie side by side. A
+    /// removed picture leaves a gap there.
     /// </summary>
     private sealed class Page(Texture2D texture)
     {
         private sealed record Shelf(int Left, int Top, int Height, List<(int From, int To)> Gaps);
 
         /// <summary>
-        /// Columns keep the shelves short, because every height needs a shelf of its own even if only few pieces have it.
+        /// Each shelf holds only pictures of one height, so many shelves stay nearly empty. Three columns make them shorter and waste less
+        /// room.
         /// </summary>
         private const int COLUMNS = 3, COLUMN = SIDE / COLUMNS;
         private const int STEP = 8;

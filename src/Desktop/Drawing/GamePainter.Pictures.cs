@@ -5,7 +5,9 @@ using Color = Microsoft.Xna.Framework.Color;
 
 namespace Quillfern.Desktop.Drawing;
 
-/// <summary>Draws pictures as boxes. Upright ones that don't move are aligned with whole pixels, so that their lines stay sharp.</summary>
+/// <summary>
+/// Draws pictures as boxes. Upright pictures that don't move are aligned with whole pixels, so that their lines stay sharp.
+/// </summary>
 internal sealed partial class GamePainter
 {
     /// <summary>

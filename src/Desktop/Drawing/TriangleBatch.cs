@@ -18,7 +18,7 @@ internal sealed class TriangleBatch : IDisposable
     /// <summary>How many of the latest calls are searched for one to which a run can be added.</summary>
     private const int LOOK_BACK = 24;
 
-    /// <summary>What all triangles of one call share.</summary>
+    /// <summary>What all triangles of one drawing call have in common.</summary>
     private readonly record struct State(Texture2D Texture, Rectangle Clip, bool IsBackground);
 
     /// <summary>Successive triangles with the same state. Their indices count from the run's first vertex.</summary>

@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Desktop.Gallery;
 
-/// <summary>Shows one exhibit at a time. Left and right change the exhibit, up and down its state.</summary>
+/// <summary>Shows one exhibit at a time. The left and right keys change the exhibit, the up and down keys its state.</summary>
 internal sealed class GalleryBrowser : Node
 {
     private readonly List<(Exhibit Exhibit, ExhibitState? State)> m_Pages = [];

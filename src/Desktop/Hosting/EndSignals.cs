@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Quillfern.Desktop.Hosting;
 
 /// <summary>
-/// Lets Ctrl+C, a closed terminal and the system's shutdown close the game as the window's cross does, so that it can still save
-/// everything. A second signal ends the game at once.
+/// Lets Ctrl+C, a closed terminal and the system's shutdown close the game as the window's cross does, so that the game can still save
+/// everything. A second signal ends the game immediately.
 /// </summary>
 internal sealed class EndSignals : IDisposable
 {

@@ -46,8 +46,7 @@ internal static class GameStart
         window.Open();
         door?.Dispose();
 
-        // Saves the opening picture for the next start. Once there is a scene, it is too late, since the loading screen is no longer the
-        // only thing to see.
+        // Saves the opening picture for the next start. If a scene has been loaded already, it is too late to take the picture.
         void KeepOpening()
         {
             if (window.Stage is not { Time.Frame: >= 4 } stage) return;

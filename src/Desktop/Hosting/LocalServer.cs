@@ -13,8 +13,8 @@ namespace Quillfern.Desktop.Hosting;
 internal sealed class LocalServer : ILocalServer, IDisposable
 {
     /// <summary>
-    /// How many starts may fail in a row before the player is informed. Mostly the second start succeeds, for example because the server of
-    /// a game that was just closed has ended.
+    /// How many starts may fail in a row before the player is informed. The second start usually succeeds: by then, the server of a game
+    /// that was just closed has ended, for example.
     /// </summary>
     private const int SILENT_FAILED_STARTS = 1;
     private static readonly TimeSpan m_Pause = TimeSpan.FromSeconds(1);

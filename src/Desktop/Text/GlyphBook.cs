@@ -18,7 +18,7 @@ internal readonly record struct GlyphKey(Typeface Face, ushort Id, int Size, int
 /// </summary>
 internal readonly record struct DrawnGlyph(Spot? Spot, int Left, int Top);
 
-/// <summary>Draws each letter once, in white. Its colour comes from the vertices.</summary>
+/// <summary>Draws each letter once, in white. The vertices give the letter its colour.</summary>
 internal sealed class GlyphBook(Atlas atlas)
 {
     private const int MOST_GLYPHS = 8000;

@@ -82,7 +82,7 @@ internal sealed class Typeface
 
     /// <summary>
     /// Replaces letters that the font doesn't have. The fonts have Latin, Greek, Cyrillic and Hebrew; any other letter, and any emoji,
-    /// becomes a dot. Such a name can't be read, but it has about the right length and harms nothing around it.
+    /// becomes a dot. A name in another script can't be read, but it takes about the right room and doesn't disturb the text around it.
     /// </summary>
     private string Replace(string text)
     {

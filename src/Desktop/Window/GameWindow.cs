@@ -160,7 +160,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
         m_Limiter.Wait();
         for (var skipped = 0; skipped < SparePictures; skipped++)
         {
-            // New input is read first: after it, no frame is left out, so that the player sees the effect immediately.
+            // Reads new input. If there is any, no frame is left out, so that the player sees its effect immediately.
             Sdl.TakeEvents();
             if (skipped < SparePictures) m_Limiter.Skip();
         }
@@ -215,7 +215,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
 
     private void Handle(InputEvent input)
     {
-        // The release counts, since a key that is held is reported as pressed again and again.
+        // The key works when it is released, since a key that is held is reported as pressed again and again.
         if (input is { Kind: InputKind.KeyUp, Key: Key.F11 }) IsFullScreen = !IsFullScreen;
         else Stage?.Pointer.Post(input);
     }

@@ -87,7 +87,7 @@ internal sealed class Opening : IDisposable
 
     /// <summary>
     /// Takes a picture of the game's own first screen, or returns null until that screen is complete. At the first start of all, the screen
-    /// is still fading in, but the picture has it at full opacity.
+    /// is still fading in, but the picture shows it at full opacity.
     /// </summary>
     public static RenderTarget2D? TryTake(StageView view, Stage stage)
     {

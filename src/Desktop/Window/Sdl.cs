@@ -56,7 +56,9 @@ internal static unsafe partial class Sdl
         }
     }
 
-    /// <summary>The factor by which Windows enlarges programs on a fine display, such as 1.5. Always 1 on other systems.</summary>
+    /// <summary>
+    /// The factor by which Windows enlarges programs on a display with small pixels, such as 1.5. Always 1 on other systems.
+    /// </summary>
     public static float Density
     {
         get

@@ -3,8 +3,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Accounts;
 
 /// <summary>
-/// Asks for the player's present state, for a game that may have missed a message. The answer also contains the results that the game has
-/// received after the log-in.
+/// Asks for the player's present state, for a game that may have missed a message. The answer also contains new versions of the results
+/// that the game has requested after the log-in.
 /// </summary>
 public sealed class CatchUp : HttpRequest<CaughtUp>
 {

@@ -21,7 +21,7 @@ public sealed class LogIn : HttpRequest<LoggedIn>
     public bool BindAccount;
 
     /// <summary>
-    /// Whether the player has just typed the password. If the device has remembered it, somebody else may be sitting there.
+    /// Whether the player has just typed the password. If the device has remembered it, somebody else may be using the device.
     /// </summary>
     public bool IsWritten;
 

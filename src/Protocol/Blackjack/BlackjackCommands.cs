@@ -25,7 +25,7 @@ public static class BlackjackRequest
     public const string EXIT = "requestExitBlackjack";
 
     /// <summary>
-    /// Leaves the table immediately. After <see cref="EXIT"/>, the server first has players asked who have a bet in the round.
+    /// Leaves the table immediately. With <see cref="EXIT"/>, a player who has a bet in the round is first asked to confirm.
     /// </summary>
     public const string EXIT_NOW = "handleExitGame";
 }

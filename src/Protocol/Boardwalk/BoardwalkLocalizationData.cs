@@ -32,7 +32,7 @@ public sealed class BoardwalkLanguageData : HttpRecord
     public int LanguageID = -1;
     public string LanguageName = "";
 
-    /// <summary>The word that stands in the names of the place's drawings: its scene, start, houses and cards.</summary>
+    /// <summary>A word that is part of the names of the place's drawings: its scene, start, houses and cards.</summary>
     public string LanguageLabel = "";
 
     /// <summary>The names of tiles and the words on cards. A name that is missing here is taken from the game's own texts.</summary>

@@ -8,7 +8,7 @@ public sealed class BoardwalkTileData : HttpRecord
     /// <summary>The tile's place on the ring.</summary>
     public int Index = -1;
 
-    /// <summary>The number by which upgrades name the tile.</summary>
+    /// <summary>The tile's number in requests to upgrade it.</summary>
     public int ID = -1;
 
     /// <summary>The number of the card that is needed to upgrade the tile.</summary>

@@ -14,7 +14,9 @@ public sealed class GameEventData : HttpRecord
     public long StartDate;
     public long EndDate;
 
-    /// <summary>For a loading screen: the name of its design, such as <see cref="StartScreens.GARDEN"/>.</summary>
+    /// <summary>
+    /// For an event that changes the loading screen: the name of the screen's design, such as <see cref="StartScreens.GARDEN"/>.
+    /// </summary>
     public string LoaderType = "";
 
     /// <summary>For an event of the vault: the factor that multiplies all chips that go into a vault.</summary>
@@ -47,7 +49,8 @@ public sealed class GameEventData : HttpRecord
     public int CooldownSeconds;
 
     /// <summary>
-    /// For an event at a table: the location that disappears for this time, and the one that takes its place. For a sale: the two packages.
+    /// For an event at a table: the location that is hidden during the event, and the one that takes its place. For a sale: the same for
+    /// two packages.
     /// </summary>
     public int Original;
     public int Replacement;

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Calendar;
 
-/// <summary>The kinds of events. In the answer, the list of each kind has this name.</summary>
+/// <summary>The kinds of events. Each value is also the name of a list in the answer.</summary>
 public static class GameEventKinds
 {
     public const string LOADING_SCREEN = "dynamicLoader";

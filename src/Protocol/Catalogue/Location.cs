@@ -7,7 +7,7 @@ public sealed class Location : HttpRecord
 {
     public string Uid = "";
 
-    /// <summary>The number that names the location in joins, unlocks and states.</summary>
+    /// <summary>The number by which requests and other data refer to the location.</summary>
     public int SaloonId = -1;
     public int DisplayIndex = -1;
     public string Name = "";

@@ -1,6 +1,6 @@
 namespace Quillfern.Protocol.Catalogue;
 
-/// <summary>The games that are played at tables, as they are sent.</summary>
+/// <summary>The games that are played at tables. The words are those that are sent.</summary>
 public static class SaloonTypes
 {
     public const string CASH_GAME = "CASHGAME_SALOON";

@@ -5,7 +5,7 @@ namespace Quillfern.Protocol.Catalogue;
 /// <summary>A time during which experience or league points are multiplied at the tables of one location.</summary>
 public sealed class TableBoost : HttpRecord
 {
-    /// <summary>The data pair that holds all boosts as a JSON array.</summary>
+    /// <summary>The name of the setting that holds all boosts, as a JSON array.</summary>
     public const string DATA_PAIR = "TOURNAMENT_VALUE_BOOST_CONFIG";
 
     public const string EXPERIENCE = "XP", LEAGUE_POINTS = "LP";

@@ -33,7 +33,7 @@ public sealed class TournamentTemplate : HttpRecord
     /// <summary>The possible bets at a blackjack table, in ascending order.</summary>
     public IReadOnlyList<BlackjackLevel> BlackjackLevels = [];
 
-    /// <summary>The price for players below the table's level to open it, in board money; 0 if they can't.</summary>
+    /// <summary>The price, in board money, for which players below the table's level can open it; 0 if it isn't sold.</summary>
     public int UnlockPrice;
 
     /// <summary>Seconds that players usually wait until a tournament begins.</summary>
@@ -61,7 +61,7 @@ public sealed class TournamentTemplate : HttpRecord
     /// <summary>Whether players can only fold or go all in.</summary>
     public bool IsAllInOrFold;
 
-    /// <summary>The lesson that is taught at the table; null at all others.</summary>
+    /// <summary>The lesson that is taught at the table; null if there is none.</summary>
     public PokerTutorialConfig? PokerTutorial;
 
     protected override void Fields(JsonKeys keys)
@@ -137,7 +137,7 @@ public sealed class BlackjackLevel : HttpRecord
 {
     public long Value;
 
-    /// <summary>The look of the bet's chips.</summary>
+    /// <summary>The name of the design of the bet's chips.</summary>
     public string BetStyle = "";
 
     public BlackjackLevel() { }

@@ -40,8 +40,8 @@ public sealed class ItemData : HttpRecord
     public IReadOnlyList<Prize> ChestRewards = [];
 
     /// <summary>
-    /// Prizes for the places of type <see cref="Prize.RANDOM"/> in a chest. For each of these places, one prize is drawn from all the lists
-    /// together.
+    /// Prizes that replace those of the type <see cref="Prize.RANDOM"/> when a chest is opened. Each of them is replaced by one prize,
+    /// drawn from all these lists together.
     /// </summary>
     public IReadOnlyList<IReadOnlyList<Prize>> PrizePools = [];
 

@@ -25,7 +25,7 @@ public static class ItemIds
     /// <summary>The chest for every seventh roll on the board.</summary>
     public const int ROLL_CHEST = 2110;
 
-    /// <summary>Four chests of a hunt, from the least to the most valuable.</summary>
+    /// <summary>Ten chests, one for each finished board.</summary>
     public const int BOARD_CHESTS = 2111;
 
     /// <summary>Four chests of a hunt, each worth more than all before it.</summary>

@@ -12,7 +12,7 @@ public sealed class Leaderboard : HttpRecord
     /// <summary>The kind of board: one of <see cref="LeaderboardTypes"/>.</summary>
     public string Type = "";
 
-    /// <summary>The ring whose number is compared on this board; -1 for boards about something else.</summary>
+    /// <summary>For a board that counts rings of one kind: the item number of the ring; -1 for other boards.</summary>
     public int ItemID = -1;
 
     /// <summary>When the board starts again from 0, in server seconds; below 1 for never.</summary>

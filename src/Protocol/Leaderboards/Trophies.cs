@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Leaderboards;
 
-/// <summary>A kind of trophy. The game's texts call trophies cups.</summary>
+/// <summary>A kind of trophy. In the texts of the game, trophies are called "cups".</summary>
 public sealed class TrophyData : HttpRecord
 {
     public int TrophyID = -1;

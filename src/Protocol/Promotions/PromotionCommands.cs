@@ -37,7 +37,9 @@ public sealed class CurrentPromotions : HttpResult
     }
 }
 
-/// <summary>Stores that the player has seen a promotion for the first time. From now on, their time to use it runs.</summary>
+/// <summary>
+/// Stores that the player has seen a promotion for the first time. The time in which they can use the promotion begins now.
+/// </summary>
 public sealed class MarkSeen : HttpRequest<SeenMarked>
 {
     public int PromoId;

@@ -66,7 +66,7 @@ public sealed class PokerPlayerAwayData : SocketRecord
     }
 }
 
-/// <summary>A seat has got or lost a mark, which shows something special about its player.</summary>
+/// <summary>A mark at a player's seat has appeared or disappeared, such as the mark of the player with the most chips.</summary>
 public sealed class PokerPlayerStatusData : SocketRecord
 {
     public const string ON_FIRE = "onFire";

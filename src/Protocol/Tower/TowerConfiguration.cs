@@ -60,7 +60,8 @@ public sealed class TowerConfiguration : HttpRecord
     public int MinimumRequiredLevel;
 
     /// <summary>
-    /// The game proposes a bet: the player's chips divided by this number. In the player's first session, the next number replaces it.
+    /// The game proposes a bet: the player's chips divided by this number. In the player's first session,
+    /// <see cref="BetFactorFirstSession"/> is used instead.
     /// </summary>
     public float BetFactor = 1;
     public float BetFactorFirstSession = 1;

@@ -13,7 +13,7 @@ public sealed class CommunityGetChallengeInfoResponseData : HttpResult
 {
     public override string Name => "GetTeamChallengeInfo";
 
-    /// <summary>Null if the player has no club.</summary>
+    /// <summary>The present week of the player's club; null if the player has no club.</summary>
     public CommunityChallenge? Challenge;
 
     /// <summary>The result of the last week. Null if the player belonged to no club at its end, or has left that club since.</summary>
