@@ -11,7 +11,7 @@ using Quillfern.Protocol.GiftCalendar;
 
 namespace Quillfern.Game.GiftCalendar;
 
-/// <summary>Two streets with seven houses each, one for each day. A longer calendar continues on another page.</summary>
+/// <summary>Two streets with seven houses each, and one house for each day. A longer calendar continues on another page.</summary>
 internal sealed class GiftLane : Node
 {
     private const int IN_ROW = 7, IN_SIGHT = 2 * IN_ROW;

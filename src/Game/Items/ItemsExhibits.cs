@@ -123,7 +123,7 @@ public static class ItemsExhibits
     private static OpenedChest Opened(string look, params IReadOnlyList<Reward> rewards) =>
         new(new ItemData { AnimatedAssetIdentifier = look, TitleTopGradient = look == "hunt" ? "E86AA6" : "" }, rewards);
 
-    /// <summary>Creates an exhibit of popups. Each state opens one, as soon as the node runs.</summary>
+    /// <summary>Creates an exhibit of popups. Each of its states opens one popup as soon as the node runs.</summary>
     private static Exhibit Popup(string name, params (string Name, Action<PopupLayer> Show)[] states) => new(
         name,
         static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },

@@ -112,7 +112,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
         if (wasFree && free is null) ClearAreas();
         m_Free = free;
         var total = Total;
-        // Chips that were laid before the free roll was available would cost something, and none of them may silently become a free one.
+        // Chips that were laid before the free roll became available are removed, since a free roll allows only its own free chips.
         if (free is not null && total > 0
             && (!wasFree || total > free.chipsAmount * free.chipsValue || Bets.Any(bet => bet.chips.Exists(chip => chip.value != free.chipsValue))))
         {

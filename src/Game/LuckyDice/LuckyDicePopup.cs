@@ -5,7 +5,7 @@ using Quillfern.Game.SideGames;
 
 namespace Quillfern.Game.LuckyDice;
 
-/// <summary>The popup with the lucky dice, beside the tables.</summary>
+/// <summary>The popup with the lucky dice, at the left edge of the screen.</summary>
 public sealed class LuckyDicePopup : SideGamePopup
 {
     private DiceScreen? m_Screen;

@@ -5,7 +5,9 @@ using Quillfern.Engine.Motion;
 
 namespace Quillfern.Game.ScratchCards;
 
-/// <summary>The metal on a card. It is drawn as a grid, each corner of which knows how much metal is left there.</summary>
+/// <summary>
+/// The metal layer on a scratch card. It is drawn as a grid, and each corner of the grid knows how much metal is left there.
+/// </summary>
 public sealed class Foil : Node
 {
     private const int ACROSS = 70, UP = 58;

@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tower;
 
-/// <summary>The popup with the tower, beside the tables.</summary>
+/// <summary>The popup with the tower, at the left edge of the screen.</summary>
 public sealed class TowerPopup : SideGamePopup
 {
     private TowerScreen? m_Screen;

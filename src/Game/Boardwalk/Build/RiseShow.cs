@@ -32,7 +32,7 @@ internal sealed class RiseShow(BoardView street, BoardwalkData board) : Node
             foreach (var tile in way == 0 ? [0] : (int[])[way, -way]) street.GiveWay((street.CentreTile + tile + board.Tiles.Count) % board.Tiles.Count, -JUMP);
             yield return new WaitForSecondsOrUntil(BETWEEN_TILES, () => m_IsHurried);
         }
-        // The flash belongs to the parent, so that it fades even after this show has ended.
+        // The flash is added to the parent node, so that it fades even after this show has ended.
         var flash = new Shade(Colour.White) { Stretch = 0 };
         Parent!.Add(flash);
         flash.TweenAlpha(0, FLASH_SECONDS, Ease.OutQuad).OnComplete(flash.Destroy);

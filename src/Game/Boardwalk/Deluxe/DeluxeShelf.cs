@@ -38,7 +38,7 @@ internal sealed class DeluxeShelf : Node
         m_Tiles[0].Add(m_Tip);
     }
 
-    /// <summary>The index of the first kind of which the player has some; negative if there is none.</summary>
+    /// <summary>The index of the first kind of deluxe dice that the player has; negative if they have none.</summary>
     private static int Owned => Array.FindIndex(DeluxeDice.Kinds, static kind => InventoryManager.Instance.GetInventoryAmount(kind.Die) > 0);
 
     public void Show()

@@ -17,7 +17,7 @@ internal sealed class PackColours : Stack
         AddLine(Text.Key("SELDOM_IN_IT"), pack.CardPackRewards.Where(static card => !card.IsLikely), CARD * 0.8f);
     }
 
-    /// <summary>Adds one card for each colour.</summary>
+    /// <summary>Adds a heading, and below it one card for each street colour.</summary>
     private void AddLine(Text name, IEnumerable<PackCard> cards, float size)
     {
         var row = new Row { Spacing = 10 };

@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Packs;
 
-/// <summary>A street's card with its name. It shines when a house can be built for it.</summary>
+/// <summary>A street's card with its name. The card shines if the player has enough cards to build a house on the street.</summary>
 internal sealed class StreetCard : Node
 {
     private static readonly TextLook m_Name = TextLook.Button with { Name = "StreetName", Face = FontFace.Narrow };

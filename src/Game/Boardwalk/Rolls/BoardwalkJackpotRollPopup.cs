@@ -96,7 +96,9 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
         if (ItemManager.Instance.GetItemData(Arguments.Chest) is { } chest) _ = InventoryManager.Instance.OpenChest(chest);
     }
 
-    /// <summary>Whether the button offers dice for sale: only to players who open this while waiting, never right after a roll.</summary>
+    /// <summary>
+    /// Whether the button offers dice for sale. This is only so if the player has opened the popup while waiting for the next roll.
+    /// </summary>
     private bool CanBuy => Arguments.IsOver && PaidRollIntroduction.IsFarEnough && !BoardwalkManager.Instance.CanRollDice;
 
     /// <summary>Rolls the free dice if they are ready, or else opens the merchant's stall if the button offers that.</summary>

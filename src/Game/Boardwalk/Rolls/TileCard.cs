@@ -17,7 +17,9 @@ internal sealed class TileCard : Node
     private const float TURN_SECONDS = 0.6f;
     private const float UNTIL_HINT = 3;
 
-    /// <summary>The position of the hint. By night it is higher, since the roll button is then where the hint is by day.</summary>
+    /// <summary>
+    /// The position of the hint. While the player rolls deluxe dice, the hint is higher, since the roll button takes its usual place.
+    /// </summary>
     private const float HINT_Y = -470, HINT_BY_NIGHT_Y = -306;
 
     /// <summary>Seconds after the hint when the card closes by itself, since the player may have gone away.</summary>

@@ -54,11 +54,12 @@ public sealed class BoardView : Node, IPress, IDrag
     /// <summary>The tile that is lifted out of the street; -1 for none.</summary>
     public int Lifted { get; set; } = -1;
 
-    /// <summary>The factors by which tiles pay more with deluxe dice. Null by day.</summary>
+    /// <summary>The factors by which tiles pay more with deluxe dice. Null unless the player is rolling such dice.</summary>
     public FactorWindows? Factors { get; set; }
 
     /// <summary>
-    /// The tiles where the pieces of deluxe dice wait, with the picture and item number of those dice. Shown by day only.
+    /// The tiles where the pieces of deluxe dice wait, with the picture and item number of those dice. Hidden while the player rolls deluxe
+    /// dice.
     /// </summary>
     public IReadOnlyList<(int Tile, Picture Die, int Item)> Markers { get; set; } = [];
 
@@ -78,7 +79,7 @@ public sealed class BoardView : Node, IPress, IDrag
     public (int Tile, float Height) Falling { get; set; } = (-1, 0);
 
     /// <summary>
-    /// Whether the player can move the street and press its tiles. By night, when deluxe dice light the street, tiles can't be lifted.
+    /// Whether the player can move the street and press its tiles. While they roll deluxe dice, a press doesn't lift a tile.
     /// </summary>
     public bool IsFree
     {
@@ -118,7 +119,7 @@ public sealed class BoardView : Node, IPress, IDrag
         foreach (var look in m_Looks.Where(static look => look.IsStreet)) Refresh(look.Tile);
     }
 
-    /// <param name="night">1 for night, 0 for evening.</param>
+    /// <param name="night">1 for the night in which deluxe dice are rolled, 0 for the usual evening light.</param>
     public void FadeTo(float night, float seconds) =>
         Tween.To(m_Painter, static painter => painter.Night, static (painter, value) => painter.Night = value, night, seconds, Ease.Linear).Of(this);
 

@@ -55,7 +55,7 @@ internal sealed class StreetPainter(StreetPlan plan)
         }
     }
 
-    /// <summary>How dark it is: 0 for evening, 1 for night.</summary>
+    /// <summary>How dark it is: 0 for the usual evening light, 1 for the night in which deluxe dice are rolled.</summary>
     public float Night { get; set; }
 
     public bool IsNear(int tile) => plan.ScaleOf(tile) > NEAR;
@@ -101,7 +101,7 @@ internal sealed class StreetPainter(StreetPlan plan)
         painter.Slant = null;
     }
 
-    /// <param name="fall">How high the newest house still is.</param>
+    /// <param name="fall">How high the newest house still is above its tile. 0 once it has landed.</param>
     public void DrawFigures(Painter painter, int index, TileLook look, float fall)
     {
         var light = LightOn(index);

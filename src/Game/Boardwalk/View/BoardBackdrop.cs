@@ -46,7 +46,7 @@ internal sealed class BoardBackdrop : Node
         for (var i = 0; i < m_Layers.Length; i++) m_Layers[i].X = -way * m_Sway[i];
     }
 
-    /// <param name="night">1 for night, 0 for evening.</param>
+    /// <param name="night">1 for the night in which deluxe dice are rolled, 0 for the usual evening light.</param>
     public void FadeTo(float night, float seconds)
     {
         Tween.Kill(m_Layers[0]);

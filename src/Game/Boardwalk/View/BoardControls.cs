@@ -13,8 +13,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Boardwalk.View;
 
 /// <summary>
-/// All buttons of the board. They slide out of the window while something is shown on the street. By night, only the buttons that move the
-/// street stay.
+/// All buttons of the board. They slide out of the window while something is shown on the street. While the player rolls deluxe dice, only
+/// the buttons that move the street stay.
 /// </summary>
 internal sealed class BoardControls : Node
 {
@@ -73,7 +73,7 @@ internal sealed class BoardControls : Node
 
     public void Show(bool isFree, bool isByNight)
     {
-        // The player has already seen dice that arrived by night.
+        // Dice that arrived while the player was rolling deluxe dice are no longer new to them.
         if (isByNight || m_IsNight) m_Dice.ForgetNew();
         m_IsNight = isByNight;
         m_Ways.Show(isFree);

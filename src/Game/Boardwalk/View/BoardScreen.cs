@@ -81,7 +81,7 @@ internal sealed class BoardScreen : Node, IUpdate
         return true;
     }
 
-    /// <summary>Returns from the night with deluxe dice to the evening. Returns false if it is evening already.</summary>
+    /// <summary>Returns from rolling deluxe dice to the usual board. Returns false if the player isn't rolling such dice.</summary>
     private bool LeaveDeluxe()
     {
         if (m_Deluxe is null) return false;
@@ -105,7 +105,7 @@ internal sealed class BoardScreen : Node, IUpdate
             .Select(static place =>
                 (place.Value, Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(place.Key)?.Drawing ?? "dice/jade"], place.Key))];
 
-    /// <summary>Changes to the night with these dice, even if another kind of dice lights the street now.</summary>
+    /// <summary>Lets the player roll these deluxe dice, even if they are rolling another kind now.</summary>
     private async void EnterDeluxe(int die)
     {
         if (m_Deluxe?.Die == die || BoardwalkManager.Instance.DoingDiceRoll) return;
@@ -116,7 +116,7 @@ internal sealed class BoardScreen : Node, IUpdate
         if (config is not null && m_Deluxe?.Die != die && !BoardwalkManager.Instance.DoingDiceRoll) Show(config);
     }
 
-    /// <summary>Begins the night and lights the street in the colour of these dice.</summary>
+    /// <summary>Makes it night on the board, and lights the street in the colour of these deluxe dice.</summary>
     internal void Show(BoardwalkPaidRollConfigData config)
     {
         m_Held.LayBack();
@@ -262,7 +262,7 @@ internal sealed class BoardScreen : Node, IUpdate
     private void GoTo(BoardwalkTileData street)
     {
         if (!m_Street.IsFree) return;
-        // The player can't build by night, so this returns to the evening.
+        // Streets can't be built while the player rolls deluxe dice.
         LeaveDeluxe();
         m_Street.GoTo(street.Index);
     }

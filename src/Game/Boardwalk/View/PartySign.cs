@@ -27,7 +27,8 @@ internal sealed class PartySign : Node
     }
 
     /// <summary>
-    /// Whether there is room for the sign. There is no room by night, while a tile is lifted, or while something is shown on the street.
+    /// Whether there is room for the sign. There is no room while the player rolls deluxe dice, while a tile is lifted, or while something
+    /// is shown on the street.
     /// </summary>
     public bool HasRoom { set => Active = value && m_IsOn; }
 

@@ -16,7 +16,7 @@ public sealed class MansionHuntController : MissionController
         GameEvent = gameEvent;
         Achievement = gameEvent.Data.Achievement;
         SetMissions(gameEvent.Data.Missions ?? []);
-        // The target of each level counts from the level before.
+        // The server's target for a level counts only the points since the level before, so the targets are added up.
         var sum = 0L;
         m_PointsNeeded = [.. (Achievement?.Levels ?? []).Select(level => sum += level.Target)];
     }
@@ -32,7 +32,7 @@ public sealed class MansionHuntController : MissionController
     /// <summary>True during the hunt, and afterwards while something can still be claimed.</summary>
     public override bool IsShown => GameEvent.State == GameEventState.Active || HasEnded && (HasReward || ClaimableCount > 0);
 
-    /// <summary>One of five colours, as in the names of drawings.</summary>
+    /// <summary>The hunt's colour, as the names of its drawings contain it: green, pink, yellow, red, or else blue.</summary>
     public string Colour => GameEvent.Data.ThemeColor.ToLowerInvariant() is "green" or "pink" or "yellow" or "red"
         ? GameEvent.Data.ThemeColor.ToLowerInvariant()
         : "blue";
@@ -68,7 +68,7 @@ public sealed class MansionHuntController : MissionController
 
     internal AchievementLevelData? Apply(HuntClaimed claimed)
     {
-        // After the end, the points of missions that the player hadn't claimed count for the chest, too.
+        // After the hunt's end, missions that the player hadn't claimed count for the chest, too.
         if (HasEnded)
             foreach (var mission in Missions.Where(static mission => mission.IsClaimable))
             {

@@ -121,7 +121,7 @@ internal sealed class MansionHuntView : PointsView
                 : "HUNT_REWARD_CLAIMED"));
         if (m_HasEnded != m_Hunt.HasEnded)
         {
-            // After the end, the notes no longer lead to a table.
+            // The notes are updated when the hunt ends, since they then no longer lead to a table.
             m_HasEnded = m_Hunt.HasEnded;
             List.ReOrderList();
         }
