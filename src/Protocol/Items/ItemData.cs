@@ -40,8 +40,8 @@ public sealed class ItemData : HttpRecord
     public IReadOnlyList<Prize> ChestRewards = [];
 
     /// <summary>
-    /// Prizes that replace those of the type <see cref="Prize.RANDOM"/> when a chest is opened. Each of them is replaced by one prize,
-    /// drawn from all these lists together.
+    /// The prizes from which one is drawn for each prize of the type <see cref="Prize.RANDOM"/> in a chest. All lists together count as
+    /// one.
     /// </summary>
     public IReadOnlyList<IReadOnlyList<Prize>> PrizePools = [];
 

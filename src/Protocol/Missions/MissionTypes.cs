@@ -21,7 +21,7 @@ public static class MissionKeywords
     /// <summary>The number of days on which the player has logged in.</summary>
     public const string LOGIN_DAYS = "loginDays";
 
-    /// <summary>This and the following keywords count at poker tables.</summary>
+    /// <summary>The keywords from here to <see cref="WIN_ALL_IN"/> count at poker tables.</summary>
     public const string PLAY_HANDS = "playHands";
     public const string SEE_FLOPS = "seeFlops";
     public const string WIN_HANDS = "winHands";
@@ -36,7 +36,7 @@ public static class MissionKeywords
     public const string PLAY_CUPS = "playCups";
     public const string WIN_CUPS = "winCups";
 
-    /// <summary>This and the following keywords count at blackjack.</summary>
+    /// <summary>The keywords from here to <see cref="GET_BLACKJACK"/> count at blackjack tables.</summary>
     public const string PLAY_BLACKJACK = "playBlackjack";
     public const string WIN_BLACKJACK = "winBlackjack";
     public const string GET_BLACKJACK = "getBlackjack";
@@ -44,17 +44,20 @@ public static class MissionKeywords
     /// <summary>The greetings that the player has sent at tables.</summary>
     public const string SAY_HELLO = "sayHello";
 
-    /// <summary>This and the following keywords count on the board.</summary>
+    /// <summary>The keywords from here to <see cref="WIN_CHIPS_BOARD"/> count on the board.</summary>
     public const string ROLL_DICE = "rollDice";
     public const string UPGRADE_STREETS = "upgradeStreets";
     public const string WIN_CHIPS_BOARD = "winChipsBoardwalk";
 
-    /// <summary>This and the following keywords count for the lucky dice: rolls, rolls that have won something, and chips won.</summary>
+    /// <summary>
+    /// The keywords from here to <see cref="WIN_CHIPS_LUCKY_DICE"/> count for the lucky dice: rolls, rolls that have won something, and
+    /// chips won.
+    /// </summary>
     public const string PLAY_LUCKY_DICE = "playLuckyDice";
     public const string WIN_LUCKY_DICE = "winLuckyDice";
     public const string WIN_CHIPS_LUCKY_DICE = "winChipsLuckyDice";
 
-    /// <summary>This and the following keywords count in the tower: climbs, floors, and chips won.</summary>
+    /// <summary>The keywords from here to <see cref="WIN_CHIPS_TOWER"/> count in the tower: climbs, floors, and chips won.</summary>
     public const string PLAY_TOWER = "playTowerGame";
     public const string CLIMB_TOWER = "climbTowerGame";
     public const string WIN_CHIPS_TOWER = "winChipsFromAnyTowerGame";
