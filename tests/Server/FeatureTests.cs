@@ -54,7 +54,9 @@ public sealed class FeatureTests
             Assert.Equal(40_000, (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["chips"]!.GetValue<long>());
         }
         var log = server.Log;
-        Assert.All(["Zones", "AddTo", "Configure", "Tell", "Describe", "Introduce", "Count", "Audit", "Work"], hook => Assert.Contains($"hook {hook}", log));
+        Assert.All(
+            ["Zones", "AddTo", "Configure", "AddGameData", "Describe", "Introduce", "Count", "Audit", "Work"],
+            hook => Assert.Contains($"hook {hook}", log));
         Assert.DoesNotContain(log.Split('\n'), static line => line.Contains("fails and is passed over", StringComparison.Ordinal)
             && !line.Contains("failing", StringComparison.Ordinal)
                 && !line.Contains("half", StringComparison.Ordinal) && !line.Contains("A feature", StringComparison.Ordinal));

@@ -6,10 +6,8 @@ namespace Quillfern.Protocol.Tests.Http;
 public sealed class ChecksumTests
 {
     private const string REQUEST =
-        """
-            {"cmdId":1,"addToQueueTime":"812.5","gameVersion":"1.0.0","deviceProvider":"microsoft_store","deviceId":"desk 1","clientStats":{"gold":0,
-             "chips":0}}
-            """;
+        """{"cmdId":1,"addToQueueTime":"812.5","gameVersion":"1.0.0","deviceProvider":"microsoft_store","deviceId":"desk 1","clientStats":"""
+        + """{"gold":0,"chips":0}}""";
 
     [Fact]
     public void A_sealed_request_ends_in_the_agreed_digits()
