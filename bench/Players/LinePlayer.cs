@@ -63,7 +63,7 @@ public class LinePlayer(string address, HttpPlayer player, string zone) : IDispo
         }
         catch (TimeoutException silence)
         {
-            var arrived = string.Join(", ", Received.Skip(from).Select(static call => call.Command));
+            var arrived = string.Join(", ", Received.Skip(from).Select(static call => call.Command == "Error" ? $"Error {call.Payload.ToJson()}" : call.Command));
             throw new TimeoutException($"Waited in vain for {command}. Meanwhile came {(arrived.Length > 0 ? arrived : "nothing")}. {silence.Message}");
         }
     }

@@ -13,6 +13,8 @@ public class HandsThatCountTests(ServerFixture server) : IClassFixture<ServerFix
     [Fact]
     public async Task Hands_dealt_to_players_who_are_away_bring_them_nothing_until_they_are_back()
     {
+        // The other test of this class fills tables with villagers.
+        await server.Switch("""{"switch":"bots","perTable":0}""");
         using var table = new Duel(await server.Seat([0, 1], seconds: 1));
         var (sleeper, other) = await table.NextTurn();
         await other.Wait(TableCommands.ON_PLAYER_AWAY);
