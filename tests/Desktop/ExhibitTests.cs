@@ -98,10 +98,10 @@ public sealed partial class ExhibitTests
         var english = Texts.Find;
         try
         {
-            Texts.Find = key => "‹" + english(key);
+            Texts.Find = key => Mark('‹', key);
             stage.Root.Add(ExhibitPicture.Build(Exhibits.All, name));
             Wait(stage);
-            Texts.Find = key => "›" + english(key);
+            Texts.Find = key => Mark('›', key);
             Texts.LanguageChanged();
             Wait(stage);
             Assert.Empty(stage.Root.Find<Label>().Where(static label => label.IsActiveInTree && label.Shown.Contains('‹'))
@@ -111,6 +111,9 @@ public sealed partial class ExhibitTests
         {
             Texts.Find = english;
         }
+
+        // Countdowns read single letters of this text by their positions, and write the time again each second.
+        string Mark(char sign, string key) => key == "LETTERS_OF_TIME" ? english(key)! : sign + english(key);
     });
 
     [DrawnTheory, MemberData(nameof(Names))]

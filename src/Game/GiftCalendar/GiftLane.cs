@@ -158,7 +158,7 @@ internal sealed class GiftLane : Node
                 new Label(data.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
                     : Calendar.IsBonusReady ? Text.Key("CALENDAR_OPEN_NOW")
                     : isOver ? Text.Key("GOLDEN_DOORS_NEED", ("AMOUNT", $"{data.Rewards.FirstOrDefault() - opened}"))
-                    : Text.Key("CALENDAR_OPENS_IN", ("TIME", Times.FormatTimeDays(left))), TextLook.Soft, 24)
+                    : Text.Key("CALENDAR_OPENS_IN", ("TIME", Text.By(() => Times.FormatTimeDays(left)))), TextLook.Soft, 24)
                     { Name = "GoldenDoorsState", Y = -42, MaxWidth = 380 },
             },
         });
