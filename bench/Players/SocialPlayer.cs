@@ -2,7 +2,7 @@ using Quillfern.Protocol.Social;
 
 namespace Quillfern.Players;
 
-/// <summary>A player's connection to the social line.</summary>
+/// <summary>A player's social connection.</summary>
 public sealed class SocialPlayer(string address, HttpPlayer player) : LinePlayer(address, player, SocialCommands.ZONE)
 {
     public async Task Join()

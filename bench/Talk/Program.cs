@@ -1,4 +1,4 @@
-// Lets two hundred players on the social line write to their friends, and prints how long a line takes to arrive:
+// Lets two hundred players on the social connection write to their friends, and prints how long a line takes to arrive:
 //   dotnet run --project bench/Talk -c Release [SECONDS]
 using System.Diagnostics;
 using System.Globalization;

@@ -17,7 +17,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Weather;
 
-/// <summary>Everything that the social line reports without a request.</summary>
+/// <summary>Everything that the social connection reports without a request.</summary>
 internal sealed partial class Losses
 {
     /// <summary>A change that the player hasn't caused.</summary>

@@ -15,8 +15,8 @@ using Quillfern.Weather.Tests.Storms;
 namespace Quillfern.Weather;
 
 /// <summary>
-/// Loses each request of a player, each answer to one, and each message that the social line sends only once. Checks whether a press shows that
-/// something is going on, and how soon after the connection's return the game shows what the server's ledger says.
+/// Loses each request of a player, each answer to one, and each message that the social connection sends only once. Checks whether a press
+/// shows that something is going on, and how soon after the connection's return the game shows what the server's ledger says.
 /// </summary>
 internal sealed partial class Losses : RelayedGame
 {
@@ -42,12 +42,12 @@ internal sealed partial class Losses : RelayedGame
     }
 
     /// <summary>A request that a player sends with one press, and that must be carried out only once.</summary>
-    /// <param name="Request">The path of a command, or the name of a request over the social line.</param>
+    /// <param name="Request">The path of a command, or the name of a request over the social connection.</param>
     /// <param name="Button">The button that sends it.</param>
     /// <param name="Prepare">Leads to the button.</param>
     private sealed record Errand(string Request, string Button, Action Prepare)
     {
-        /// <summary>The social line's answer; null for a command.</summary>
+        /// <summary>The social connection's answer; null for a command.</summary>
         public string? Answer { get; init; }
 
         /// <summary>Whether the request changes nothing in the ledger.</summary>
@@ -212,7 +212,7 @@ internal sealed partial class Losses : RelayedGame
         Server.Switch("""{"switch":"reset"}""");
         foreach (var game in GamesController.Instance.Games.ToArray()) game.RequestLeave();
         Until(() => SceneName == SceneNames.MAIN_SCENE && !GamesController.Instance.IsPlaying, "the lobby", 60);
-        Until(static () => SocialLayerManager.Instance.IsUserConnectedToZone && !IsAsking, "the social line", 60);
+        Until(static () => SocialLayerManager.Instance.IsUserConnectedToZone && !IsAsking, "the social connection", 60);
         PopupManager.Instance.HideAllPopups(closeAll: true);
         PutNewsAway();
         m_Neighbour?.ComeBack();

@@ -89,10 +89,9 @@ internal sealed class Truth : RelayedGame
     }
 
     /// <summary>
-    /// Waits until the social line is connected. A connection that returns makes the game ask for the player's state, which would hide the
-    /// loss.
+    /// Waits until the social connection is there. When it returns, the game asks for the player's state, which would hide the loss.
     /// </summary>
-    private void AwaitLine() => Expect(static () => SocialLayerManager.Instance.IsUserConnectedToZone && !IsAsking, "the social line");
+    private void AwaitLine() => Expect(static () => SocialLayerManager.Instance.IsUserConnectedToZone && !IsAsking, "the social connection");
 
     private void Compare(string what)
     {

@@ -16,7 +16,7 @@ internal sealed class SocialClientServerServiceComponent : BaseClientServerServi
     /// <summary>Raised with all messages that features handle.</summary>
     public event Action<string, SocketObject>? OnCommand;
 
-    protected override string Title => "The social line";
+    protected override string Title => "The social connection";
     protected override float DisconnectAfterSeconds => 20;
 
     /// <summary>Requests nothing, since the server sends the next message by itself.</summary>

@@ -131,7 +131,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
             if (state == ConnectionState.Disconnected) InitReconnect();
         };
         m_SocialLayer = line;
-        Node.Add(new Node { Name = "Social line", With = { line } });
+        Node.Add(new Node { Name = "Social connection", With = { line } });
         line.Init();
     }
 

@@ -24,7 +24,7 @@ public sealed class ChatFeature : Feature
 
     public ChatFeature(Services services)
     {
-        var social = services.Get<SocialFeature>() ?? throw new InvalidOperationException("Talk needs the social line.");
+        var social = services.Get<SocialFeature>() ?? throw new InvalidOperationException("Talk needs the social connection.");
         var friends = services.Get<FriendsFeature>() ?? throw new InvalidOperationException("Talk needs friends.");
         services.Get<ItemsFeature>()?.Catalogue.Add([.. ChatItems.All]);
         m_Services = services;

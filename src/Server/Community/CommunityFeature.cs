@@ -38,7 +38,7 @@ public sealed class CommunityFeature : Feature
     public CommunityFeature(Services services)
     {
         m_Services = services;
-        m_Social = services.Get<SocialFeature>() ?? throw new InvalidOperationException("Clubs need the social line.");
+        m_Social = services.Get<SocialFeature>() ?? throw new InvalidOperationException("Clubs need the social connection.");
         var store = new ClubStore(services.Database, services.Clock);
         m_Clubs = new(store, new(services.Database, services.Clock, store), m_Social);
         m_Banners = new(services.Get<ItemsFeature>());

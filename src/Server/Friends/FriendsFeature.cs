@@ -29,7 +29,7 @@ public sealed class FriendsFeature : Feature
     public FriendsFeature(Services services)
     {
         m_Services = services;
-        m_Social = services.Get<SocialFeature>() ?? throw new InvalidOperationException("Friends need the social line.");
+        m_Social = services.Get<SocialFeature>() ?? throw new InvalidOperationException("Friends need the social connection.");
         var notices = services.Get<NoticesFeature>() ?? throw new InvalidOperationException("Friends need notices.");
         m_Friends = new(services.Database, services.Clock);
         m_Requests = new(m_Friends, notices, m_Social, services);

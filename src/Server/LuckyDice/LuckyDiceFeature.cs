@@ -18,7 +18,7 @@ public sealed class LuckyDiceFeature(Services services) : Feature
     private const long PAUSE_SECONDS = 60 * 60;
     private const string FREE_ROLL = "free_roll";
 
-    private readonly SocialLine m_Line = services.Get<SocialFeature>()?.Line ?? throw new InvalidOperationException("The dice need the social line.");
+    private readonly SocialLine m_Line = services.Get<SocialFeature>()?.Line ?? throw new InvalidOperationException("The dice need the social connection.");
 
     /// <summary>By player, the result that a test has chosen for the next roll.</summary>
     private readonly Dictionary<int, List<int>> m_Chosen = [];

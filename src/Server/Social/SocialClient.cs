@@ -4,7 +4,7 @@ using Quillfern.Server.Sockets;
 
 namespace Quillfern.Server.Social;
 
-/// <summary>One client's connection to the social line.</summary>
+/// <summary>One client's social connection.</summary>
 internal sealed class SocialClient(Line line, SocialLine social) : IZoneClient
 {
     private bool m_HasJoined;

@@ -8,7 +8,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Social;
 
-/// <summary>The social line, with everything that depends on who is online.</summary>
+/// <summary>The social connection, with everything that depends on who is online.</summary>
 public sealed class SocialFeature : Feature
 {
     private readonly Services m_Services;

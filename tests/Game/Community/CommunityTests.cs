@@ -369,7 +369,7 @@ public sealed class CommunityTests : ClubTest
         Begin();
         Join();
         var club = CommunityManager.Instance.CommunityID;
-        // New connections stay silent as well, so the social line doesn't come back during this test.
+        // New connections stay silent as well, so the social connection doesn't come back during this test.
         Server.Switch("""{"switch":"silent","where":"socket","seconds":120}""");
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Until(() => !SocialLayerManager.Instance.IsUserConnectedToZone, "the loss", 20);

@@ -151,7 +151,7 @@ public sealed class HuntTests : GameTest
         Server.Switch($$"""{"switch":"event","kind":"blitzEvent","startsIn":{{startsIn}},"seconds":{{seconds}},"themeColor":"green","game":"{{game}}"}""");
         StartGame();
         SignIn();
-        Until(() => Server.Ask(game => game.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.IsOnline((int)User.UserID)), "the social line", 10);
+        UntilOnline();
     }
 
     /// <summary>Completes some missions of the hunt and claims their points.</summary>

@@ -15,7 +15,7 @@ public sealed class ManiaTests : GameTest
         Server.Switch("""{"switch":"event","kind":"mania","startsIn":60,"seconds":3600}""");
         StartGame();
         SignIn();
-        Until(() => Server.Ask(game => game.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.IsOnline((int)User.UserID)), "the social line", 10);
+        UntilOnline();
         var mania = ManiaMissions.Instance.Controllers.Single();
         Click("MissionsButton");
         Wait(1);
@@ -43,7 +43,7 @@ public sealed class ManiaTests : GameTest
         Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600}""");
         StartGame();
         SignIn();
-        Until(() => Server.Ask(game => game.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.IsOnline((int)User.UserID)), "the social line", 10);
+        UntilOnline();
         var mission = ManiaMissions.Instance.Controllers.Single().Missions[2];
         Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
         Until(() => mission.IsClaimable, "its end", 5);
@@ -57,7 +57,7 @@ public sealed class ManiaTests : GameTest
         Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600}""");
         StartGame();
         SignIn();
-        Until(() => Server.Ask(game => game.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.IsOnline((int)User.UserID)), "the social line", 10);
+        UntilOnline();
         var missions = ManiaMissions.Instance.Controllers.Single().Missions;
         foreach (var number in (ReadOnlySpan<int>)[1, 3])
         {

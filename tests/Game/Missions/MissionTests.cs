@@ -198,10 +198,8 @@ public sealed class MissionTests : GameTest
     {
         StartGame();
         SignIn();
-        Until(() => SocialLineIsThere, "the social line", 10);
+        UntilOnline();
     }
-
-    private bool SocialLineIsThere => Server.Ask(game => game.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.IsOnline((int)User.UserID));
 
     private void Finish(Mission mission) =>
         Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");

@@ -151,6 +151,10 @@ public abstract class GameTest : StageTest
         LuckyDiceManager.Instance.HasBeenShown = TowerManager.Instance.HasBeenShown = true;
     }
 
+    /// <summary>Waits until the server can send the player messages outside the tables.</summary>
+    protected void UntilOnline() =>
+        Until(() => Server.Ask(game => game.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.IsOnline((int)User.UserID)), "the social connection", 10);
+
     /// <summary>Waits until the loading screen has gone and the lobby is visible.</summary>
     protected void UntilLobby()
     {
