@@ -10,7 +10,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>Shows a player's club in their profile, with the chest from its last fair. A press opens the club.</summary>
+/// <summary>Shows a player's club in their profile, with the chest that the player earned last week. A press opens the club.</summary>
 internal sealed class ClubSheet : Node
 {
     private const float MOST = 276;

@@ -39,7 +39,7 @@ public sealed class CommunityFeature : Feature
 
     public override IEnumerable<Node> AtChoice(TournamentType game) => [new ClubPointsMark(game)];
 
-    /// <summary>Offers to invite a player into the user's club, if that player has none.</summary>
+    /// <summary>Adds a button to the profile of a player without a club. It invites them into the user's club.</summary>
     public override IEnumerable<ProfileTool> ForPlayer(PlayerProfile player)
     {
         if (CommunityManager.Instance.UserInCommunity

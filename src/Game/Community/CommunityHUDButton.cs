@@ -11,7 +11,9 @@ using Quillfern.Game.Vault;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>The lobby's button for the player's club, with its badge. Without a club, it leads to all clubs.</summary>
+/// <summary>
+/// The lobby's button that opens the player's club and shows its badge. A player without a club can find or found one there.
+/// </summary>
 public sealed class CommunityHUDButton : FootButton
 {
     private readonly Node m_Banner;
@@ -28,7 +30,9 @@ public sealed class CommunityHUDButton : FootButton
         Add(booster);
     }
 
-    /// <summary>Subscribes here, since the button is hidden until the player reaches its level.</summary>
+    /// <summary>
+    /// Subscribes to the events here and not in OnEnable, since a hidden button has to notice when the player reaches the level for clubs.
+    /// </summary>
     protected override void OnCreate()
     {
         Hear(CommunityEvents.OnCommunityUpdated, Refresh);
@@ -38,7 +42,9 @@ public sealed class CommunityHUDButton : FootButton
         Refresh();
     }
 
-    /// <summary>Reminds a player without a club once after each start, if nothing more important is shown.</summary>
+    /// <summary>
+    /// Suggests joining a club to a player who has none, once after each start and only if nothing more important is shown.
+    /// </summary>
     protected override void OnStart()
     {
         if (!NewDay.Instance.IsMorning && CommunityManager.CanJoinOrCreateCommunity && CommunityManager.Instance.CommunityID <= 0
@@ -71,7 +77,7 @@ public sealed class CommunityHUDButton : FootButton
         ShowFair();
     }
 
-    /// <summary>Shows how many points are missing for a better chest.</summary>
+    /// <summary>Shows how many points the player has earned this week, and how many they need for the next better chest.</summary>
     private void ShowFair()
     {
         if (CommunityChallengeManager.Instance.CurrentChallenge is not { } fair || !CommunityManager.Instance.UserInCommunity) return;

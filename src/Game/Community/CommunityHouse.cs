@@ -57,7 +57,9 @@ internal sealed class CommunityHouse : Frame
         Content = { new Image(icon, 38) { X = -146 }, new Label(text, TextLook.DarkBold, 24) { Pivot = Anchors.Left, X = -108, MaxWidth = 280 } },
     };
 
-    /// <summary>Builds the rosettes that the club has won at the ends of weeks. A press opens the leaderboard that decides them.</summary>
+    /// <summary>
+    /// Builds a row with the number of rosettes of each kind that the club has won. A press opens the weekly leaderboard that awards them.
+    /// </summary>
     private static Row Rosettes(CommunityData club)
     {
         var row = new Row
@@ -107,7 +109,10 @@ internal sealed class CommunityHouse : Frame
         return buttons;
     }
 
-    /// <summary>Asks whether the player really wants to leave. A founder has to appoint another one first, unless they are alone.</summary>
+    /// <summary>
+    /// Asks whether the player really wants to leave. The founder can't leave before another member has become the founder, unless the club
+    /// has no other members.
+    /// </summary>
     private void AskToLeave()
     {
         var isAlone = m_Club.Members.Count < 2;
@@ -133,7 +138,7 @@ internal sealed class CommunityHouse : Frame
     {
         var user = UserManager.Instance.Information;
         var isFull = m_Club.Members.Count >= m_Club.MaximumMembers;
-        // An invited player can join at once, even if the club sets conditions or wants to be asked.
+        // An invited player can join immediately, even if the club has conditions or only accepts players who ask first.
         var (picture, text, isOpen) = m_Invitation > 0 && !isFull ? ("ui/btn_orange", Text.Key("JOIN"), true)
             : Manager.AppliedCommunityId == m_Club.CommunityId ? ("ui/btn_red", Text.Key("TAKE_REQUEST_BACK"), true)
             : user.Level < m_Club.MinimumLevel ? ("ui/btn_orange", Text.Key("LEVEL_X", ("LEVEL", $"{m_Club.MinimumLevel}")), false)

@@ -77,7 +77,8 @@ internal sealed class CommunityLine
     });
 
     /// <summary>
-    /// Applies the player's current club. The message also comes with each new connection, since changes in between weren't reported.
+    /// Applies the player's current club. The server sends this message with each new connection, too, since the player may have missed
+    /// changes while the connection was lost.
     /// </summary>
     private void Apply(PlayerStatusUpdate update)
     {
@@ -114,7 +115,7 @@ internal sealed class CommunityLine
         ShowClub();
     }
 
-    /// <summary>Updates a member. Only points change after most hands, so the whole club isn't refreshed then.</summary>
+    /// <summary>Updates a member. If only the member's points have changed, as after most hands, the club's popup isn't rebuilt.</summary>
     private void Update(CommunityMemberUpdateData data)
     {
         if (m_Manager.UserCommunity is not { } club) return;
@@ -151,8 +152,8 @@ internal sealed class CommunityLine
     }
 
     /// <summary>
-    /// Removes a member who was kicked out. If it is the player and the club is open, a message explains it at once. Otherwise, they find a
-    /// letter.
+    /// Removes a member who was kicked out. If that member is the player and the club's popup is open, a message explains it immediately.
+    /// Otherwise, the player finds a letter about it.
     /// </summary>
     private void HandleKick(CommunityData club, int userId)
     {
@@ -163,7 +164,9 @@ internal sealed class CommunityLine
         PopupManager.Instance.ShowMessage(club.Name, Text.Key("COMMUNITY_ERROR_KICKED"));
     }
 
-    /// <summary>Handles the end of the player's membership. The popup for players without a club replaces an open club.</summary>
+    /// <summary>
+    /// Handles the end of the player's membership. If the club's popup is open, the popup for players without a club replaces it.
+    /// </summary>
     private void HandleExit()
     {
         if (m_Manager.CommunityID <= 0) return;
@@ -173,15 +176,17 @@ internal sealed class CommunityLine
         if (wasInside) PopupManager.Instance.Show<CommunityPopup>();
     }
 
-    /// <summary>Continues if the server has done what was asked. Otherwise, shows the reason.</summary>
-    /// <param name="failed">Text key of the title of that message.</param>
+    /// <summary>
+    /// Calls <paramref name="next"/> if the server has done what was asked. Otherwise, shows a message with the server's reason.
+    /// </summary>
+    /// <param name="failed">Text key for the title of that message.</param>
     private static void Finish(CommunityBaseData answer, string failed, Action? next = null)
     {
         if (answer.IsDone) next?.Invoke();
         else ShowMessage(failed, WordsFor(answer.Reason));
     }
 
-    /// <summary>Text key for the currency that the player lacks to found a club.</summary>
+    /// <summary>Text key of the message that the player has too few chips, or too little money, to found a club.</summary>
     public static string TooLittleMoney => CommunityManager.Instance.Config.Config.CostsChips ? "COMMUNITY_ERROR_CHIPS" : "COMMUNITY_ERROR_MONEY";
 
     private static string WordsFor(string reason) => reason switch

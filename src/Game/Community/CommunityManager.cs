@@ -34,10 +34,12 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     /// <summary>-1 if the player has no club.</summary>
     public int CommunityID { get; private set; } = -1;
 
-    /// <summary>Id of the club that opened on the screen when the player joined it. They don't need the letter about that.</summary>
+    /// <summary>Id of the club whose popup opened when the player joined it, so that they need no letter about it. 0 for none.</summary>
     internal int JoinedWhileOpen { get; set; }
 
-    /// <summary>Id of the club that has kicked the player out while it was open, so that they need no letter. 0 for none.</summary>
+    /// <summary>
+    /// Id of the club that kicked the player out while its popup was open, so that they need no letter about it. 0 for none.
+    /// </summary>
     internal int KickedOutWhileOpen { get; set; }
 
     /// <summary>Null if the player has no club, and until its data has arrived.</summary>
@@ -69,7 +71,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     public int MinimumRequiredLevel => Math.Max(Config.Config.MinimumLevelRequiredCreatingCommunity, Config.Config.MinimumLevelRequiredJoiningCommunity);
 
-    /// <summary>Returns true only for the first call after a start, so that a player without a club is reminded once.</summary>
+    /// <summary>Whether the player may be reminded that they have no club. True only for the first call after a start.</summary>
     public bool TryRemind()
     {
         var isFirst = !m_HasReminded;
@@ -77,7 +79,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
         return isFirst;
     }
 
-    /// <summary>Joins an open club, or asks a club that accepts requests.</summary>
+    /// <summary>Joins a club that is open to everybody, or sends a request to a club that decides who may join.</summary>
     public Task JoinCommunity(int id, CommunityType type) => type switch
     {
         CommunityType.Open => Ask(CommunityCommands.JOIN, new CommunityRequest { CommunityId = id }),
@@ -92,7 +94,9 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     public Task CreateCommunity(CommunityPlan plan) => Ask(CommunityCommands.CREATE, plan);
 
-    /// <summary>Ends when the player's request to found a club is answered. Null if there is none on its way.</summary>
+    /// <summary>
+    /// A task that ends when the server has answered the player's request to found a club. Null if no such request is on its way.
+    /// </summary>
     public static Task? Founding => SocialLayerManager.Instance.Awaited(CommunityCommands.CREATE);
 
     public Task EditCommunity(CommunityPlan plan) => Ask(CommunityCommands.EDIT, plan);
@@ -125,8 +129,8 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     public async Task<CommunityData?> GetProfile(int id) => (await Fetch(new CommunityGetProfileRequestData { CommunityId = id }))?.Community;
 
     /// <summary>
-    /// Requests the club's data, once a minute at most. Not every change is reported when it happens, and without the social connection
-    /// there is no other source.
+    /// Requests the club's data, once a minute at most unless <paramref name="bypassCooldown"/> is true. The server doesn't report every
+    /// change, and reports none without the social connection.
     /// </summary>
     public async Task RefreshOwnClub(bool bypassCooldown = false)
     {
@@ -143,7 +147,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     private static int ClubPoints => CommunityChallengeManager.Instance.CurrentChallenge?.Progress ?? 0;
 
-    /// <summary>Returns the badge parts that the player can use, for their club or for one that they are about to found.</summary>
+    /// <summary>Returns the badge parts that the player can use for their club, or for a club that they are about to found.</summary>
     public async Task<CommunityGetBadgePartsResponseData?> GetBadgeParts() =>
         await Fetch(new CommunityGetBadgePartsRequestData { CommunityId = Math.Max(0, CommunityID) });
 
@@ -204,7 +208,9 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
         return reply.IsAnswered;
     });
 
-    /// <summary>Sends a request and waits for an answer. <see cref="CommunityLine"/> handles what the answer says.</summary>
+    /// <summary>
+    /// Sends a request and waits for the answer, which <see cref="CommunityLine"/> handles. Shows a message if there is none.
+    /// </summary>
     /// <returns>False if there was no answer.</returns>
     private async Task<bool> Ask(string command, SocketRecord request)
     {

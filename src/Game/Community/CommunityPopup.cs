@@ -11,7 +11,9 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>Shown to players without a club. One door leads to the existing clubs, the other one to founding a club.</summary>
+/// <summary>
+/// Shown to players without a club. One door leads to the existing clubs; behind the other one, the player can found a club.
+/// </summary>
 public sealed class CommunityPopup : BasePopup
 {
     private const float BEFORE_UNLOCKED = 2, FADE = 0.33f;

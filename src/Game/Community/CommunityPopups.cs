@@ -2,10 +2,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>Opens the popups of clubs, and closes all of them.</summary>
+/// <summary>Opens the right popup for the player's club, and closes all popups about clubs.</summary>
 internal static class CommunityPopups
 {
-    /// <summary>Opens the player's club. Without one, opens the popup that leads to all clubs.</summary>
+    /// <summary>Opens the player's club. A player without a club gets the popup in which they can find or found one.</summary>
     public static void Open()
     {
         if (CommunityManager.Instance.CommunityID > 0) PopupManager.Instance.Show(new CommunityToSee());

@@ -20,7 +20,7 @@ public enum CommunityRoom
 }
 
 /// <param name="CommunityId">0 for the player's own club.</param>
-/// <param name="Invitation">Id of the letter with the club's invitation; 0 without one.</param>
+/// <param name="Invitation">Id of the letter that invites the player into this club; 0 without an invitation.</param>
 public sealed record CommunityToSee(int CommunityId = 0, CommunityRoom Room = CommunityRoom.Fair, int Invitation = 0) : IPopupArguments<CommunityProfilePopup>;
 
 /// <summary>Shows a club: its badge and description on the left, and on the right its fair, members or conversation.</summary>
@@ -98,8 +98,10 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         if (!IsOwn) _ = Visit(isReload: true);
     }
 
-    /// <summary>Requests the club's data. The answer is ignored if another club has been opened since.</summary>
-    /// <param name="isReload">Whether the player already knows why the club has refused them.</param>
+    /// <summary>Requests the club's data. The answer is ignored if another club has been opened in the meantime.</summary>
+    /// <param name="isReload">
+    /// Whether the club has just refused the player. If it doesn't exist any more, the popup then closes without a second message.
+    /// </param>
     private async Task Visit(bool isReload = false)
     {
         var panel = m_Panel;
@@ -128,7 +130,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         Count();
     }
 
-    /// <summary>Rebuilds the page of the fair for a new week. Within a week, the page updates itself.</summary>
+    /// <summary>Rebuilds the page of the fair when a new week has begun. Within a week, the page updates itself.</summary>
     private void RefreshFair()
     {
         if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Fair && CommunityChallengeManager.Instance.CurrentChallenge != m_Challenge) Enter();
@@ -170,7 +172,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
 
     private void Count(Chat.Chat chat)
     {
-        // After a reconnection, the conversation is a new object.
+        // After a reconnection, the conversation is a new object, so the page has to be built again.
         if (chat.Channel == Channel.Community && m_Talk is not null && chat != m_Talk && chat == CommunityTalk.Chat) Enter();
         else Count();
     }

@@ -17,12 +17,12 @@ namespace Quillfern.Game.Friends;
 
 public sealed record FriendInvitation(PlayerData Friend, Tournament Tournament, string GameId) : IPopupArguments<CashGameFriendInvitationPopup>
 {
-    /// <summary>Offers a seat next to a friend, at one of their tables that has a free one.</summary>
+    /// <summary>Offers a seat at a table where this friend plays and a seat is free.</summary>
     public static void Show(PlayerData friend)
     {
         if (FriendStatus.Of(friend.UserId).OpenTable is { } room && FriendStatus.TournamentOf(room.saloonId) is { } table)
             Show(friend, table, room.gameId, table.MinBuyin);
-        // The last free seat was taken after it had been offered.
+        // Somebody has taken the last free seat since the friend's row offered it.
         else PopupManager.Instance.ShowMessage(Text.Key("TABLE_FULL"), Text.Key("sorry_game_table_is_full"));
     }
 
@@ -52,7 +52,10 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
 
     private Tournament Table => Arguments.Tournament;
 
-    /// <summary>The amounts to choose from. At blackjack, beginners may also bring as much as they like.</summary>
+    /// <summary>
+    /// The amounts from which the player can choose. Beginners can only bring half of the usual maximum to a poker table, but all of it to
+    /// blackjack.
+    /// </summary>
     private BuyInRange Range => Table.Type == TournamentType.Blackjack ? BuyInRange.Of(Table, int.MaxValue) : BuyInRange.Of(Table);
 
     protected override Node Build()

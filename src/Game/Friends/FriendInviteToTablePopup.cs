@@ -17,7 +17,7 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
 {
     private const float WIDTH = 616, HEIGHT = 820, MARGIN = 24;
 
-    /// <summary>Y position of the drawer, so that the player's answers below it can still be pressed.</summary>
+    /// <summary>Y position of the drawer. Below it, the buttons for fold, call and raise stay free.</summary>
     private const float ABOVE_ANSWERS = 66;
     private const float SECONDS = 0.5f;
 

@@ -60,7 +60,9 @@ public sealed class FriendListPopup : BasePopup<FriendList>
         ShowPage();
     }
 
-    /// <summary>Scrolls to a friend who has sent unread letters, since the badge on the friends button counts them.</summary>
+    /// <summary>
+    /// Scrolls to a friend who has sent unread letters, so that the player finds what the number on the friends button has announced.
+    /// </summary>
     protected override void OnAppeared() =>
         m_Rows?.Reveal(static friend => MessagingManager.Instance.FindChat(friend.UserId, Channel.Private)?.UnreadMessages > 0);
 

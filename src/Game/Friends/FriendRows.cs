@@ -32,7 +32,9 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
         else if (m_Release is not { IsDone: false }) m_Release = Run(ArrangeWhenReleased());
     }
 
-    /// <summary>Scrolls to the first friend for whom <paramref name="isWanted"/> is true, unless one of them is visible already.</summary>
+    /// <summary>
+    /// Scrolls to the first friend for whom <paramref name="isWanted"/> is true, unless a row of such a friend is visible already.
+    /// </summary>
     public void Reveal(Func<PlayerData, bool> isWanted)
     {
         FriendRow[] wanted =

@@ -60,13 +60,16 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
         && TournamentOf(room.saloonId) is { IsTutorial: false } table
         && SeatChecks.WhyNot(table, room.gameId) is null or { HasHelp: true });
 
-    /// <summary>Events after which a seat beside a friend may be gone.</summary>
+    /// <summary>Events after which the friend's status may have changed.</summary>
     public static IEnumerable<IEvent> Changes => [OnlineUsers.Instance.Changed, SocialLayerEvents.OnServerStatusChanged];
 
-    /// <summary>Returns the way to a seat next to a player. It is closed if that player has left the table.</summary>
+    /// <summary>
+    /// Returns the destination for a button that leads to a seat next to a friend. It is closed if that friend has left the table.
+    /// </summary>
     public static Destination WayBeside(PlayerData friend, Tournament table, string gameId, Action sitDown)
     {
-        // The server only reports friends and members of the player's club, so nothing is known about others.
+        // The server only reports whether friends and members of the player's club are online. For anybody else, the seat counts as
+        // available.
         var isGone = Of(friend.UserId) is { User: { } user } ? user.roomStatusList.All(room => room.gameId != gameId)
             : FriendsManager.Instance.IsFriend(friend.UserId) || CommunityManager.Instance.UserCommunity?.GetMember(friend.UserId) is not null;
         return isGone ? new(sitDown, Text.Key("X_HAS_LEFT", ("NAME", friend.NickName))) : SeatChecks.WayTo(table, sitDown, gameId);
@@ -74,13 +77,16 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
 
     public static Tournament? TournamentOf(int saloonId) => TournamentManager.Instance.Tournaments.FirstOrDefault(table => table.SaloonId == saloonId);
 
-    /// <summary>Whether anybody can be invited to a table. It needs a connection and a free seat, and no cup that has begun.</summary>
+    /// <summary>
+    /// Whether the player can invite others to this table. That needs the social connection and a free seat. Nobody can join a cup that has
+    /// begun.
+    /// </summary>
     public static bool HasRoom(BaseGame game) => SocialLayerManager.Instance.IsUserConnectedToZone
         && game.Table.Seats.Players.Count < game.Table.Seats.Size && game.GetComponent<Cup>() is not { IsPlayedFor: true };
 
     /// <summary>
-    /// Why a friend can't sit down at a cash table yet: the level at which it opens. Empty if they can, and for cups, since they can unlock
-    /// those.
+    /// Names the level at which a cash table opens, if the friend hasn't reached it. Empty if the friend can sit down, and for cups, which
+    /// every player can unlock.
     /// </summary>
     public static Text WhyLocked(PlayerData friend, BaseGame game) => game.Tournament is { IsKnockout: false } table && friend.Level < table.Template.Level
         ? Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", Amounts.Written(table.Template.Level)))

@@ -6,7 +6,7 @@ using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Friends;
 
-/// <summary>Shows on the friends button how many friend requests and unread letters there are.</summary>
+/// <summary>Shows the number of friend requests and unread letters on the friends button.</summary>
 internal sealed class FriendsCaller : Component
 {
     protected override void OnEnable()

@@ -144,7 +144,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 
     private void AnnouncePassing(PlayerData friend, LeaguePlace place)
     {
-        // Everybody is ahead of a player without a league, so that is no news.
+        // The player is only told about friends who have passed them, and a player without a league can't be passed.
         if (LeagueManager.Instance is not { LeaguesAvailable: true, Unranked: false } leagues || leagues.Data.Find(place) is not { } rank) return;
         if (m_AnnouncedPassings++ >= DataPairManager.Instance.GetInt("MAX_IN_GAME_LEAGUE_NOTIFICATIONS", int.MaxValue)) return;
         NotificationManager.Instance.EnqueueNotification(new Notification
@@ -169,7 +169,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(request);
         if (IsDestroyed || !reply.IsResult(out var sent)) return null;
-        // The list is outdated, or the player wouldn't have sent the request.
+        // The server says that the two are friends already, so the player's list of friends is outdated.
         if (sent.Message == FriendRefusal.FRIENDS_ALREADY) Refresh();
         PopupManager.Instance.Show(sent.AreFriends
             ? new MessagePopupParams { Title = sent.UserName, Message = Text.Key("FRIEND_REQUEST_ACCEPTED") }

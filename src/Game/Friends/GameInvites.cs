@@ -25,8 +25,8 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     private readonly List<GameInvite> m_Received = [];
 
     /// <summary>
-    /// Functions that create a row for inviting a whole group, such as the club. They return null if there is none. The rows stand above
-    /// the friends.
+    /// Functions that create a row for inviting a whole group, such as the club. They return null if the player has no such group. The rows
+    /// appear above those of the friends.
     /// </summary>
     public List<Func<BaseGame, Node?>> Groups { get; } = [];
 
@@ -37,7 +37,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     /// <summary>Raised when a friend has been invited, and when they can be invited again.</summary>
     public readonly Event Changed = new();
 
-    /// <summary>Whether the player has just invited this friend.</summary>
+    /// <summary>Whether the player has invited this friend a moment ago, so that they can't do it again yet.</summary>
     public bool IsCalled(int userId) => m_Called.Contains(userId);
 
     public void SendGameInvite(int userId, BaseGame game)
@@ -96,7 +96,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
             return;
         // A player in a lesson isn't disturbed.
         if (GamesController.Instance.Active is { Tournament.IsTutorial: true }) return;
-        // Invitations to a table above the player's level are shown, too, since it is nice to know that a friend is thinking of them.
+        // Invitations to tables above the player's level are shown, too, since the player is glad that a friend thinks of them.
         var way = SeatChecks.WayTo(table, () => FriendInvitation.Show(friend, table, invite.gameId, invite.buyin), invite.gameId);
         if (way.Closed is not null && !table.Locked) return;
         if (m_Received.Exists(known => known.sender == invite.sender && known.gameId == invite.gameId && known.calledAt == invite.calledAt)) return;

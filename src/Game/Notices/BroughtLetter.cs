@@ -17,18 +17,20 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     private const float LEFT = 12, AWAY = -940;
 
     /// <summary>
-    /// Distance from the lower edge of the window: in the lobby, at a table above the round buttons, and in tall windows above the player's
-    /// answers.
+    /// Distance from the lower edge of the window: in the lobby, at a table above the round buttons, and in tall windows above the buttons
+    /// for fold, call and raise.
     /// </summary>
     private const float BOTTOM = 16, OVER_TALK = 106, OVER_ANSWERS = 132;
 
     /// <summary>Distance from the centre of a tall window down to the seat above the letter.</summary>
     private const float SEAT_BELOW_MIDDLE = 350;
 
-    /// <summary>The room for Pembrik's head above the letter, for the cross above it, and for the cross next to it.</summary>
+    /// <summary>
+    /// Free space around the letter: above it for Pembrik's head, above it for the close button, and next to it for the close button.
+    /// </summary>
     private const float ABOVE = 96, CROSS = 30, BESIDE = 20;
 
-    /// <summary>Distance from Pembrik to the letter's left edge, and to its right edge, where the cross is.</summary>
+    /// <summary>Distance from Pembrik to the letter's left edge, or to its right edge, where the close button is.</summary>
     private const float BEHIND_EDGE = 74, BEFORE_CROSS = 124;
 
     private const float MOVES = 0.3f, LOOKS_AGAIN = 0.4f;
@@ -56,12 +58,13 @@ internal sealed class BroughtLetter : NotificationToast.Letter
         m_Grown = Math.Clamp(room, 1, WindowShape.Grown);
         if (WindowShape.IsTall && (!m_IsAtTable || room < 1) && (News.Answers > 0 || News.IsFleeting)) m_Paper.LieLow(m_IsAtTable);
         else m_Paper.StandUp();
-        // The player's experience rises to the left of their seat. A letter with one answer would cover it, so it comes from the right.
+        // At a table, the player's experience rises to the left of their seat. A letter with at most one button would cover it, so it comes
+        // from the right.
         m_IsRight = m_IsAtTable && room < 1 && News.Answers < 2;
         m_Home = new Vector2(m_IsRight
             ? canvas.X - m_Paper.Format.X - CROSS - LEFT : LEFT, !m_IsAtTable ? BOTTOM : WindowShape.IsTall ? OVER_ANSWERS : OVER_TALK);
         m_Paper.Pembrik.X = m_IsRight ? m_Paper.Format.X / 2 - BEFORE_CROSS : BEHIND_EDGE - m_Paper.Format.X / 2;
-        // An enlarged letter has to leave room for Pembrik's head below the name of the league.
+        // If the letter is enlarged, Pembrik's head needs room between the letter and the name of the league.
         if (!m_IsAtTable && WindowShape.IsTall)
             m_Home = canvas - (m_Paper.Format + new Vector2(CROSS + BESIDE, m_Grown > 1 ? ABOVE : 0)) * m_Grown - new Vector2(0, HangingLetter.TopOf(canvas));
         if (m_KeepsClear is null) (Y, Scale) = (m_Home.Y, new Vector2(m_Grown));
@@ -89,11 +92,14 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     /// <summary>X position outside the window, on the side that is nearer.</summary>
     private float Outside => m_Place.X > LEFT ? Stage.Current.Screen.Canvas.X + BESIDE : AWAY;
 
-    /// <summary>Returns the letter's place. Only a fleeting letter has to avoid an open popup; others wait until it closes.</summary>
+    /// <summary>
+    /// Returns the letter's position. An invitation moves away from open popups, while other letters aren't shown until all popups have
+    /// closed.
+    /// </summary>
     private Vector2 FindRoom()
     {
         if (!News.IsFleeting) return m_Home;
-        // Next to an open popup or the seats of a small game, there is little room. The letter shrinks then, and Pembrik disappears.
+        // Next to an open popup, or to the seats of a small game, there is little room. So the letter shrinks and Pembrik disappears.
         var isSlim = PopupManager.Instance.TopInSight is { } open && (open.Dims > 0 || m_Paper.IsLow);
         if (isSlim != m_IsSlim)
         {
@@ -105,7 +111,9 @@ internal sealed class BroughtLetter : NotificationToast.Letter
         return InvitationSpace.For(this, (m_Paper.Format + around) * (isSlim ? 1 : m_Grown), m_Home);
     }
 
-    /// <summary>Keeps the letter away from popups that open while it is shown. An invitation ends too soon to wait for them.</summary>
+    /// <summary>
+    /// Moves an invitation away from popups that open while it is shown. It is only valid for seconds, so it can't wait until they close.
+    /// </summary>
     private IEnumerator KeepClear()
     {
         while (true)

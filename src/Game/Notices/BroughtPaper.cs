@@ -7,22 +7,26 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
 
-/// <summary>The paper of a <see cref="BroughtLetter"/>, with Pembrik behind its edge. Answers are below the text or next to it.</summary>
+/// <summary>
+/// The paper of a <see cref="BroughtLetter"/>, with Pembrik behind its edge. The buttons are below the text or to the right of it.
+/// </summary>
 internal sealed class BroughtPaper : Node
 {
-    /// <summary>Height of a letter with the answers below the text.</summary>
+    /// <summary>Height of a letter with the buttons below the text.</summary>
     public const float HEIGHT = 248;
 
     private const float WIDTH = 448, HEIGHT_OF_WORDS = 164;
     private const float LOW = 150, WIDTH_FOR_ONE = 688, WIDTH_FOR_TWO = 856;
 
     /// <summary>
-    /// Size of a letter with two answers at a table, and the scale of its picture. There is no room for it next to the player's seat, so it
-    /// lies below everything that appears there.
+    /// Size of a letter with two buttons at a table, and the scale of its picture. Such a letter doesn't fit next to the player's seat, so
+    /// it is flat enough to fit below the seat.
     /// </summary>
     private const float LOWEST = 108, WIDTH_UNDER_SEAT = 1000, SMALLER_PICTURE = 0.84f;
 
-    /// <summary>How much of Pembrik the letter hides. He must not reach into the village or a seat above.</summary>
+    /// <summary>
+    /// Height of the part of Pembrik that the letter hides. If he stood higher, his head would cover the village, or the seat above him.
+    /// </summary>
     private const float BEHIND = 46;
     private const float WICK = 180;
 
@@ -61,10 +65,10 @@ internal sealed class BroughtPaper : Node
 
     public bool IsLow => Format.Y <= LOW;
 
-    /// <summary>Arranges the answers below the text.</summary>
+    /// <summary>Places the buttons below the text.</summary>
     public void StandUp()
     {
-        // Without answers and wick, the letter can be shorter.
+        // Without buttons and wick, the letter can be shorter.
         var height = m_News.Answers > 0 || m_News.IsFleeting ? HEIGHT : HEIGHT_OF_WORDS;
         var lower = (HEIGHT - height) / 2;
         Cut(new Vector2(WIDTH, height));
@@ -77,7 +81,7 @@ internal sealed class BroughtPaper : Node
         m_Cross.Position = new Vector2(192, height / 2 - 8);
     }
 
-    /// <summary>Arranges the answers next to the text.</summary>
+    /// <summary>Places the buttons to the right of the text.</summary>
     public void LieLow(bool isAtTable)
     {
         var isLowest = isAtTable && m_News.Answers > 1;
@@ -93,7 +97,7 @@ internal sealed class BroughtPaper : Node
         m_Cross.Position = new Vector2(width / 2 - 6, isLowest ? 18 : 30);
     }
 
-    /// <summary>Makes the wick burn down in this time.</summary>
+    /// <summary>Makes the wick burn down within this number of seconds.</summary>
     public void Burn(float seconds) =>
         Tween.To(m_Wick, static wick => wick.Size.X, static (wick, width) => wick.Size = new Vector2(width, 10), 10, seconds, Ease.Linear);
 

@@ -18,15 +18,19 @@ internal sealed class HangingLetter : NotificationToast.Letter
     private const float ANSWER = 170;
     private const float SECONDS = 0.33f;
 
-    /// <summary>Distance from the right edge in tall windows, and in all others, where round buttons are in the corner.</summary>
+    /// <summary>
+    /// Distance from the window's right edge: in tall windows, and in all others, where round buttons are in that corner.
+    /// </summary>
     private const float MARGIN = 24, BESIDE_BUTTONS = 214;
 
-    /// <summary>Distance from the window's upper edge to below the round buttons, and from the letter's upper edge to its paper.</summary>
+    /// <summary>
+    /// Distance from the window's upper edge to the lower end of the round buttons, and from the letter's upper edge to its paper.
+    /// </summary>
     private const float UNDER_BUTTONS = 116, PAPER = 46;
 
     /// <summary>
-    /// How much lower the letter hangs in very tall windows, so that it doesn't cover the name of a league. Up to this window height, the
-    /// tables are in the way.
+    /// How much lower the letter hangs in very tall windows, so that it doesn't cover the name of a league. In windows up to the second
+    /// height, there is no room for that above the tables.
     /// </summary>
     private const float UNDER_LEAGUE = 64, FULL_HEIGHT = 1500;
 
@@ -43,7 +47,7 @@ internal sealed class HangingLetter : NotificationToast.Letter
         (Anchor, Pivot, Y, Size) = (Anchors.TopRight, Anchors.Top, HEIGHT + UNDER_BUTTONS, new Vector2(WIDTH, HEIGHT));
         var answers = Buttons(ANSWER);
         (answers.Anchor, answers.Position) = (Anchors.Right, new Vector2(-24, 4));
-        // Without a picture, the text begins next to the eyelet of the cord.
+        // Without a picture, the text begins right after the eyelet for the cord.
         var left = News.Icon is null ? 84 : 156;
         m_TakenWidth = left + 32 + News.Answers * (ANSWER + 12);
         m_Paper = Paper(new Vector2(WIDTH, 138));
@@ -91,13 +95,13 @@ internal sealed class HangingLetter : NotificationToast.Letter
         m_Paper.Size = new Vector2(width, m_Paper.Size.Y);
         m_Stripes.Size = new Vector2(width - 40, m_Stripes.Size.Y);
         m_Title.MaxWidth = width - m_TakenWidth;
-        // Next to two answers, the text needs a third line.
+        // Two buttons leave little width for the text, so it needs a third line.
         var isCrowded = WindowShape.IsTall && News.Answers > 1;
         m_Title.Y = isCrowded ? 44 : 34;
         (m_Message.Size, m_Message.Y) = (new Vector2(width - m_TakenWidth, isCrowded ? 84 : 60), isCrowded ? -17 : -12);
         X = -width / 2 - (WindowShape.IsTall ? MARGIN : BESIDE_BUTTONS);
         m_Hung.Y = WindowShape.IsTall ? PAPER - TopOf(canvas) : 0;
-        // The cords have to pass next to the round buttons.
+        // The cords have to hang beside the round buttons, not in front of them.
         m_Cords[1].X = WindowShape.IsTall ? 90 : 330;
         m_Cords[0].X = -m_Cords[1].X;
     }

@@ -7,24 +7,26 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Notices;
 
 /// <summary>
-/// Finds a place at the side of the window for an invitation while a popup is open. The place covers no controls if possible, and as little
-/// else as possible.
+/// Finds a place at the side of the window for an invitation while a popup is open. The invitation covers no buttons if possible, and
+/// little text.
 /// </summary>
 internal static class InvitationSpace
 {
     private const float EDGE = 12, STEP = 40;
 
-    /// <summary>Weight of a covered control, compared with empty paper.</summary>
+    /// <summary>How much worse it is to cover a control than to cover an empty part of the popup.</summary>
     private const float CONTROL = 100;
 
-    /// <summary>Weight of covered text, compared with empty paper.</summary>
+    /// <summary>How much worse it is to cover text than to cover an empty part of the popup.</summary>
     private const float WORDS = 10;
 
-    /// <summary>Share of the window's width. Wider nodes aren't controls, but only keep presses away from what is behind them.</summary>
+    /// <summary>Share of the window's width. A wider node isn't a control: it only keeps presses away from what is behind it.</summary>
     private const float WIDEST = 0.8f;
 
-    /// <param name="call">The invitation. Its own controls don't count as covered.</param>
-    /// <param name="home">The invitation's lower left corner while nothing is open, measured from that of the window.</param>
+    /// <param name="call">The invitation. Its own buttons don't count as covered.</param>
+    /// <param name="home">
+    /// Where the invitation is while no popup is open: the distance of its lower left corner from that of the window.
+    /// </param>
     public static Vector2 For(Node call, Vector2 size, Vector2 home)
     {
         if (PopupManager.Instance.TopInSight is not { } open) return home;

@@ -9,7 +9,7 @@ public enum ImportanceLevel
     Low,
     High,
 
-    /// <summary>Replaces the letter that is being shown.</summary>
+    /// <summary>Replaces a less important letter that is being shown.</summary>
     Urgent,
 }
 
@@ -31,12 +31,16 @@ public sealed record Notification
     /// <summary>Creates the letter's picture with the given width. Null for a letter without a picture.</summary>
     public Func<float, Node>? Icon { get; init; }
 
-    /// <summary>Opens what the letter is about when it is pressed. If this is null, a press on a new letter opens the letter box.</summary>
+    /// <summary>
+    /// Called when the player presses the letter, to open what the letter is about. If this is null, a press on a new letter opens the
+    /// letter box.
+    /// </summary>
     public Action? Action { get; init; }
     public IReadOnlyList<NotificationButton> Buttons { get; init; } = [];
 
     /// <summary>
-    /// Takes the letter's gift, which works only once. Returns null if it isn't available any more. Null for a letter without a gift.
+    /// Takes the letter's gift, which works only once. The task returns null if the gift isn't available any more. The function itself is
+    /// null for a letter without a gift.
     /// </summary>
     public Func<Task<Reward?>>? Gift { get; init; }
 
@@ -58,12 +62,12 @@ public sealed record Notification
     public Action? WhenGone { get; init; }
 
     /// <summary>
-    /// Whether the letter asks the player to do something. If it was waiting when the player arrived, it is only shown after their first
-    /// table of the day.
+    /// Whether the letter asks the player to do something. If such a letter was already there when the player arrived, it is only shown
+    /// after their first table of the day.
     /// </summary>
     public bool Asks { get; init; }
 
-    /// <summary>Checked right before the letter is shown. If it returns false, the news is outdated and isn't shown.</summary>
+    /// <summary>Called right before the letter is shown. If it returns false, the news is outdated, and the letter is removed.</summary>
     public Func<bool>? IsTrue { get; init; }
 
     public bool Shown { get; set; }

@@ -47,7 +47,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         ? PopupManager.Instance is { TableOnScreen.IsTutorial: false, TopInSight: null }
         : PopupManager.Instance.IsQuiet;
 
-    /// <summary>Whether something else needs the room for letters, such as the player's answers in tall windows.</summary>
+    /// <summary>Whether something else needs the room for letters, such as the buttons for fold, call and raise in tall windows.</summary>
     private bool IsRoomTaken =>
         !TalkCorner.IsFreeFor(m_Toast) || WindowShape.IsTall && PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true } || IsShowdown;
 
@@ -61,14 +61,14 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         var isUrgent = m_Toast is { Notification.Importance: ImportanceLevel.Urgent };
         if (m_Toast is not null && (IsRoomTaken || !isUrgent && PopupManager.Instance.TopInSight is not null))
         {
-            // The letter would cover what the player wants to press. If it stays in the letter box, it isn't shown again. Any other letter
-            // is shown again if there was no time to read it, and an urgent one in any case. A showdown interrupts every letter, so even
-            // those of the letter box are shown again if they weren't read.
+            // The letter has to make room. If it is also in the letter box, it isn't shown again. Any other letter is shown again if the
+            // player had no time to read it, and an urgent letter always is. A showdown can interrupt any letter, so after a showdown even
+            // letters from the letter box are shown again if the player had no time to read them.
             m_Toast.Notification.Shown = m_Toast.Notification.IsInBox && !IsShowdown || m_Toast.IsRead && !isUrgent;
             m_Toast.Leave();
             return;
         }
-        // The list is sorted, so the first suitable letter is the next one.
+        // The list is sorted, so the first suitable letter is the most important one.
         Notification? next = null;
         foreach (var held in m_Notifications)
         {
@@ -114,7 +114,9 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         shown.WhenGone?.Invoke();
     }
 
-    /// <summary>Shows the current letter again in the next scene, since letters look different there.</summary>
+    /// <summary>
+    /// Removes the current letter when the scene changes. The new scene shows it again, since letters look different there.
+    /// </summary>
     private void HideUntilNextScene(string scene)
     {
         if (m_Toast is not { IsLeaving: false }) return;

@@ -10,8 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Notices;
 
 /// <summary>
-/// A letter with news. In the lobby, it hangs from the upper edge; at a table, Pembrik brings it to a corner without seats. It blocks
-/// nothing and disappears by itself.
+/// A letter with news. In the lobby, it hangs from the upper edge; at a table, Pembrik brings it to a corner without seats. It disappears
+/// after some seconds.
 /// </summary>
 public sealed class NotificationToast : Node
 {
@@ -52,7 +52,7 @@ public sealed class NotificationToast : Node
         Run(LeaveInTime());
     }
 
-    /// <summary>Opens what the letter is about, or the letter box if it leads nowhere.</summary>
+    /// <summary>Opens what the letter is about. If there is nothing to open, opens the letter box.</summary>
     internal void Open()
     {
         (Notification.Action ?? PopupManager.Instance.Show<MessagesPopup>)();
@@ -68,7 +68,7 @@ public sealed class NotificationToast : Node
     protected override bool Arranges => true;
     protected override void Arrange() => m_Letter.Fit(Extent);
 
-    /// <summary>The look of a letter, and how it appears and disappears.</summary>
+    /// <summary>Decides what a letter looks like, and how it appears and disappears.</summary>
     internal abstract class Letter(NotificationToast toast) : Node
     {
         protected Notification News => toast.Notification;

@@ -72,7 +72,9 @@ internal sealed class BadgeRoll : Node, IDrag, IWheel, IUpdate
         m_Choose(m_Parts[index]);
     }
 
-    /// <summary>Returns the distance between two positions, in parts and in the shorter direction.</summary>
+    /// <summary>
+    /// Returns the distance from one position to another, in parts. The roll is endless, so the shorter of the two directions counts.
+    /// </summary>
     private float From(float one, float other)
     {
         var way = (other - one) % m_Parts.Count;

@@ -37,7 +37,9 @@ internal sealed class BadgeSewing : Frame
 
     public CommunityBadge Badge { get; private set; }
 
-    /// <summary>Shows the parts of all clubs first, and then also the pieces of the board that the player can use.</summary>
+    /// <summary>
+    /// Shows the parts that every club can use. When the server has answered, adds the board pieces that the player can use.
+    /// </summary>
     protected override async void OnStart()
     {
         var config = CommunityManager.Instance.Config;

@@ -11,7 +11,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>Shows on a game's card and in its table selection how many club points a win earns. A press explains it.</summary>
+/// <summary>
+/// Shows how many club points a win in this game earns. Appears where the player chooses a game or a table. A press explains the points.
+/// </summary>
 internal sealed class ClubPointsMark : Node
 {
     private const string IS_SHOWN = "SHOW_COMMUNITY_POINTS_INFORMATION";

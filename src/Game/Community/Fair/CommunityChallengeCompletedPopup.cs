@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>Celebrates with fireworks that the best possible chest is reached. Closes when the player presses.</summary>
+/// <summary>Celebrates with fireworks that the player's chest is the best possible one. Closes when the player presses.</summary>
 public sealed class CommunityChallengeCompletedPopup : BasePopup
 {
     private const float SLIDE_SECONDS = 0.33f, FADE_SECONDS = 0.15f, UNTIL_READ = 1.16f;

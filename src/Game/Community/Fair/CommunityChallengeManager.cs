@@ -37,7 +37,10 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     /// <summary>Null if the player had no club at the end of last week.</summary>
     public CommunityChallengeResult? LastChallengeResult { get; private set; }
 
-    /// <summary>The progress that the player has seen. Until they look for the first time, it is the first that has arrived.</summary>
+    /// <summary>
+    /// The progress that the player has already seen on the page of the fair. A new week starts with the progress that the server reports
+    /// first.
+    /// </summary>
     public FairSeen Seen { get; internal set; }
 
     public long SecondsLeft => Math.Max(0, (CurrentChallenge?.EndTime ?? 0) - TimeManager.Instance.GetLongServerTimeSeconds());
@@ -57,8 +60,9 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         }
     }
 
-    /// <param name="bypassCooldown">Whether the data is needed because something has changed. Otherwise, it is requested once a minute at
-    /// most.</param>
+    /// <param name="bypassCooldown">
+    /// True if something has changed, so that the data is needed immediately. If false, the data is requested once a minute at most.
+    /// </param>
     public async void GetCommunityChallengeInfo(bool bypassCooldown)
     {
         if (m_Asking.IsOn || !ExternalCommunicationManager.Instance.TokenIsSet || CommunityManager.Instance.CommunityID <= 0
@@ -72,7 +76,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     /// <summary>Opens the oldest unopened chest and shows its contents.</summary>
     public async Task ClaimChallengeReward()
     {
-        // If the player has left the club since, the chest is among their items.
+        // Without a club, the player opens the chest from their items instead.
         if (m_Claiming.IsOn || !CommunityManager.Instance.UserInCommunity) return;
         var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimChallengeReward()));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
@@ -129,7 +133,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
 
     protected override void OnCreate()
     {
-        // This message comes with each new connection. Changes in between weren't reported.
+        // The server sends this message with each new connection. The player may have missed changes while the connection was lost.
         SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, _ => GetCommunityChallengeInfo(bypassCooldown: true));
         GamesController.Instance.Listen<CommunityChallengeProgress>(CommunityChallengeProgress.NAME, ShowAtSeat);
         ExternalCommunicationManager.Instance.Listen<CommunityReceivePointsResponseData>(static data => PopupManager.Instance.Show(
@@ -140,8 +144,8 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     }
 
     /// <summary>
-    /// Shows the points that the player has just earned. They appear below the experience, on the side of the seat that doesn't show the
-    /// name of the hand.
+    /// Shows the points that the player has just earned for their club. They appear on the left of the player's seat, below the experience,
+    /// since the name of the hand is on the right.
     /// </summary>
     private static void ShowAtSeat(BaseGame game, CommunityChallengeProgress data)
     {
@@ -159,7 +163,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
     }
 
-    /// <summary>Requests the next week when this one is over. Repeats the request while there is no answer.</summary>
+    /// <summary>Requests the data of the new week when the current week is over. Repeats the request until there is an answer.</summary>
     private void BeginNext()
     {
         if (CommunityManager.Instance.UserInCommunity && SecondsLeft == 0) GetCommunityChallengeInfo(bypassCooldown: false);
@@ -172,7 +176,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         m_Announced = result.LastChallengeId;
         PopupManager.Instance.Enqueue(() =>
         {
-            // The player may have opened the chest on the page of the fair by now.
+            // While this popup waited, the player may have opened the chest on the page of the fair.
             if (LastChallengeResult is { } now && now.LastChallengeId == result.LastChallengeId && IsNews(now)) PopupManager.Instance.Show(new FairResult(now));
         });
     }
@@ -181,8 +185,8 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         result.IsChestClaimable || SaveAndLoadProxy.Instance.LoadInt(RESULT_SEEN) != result.LastChallengeId;
 
     /// <summary>
-    /// Celebrates once that the best chest is reached, even if that happened while the player was away. Later starts only remind them of
-    /// it.
+    /// Celebrates once that the player's chest is the best possible one, even if that happened while the player was away. After later
+    /// starts, a letter reminds them to open it.
     /// </summary>
     private void ShowCompleted()
     {

@@ -43,7 +43,9 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
         return panel;
     }
 
-    /// <summary>Adds a button that explains what is in the chest, or was in it if the player has missed it.</summary>
+    /// <summary>
+    /// Adds a button that shows what is in the chest. If the player hasn't earned the chest, it shows what they have missed.
+    /// </summary>
     private static void AddInfo(Node panel, ItemData chest)
     {
         var info = new ItemInfo { Position = m_InfoButton + new Vector2(0, 34) };

@@ -7,8 +7,8 @@ using Quillfern.Protocol.Community;
 namespace Quillfern.Game.Community;
 
 /// <summary>
-/// The page of the fair, with the club's road and the player's own chest. It plays the progress that the player hasn't seen yet, first the
-/// club's and then their own. If the page closes early, it continues from there the next time.
+/// The page of the fair, with the club's road and the player's own chest. It animates the progress that the player hasn't seen yet: first
+/// the club's points, then the player's own. If the page closes early, the animation continues from there the next time.
 /// </summary>
 internal sealed class CommunityChallengeView : Node
 {

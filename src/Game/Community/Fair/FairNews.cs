@@ -27,7 +27,7 @@ internal static class FairNews
                 Text.Key("LARGER_CHEST_INFO", ("SIZE", challenge.Levels[challenge.LevelReached].Title)));
     }
 
-    /// <summary>Reminds the player of the best chest, which they can open. Reaching it has been celebrated before.</summary>
+    /// <summary>Reminds the player to open the best chest. A popup has already celebrated that they reached it.</summary>
     public static void Remind(CommunityChallenge challenge) =>
         Announce("community_challenge_completed", challenge, Text.Key("CART_IS_FULL"), Text.Key("CART_IS_FULL_INFO"));
 

@@ -91,7 +91,9 @@ internal sealed class FairRoad : Node
         foreach (var (chest, _) in m_Stops) chest.Show(Fair.ChestOf(tier));
     }
 
-    /// <summary>Shows the latest result, since the chest may have been opened since the road was built.</summary>
+    /// <summary>
+    /// Shows last week's result. It is read only now, since the player may have opened the chest after this page was built.
+    /// </summary>
     private static void ShowLast()
     {
         if (CommunityChallengeManager.Instance.LastChallengeResult is { } last) PopupManager.Instance.Show(new FairResult(last));
@@ -117,7 +119,7 @@ internal sealed class FairRoad : Node
         sign.Look = isReached ? TextLook.Gold : TextLook.Soft;
     }
 
-    /// <summary>Returns the position of the cart. Between two stops, it keeps away from their chests.</summary>
+    /// <summary>Returns the cart's X position for the club's points. Between two stops, the cart never covers their chests.</summary>
     private float PlaceOf(int points)
     {
         var reached = m_Challenge.LevelAt(points);

@@ -9,7 +9,9 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>Shows the metal of the player's chest, which depends on their own points, and how many are missing for the next one.</summary>
+/// <summary>
+/// Shows the metal of the player's chest, which depends on their own points, and how many points they still need for the next metal.
+/// </summary>
 internal sealed class OwnChest : Frame
 {
     private const float WIDTH = 924, BAR = 560;
@@ -70,7 +72,7 @@ internal sealed class OwnChest : Frame
         ShowWhetherItOpens();
     }
 
-    /// <summary>Shows the button that opens the chest if it can be opened, and the opened chest after that.</summary>
+    /// <summary>Shows the button that opens the chest, if the player can open it now. If they have opened it, says so.</summary>
     public void ShowWhetherItOpens()
     {
         m_Open.Active = m_Challenge.CanClaimFinalReward;

@@ -26,7 +26,7 @@ internal sealed class CommunityMemberActionList : Node
         Add(m_Balloon);
     }
 
-    /// <summary>The member for whom the list is open.</summary>
+    /// <summary>The member whose menu is open; null while the menu is hidden.</summary>
     public CommunityMember? Member { get; private set; }
 
     public void Hide() => (Active, Member) = (false, null);

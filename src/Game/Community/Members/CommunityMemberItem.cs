@@ -83,7 +83,7 @@ internal sealed class CommunityMemberItem : Node
         if (tier >= 0) m_Chest.Show(Fair.ChestOf(fair!.Tiers[tier].LanguageKeyTierName));
     }
 
-    /// <summary>Shows whether the member is online, with their current level and chips if so.</summary>
+    /// <summary>Shows the member's level and chips and, in the player's own club, whether the member is online.</summary>
     public void ShowWhetherHere()
     {
         var status = FriendStatus.Of(Member.UserId);
@@ -94,7 +94,9 @@ internal sealed class CommunityMemberItem : Node
         m_Face.IsAway = m_ShowsWhetherHere && !status.IsOnline;
     }
 
-    /// <summary>The list refreshes other members. The player's own chips change more often, so this row listens to them.</summary>
+    /// <summary>
+    /// The list updates the rows of other members. The player's own chips change more often, so the player's row updates itself.
+    /// </summary>
     protected override void OnEnable()
     {
         if (m_IsUser) Hear(Wallet.Instance.Shown, ShowWhetherHere);

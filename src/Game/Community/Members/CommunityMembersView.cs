@@ -20,7 +20,7 @@ internal sealed class CommunityMembersView : Node
     private CommunityData? m_Club;
     private OwnRowBelow? m_Own;
 
-    /// <param name="isOwn">Whether it is the player's own club, so that they see who is online.</param>
+    /// <param name="isOwn">Whether this is the player's own club, where they also see who is online.</param>
     public CommunityMembersView(bool isOwn)
     {
         m_IsOwn = isOwn;
@@ -29,7 +29,10 @@ internal sealed class CommunityMembersView : Node
         Add(m_Menu);
     }
 
-    /// <summary>Shows the members. Points don't change the order until the list is opened again or the members themselves change.</summary>
+    /// <summary>
+    /// Shows the members. New points appear immediately, but the rows are only sorted again when the list is opened, or when a member
+    /// joins, leaves or gets another rank.
+    /// </summary>
     public void Show(CommunityData club)
     {
         m_Club = club;

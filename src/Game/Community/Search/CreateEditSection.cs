@@ -91,7 +91,7 @@ internal sealed class CreateEditSection : Node
 
     private static CommunityConfig Rules => CommunityManager.Instance.Config.Config;
 
-    /// <summary>Whether the badge has been changed. Always true for a new club.</summary>
+    /// <summary>Whether the player has changed the badge. Always true for a new club.</summary>
     private bool HasOtherBadge => !m_Sewing.Badge.Equals(m_Old?.Badge);
 
     private bool HasOtherRules => m_Old is not { } old || (m_About.Value.Trim(), m_Plan.Type, m_Plan.MinimumLevel, m_Plan.MinimumChips, m_Plan.LocationId)
@@ -191,7 +191,10 @@ internal sealed class CreateEditSection : Node
         if (!IsDestroyed) m_Done();
     }
 
-    /// <summary>Returns what is wrong with a name, before the player is asked to pay. If it is null, the server still decides.</summary>
+    /// <summary>
+    /// Returns what is wrong with a new club's name, so that the player knows it before they pay. Null if nothing was found; the server can
+    /// still refuse the name.
+    /// </summary>
     private static async Task<Text?> WhyNot(string name)
     {
         if (!ClubNames.IsName(name)) return Text.Key("COMMUNITY_ERROR_INVALID_NAME");

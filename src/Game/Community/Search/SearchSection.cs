@@ -8,7 +8,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>Searches for clubs. It shows some at once, before the player has entered anything.</summary>
+/// <summary>Searches for clubs. Some clubs are shown before the player has entered anything.</summary>
 internal sealed class SearchSection : Node
 {
     private static readonly (int From, int To)[] m_Parts = [(1, 10), (11, 25), (26, int.MaxValue)];
@@ -63,7 +63,7 @@ internal sealed class SearchSection : Node
 
     protected override void OnEnable() => Hear(CommunityEvents.OnNotTakenIn, SearchAgain);
 
-    /// <summary>Shows the previous results at once, and repeats the search.</summary>
+    /// <summary>Shows the results of the previous search until the new ones have arrived.</summary>
     protected override void OnStart()
     {
         if (m_Wanted.Found is { } found) Show(found);

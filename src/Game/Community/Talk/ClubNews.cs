@@ -19,7 +19,7 @@ internal sealed class ClubNews : Node
         Add(new Row { Spacing = 10, Content = { new Image(icon, 34), new Label(text, TextLook.Faint, 22) { MaxWidth = WIDTH - 90 } } });
     }
 
-    /// <summary>Builds the node for a message that reports an event. Null for what a member has said.</summary>
+    /// <summary>Builds the node for a message that reports an event. Null for a message that a member has written.</summary>
     public static Node? Of(Message message) => message.Type switch
     {
         <= MessageType.Sticker => null,

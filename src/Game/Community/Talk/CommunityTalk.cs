@@ -13,7 +13,9 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>The conversation of the player's club, over the social connection. The device stores how far the player has read.</summary>
+/// <summary>
+/// The conversation of the player's club, over the social connection. This device stores up to which message the player has read it.
+/// </summary>
 public sealed class CommunityTalk : PlayerManager<CommunityTalk>
 {
     public const long SECONDS_OF_A_CALL = 60;
@@ -33,7 +35,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     public static Chat.Chat? Chat =>
         CommunityManager.Instance.UserCommunity is { } club ? MessagingManager.Instance.FindChat(club.CommunityId, Channel.Community) : null;
 
-    /// <summary>The number of messages that the player hasn't read or has to answer.</summary>
+    /// <summary>Number of messages that the player hasn't read, and of requests to join that they can answer.</summary>
     public static int Waiting => Chat is { } chat ? chat.Messages.Count(message => chat.IsUnread(message) || AwaitsAnswer(message)) : 0;
 
     /// <summary>Whether the message is a request to join that the player may answer.</summary>
@@ -87,7 +89,8 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
             MessagingManager.Instance.TakeBack(chat.ID, Channel.Community, data.Message, data.Reason, data.ChatBanUntil);
             return;
         }
-        // Comes first, since an open conversation marks the message as read when it is added, and that removes the announcement.
+        // The invitation is announced before it is added to the conversation. If the conversation is open, adding the message marks it as
+        // read, and that has to remove the announcement.
         if (message.Type == MessageType.JoinTable) Announce(message);
         MessagingManager.Instance.AddMessage(chat.ID, Channel.Community, message);
     }
@@ -98,7 +101,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
             MessagingManager.Instance.RemoveMessage(chat, message);
     }
 
-    /// <summary>Removes the conversation and the invitations of a club that the player has left.</summary>
+    /// <summary>Removes the conversations and the invitations of clubs to which the player doesn't belong any more.</summary>
     private void RemoveOtherClubs()
     {
         foreach (var chat in MessagingManager.Instance.GetChatsByChannel(Channel.Community))
