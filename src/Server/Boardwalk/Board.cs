@@ -8,7 +8,7 @@ public sealed class Board(int number)
     private const long PAUSE = 15 * 60, FIRST_PAUSE = 60;
     private const int QUICK_THROWS = 3;
 
-    /// <summary>Counted from 1. Players move on to the next board when they have finished this one.</summary>
+    /// <summary>The board's number, counted from 1. Players who have finished a board move on to the next one.</summary>
     public int Number => number;
 
     public IReadOnlyList<BoardwalkTileData> Tiles { get; } = BoardPlan.Lay(number);
@@ -20,10 +20,13 @@ public sealed class Board(int number)
     /// <summary>The number of free rolls on all boards so far.</summary>
     public int Throws { get; set; }
 
-    /// <summary>The position of the last free roll in its row, counted from 1; 0 before the first roll. Each row ends with a chest.</summary>
+    /// <summary>
+    /// Free rolls are counted in series of <see cref="BoardGame.CHEST_PLACE"/>, and the last roll of a series brings a chest. This is the
+    /// number of the latest free roll in its series, counted from 1; 0 before the first roll.
+    /// </summary>
     public int Place { get; set; }
 
-    /// <summary>The number of the setting that the player has chosen from <see cref="Editions"/>.</summary>
+    /// <summary>The number of the board's theme, such as the harbour, which the player has chosen from <see cref="Editions"/>.</summary>
     public int Edition { get; set; } = 1;
 
     /// <summary>The item number of the player's piece; 0 until they choose one.</summary>
@@ -37,6 +40,9 @@ public sealed class Board(int number)
     public bool IsFinished => Streets.All(static street => street.IsMaxLevel);
     public bool IsLast => Number == BoardPlan.BOARDS;
 
-    /// <summary>Returns the next board, with nothing built and the piece on the start. Everything else stays as it is.</summary>
+    /// <summary>
+    /// Returns the player's next board, with nothing built and the piece on the start. The player keeps their theme, their piece and the
+    /// count of their rolls.
+    /// </summary>
     public Board Next() => new(Number + 1) { ThrownAt = ThrownAt, Throws = Throws, Place = Place, Edition = Edition, Token = Token };
 }

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Server.Boardwalk;
 
-/// <summary>The chests that are won on the board and nowhere else.</summary>
+/// <summary>The chests that players can win only on the boardwalk.</summary>
 internal static class BoardChests
 {
     private static readonly IReadOnlyList<Prize> m_Tokens =

@@ -12,12 +12,12 @@ namespace Quillfern.Server.Boardwalk;
 /// <summary>Carries out what a player does on the board: rolling the dice, building, and moving on to the next board.</summary>
 internal sealed class BoardGame(Services services, ItemsFeature items, BoardStore boards, RollingParty party, Func<int, Luck> luckOf)
 {
-    /// <summary>The position in a row of free rolls that brings a chest, and so the length of the row.</summary>
+    /// <summary>How many free rolls are in a series. The last roll of each series brings a chest.</summary>
     public const int CHEST_PLACE = 7;
 
     /// <summary>
-    /// Returns the server second of the next free roll; 0 before the first one. Clients know themselves that a rolling party shortens the
-    /// pause.
+    /// Returns when the next free roll is possible, in server seconds; 0 before the first roll. A rolling party isn't considered here:
+    /// clients shorten the pause themselves.
     /// </summary>
     public long NextThrow(Board board) => NextThrow(board, board.Pause);
 
@@ -56,7 +56,7 @@ internal sealed class BoardGame(Services services, ItemsFeature items, BoardStor
         if (items.AmountOf(player, street.ItemID) < price.CardsRequired) return Refuse(BoardRefusal.TOO_FEW_CARDS, "Not enough street cards.");
         if (!services.Purse.TryTake(player, Prize.Item(street.ItemID, price.CardsRequired), Prize.BoardMoney(price.UpgradePrice)))
             return Refuse(BoardRefusal.TOO_LITTLE_MONEY, "Not enough board money.");
-        // This counts before the street grows: after the last upgrade of all, missions no longer ask for any.
+        // The upgrade counts for missions before the street is changed: after the very last upgrade, missions no longer ask for upgrades.
         services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.UPGRADE_STREETS, 1));
         street.SetLevel(street.Level + 1);
         boards.Save(player, board);

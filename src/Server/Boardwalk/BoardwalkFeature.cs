@@ -114,7 +114,7 @@ public sealed class BoardwalkFeature(Services services) : Feature
         gameData["boardwalkPrestigeRewardsConfig"] = Marks.ToJson();
     }
 
-    /// <summary>Adds the player's piece and how far they have built, which everybody may see.</summary>
+    /// <summary>Adds the player's piece and how far they have built to their profile, which everybody may see.</summary>
     public override void Describe(int player, JsonObject profile)
     {
         if (profile["user"] is not JsonObject user || user["looks"] is not JsonObject looks) return;

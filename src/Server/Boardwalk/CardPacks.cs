@@ -13,7 +13,9 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
 {
     private const int NEEDED_WEIGHT = 3;
 
-    /// <summary>How many cards that no street needs are worth one prize unit.</summary>
+    /// <summary>
+    /// On the last board, players get chips for cards that no street needs. This many of these cards bring one prize unit.
+    /// </summary>
     private const int SPARES_FOR_UNIT = 2;
 
     /// <param name="Cards">The number of cards in the pack.</param>

@@ -29,7 +29,8 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
         [new(1, ItemIds.JADE_DICE, "jade", 2, 3, 4, 6), new(2, ItemIds.AMBER_DICE, "amber", 3, 5, 8, 15), new(3, ItemIds.RUBY_DICE, "ruby", 5, 10, 15, 30)];
 
     /// <summary>
-    /// Describes the dice and stores their new jackpots. These hold for the player's next rolls, whatever is built in the meantime.
+    /// Describes the dice with new jackpots, and stores the jackpots. They stay the same until the game asks again, even if the player
+    /// builds on the board.
     /// </summary>
     public PaidRollConfigsResult Describe(CommandCall call, GetPaidRollConfigs request)
     {
@@ -45,7 +46,9 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
         };
     }
 
-    /// <summary>Returns the state of all deluxe dice for the game data, with the place where each piece waits.</summary>
+    /// <summary>
+    /// Returns the state of all deluxe dice for the game data. Each kind of dice has a piece of its own, which waits on its last tile.
+    /// </summary>
     public JsonArray PlacesOf(int player) => [.. m_Kinds.Select(kind => Describe(player, kind).ToJson())];
 
     public BoardwalkPaidRollResponseData Throw(CommandCall call, ThrowPaidDice request)

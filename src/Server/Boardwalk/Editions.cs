@@ -4,8 +4,8 @@ using Quillfern.Protocol.Boardwalk;
 namespace Quillfern.Server.Boardwalk;
 
 /// <summary>
-/// The settings of the board that players can choose from. Names of tiles and words on cards are keys of the game's own texts, so that they
-/// appear in the player's language.
+/// The themes of the board that players can choose from, such as the harbour. Names of tiles and words on cards are keys of the game's own
+/// texts, so that they appear in the player's language.
 /// </summary>
 internal static class Editions
 {

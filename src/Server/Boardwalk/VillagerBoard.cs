@@ -3,9 +3,12 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Boardwalk;
 
-/// <summary>How far a villager has built, and the pieces that they have won by it. Both follow from how much the villager plays.</summary>
+/// <summary>
+/// How far a villager has built on the boardwalk, and which pieces they have won there. Both are calculated from how much the villager
+/// plays.
+/// </summary>
 /// <param name="Piece">The item number of the villager's piece.</param>
-/// <param name="Won">The pieces that the villager has won. Others are free for everybody.</param>
+/// <param name="Won">The item numbers of the pieces that the villager has won. Pieces that are free for everybody aren't included.</param>
 internal sealed record VillagerBoard(int Number, int Houses, int Piece, IReadOnlyList<int> Won)
 {
     private const int HOUSES = 100;

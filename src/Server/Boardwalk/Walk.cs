@@ -19,12 +19,18 @@ public sealed class Walk(Board board, Luck luck, Func<BoardwalkTileData, long, l
 
     private readonly List<BoardwalkThrowDiceActionData> m_Actions = [];
 
-    /// <summary>The chips for stopping on the start with deluxe dice. 0 for a free roll; only free rolls bring anything else than chips.</summary>
+    /// <summary>
+    /// The chips for stopping on the start with deluxe dice; 0 for a free roll. Deluxe dice bring only chips, free rolls bring other prizes
+    /// as well.
+    /// </summary>
     public long Jackpot { get; init; }
 
     private BoardwalkTileData Here => board.Tiles[board.Position];
 
-    /// <summary>Rolls until no further roll is earned. A player's very first roll earns none, and ends on a street.</summary>
+    /// <summary>
+    /// Rolls the dice, and rolls again for each extra roll that the player earns. A player's very first roll earns no extra roll, and ends
+    /// on a street.
+    /// </summary>
     public List<BoardwalkThrowDiceData> Go(bool isFirst)
     {
         var rolls = new List<BoardwalkThrowDiceData>();

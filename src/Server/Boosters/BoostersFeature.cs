@@ -16,7 +16,10 @@ public sealed class BoostersFeature(Services services) : Feature
     private const int FACTOR = 2;
     private const long SECONDS = 30 * 60;
 
-    /// <summary>The kinds of boosters, by the tag of their items. Each has its own record that tells the client about it.</summary>
+    /// <summary>
+    /// The kinds of boosters. Each is named by the tag of its items, and has a record of its own in which clients receive its factor and
+    /// end.
+    /// </summary>
     private static readonly (string Kind, Func<BoosterMultiplier> Told)[] m_Kinds =
     [
         (ItemTags.XP_BOOSTER, static () => new XpMultiplier()),
@@ -86,7 +89,7 @@ public sealed class BoostersFeature(Services services) : Feature
 
     private long EndOf(int player, string kind)
     {
-        // A booster that was used while the clock ran ahead starts again now, with all the time that it had.
+        // If the server's clock has been set back since the booster was used, the booster begins again now, with its full time.
         var now = services.Clock.Seconds;
         services.Database.Execute($"""
             UPDATE booster SET ends_at = ends_at - used_at + {now}, used_at = {now} WHERE account = {player} AND kind = {kind} AND used_at > {now}

@@ -7,7 +7,7 @@ using Quillfern.Server.Http;
 namespace Quillfern.Server.Breaks;
 
 /// <summary>
-/// The page where players begin a break. It needs a token from the player's own game, so that nobody can send others away.
+/// The page where players begin a break. It needs a token from the player's own game, so that nobody can begin a break for somebody else.
 /// </summary>
 internal sealed class BreakPage(BreaksFeature breaks) : IPage
 {
@@ -33,7 +33,7 @@ internal sealed class BreakPage(BreaksFeature breaks) : IPage
         if (chosen.Seconds > 0 && call["sure"] == SURE) breaks.Begin(player, chosen.Seconds);
         if (breaks.EndOf(player) is > 0 and var end) return words.Page("PAGE_ASLEEP", Until(words["PAGE_ASLEEP_TEXT"], end));
         var known = $"<input type=\"hidden\" name=\"key\" value=\"{call["key"]}\"><input type=\"hidden\" name=\"lang\" value=\"{words.Code}\">";
-        // Asks again, so that nobody is locked out for months by a wrong click.
+        // The page asks a second time, so that nobody is locked out for months by a wrong click.
         if (chosen.Seconds > 0)
             return words.Page("PAGE_BREAK", $"""
                 {Until(words["PAGE_BREAK_SURE"], breaks.Now + chosen.Seconds)}

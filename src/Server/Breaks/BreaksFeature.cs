@@ -13,8 +13,8 @@ using Quillfern.Server.Social;
 namespace Quillfern.Server.Breaks;
 
 /// <summary>
-/// Breaks that players take from the game, and that nobody can shorten. Clients use them like an outside service: they have their own
-/// address, and a token proves whose break is meant.
+/// Breaks that players take from the game, and that nobody can shorten. Clients use the pages for breaks like an outside service: these
+/// have an address of their own, and a token proves who the player is.
 /// </summary>
 public sealed class BreaksFeature(Services services) : Feature
 {
@@ -61,7 +61,8 @@ public sealed class BreaksFeature(Services services) : Feature
     /// <summary>Returns when the player's break ends, in server seconds; 0 if they may play.</summary>
     public long EndOf(int player)
     {
-        // A break that began while the clock was ahead starts again now, with the length that the player has chosen.
+        // If the server's clock has been set back since the break began, the break begins again now, with the length that the player has
+        // chosen.
         services.Database.Execute($"UPDATE rest SET until = until - begun_at + {Now}, begun_at = {Now} WHERE account = {player} AND begun_at > {Now}");
         return services.Database.Number($"SELECT until FROM rest WHERE account = {player} AND until > {Now}");
     }

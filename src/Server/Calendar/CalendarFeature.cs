@@ -7,7 +7,7 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Calendar;
 
-/// <summary>Tells players about events that last for a limited time. Each kind belongs to a feature, which adds it when it begins.</summary>
+/// <summary>Tells players about events that last for a limited time. Each feature adds its own kinds of events when it begins.</summary>
 public sealed class CalendarFeature(Services services) : Feature
 {
     public override string Name => "calendar";
@@ -19,7 +19,7 @@ public sealed class CalendarFeature(Services services) : Feature
     public Dictionary<string, Func<int, IReadOnlyList<GameEventData>>> Events { get; } = [];
 
     /// <summary>Adds a kind of event that takes place as the schedule says.</summary>
-    /// <param name="tell">Creates the description of an event. Its number and times are added to it.</param>
+    /// <param name="tell">Creates the description of an event. The event's number and times are filled in afterwards.</param>
     public void Add(string kind, Func<Occasion, GameEventData> tell) => Events[kind] = _ => [.. services.Schedule.Of(kind).Select(one =>
     {
         var result = tell(one);

@@ -6,7 +6,8 @@ using Quillfern.Server.Http;
 namespace Quillfern.Server.Catalogue;
 
 /// <summary>
-/// What clients load on their way to the lobby. Calendar and promotions are empty here; their features replace these answers.
+/// The answers that clients need before the lobby opens. The gift calendar and the promotions are empty here; their features replace these
+/// two answers.
 /// </summary>
 public static class CatalogueCommands
 {

@@ -18,16 +18,22 @@ public sealed class TableCatalogue
     public IReadOnlyList<int> TemplatesOf(string saloon) =>
         [.. m_Kinds.Where(kind => kind.Saloon == saloon).OrderByDescending(static kind => kind.MinBuyIn).Select(static kind => kind.Template)];
 
-    /// <summary>Returns the highest kind of a type that is always open to players of this level; null if none fits.</summary>
+    /// <summary>
+    /// Returns the location of the given type with the highest required level that isn't above the player's level. Event tables and
+    /// locations in maintenance are left out. Null if there is none.
+    /// </summary>
+    /// <param name="fits">A further condition for the location; null for none.</param>
     public TableKind? StakeFor(string saloon, int level, Func<TableKind, bool>? fits = null) =>
         m_Kinds.Where(kind => kind.Saloon == saloon && kind is { Event: null, MaxBuyIn: > 0 } && kind.Level <= level)
             .Where(kind => !m_Closed.Contains(kind.SaloonId) && fits?.Invoke(kind) != false)
             .MaxBy(static kind => kind.Level);
 
-    /// <summary>Adds the tables of a game. Kinds that are already there are skipped, because the catalogue outlives a restart.</summary>
+    /// <summary>
+    /// Adds the locations of a game. The catalogue is kept when the server restarts, so locations that it already has are skipped.
+    /// </summary>
     public void Offer(IEnumerable<TableKind> kinds) => m_Kinds.AddRange(kinds.Where(kind => Find(kind.SaloonId) is null));
 
-    /// <summary>Replaces the kind with the same number. Tables that are open keep the old one.</summary>
+    /// <summary>Replaces the location with the same number. Tables that are open keep the old rules.</summary>
     public void Replace(TableKind kind) => m_Kinds[m_Kinds.FindIndex(old => old.SaloonId == kind.SaloonId)] = kind;
 
     /// <summary>Begins or ends the maintenance of a location, or of the whole server if <paramref name="saloonId"/> is null.</summary>
@@ -39,7 +45,10 @@ public sealed class TableCatalogue
             else m_Closed.Remove(kind.SaloonId);
     }
 
-    /// <summary>Returns the locations in maintenance. With <paramref name="only"/>, returns that one or nothing.</summary>
+    /// <summary>
+    /// Returns the locations in maintenance. If <paramref name="only"/> is given, returns only this location, or nothing if it isn't in
+    /// maintenance.
+    /// </summary>
     public IReadOnlyList<LocationState> Maintenance(TableKind? only = null) =>
         [.. m_Closed.Where(id => only is null || id == only.SaloonId).Order().Select(static id => new LocationState
         {

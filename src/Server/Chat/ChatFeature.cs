@@ -72,7 +72,7 @@ public sealed class ChatFeature : Feature
         ledger["muted"] = new JsonArray([.. m_Mutes.Of(player).Select(static muted => muted.UserId).Order().Select(static id => (JsonNode)id)]);
     }
 
-    /// <summary>Handles what a player writes at a table. Everybody there gets the line, the writer included.</summary>
+    /// <summary>Handles what a player writes at a table. Everybody at the table gets the message, the writer included.</summary>
     public override bool Handle(Table table, Seat seat, string command, SocketObject payload)
     {
         if (command != TableChatCommands.SEND) return false;
@@ -80,7 +80,8 @@ public sealed class ChatFeature : Feature
         if (Rules.Accept(seat.PlayerId, spoken, out var why) is { } message)
         {
             table.Announcer.SendAtOnce(TableChatCommands.RECEIVED, new ChatMessage { Message = message });
-            // The client's word is enough here: players who lie about a greeting could just as easily have sent one.
+            // The server trusts the client that the message is a greeting. A player who wanted to cheat could just as easily send a real
+            // greeting.
             if (spoken.Args.Text(TableChatCommands.SAY) == TableChatCommands.HI)
                 m_Services.Get<MissionsFeature>()?.Count(seat.PlayerId, (MissionKeywords.SAY_HELLO, 1));
         }
@@ -90,7 +91,9 @@ public sealed class ChatFeature : Feature
         return true;
     }
 
-    /// <summary>Stops a player from writing for some time, and tells them at once, even when the ban ends early.</summary>
+    /// <summary>
+    /// Stops a player from writing until the given time, or ends the ban. Either way, the player's game is told immediately.
+    /// </summary>
     /// <param name="until">Server seconds; 0 ends the ban.</param>
     private void Ban(int player, long until)
     {

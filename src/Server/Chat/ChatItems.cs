@@ -3,7 +3,7 @@ using Quillfern.Protocol.Items;
 namespace Quillfern.Server.Chat;
 
 /// <summary>
-/// Short texts, emoticons and stickers for the chat. Everybody has some of them; the others are bought or won. A sticker can be used only
+/// Short texts, emoticons and stickers for the chat. Everybody has some of them; players buy or win the others. A sticker can be used only
 /// once.
 /// </summary>
 internal static class ChatItems

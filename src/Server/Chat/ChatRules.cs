@@ -18,8 +18,8 @@ public sealed class ChatRules(Services services)
     public void Ban(int player, long until) => services.Database.Execute($"INSERT OR REPLACE INTO chat_ban VALUES ({player}, {until})");
 
     /// <summary>
-    /// Returns the line as the others get it, and uses up its sticker. Null if it is refused, with a reason from <see cref="ChatRefusal"/>;
-    /// the reason is empty for a line that only a faulty client would send.
+    /// Checks a message, and returns it as its readers will get it. A sticker in the message is used up. Null if the message is refused,
+    /// with a reason from <see cref="ChatRefusal"/>; the reason is empty for a message that only a faulty client would send.
     /// </summary>
     public Message? Accept(int player, Message sent, out string why)
     {

@@ -27,7 +27,7 @@ internal sealed class PrivateChatStore(Database database, ServerClock clock)
     public void Add(int receiver, Message line)
     {
         var (low, high) = Pair((int)line.Sender, receiver);
-        // A line that is sent in the same second in which the receiver has read the others still counts as unread.
+        // If the receiver has read the chat in this very second, the new line gets a later time, so that it still counts as unread.
         line.Timestamp = Math.Max(line.Timestamp, ReadBy(receiver, (int)line.Sender) + 1);
         database.Execute($"""
             INSERT INTO private_line (low, high, sender, sent_at, type, value, args)
@@ -48,7 +48,7 @@ internal sealed class PrivateChatStore(Database database, ServerClock clock)
             new PrivateChat { ReceiverUserId = other, LastReadTimestamp = ReadBy(player, other), Messages = LinesOf(player, other) })];
     }
 
-    /// <summary>Returns the friends who haven't answered the player's last line, and when it was sent.</summary>
+    /// <summary>Returns the friends who haven't answered the player's last line, and when that line was sent.</summary>
     public IReadOnlyList<(int Friend, long SentAt)> WaitingOf(int player) => database.Query($"""
         SELECT low + high - sender, sent_at FROM private_line
         WHERE sender = {player} AND id IN (SELECT max(id) FROM private_line WHERE low = {player} OR high = {player} GROUP BY low, high)

@@ -6,8 +6,8 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Chat;
 
 /// <summary>
-/// Lets villagers answer what their friends write: after some seconds if they are in the village, otherwise when they come. The stored
-/// lines show which ones wait for an answer, so a restart loses none.
+/// Lets villagers answer what their friends write: after some seconds if the villager is in the village, otherwise when they come back
+/// there. The stored lines show which friends still wait for an answer, so a restart loses no answer.
 /// </summary>
 internal sealed class VillageLetters(Services services, SocialFeature social, PrivateTalk talk, PrivateChatStore store, ChatRules rules, MuteStore mutes)
 {
@@ -17,13 +17,13 @@ internal sealed class VillageLetters(Services services, SocialFeature social, Pr
     /// <summary>How many seconds a villager needs at least to answer, and how many more it may take.</summary>
     private const int READING = 4, THINKING = 9;
 
-    /// <summary>The age in seconds from which lines aren't answered any more.</summary>
+    /// <summary>Lines that are at least this many seconds old aren't answered any more.</summary>
     private const int LONGEST = 3 * SecondsIn.DAY;
 
-    /// <summary>One in this many answers is a call to the villager's table, if that is possible.</summary>
+    /// <summary>One in this many answers invites the player to the villager's table instead, if possible.</summary>
     private const int FOR_CALL = 4;
 
-    /// <summary>Answers that don't refer to a hand. The greeting is used only for a villager's first line.</summary>
+    /// <summary>Answers that don't refer to a hand of cards. The greeting is used only for a villager's first line.</summary>
     private static readonly string[] m_Answers = ["SAY_HELLO", "SAY_THANK_YOU", "SAY_GOOD_LUCK", "SAY_ONE_MORE_ROUND", "EMOTICON_WINK"];
 
     private static readonly TimeSpan m_Round = TimeSpan.FromSeconds(2);

@@ -6,8 +6,8 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Community;
 
 /// <summary>
-/// What villagers do in the clubs of players: they apply, join, are promoted, and now and then one leaves. These steps follow one another,
-/// more rarely the more villagers a club has, and only while a member is connected.
+/// What villagers do in the clubs of players: they apply, join, are promoted, and now and then one leaves. These steps happen one at a
+/// time, and only while a member is connected. The more villagers a club has, the longer the pause between two steps.
 /// </summary>
 internal sealed class ClubLife(Clubs clubs, Membership membership, Services services)
 {
@@ -67,13 +67,14 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
         else Join(found, mates, step);
     }
 
-    /// <summary>Returns the number of the step that is due, and schedules the next one. Null while nothing is due.</summary>
+    /// <summary>Returns the number of the step that is due, and schedules the next one. Null if no step is due yet.</summary>
     private int? NextStep(int club, int villagers)
     {
         var now = services.Clock.Seconds;
         var known = services.Database.Query($"SELECT next_at, step FROM club_life WHERE club = {club}", static row =>
             (At: row.GetInt64(0), Step: row.GetInt32(1)));
-        // A time further ahead than the longest pause was stored while the clock was ahead, so it doesn't count.
+        // If the next step is further away than the longest pause, the clock has been set back since it was scheduled. The step is then due
+        // now.
         if (known is [var next] && next.At > now && next.At <= now + LONGEST) return null;
         var step = known is [var due] ? due.Step : -1;
         services.Database.Execute($"INSERT OR REPLACE INTO club_life VALUES ({club}, {now + Math.Min(LONGEST, PAUSE * (1 + villagers))}, {step + 1})");
@@ -91,7 +92,7 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
     private bool HasFriend(int villager, IReadOnlyList<Mate> mates) =>
         services.Get<FriendsFeature>()?.FriendsOf(villager).Any(friend => mates.Any(mate => mate.Player == friend)) == true;
 
-    /// <summary>Lets another villager join or apply. Friends of members come first, then villagers who are in the village.</summary>
+    /// <summary>Lets a further villager join or apply. Friends of members come first, then villagers who are in the village.</summary>
     private void Join(Club club, IReadOnlyList<Mate> mates, int step)
     {
         if (club.Type == CommunityType.Closed || m_Store.Applications.Count(application => application.Club == club.Id) >= MOST_REQUESTS) return;

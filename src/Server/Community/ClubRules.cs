@@ -32,10 +32,14 @@ internal static class ClubRules
         BadgeParts = Banners.Parts,
     };
 
-    /// <summary>The location that stands for all locations.</summary>
+    /// <summary>
+    /// The number of the location "world", which clubs without a certain region have. A search for it finds the clubs of all locations.
+    /// </summary>
     public static int World => Config.Locations[0].CommunityLocationId;
 
-    /// <summary>Whether the plan's conditions are valid. Its name and banner are checked elsewhere.</summary>
+    /// <summary>
+    /// Whether the plan's type, location and conditions for members are valid. Its name and banner are checked elsewhere.
+    /// </summary>
     public static bool Takes(CommunityPlan plan) =>
         Enum.IsDefined(plan.Type) && plan.MinimumLevel >= LEVEL && plan.MinimumLevel <= Levels.All.Count && plan.MinimumChips >= 0
         && Config.Locations.Any(place => place.CommunityLocationId == plan.LocationId);
@@ -48,8 +52,8 @@ internal static class ClubRules
     public static bool MayKick(RankType own, RankType other) => MayDecide(own) && own < other;
 
     /// <summary>
-    /// Whether a member may change another one's rank. Founders may give any rank, even their own; managers may only move others between
-    /// rookie and member.
+    /// Whether a member may change another member's rank. Founders may give any rank, even their own; managers may only change rookies into
+    /// members and members into rookies.
     /// </summary>
     public static bool MayChange(RankType own, RankType from, RankType to) => Enum.IsDefined(to) && from != to && own < from
         && (own == RankType.Founder || own == RankType.Manager && to > RankType.Manager);

@@ -89,7 +89,7 @@ public sealed class ClubStore(Database database, ServerClock clock)
     /// <summary>Records a declined application as a removal, so that the villager doesn't apply again soon.</summary>
     public void Refuse(int player, int club) => database.Execute($"INSERT INTO club_exit VALUES ({player}, {club}, {clock.Seconds}, TRUE)");
 
-    /// <summary>Returns how often the player has left clubs of their own accord after a time in server seconds.</summary>
+    /// <summary>Returns how often the player has left clubs of their own accord since the given server second.</summary>
     public int ExitsOf(int player, long since) =>
         (int)database.Number($"SELECT count(*) FROM club_exit WHERE player = {player} AND NOT was_kicked AND left_at > {since} AND left_at <= {clock.Seconds}");
 

@@ -17,14 +17,16 @@ namespace Quillfern.Server.Community;
 /// <summary>The chat of each club, with lines about what has happened there. Only the latest lines are stored.</summary>
 internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clubs)
 {
-    /// <summary>The sender of lines about the club itself. Lines that a player has sent are deleted with their account.</summary>
+    /// <summary>
+    /// The sender of lines about the club itself. Such lines stay when a player's account is deleted, unlike the player's own lines.
+    /// </summary>
     public const int NOBODY = 0;
 
     private const int KEPT = 50;
     private const long BETWEEN_CALLS = 30;
     private const int LARGE_POT = 20;
 
-    /// <summary>How many villagers accept a call to a table. Players decide for themselves.</summary>
+    /// <summary>How many villagers come to the table when a member invites the club. Players decide for themselves.</summary>
     private const int COME_TO_A_CALL = 2;
 
     private readonly Pauses<int> m_Calls = new(services.Clock, BETWEEN_CALLS);
@@ -43,8 +45,8 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
         services.Database.Query($"SELECT id, sender, sent_at, type, value, args FROM club_line WHERE club = {club} ORDER BY sent_at, id", Read);
 
     /// <summary>
-    /// Deletes applications without a line in the chat, where they are answered. Earlier servers deleted those lines with the other old
-    /// ones.
+    /// Adapts older data folders: deletes applications whose line in the chat is missing, because members can answer an application only
+    /// there. Earlier servers deleted such lines when the chat became too long.
     /// </summary>
     public static string LostRequests => $"""
         DELETE FROM club_application WHERE NOT EXISTS (
@@ -65,7 +67,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
             });
     }
 
-    /// <summary>Invites the other members to the player's table. The player's previous call ends.</summary>
+    /// <summary>Invites the other members to the player's table. The player's previous invitation ends.</summary>
     public void Call(int player, int game)
     {
         if (clubs.MateOf(player) is not { } own || services.Floor.Find(game) is not { } table || table.Seats.Of(player) is null || !table.Seats.HasRoom) return;
@@ -112,7 +114,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     public bool Knows(long when, int club, MessageType what) =>
         services.Database.Number($"SELECT count(*) FROM club_line WHERE club = {club} AND type = {(int)what} AND sent_at = {when}") > 0;
 
-    /// <summary>Adds a line about what somebody has done that concerns another player.</summary>
+    /// <summary>Adds a line about what a member has done to another player, such as a promotion.</summary>
     public void TellOf(int club, MessageType what, int who, int other, params ReadOnlySpan<(string Name, string Value)> more) =>
         Report(club, what, who, [(TalkArguments.RECEIVER, NameOf(other)), .. more]);
 
@@ -139,7 +141,10 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
             line.Send(MembersOf(club), CommunityCommands.LINE_REMOVED, new CommunityLineRemoved { Id = $"{id}" });
     }
 
-    /// <summary>Deletes what others have written about a player whose account ends. The player's own lines go with the account.</summary>
+    /// <summary>
+    /// Deletes the lines in which others mention a player whose account is being deleted. The player's own lines are deleted with the
+    /// account.
+    /// </summary>
     public void ForgetPlayer(int player) =>
         services.Database.Execute($"DELETE FROM club_line WHERE args ->> {"$." + TalkArguments.RECEIVER} = {NameOf(player)}");
 

@@ -213,6 +213,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     }
 
     /// <summary>Returns why the player can't join in this way; empty if they can.</summary>
+    /// <param name="way">The type that the club must have: open for joining immediately, by invitation for applying.</param>
     public string WhyNot(int player, int id, CommunityType way) => m_Store.MateOf(player) is not null ? CommunityRefusal.IN_A_CLUB : WhyNoClub(player, id, way);
 
     /// <summary>

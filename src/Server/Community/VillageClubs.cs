@@ -10,7 +10,7 @@ namespace Quillfern.Server.Community;
 /// </summary>
 internal sealed class VillageClubs(Clubs clubs, Membership membership, Services services)
 {
-    /// <summary>Adapts older data folders, in which every villager had a club: some of them leave.</summary>
+    /// <summary>Adapts older data folders, in which every villager had a club: some villagers leave theirs.</summary>
     public const string NEWCOMERS = """
         DELETE FROM club_member WHERE rank > 0 AND player > 2000000000
             AND ((player - 2000000001) % 5 = 2 OR player <= 2000000020 AND (player - 2000000001) % 5 > 2)
@@ -46,7 +46,7 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
         ("Harvest Moon", "What one sows before the flop one reaps on the river.", CommunityType.Open, 7, 6, Banners.Of(7, "rays", 3, "moon")),
     ];
 
-    /// <summary>Returns the text key of the club's first description; empty if somebody has changed it.</summary>
+    /// <summary>Returns the text key of the club's original description; empty if somebody has changed the description.</summary>
     public static string WordsOf(Club club) =>
         m_All.Any(known => known.Name == club.Name && known.About == club.Description) ? "ABOUT_" + club.Name.ToUpperInvariant().Replace(' ', '_') : "";
 
@@ -54,7 +54,7 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
     {
         if (clubs.Store.All.Count == 0) Found();
         membership.Asked += Consider;
-        // Players who applied before the server stopped have waited long enough.
+        // Players who applied before the server stopped are accepted now, without another pause.
         foreach (var (player, club) in clubs.Store.Applications)
             if (LeaderOf(club) is { } leader) membership.Answer(player, club, isAccepted: true, leader.Id);
     }

@@ -70,7 +70,7 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk,
         var now = services.Clock.Seconds;
         var heard = services.Database.Number($"SELECT until FROM club_heard WHERE club = {club}");
         services.Database.Execute($"INSERT OR REPLACE INTO club_heard (club, until) VALUES ({club}, {now})");
-        // The clock was ahead at the last call, so the lines until now exist already.
+        // The clock has been set back since the last call, so the lines up to the present time exist already.
         if (heard > now) return;
         var since = Math.Max(heard, now - LONGEST);
         Villager[] villagers = [.. clubs.MembersOf(club).Select(Villager.Find).OfType<Villager>()];

@@ -11,10 +11,13 @@ using Quillfern.Server.Poker.Tables;
 
 namespace Quillfern.Server.EventTables;
 
-/// <summary>Tables with rules of their own, which replace others for a day, by UTC. Players who sit there then can play on.</summary>
+/// <summary>
+/// Special tables, each of which replaces an ordinary one on a certain day of the week, by UTC. When the day is over, players who sit at
+/// such a table can play on.
+/// </summary>
 public sealed class EventTablesFeature(Services services) : Feature
 {
-    /// <summary>The tables, with their days and the locations that they replace.</summary>
+    /// <summary>The special tables, each with its day and with the location that it replaces.</summary>
     private static readonly (TableKind Table, DayOfWeek Day, int Original)[] m_Tables =
     [
         (new SitNGoKind(2101, 1, 10_000, 58_000, 23_000, 2)
@@ -57,7 +60,10 @@ public sealed class EventTablesFeature(Services services) : Feature
         }
     }
 
-    /// <summary>Event tables have low stakes. Clients put them on top of the lobby only once for players who play for more.</summary>
+    /// <summary>
+    /// Lets clients put an event table on top of the lobby only once. After that, players who usually play for more see their usual table
+    /// there, since event tables have low stakes.
+    /// </summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC"] = "true";
 
     /// <summary>Returns the looks of a table whose colour and emblem set it apart from ordinary ones.</summary>

@@ -29,7 +29,7 @@ public sealed class FreeBonusFeature(Services services) : Feature
 
     public override void AddTo(Commands commands) => commands.On<CollectBonus, CollectBonusData>((call, request) => Collect(call.Player, request.Channel));
 
-    // Clients show the perks of ranks only if there are free bonuses, because ranks raise these.
+    // Clients show the perks of league ranks only if this feature exists, because ranks raise the free bonuses.
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
         if (services.Get<LeaguesFeature>() is not null) dataPairs["LEAGUE_PERKS_AVAILABLE"] = "true";

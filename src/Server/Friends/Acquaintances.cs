@@ -4,8 +4,8 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Friends;
 
 /// <summary>
-/// Counts the hands that players have played with each villager since the server started. Villagers who have enjoyed it become more
-/// friendly.
+/// Counts the hands that players have played with each villager since the server started. After enough hands, the villager may ask the
+/// player to become friends, or invite them to a club.
 /// </summary>
 internal sealed class Acquaintances(Floor floor)
 {

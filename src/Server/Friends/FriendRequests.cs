@@ -70,7 +70,7 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
         Ask(villager.Id, player);
     }
 
-    /// <summary>Ends a friendship, and withdraws the letters that have announced it.</summary>
+    /// <summary>Ends a friendship, and withdraws the letters that announced the friendship.</summary>
     public void Part(int player, int friend)
     {
         if (!friends.AreFriends(player, friend)) return;

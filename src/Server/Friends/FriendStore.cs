@@ -7,7 +7,7 @@ namespace Quillfern.Server.Friends;
 /// <summary>Stores the friendships of players and villagers, open requests, and the codes by which people are found.</summary>
 public sealed class FriendStore(Database database, ServerClock clock)
 {
-    /// <summary>Letters that can't be confused with one another, and that are the same capitals in all languages.</summary>
+    /// <summary>Letters and digits that can't be confused with one another, and whose capitals are the same in all languages.</summary>
     private const string CODE_LETTERS = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
     private const int CODE_LENGTH = 8;
 

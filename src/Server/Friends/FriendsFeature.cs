@@ -15,7 +15,8 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Friends;
 
 /// <summary>
-/// Friends among players and villagers. They find each other by codes, see where the others play, and call them to their tables.
+/// Friends among players and villagers. Friends find each other by codes, see at which tables the other one plays, and invite each other to
+/// their tables.
 /// </summary>
 public sealed class FriendsFeature : Feature
 {
@@ -94,7 +95,7 @@ public sealed class FriendsFeature : Feature
 
     public override void Count(PlayedHand hand) => m_Acquaintances.Count(hand);
 
-    /// <summary>Makes the games of the player's friends load their lists again.</summary>
+    /// <summary>Makes the games of the player's friends load their lists of friends again.</summary>
     public override void DeletePlayer(int player) => m_Social.Line.Send(m_Friends.FriendsOf(player), FriendEvents.ON_UPDATED, new EmptyRecord());
 
     public override void Audit(int player, JsonObject ledger) =>

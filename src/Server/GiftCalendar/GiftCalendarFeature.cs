@@ -144,7 +144,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
         })],
     };
 
-    /// <summary>Whether the player could still open a door without a key.</summary>
+    /// <summary>Whether the player has done the task of a door, but hasn't opened the door yet.</summary>
     private bool HasGift(int player) => m_Store.Doors(player).Any(static door => !door.IsClaimed && door.Progress >= door.Target);
 
     /// <summary>Sends the gifts that the player has earned but not collected.</summary>
@@ -162,7 +162,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
             });
     }
 
-    /// <summary>Begins a new calendar. It brings a key for a day that the player may miss.</summary>
+    /// <summary>Begins a new calendar, and gives the player a key, with which they can open the door of a day that they miss.</summary>
     private Lane Build(int player, int firstDay, int days)
     {
         var lane = new Lane(firstDay, days, false);
@@ -207,7 +207,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
         return new() { GiftCalendarId = lane.FirstDay, Success = true, Rewards = Give(player.Id, bonus) };
     }
 
-    /// <summary>Returns the bonus for the doors that were opened; empty if there are too few.</summary>
+    /// <summary>Returns the bonus for the given number of open doors; empty if there are too few.</summary>
     private IReadOnlyList<Prize> BonusFor(int player, int opened)
     {
         var step = m_Steps.Count(needed => opened >= needed);

@@ -11,7 +11,10 @@ internal static class DailyTrain
 {
     private const int FIRST_MESSAGE = 1_000_000, FIRST_PACKAGE = 2301;
 
-    /// <summary>Chips are counted in prize units. The tickets of the free wagons are enough for both gifts.</summary>
+    /// <summary>
+    /// What each free wagon holds, and how many tickets for the gifts it brings. Chips are counted in prize units. All tickets together are
+    /// enough for both gifts.
+    /// </summary>
     private static readonly (Prize Load, int Tickets)[] m_Free =
     [
         (Prize.Chips(1), 1), (Prize.BoardMoney(5), 1), (Prize.Chips(1), 1), (Prize.Item(ItemIds.SPIN_TOKEN), 1),

@@ -17,12 +17,12 @@ public sealed class GiftTrainFeature(Services services) : Feature
     /// <summary>The lowest level that gets trains. Below it, everything else is still new to the player.</summary>
     private const int LEVEL = 2;
 
-    /// <summary>How long after its end a train still accepts claims, since a request takes a moment to arrive.</summary>
+    /// <summary>For this many seconds after its end, a train still accepts claims, since a request takes a moment to arrive.</summary>
     private const int GRACE_SECONDS = 10;
 
     private readonly TrainStore m_Store = new(services.Database);
 
-    /// <summary>What players who have bought a wagon are told with the answer to their payment.</summary>
+    /// <summary>By player, the results of a wagon that they have bought. They are sent together with the answer to the payment.</summary>
     private readonly Dictionary<int, List<Result>> m_UnsentResults = [];
 
     public override string Name => "giftTrain";
@@ -129,7 +129,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
     }
 
     /// <summary>Marks a wagon as emptied, and adds its tickets to the meter.</summary>
-    /// <returns>A result with the new number of tickets; empty if the wagon had none that count.</returns>
+    /// <returns>A result with the new number of tickets; empty if the wagon had no tickets or the player already has all gifts.</returns>
     private IEnumerable<Result> Empty(int player, PromotionMessageData train, OfferData wagon)
     {
         var meter = train.RollingOffer!.BonusMeter;
@@ -141,7 +141,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
         return hasTickets ? [Result.Of(new BonusMeterProgress { PromotionId = train.MessageId, CurrentProgress = meter.CurrentProgress })] : [];
     }
 
-    /// <summary>Sends the gifts for which a player had enough tickets when the train left.</summary>
+    /// <summary>Sends the gifts for which a player had collected enough tickets when the train's time was over.</summary>
     private void SendGifts(int player, BonusMeterData meter)
     {
         while (meter.IsClaimable)
@@ -165,8 +165,8 @@ public sealed class GiftTrainFeature(Services services) : Feature
     }
 
     /// <summary>
-    /// Returns the player's train whose next wagon is sold with this package; null if there is none. A running train comes before one that
-    /// has just left.
+    /// Returns the player's train whose next wagon is sold with this package; null if there is none. A running train comes before one whose
+    /// time has just ended.
     /// </summary>
     private PromotionMessageData? TrainWithNext(int player, int package) => m_Store.Of(player)
         .Where(train => IsRunning(train, Ware.SECONDS_TO_PAY) && train.RollingOffer!.FirstUnclaimed?.PackageId == package).MaxBy(train => IsRunning(train));

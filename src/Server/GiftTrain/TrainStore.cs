@@ -5,7 +5,8 @@ using Quillfern.Server.Storage;
 namespace Quillfern.Server.GiftTrain;
 
 /// <summary>
-/// Stores each player's trains as they were first shown, with what the player has taken. So a wagon pays what it has promised.
+/// Stores each player's trains, and which wagons the player has emptied. A train stays as it was first shown, so that its wagons hold what
+/// they have promised.
 /// </summary>
 internal sealed class TrainStore(Database database)
 {
@@ -14,7 +15,7 @@ internal sealed class TrainStore(Database database)
             account INTEGER NOT NULL REFERENCES account (id), id INTEGER NOT NULL, promotion TEXT NOT NULL, PRIMARY KEY (account, id)) STRICT, WITHOUT ROWID
         """;
 
-    /// <summary>Returns the player's trains. Those that end first come first.</summary>
+    /// <summary>Returns the player's trains, sorted by the time when they end.</summary>
     public IReadOnlyList<PromotionMessageData> Of(int player) =>
     [
         .. database.Query($"SELECT promotion FROM gift_train WHERE account = {player}", static row => JsonText.Parse(row.GetString(0)))
@@ -31,6 +32,6 @@ internal sealed class TrainStore(Database database)
     public void Drop(int player, PromotionMessageData train) =>
         database.Execute($"DELETE FROM gift_train WHERE account = {player} AND id = {train.RollingOffer!.RollingOfferId}");
 
-    /// <summary>Deletes a train for all players, as if nobody had seen it yet.</summary>
+    /// <summary>Deletes a train for all players, as if nobody had seen the train yet.</summary>
     public void Delete(int train) => database.Execute($"DELETE FROM gift_train WHERE id = {train}");
 }

@@ -5,10 +5,12 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Items;
 
-/// <summary>Opens chests. Players get exactly what the catalogue has shown them, and the surprises are drawn.</summary>
+/// <summary>Opens chests. Players get exactly what the catalogue has shown them, except that surprises are drawn at random.</summary>
 internal sealed class ChestOpener(Services services, ItemsFeature items)
 {
-    /// <summary>Keeps the prize unit with which each player was last shown the contents of chests, because that is what they get.</summary>
+    /// <summary>
+    /// Stores the prize unit with which the contents of chests were last shown to each player, so that the chests hold just these amounts.
+    /// </summary>
     public const string STORAGE = "CREATE TABLE chest_unit (account INTEGER PRIMARY KEY REFERENCES account (id), unit INTEGER NOT NULL) STRICT";
 
     /// <summary>The contents that a test has chosen for the next chest; null for none.</summary>
@@ -29,7 +31,7 @@ internal sealed class ChestOpener(Services services, ItemsFeature items)
         return [.. items.Catalogue.All.Select(item => item.ChestRewards.Count == 0 ? item : item.Holding(ContentsFor(player, item)))];
     }
 
-    /// <summary>Gives the player the contents of a chest that they needn't own, and returns them.</summary>
+    /// <summary>Gives the player the contents of a chest, and returns them. The player needn't own the chest.</summary>
     public IReadOnlyList<Prize> Unpack(int player, ItemData chest)
     {
         var rewards = new List<Prize>();

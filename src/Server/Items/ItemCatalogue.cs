@@ -11,7 +11,7 @@ public sealed class ItemCatalogue
 
     public ItemCatalogue() => Add([.. StarterItems.All]);
 
-    /// <summary>Sorted by item number, which is also the order on the shelves.</summary>
+    /// <summary>All items, sorted by their numbers. Clients list items in this order.</summary>
     public IReadOnlyList<ItemData> All => [.. m_All.Values.OrderBy(static item => item.ItemId)];
 
     public void Add(params ReadOnlySpan<ItemData> items)

@@ -13,7 +13,7 @@ internal sealed class ItemStore(Database database)
             account INTEGER NOT NULL REFERENCES account (id), id INTEGER NOT NULL, amount INTEGER NOT NULL CHECK (amount >= 0),
             PRIMARY KEY (account, id)) STRICT, WITHOUT ROWID
         """,
-        // Each change of an item also raises the number of the player's balance, by which clients recognise the newest state.
+        // Each change to a player's items also raises the version number of their balance, by which clients recognise the newest balance.
         "CREATE TRIGGER item_gained AFTER INSERT ON item BEGIN UPDATE account SET balance = balance + 1 WHERE id = new.account; END",
         "CREATE TRIGGER item_changed AFTER UPDATE ON item BEGIN UPDATE account SET balance = balance + 1 WHERE id = new.account; END",
     ];

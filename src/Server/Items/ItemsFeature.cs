@@ -39,8 +39,8 @@ public sealed class ItemsFeature : Feature
     public ItemCatalogue Catalogue { get; } = new();
 
     /// <summary>
-    /// What using an item does, by its tag, its kind of appearance or its type. The function returns false if the item can't be used now.
-    /// If it returns true, a consumable is taken from the player.
+    /// Functions that use an item, by the item's tag, appearance type or type. They return false if the item can't be used now. If they
+    /// return true, the player loses the item, provided that it is a consumable.
     /// </summary>
     public Dictionary<string, Func<CommandCall, ItemData, bool>> Uses { get; } = [];
 
@@ -51,6 +51,7 @@ public sealed class ItemsFeature : Feature
 
     /// <summary>Gives an item to a player who has too few of it, at their first log-in of the day.</summary>
     /// <param name="ration">The name under which the player's rations record the gift.</param>
+    /// <param name="enough">Players who own at least this many get nothing.</param>
     public void BringDaily(int player, string ration, int id, int enough)
     {
         if (m_Services.Rations.TryTake(player, ration) && AmountOf(player, id) < enough) m_Services.Purse.Give(player, Prize.Item(id));
@@ -65,7 +66,7 @@ public sealed class ItemsFeature : Feature
         m_Services.Get<SocialFeature>()?.People.FaceOf = m_Faces.Of;
     }
 
-    /// <summary>Gives the player the contents of a chest that they needn't own, and returns them.</summary>
+    /// <summary>Gives the player the contents of a chest, and returns them. The player needn't own the chest.</summary>
     public IReadOnlyList<Prize> Unpack(int player, int chest) =>
         m_Opener.Unpack(player, Catalogue.Find(chest) ?? throw new ArgumentException($"There is no thing {chest}."));
 

@@ -5,7 +5,7 @@ namespace Quillfern.Server.Items;
 /// <summary>The items that exist from the start. Their pictures are part of the client.</summary>
 internal static class StarterItems
 {
-    /// <summary>Rings that are won at tables which aren't there every day.</summary>
+    /// <summary>Rings that are won at event tables, which are open only on certain days.</summary>
     private static readonly string[] m_EventRings = ["fox", "lake", "moon"];
 
     private static readonly string[] m_Faces =

@@ -7,7 +7,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Leaderboards;
 
-/// <summary>Leaderboards of the players who win most of each ring: in a week, in a month and of all time.</summary>
+/// <summary>Leaderboards for each kind of ring, of the players who have won it most often: in a week, in a month and of all time.</summary>
 public sealed class RingBoards(Database database, ServerClock clock)
 {
     public const string STORAGE = """
@@ -16,7 +16,7 @@ public sealed class RingBoards(Database database, ServerClock clock)
             PRIMARY KEY (account, ring, day)) STRICT, WITHOUT ROWID
         """;
 
-    /// <summary>The kinds of leaderboards, each with the period to which a day belongs.</summary>
+    /// <summary>The kinds of leaderboards, each with a function that returns the period to which a day belongs.</summary>
     public static IReadOnlyList<(string Type, Func<int, Period> PeriodOf)> Kinds { get; } =
         [(LeaderboardTypes.ITEM_WEEKLY, Period.Week), (LeaderboardTypes.ITEM_MONTHLY, Period.Month), (LeaderboardTypes.ITEM_ALL_TIME, static _ => Period.Ever)];
 
@@ -48,7 +48,7 @@ public sealed class RingBoards(Database database, ServerClock clock)
             },
             ScoresOf(ring, period));
 
-    /// <summary>Returns how many of a ring everybody has won in a period, up to now.</summary>
+    /// <summary>Returns how often each player and villager has won a kind of ring in a period so far.</summary>
     public Dictionary<int, long> ScoresOf(int ring, Period period)
     {
         var scores =
@@ -80,7 +80,9 @@ public sealed class RingBoards(Database database, ServerClock clock)
                    + scores.Count(other => other.Value > own || other.Value == own && other.Key < player));
     }
 
-    /// <summary>Returns all trophies that a villager has won so far. Only villagers are compared for them.</summary>
+    /// <summary>
+    /// Returns all trophies that a villager has won so far. For these trophies, villagers are ranked only among themselves.
+    /// </summary>
     public IEnumerable<UserTrophyData> TrophiesOf(Villager villager) =>
         from ring in VillagerRings.Of(villager, clock.Seconds).Select(static own => own.Ring)
         from kind in Enumerable.Range(0, Kinds.Count)

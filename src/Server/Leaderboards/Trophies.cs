@@ -2,7 +2,7 @@ using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Server.Leaderboards;
 
-/// <summary>The trophies that a board awards when its time is over.</summary>
+/// <summary>The trophies that a leaderboard awards when its week or month is over.</summary>
 public static class Trophies
 {
     /// <summary>All trophies, from the least to the most precious.</summary>

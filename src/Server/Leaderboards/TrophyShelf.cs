@@ -38,7 +38,7 @@ internal sealed class TrophyShelf(Services services, RingBoards boards)
     public void Count(int player)
     {
         var (today, counted) = (Period.DayAt(services.Clock.Seconds), (int)services.Rations.DayOf(player, COUNTED));
-        // Any other day means that the trophies must be counted, even a later one: the clock may have been set back.
+        // Trophies are counted once a day. A stored day in the future doesn't stop the count, because the clock may have been set back.
         if (counted == today) return;
         services.Rations.Record(player, COUNTED, today);
         foreach (var (ring, kind, end, rank) in boards.Ended(player, Math.Min(counted, today)))

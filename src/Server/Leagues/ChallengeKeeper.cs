@@ -7,7 +7,10 @@ using Quillfern.Server.Notices;
 
 namespace Quillfern.Server.Leagues;
 
-/// <summary>Keeps the challenge of every player. A full chest that they don't open in time is put among their items.</summary>
+/// <summary>
+/// Keeps the challenge of every player. If the player hasn't opened a full chest when the next challenge begins, the chest is put among
+/// their items.
+/// </summary>
 internal sealed class ChallengeKeeper(Services services, ItemsFeature items, StandingStore standings)
 {
     public const string STORAGE = """

@@ -4,8 +4,8 @@ using Quillfern.Protocol.Leagues;
 namespace Quillfern.Server.Leagues;
 
 /// <summary>
-/// Eight leagues of three ranks, each harder to leave than the one before. Ranks are numbered from 0 through all leagues, from the bottom
-/// up.
+/// Eight leagues of three ranks. Each rank needs more points than the one below it. Ranks are numbered from 0 through all leagues, from the
+/// bottom up.
 /// </summary>
 public static class Ladder
 {

@@ -27,13 +27,13 @@ public sealed record Standing(int Rank, long Points, long Since, int Falls, int 
     /// </summary>
     public Standing At(long now)
     {
-        // A start in the future was stored while the clock ran ahead.
+        // If the start lies in the future, the server's clock has been set back since then.
         if (Since > now) return this with { Since = now };
         if (now < Deadline) return this;
         if (IsUnranked) return this with { Since = now, Hands = 0 };
         if (Rank == 0) return this with { Since = now, Falls = 0 };
-        // Each week costs the points of the checkpoint, so that players keep a rank only by playing on. Those who have won no points since
-        // they fell are safe for one week only.
+        // Each week costs the points of the checkpoint, so that players keep a rank only by playing on. A player who has fallen to a rank
+        // gets just enough points to keep it for one week.
         if (Points >= Ladder.Checkpoint(Rank)) return this with { Since = now, Points = Points - Ladder.Checkpoint(Rank) };
         return this with
         {

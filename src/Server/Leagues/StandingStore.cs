@@ -16,7 +16,7 @@ public sealed class StandingStore(Database database, ServerClock clock)
         """,
     ];
 
-    /// <summary>Keeps the standing from each player's previous week, in case a wrong clock has begun a new one too early.</summary>
+    /// <summary>Stores the standing from each player's previous week, in case a wrong clock has begun a new week too early.</summary>
     public const string LAST_WEEKS = """
         CREATE TABLE league_before (
             account INTEGER PRIMARY KEY REFERENCES account (id), rank INTEGER NOT NULL, points INTEGER NOT NULL, since INTEGER NOT NULL,

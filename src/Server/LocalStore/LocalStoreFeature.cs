@@ -25,7 +25,7 @@ public sealed class LocalStoreFeature(Services services) : Feature, IHttpEndpoin
 
     private const string SILENT = "silent";
 
-    /// <summary>The payment is made, but the buyer gets no answer.</summary>
+    /// <summary>An answer that tests can choose: the store takes the payment, but the buyer gets no answer.</summary>
     private const string LATE = "late";
 
     /// <summary>Set by tests: the store's next answer, and how often it is given.</summary>
@@ -101,7 +101,8 @@ public sealed class LocalStoreFeature(Services services) : Feature, IHttpEndpoin
             if (Products.GetValueOrDefault(request.Sku) is not { } product) return Answer(StoreAnswer.FAILED);
             if (!product.IsFor(player))
             {
-                // Players can't pay for what they can't have. They may have paid for it a moment ago without getting the answer.
+                // The player can't buy the product now. The reason may be that they have just paid for it without getting the answer, so
+                // they get the answer now.
                 paid = product.Awaited(player.Id);
                 return Answer(paid is null ? StoreAnswer.FAILED : StoreAnswer.BOUGHT);
             }

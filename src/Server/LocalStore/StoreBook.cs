@@ -11,7 +11,10 @@ public sealed record StorePayment(int Account, StoreReceipt Receipt, int Cents, 
 /// <summary>Stores who has paid for what, and how much play money each player has.</summary>
 public sealed class StoreBook(Database database, PlayerDays days)
 {
-    /// <summary>The start of the references of payments that are made outside the game. The server confirms these itself.</summary>
+    /// <summary>
+    /// The beginning of the references of payments that are made outside the game. The server itself confirms that their goods have
+    /// arrived.
+    /// </summary>
     public const string OUTSIDE = "outside-";
 
     private const int PER_DAY = 1_00;
@@ -28,7 +31,7 @@ public sealed class StoreBook(Database database, PlayerDays days)
         """,
     ];
 
-    /// <summary>Returns the player's play money, after adding what the days since the last call have brought.</summary>
+    /// <summary>Returns the player's play money. For each day since the last call, the daily amount is added first.</summary>
     public PlayMoney PurseOf(int player)
     {
         var today = days.Today(player);

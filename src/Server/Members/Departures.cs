@@ -39,7 +39,9 @@ internal sealed class Departures(Services services)
 
     private void Set(int player, long leavesAt) => services.Database.Execute($"UPDATE member SET leaves_at = {leavesAt} WHERE account = {player}");
 
-    /// <summary>Deletes one account. If that fails, the next round tries it again, and the others don't have to wait.</summary>
+    /// <summary>
+    /// Deletes one account. If that fails, the account is tried again in an hour, and the other accounts are still deleted now.
+    /// </summary>
     private void TryDelete(int player)
     {
         try

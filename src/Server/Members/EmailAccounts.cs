@@ -8,12 +8,14 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Members;
 
-/// <summary>The result of checking an address and its password. Without a refusal, both are right.</summary>
+/// <summary>The result of checking an address and its password. If there is no refusal, the address and the password are right.</summary>
 /// <param name="Time">When the next try is allowed, or since when the password isn't valid any more; server seconds.</param>
-/// <param name="Before">The old password that the player has entered; null if it is none.</param>
+/// <param name="Before">The old password that the player has entered; null if they haven't entered an old one.</param>
 internal sealed record EmailProof(string Address, string Refusal = "", long Time = 0, OldPassword? Before = null)
 {
-    /// <summary>Whether a newer password was chosen by letter. A player who knows the old one can make it valid again.</summary>
+    /// <summary>
+    /// Whether the player has entered an old password that was replaced by letter. They can make this password valid again.
+    /// </summary>
     public bool IsReplaced => Refusal == EmailRefusals.CHANGED;
 }
 
@@ -21,14 +23,16 @@ internal sealed record EmailProof(string Address, string Refusal = "", long Time
 internal sealed record NewEmailAccount(string Address, string PasswordHash, string Refusal = "");
 
 /// <summary>
-/// Stores addresses, the hashes of their passwords, and the players whom they open. Creating and checking hashes is slow on purpose, so it
-/// never happens on the game loop.
+/// Stores e-mail addresses, the hashes of their passwords, and which player logs in with each address. Creating and checking hashes is slow
+/// on purpose, so it never happens on the game loop.
 /// </summary>
 internal sealed class EmailAccounts(Services services)
 {
     private const int ROUNDS = 210_000;
 
-    /// <summary>Put before an address to count tries at its old passwords separately. No address contains a space.</summary>
+    /// <summary>
+    /// With this text before an address, tries at the address's old passwords are counted separately. No address contains a space.
+    /// </summary>
     private const string OLD = "old ";
 
     private readonly PasswordHasher<string> m_Hasher = new(Options.Create(new PasswordHasherOptions { IterationCount = ROUNDS }));
@@ -45,10 +49,10 @@ internal sealed class EmailAccounts(Services services)
     public string HashOf(string address, string password) => m_Hasher.HashPassword(address, password);
 
     /// <summary>
-    /// Sets a password that was chosen by letter, however many wrong ones were tried before. The old one can reclaim the purse: its owner may
-    /// not know the new one.
+    /// Sets a password that was chosen by letter. The old password is stored and can reclaim the purse, because its owner may not know the
+    /// new one.
     /// </summary>
-    /// <returns>False if nobody has the address.</returns>
+    /// <returns>False if the address has no account.</returns>
     public bool Reset(string address, string hash) => services.Database.Atomically(() =>
     {
         if (HashOf(address) is not { } old) return false;
@@ -57,7 +61,9 @@ internal sealed class EmailAccounts(Services services)
         return true;
     });
 
-    /// <summary>Replaces the password that the player has just proved to know. The old one is never valid again.</summary>
+    /// <summary>
+    /// Replaces the password for a player who has just entered it. The replaced password isn't stored, so nobody can make it valid again.
+    /// </summary>
     public void Exchange(EmailProof proof, string hash) => services.Database.Atomically(() =>
     {
         if (proof.Before is { } before) TakeBack(proof.Address, before);
@@ -65,8 +71,9 @@ internal sealed class EmailAccounts(Services services)
     });
 
     /// <summary>
-    /// Makes an old password valid again and ends all that came after it. Earlier servers let another purse take the place of the one that it
-    /// opened, and let a purse have several addresses: there, the old purse returns to the address and loses the addresses that were made since.
+    /// Makes an old password valid again, and deletes the passwords that came after it. On earlier servers, an address could be moved to
+    /// another purse, and a purse could have several addresses. Then the purse that the old password opened gets the address back, and
+    /// loses the addresses that were added to it since the password was replaced.
     /// </summary>
     public void TakeBack(string address, OldPassword before)
     {
@@ -87,8 +94,8 @@ internal sealed class EmailAccounts(Services services)
     }
 
     /// <summary>
-    /// Until when an old password can reclaim the purse, in server seconds; 0 if none can. Until then, no other purse can take its place at the
-    /// address.
+    /// Returns until when an old password can reclaim the purse, in server seconds; 0 if none can. Until that time, the address can't be
+    /// moved to another purse.
     /// </summary>
     public long ReclaimableUntil(string address) => m_Old.ReclaimableUntil(address);
 
@@ -105,7 +112,7 @@ internal sealed class EmailAccounts(Services services)
         }
     }
 
-    /// <summary>Returns the player whom the address opens; null if it isn't connected to anybody yet.</summary>
+    /// <summary>Returns the player who logs in with the address; null if the address isn't connected to a player yet.</summary>
     public int? PlayerOf(string address) =>
         services.Database.Number($"SELECT account FROM email_account WHERE address = {address}") is var id and > 0 ? (int)id : null;
 
@@ -146,7 +153,11 @@ internal sealed class EmailAccounts(Services services)
         return Task.FromResult<object?>(new NewEmailAccount(address, refusal.Length == 0 ? m_Hasher.HashPassword(address, request.Password) : "", refusal));
     }
 
-    /// <param name="isExchanged">Whether the player replaces the password. An old one that equals the present one is then found, too.</param>
+    /// <summary>Returns whether the address and the password are right.</summary>
+    /// <param name="isExchanged">
+    /// Whether the player is replacing their password. If the password is right, but also is an old one, the result then includes the old
+    /// one.
+    /// </param>
     public async Task<EmailProof> Prove(GameLoop loop, string token, string sender, bool isExchanged = false)
     {
         var credentials = EmailCredentials.Read(token);

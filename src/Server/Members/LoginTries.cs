@@ -3,7 +3,7 @@ using Quillfern.Server.Core;
 namespace Quillfern.Server.Members;
 
 /// <summary>
-/// Slows down those who try many passwords. Tries are counted for each address and sender, so that a stranger's tries don't hold up the
+/// Makes people who try many passwords wait. Tries are counted for each address and sender, so that a stranger's tries don't hold up the
 /// owner.
 /// </summary>
 internal sealed class LoginTries(ServerClock clock)

@@ -1,6 +1,6 @@
 namespace Quillfern.Server.Members;
 
-/// <summary>Recognises names that mix scripts to look like a name in Latin letters. A name in a single script stays as it is.</summary>
+/// <summary>Recognises names that mix scripts to look like a name in Latin letters. Names in a single script aren't changed.</summary>
 internal static class LookAlikes
 {
     private const string LETTERS = "АВЕЅІЈКМНОРСТУХаеѕіјкморстухһԛԝвн" + "ΑΒΕΖΗΙΚΜΝΟΡΤΥΧαεικνορτυχγ";

@@ -42,8 +42,8 @@ public sealed class MembersFeature : Feature
             address TEXT PRIMARY KEY, key BLOB NOT NULL, asked_at INTEGER NOT NULL, opens_at INTEGER NOT NULL, is_owners INTEGER NOT NULL DEFAULT 0) STRICT
         """,
         "CREATE TABLE old_password (address BLOB PRIMARY KEY, password TEXT NOT NULL, refusal TEXT NOT NULL, ended_at INTEGER NOT NULL) STRICT",
-        // On earlier servers, a guest could take over the address of a player whom nothing opened from then on. These players are found by
-        // the time of their first log-in: within ten seconds after the address was created.
+        // On earlier servers, a guest could take over the address of another player, who then couldn't log in any more. These players are
+        // recognised by the time of their first log-in: within ten seconds after the address was created.
         "CREATE TABLE lost_purse (account INTEGER PRIMARY KEY REFERENCES account (id), other INTEGER NOT NULL REFERENCES account (id)) STRICT",
         """
         INSERT OR IGNORE INTO lost_purse (account, other)
@@ -54,7 +54,7 @@ public sealed class MembersFeature : Feature
         "ALTER TABLE email_account ADD COLUMN changed_at INTEGER NOT NULL DEFAULT 0",
         "ALTER TABLE email_account ADD COLUMN taken_back_at INTEGER NOT NULL DEFAULT 0",
         "ALTER TABLE member ADD COLUMN wrote_at INTEGER NOT NULL DEFAULT 0",
-        // Has several old passwords for each address; the table before had only one.
+        // The new table stores several old passwords for each address; the former table had only one.
         "CREATE TABLE earlier_password (address BLOB NOT NULL, password TEXT NOT NULL, refusal TEXT NOT NULL, ended_at INTEGER NOT NULL) STRICT",
         "INSERT INTO earlier_password (address, password, refusal, ended_at) SELECT address, password, refusal, ended_at FROM old_password",
         "DROP TABLE old_password",
@@ -140,9 +140,10 @@ public sealed class MembersFeature : Feature
     }
 
     /// <summary>
-    /// Handles the log-in of a guest whose purse has an address by now: the device's secret doesn't open it any more. The device gets a new
-    /// guest, but only if the player asks for one; a device that logs in by itself is told why it can't. If the guest had taken over
-    /// another player's address on an earlier server, the device opens that player instead. Returns null if the normal log-in can go on.
+    /// Handles the log-in of a guest whose purse has an e-mail address by now, so that the device's secret isn't enough any more. If the
+    /// player has asked to start again, the device gets a new guest. If the device logs in automatically, it is only told the reason. If
+    /// the guest had taken over another player's address on an earlier server, the device logs in as that player instead. Returns null if
+    /// the normal log-in can go on.
     /// </summary>
     private Result? LogInAsGuest(CommandCall call)
     {
@@ -182,7 +183,7 @@ public sealed class MembersFeature : Feature
 
     private Result Connect(CommandCall call)
     {
-        // Other providers have no service here that could say whose token it is.
+        // Only e-mail addresses can be connected: this server can't check the tokens of other providers.
         if (call.Prepared is not EmailProof proof) throw Refusal.Unreadable("There is no such way to log in.");
         if (proof.Refusal.Length > 0) return Refused(proof, isWritten: true);
         return m_Choices.Connect(call.Player.Id, proof.Address) is { } connected
@@ -190,8 +191,8 @@ public sealed class MembersFeature : Feature
     }
 
     /// <param name="isWritten">
-    /// Whether the player has typed the password. A device may still remember the old one after its owner has changed it, and whoever sits there
-    /// mustn't be able to make it valid again.
+    /// Whether the player has typed the password. If a device has only remembered an old password, somebody else may be using the device,
+    /// and they mustn't be able to make this password valid again.
     /// </param>
     private static Result Refused(EmailProof proof, bool isWritten = false) =>
         Result.Of(new EmailLoginRefused { ErrorMessage = proof.Refusal, Time = proof.Time, CanTakeBack = isWritten && proof.IsReplaced });

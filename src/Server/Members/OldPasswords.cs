@@ -4,15 +4,17 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Members;
 
-/// <summary>A password that doesn't open its address any more.</summary>
-/// <param name="Refusal">The reason that players get who enter it.</param>
-/// <param name="EndedAt">Since when it isn't valid, in server seconds.</param>
-/// <param name="Player">The player whom it opened, if an earlier server noted that; 0 for the player whom the address opens.</param>
+/// <summary>A password with which nobody can log in any more.</summary>
+/// <param name="Refusal">The reason that is sent to players who enter the password.</param>
+/// <param name="EndedAt">Since when the password isn't valid, in server seconds.</param>
+/// <param name="Player">
+/// The player who logged in with the password, if an earlier server stored that; 0 for the player who logs in with the address now.
+/// </param>
 internal sealed record OldPassword(string Hash, string Refusal, long EndedAt, int Player);
 
 /// <summary>
-/// Stores passwords that were replaced by letter or whose account was deleted, for a year. Players who enter one are told why it isn't
-/// valid, and can make a replaced one valid again. Only a hash of the address is stored.
+/// Stores passwords that were replaced by letter or whose account was deleted, for a year. Players who enter such a password are told why
+/// it isn't valid. They can make it valid again if it was replaced by letter. Only a hash of the address is stored.
 /// </summary>
 internal sealed class OldPasswords(Services services)
 {
@@ -39,14 +41,14 @@ internal sealed class OldPasswords(Services services)
     public long ReclaimableUntil(string address) =>
         Of(address).Where(static old => old.Refusal == EmailRefusals.CHANGED).Select(static old => old.EndedAt + SECONDS_KEPT).LastOrDefault();
 
-    /// <summary>Marks passwords as those of a deleted account, so that players who enter one are told.</summary>
-    /// <param name="address">An address of the player. Passwords that opened somebody else there stay as they are.</param>
+    /// <summary>Marks passwords as those of a deleted account, so that players who enter one are told about it.</summary>
+    /// <param name="address">An address of the player. Old passwords of other players at this address aren't marked.</param>
     public void Close(string address, int player) => services.Database.Execute($"""
         UPDATE earlier_password SET refusal = {EmailRefusals.DELETED}, ended_at = {services.Clock.Seconds}, account = 0
         WHERE account = {player} OR account = 0 AND address = {Secret.DigestOf(address)}
         """);
 
-    /// <summary>Forgets that an account at this address was deleted, since the address has a new one.</summary>
+    /// <summary>Deletes the passwords of deleted accounts at this address, because the address has a new account.</summary>
     public void ForgetClosed(string address) =>
         services.Database.Execute($"DELETE FROM earlier_password WHERE address = {Secret.DigestOf(address)} AND refusal = {EmailRefusals.DELETED}");
 

@@ -5,13 +5,14 @@ using Quillfern.Server.Social;
 namespace Quillfern.Server.Members;
 
 /// <summary>A letter as it is shown to the player who asks for it.</summary>
-/// <param name="OpensAt">Server seconds.</param>
-/// <param name="Key">Lets the player choose a new password, once. Empty while the letter is closed.</param>
+/// <param name="OpensAt">When the letter opens, in server seconds.</param>
+/// <param name="Key">A secret with which the player can choose a new password, once. Empty until the letter opens.</param>
 internal sealed record PasswordLetter(long OpensAt, string Key);
 
 /// <summary>
-/// Letters that let players choose a new password. There is no mail, so anybody at this computer can ask for one. If others play here, too,
-/// the letter therefore opens a day later, and until then the owner is told of it and can withdraw it.
+/// Letters that let players choose a new password. There is no mail, so anybody at this computer can ask for a letter. If several people
+/// play on this computer, the letter therefore opens only after a day. During this day, the owner of the address sees that somebody has
+/// asked for a letter, and can withdraw it.
 /// </summary>
 internal sealed class PasswordLetters(Services services, EmailAccounts emails)
 {
@@ -25,14 +26,14 @@ internal sealed class PasswordLetters(Services services, EmailAccounts emails)
     /// <summary>Returns the letter for an address, even if the address has no account. Players who ask again get the same letter.</summary>
     public PasswordLetter Ask(string address)
     {
-        // A letter from the future was written while the clock was ahead.
+        // If a letter was written in the future, the clock has been set back since then, and the letter is deleted.
         services.Database.Execute($"DELETE FROM password_letter WHERE opens_at <= {Now - SECONDS_OPEN} OR asked_at > {Now}");
         var wait = OthersPlay(address) ? SecondsIn.DAY : 0;
         var isNew = services.Database.Execute($"""
             INSERT OR IGNORE INTO password_letter (address, key, asked_at, opens_at)
             VALUES ({address}, {Secret.DigestOf(Secret.Create())}, {Now}, {Now + wait})
             """) == 1;
-        // The owner may be playing just now, and their game then shows it at once.
+        // The owner may be playing just now. Their game then shows immediately that somebody has asked for a letter.
         if (isNew && emails.PlayerOf(address) is { } owner) services.Get<SocialFeature>()?.AskToReload(owner);
         var opensAt = services.Database.Number($"SELECT opens_at FROM password_letter WHERE address = {address}");
         if (opensAt > Now) return new(opensAt, "");

@@ -7,8 +7,8 @@ using Quillfern.Server.Social;
 namespace Quillfern.Server.Members;
 
 /// <summary>
-/// Connects an address to a player. If the address already opens somebody else, a guest chooses which of the two players to go on with. The
-/// other one becomes the guest of this device, so that neither is lost.
+/// Connects an address to a player. If somebody else already logs in with the address, a guest chooses which of the two players to go on
+/// with. The other player becomes the guest of this device, so that neither is lost.
 /// </summary>
 internal sealed class ProfileChoices(Services services, EmailAccounts emails)
 {
@@ -21,8 +21,8 @@ internal sealed class ProfileChoices(Services services, EmailAccounts emails)
     private sealed record Offer(string Proof, string Address, int Other, long MadeAt);
 
     /// <summary>
-    /// Returns null for a player who already has another address. Only the password of one address opens a purse, so that its owner can
-    /// always reclaim it.
+    /// Connects the address, or offers a choice between two players. Returns null for a player who already has another address: each purse
+    /// has only one address, so that the owner of its password can always reclaim it.
     /// </summary>
     public AccountConnected? Connect(int player, string address)
     {
@@ -38,7 +38,7 @@ internal sealed class ProfileChoices(Services services, EmailAccounts emails)
         if (!m_Offers.Remove(player, out var offer) || offer.Proof != request.VerificationToken || request.UserId != player && request.UserId != offer.Other
             || services.Clock.Due(offer.MadeAt, SECONDS_TO_CHOOSE) <= services.Clock.Seconds
             || emails.Of(player).Count > 0 || emails.PlayerOf(offer.Address) != offer.Other
-            // The password with which the player has proved that the address is theirs was replaced in between.
+            // The player has proved with a password that the address is theirs. That password was replaced after the choice was offered.
             || emails.ChangedAt(offer.Address) > offer.MadeAt
             || request.UserId == player && emails.ReclaimableUntil(offer.Address) > 0) return new();
         if (request.UserId == player)

@@ -71,7 +71,9 @@ internal static class EventPlans
 
     public static MissionPlan ManiaOf(long period) => m_Manias[period % m_Manias.Length];
 
-    /// <summary>Creates the plan of a hunt. Players open only one of its four chests: the farther they come, the better it is.</summary>
+    /// <summary>
+    /// Creates the plan of a hunt. Players open only one of its four chests: the more points they have, the better the chest.
+    /// </summary>
     private static MissionPlan Hunt(MissionGroupType game, params IEnumerable<(string Keyword, long Target, int Points)> tasks) => new(
         MissionTypes.HUNT, 30_000_000, 0,
         MissionTask.ForEverybody(tasks.Select(static task => new MissionTask(

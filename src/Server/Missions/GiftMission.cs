@@ -20,7 +20,7 @@ internal sealed class GiftMission(Services services, int id, string type, IReadO
 
     /// <summary>
     /// Returns the storage steps of a feature with such a gift. They move the claimed gifts from the feature's former table to a common
-    /// one, which the first of these features creates.
+    /// table, which the first of these features creates.
     /// </summary>
     public static IReadOnlyList<string> StorageFor(int id, string formerTable) =>
     [

@@ -12,14 +12,17 @@ namespace Quillfern.Server.Missions;
 internal readonly record struct MissionStep(string Type, int MissionId, long Value);
 
 /// <summary>
-/// Counts and pays the missions of all players, and closes those of past days, weeks and events. Players then get what they had reached,
-/// even if they never claimed it.
+/// Counts and pays the missions of all players, and closes the missions of past days, weeks and events. Players then get the rewards that
+/// they have earned, even if they never claimed them.
 /// </summary>
 internal sealed class MissionBook(Services services, MissionCalendar calendar)
 {
     private readonly MissionStore m_Store = new(services.Database);
 
-    /// <summary>By keyword, whether a player can still do what such missions ask for. Everybody can do what has no entry here.</summary>
+    /// <summary>
+    /// By keyword, functions that say whether a player can still do missions with this keyword. Everybody can do missions whose keyword has
+    /// no entry.
+    /// </summary>
     public Dictionary<string, Func<int, bool>> Abilities { get; } = [];
 
     /// <summary>
@@ -155,14 +158,17 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         IsRunning(sheet)
             && (sheet.Plan.Game is not { } game || game.Saloon == saloon) && (sheet.Plan.Type != MissionTypes.HUNT || ScoreOf(player, sheet).Chests == 0);
 
-    /// <summary>Returns the templates of the tables at which a task counts. Empty if the keyword alone makes that clear.</summary>
+    /// <summary>
+    /// Returns the templates of the tables at which a task counts. Empty if there is no choice: the task counts at every table where it can
+    /// be done.
+    /// </summary>
     private IReadOnlyList<int> TablesOf(MissionPlan plan, MissionTask task) =>
         plan.Game is { } game && MissionCounts.Saloons.GetValueOrDefault(task.Keyword) is { Count: > 1 }
             ? services.Floor.Catalogue.TemplatesOf(game.Saloon) : [];
 
     /// <summary>
-    /// Marks the one chest of a hunt as opened. During the hunt this is the last one, at the mansion; afterwards it is the best that was
-    /// reached.
+    /// Marks the one chest that a hunt gives as opened. While the hunt is running, only its last chest, at the mansion, can be opened;
+    /// afterwards, the best chest that the player has reached.
     /// </summary>
     private int? OpenOnlyChest(int player, MissionSheet hunt, SheetScore score)
     {
@@ -192,8 +198,9 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     }
 
     /// <summary>
-    /// Announces what was paid when sheets were closed. There is one notice for all items, which are in the player's cupboard now. The game
-    /// is asked to catch up, since the request that closed the sheets may not have been the player's own.
+    /// Announces what was paid when sheets were closed. There is only one notice for all items, which are now among the player's
+    /// belongings. The game is asked to load its state again, because the request that closed the sheets may not have come from this
+    /// player.
     /// </summary>
     private void AnnouncePaid(int player, IReadOnlyList<Prize> paid)
     {

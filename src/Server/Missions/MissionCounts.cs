@@ -57,6 +57,8 @@ internal static class MissionCounts
         [MissionKeywords.GET_BLACKJACK] = player.IsBlackjack ? 1 : 0,
     };
 
-    /// <summary>Returns 1 if the player has won with such a hand or a better one, shown or not.</summary>
+    /// <summary>
+    /// Returns 1 if the player has won with a hand of at least this category, even if they haven't shown it. Otherwise 0.
+    /// </summary>
     private static long WinsWith(PlayerHand player, HandCategory least) => player.HasWon && player.HeldCategory >= least ? 1 : 0;
 }

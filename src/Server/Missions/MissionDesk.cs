@@ -28,7 +28,9 @@ internal sealed class MissionDesk(
 
     public ManiaMissionsResult TellManias(CommandCall call, GetManiaMissions request) => ManiasOf(call.Player.Id);
 
-    /// <summary>Sends all lists as they are. Unlike a player's own request for them, this doesn't count as the daily log-in.</summary>
+    /// <summary>
+    /// Adds all lists of missions to the answer. This doesn't count as the daily log-in, unlike a player's own request for the lists.
+    /// </summary>
     public void CatchUp(CommandCall call)
     {
         var player = call.PlayerId;

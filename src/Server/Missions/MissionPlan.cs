@@ -5,7 +5,7 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Server.Missions;
 
 /// <summary>Something for players to do, and its rewards.</summary>
-/// <param name="Keyword">Names the deeds that count for the task.</param>
+/// <param name="Keyword">Names what players have to do, such as playHands.</param>
 public sealed record MissionTask(string Keyword, long Target, params IReadOnlyList<Prize> Rewards)
 {
     private const int THROWS_FOR_HOUSE = 2;
@@ -13,7 +13,9 @@ public sealed record MissionTask(string Keyword, long Target, params IReadOnlyLi
     /// <summary>The text key of the task, such as MISSION_PLAY_HANDS for the keyword playHands.</summary>
     public string Title => "MISSION_" + string.Concat(Keyword.Select(static letter => (char.IsUpper(letter) ? "_" : "") + char.ToUpperInvariant(letter)));
 
-    /// <summary>The index of the task that this one replaces for players who can't do that one any more. Null for ordinary tasks.</summary>
+    /// <summary>
+    /// The index of the task that this task replaces for players who can't do the original task any more. Null for ordinary tasks.
+    /// </summary>
     public int? InsteadOf { get; private init; }
 
     /// <summary>Adds a substitute for each task that asks for buildings: players who have built everything roll the dice instead.</summary>
@@ -52,7 +54,7 @@ public sealed record MissionPlan(
         ],
         (30, ItemIds.CLASSIC_CHEST), (60, ItemIds.GOLDEN_CHEST), (100, ItemIds.DIAMOND_CHEST));
 
-    /// <summary>The missions of the week. The points of daily missions count for its chests, too.</summary>
+    /// <summary>The missions of the week. The points of daily missions count for the chests of the week, too.</summary>
     public static MissionPlan Weekly { get; } = new(MissionTypes.WEEKLY, 10_000_000, 302,
         MissionTask.ForEverybody(
             MissionTask.Weekly(MissionKeywords.LOGIN_DAYS, 5),

@@ -6,11 +6,14 @@ namespace Quillfern.Server.Missions;
 internal readonly record struct MissionState(long Progress, bool IsClaimed);
 
 /// <summary>What a player has reached on one sheet.</summary>
-/// <param name="Chests">How many chests the player has opened. For a hunt, the position of its only chest, from 1; 0 if it is closed.</param>
+/// <param name="Chests">
+/// How many chests the player has opened. For a hunt, which gives only one chest, the position of this chest, counted from 1; 0 until the
+/// player opens it.
+/// </param>
 /// <param name="Replays">How often the player has started the hunt again.</param>
 internal readonly record struct SheetScore(string Type, long Period, long Points, int Chests, int Replays);
 
-/// <summary>Stores how far players are with their missions. A sheet stays until it is closed.</summary>
+/// <summary>Stores how far players are with their missions. A sheet is stored until its period is over and it has been paid.</summary>
 internal sealed class MissionStore(Database database)
 {
     public static IReadOnlyList<string> Storage { get; } =

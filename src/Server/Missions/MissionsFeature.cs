@@ -45,14 +45,17 @@ public sealed class MissionsFeature : Feature
     public Dictionary<int, Func<int, AchievementClaimed?>> Chests { get; } = [];
 
     /// <summary>
-    /// By keyword, whether a player can still do what such missions ask for. Features add an entry for anything that comes to an end.
+    /// By keyword, functions that say whether a player can still do missions with this keyword. Features add an entry for everything that a
+    /// player can finish for good, such as building streets.
     /// </summary>
     public Dictionary<string, Func<int, bool>> Abilities => m_Book.Abilities;
 
-    /// <summary>Counts what a player has done by a command. Progress is sent along with the answer.</summary>
+    /// <summary>Counts what a player has done by a command. The progress of their missions is sent along with the answer.</summary>
     public void Count(CommandCall call, params IEnumerable<(string Keyword, long Amount)> deeds) => m_Desk.Count(call, deeds.ToDictionary());
 
-    /// <summary>Counts what a player has done without a command. Progress is sent over the social connection.</summary>
+    /// <summary>
+    /// Counts what a player has done without a command. The progress of their missions is sent over the social connection.
+    /// </summary>
     public void Count(int player, params IEnumerable<(string Keyword, long Amount)> deeds) => Count(player, deeds.ToDictionary(), "");
 
     /// <summary>Counts a cup that has ended for the player.</summary>

@@ -54,7 +54,7 @@ public sealed class NewsFeature(Services services) : Feature
         ];
     }
 
-    /// <summary>Returns an announcement for each event. If the event has tables of its own, the button leads there.</summary>
+    /// <summary>Returns an announcement for each event. If the event has a table of its own, the button leads to this table.</summary>
     private IEnumerable<Announcement> EventsOf(Account player) =>
         from kind in m_Events.Index()
         from one in services.Get<CalendarFeature>()?.Events.GetValueOrDefault(kind.Item.Kind)?.Invoke(player.Id) ?? []
@@ -63,8 +63,8 @@ public sealed class NewsFeature(Services services) : Feature
             services.Floor.Catalogue.Find(one.Replacement)?.Template);
 
     /// <summary>
-    /// Returns an announcement for a newcomer's first days. It opens by itself on its own day, except on the very first one, whose
-    /// announcement ends after 24 hours.
+    /// Returns an announcement for a newcomer's first days. The announcement opens by itself on the given day. The one for day 0 never
+    /// opens by itself, and ends after 24 hours.
     /// </summary>
     private static Announcement FirstDays(PlayerDays days, Account player, int id, int day, string key, string action, string picture)
     {

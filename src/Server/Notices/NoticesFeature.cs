@@ -11,10 +11,14 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Notices;
 
-/// <summary>What accepting or deleting a letter of one type does. Accepting returns false if it isn't possible any more.</summary>
+/// <summary>
+/// What happens when a player accepts or deletes a letter of one type. Accepting returns false if it isn't possible any more.
+/// </summary>
 public sealed record NoticeKind(Func<int, Notice, bool>? Accept = null, Action<int, Notice>? Decline = null);
 
-/// <summary>Letters to players. Each is kept until its player has accepted or deleted it; nobody else can do that for them.</summary>
+/// <summary>
+/// Letters to players. Each letter is kept until its player has accepted or deleted it; nobody else can do that for them.
+/// </summary>
 public sealed class NoticesFeature : Feature
 {
     private readonly Services m_Services;
@@ -38,7 +42,7 @@ public sealed class NoticesFeature : Feature
         .. WelcomeGifts.Storage,
     ];
 
-    /// <summary>What answers to letters do, by the type of the letter. Features add the types that they send.</summary>
+    /// <summary>By the type of a letter, what happens when a player accepts or deletes it. Features add the types that they send.</summary>
     public Dictionary<string, NoticeKind> Kinds { get; } = [];
 
     public override void Begin() => Kinds[Notice.CUSTOM_GIFT] = new(Accept: (player, notice) =>
@@ -146,7 +150,7 @@ public sealed class NoticesFeature : Feature
     }
 
     /// <summary>
-    /// Returns a letter and deletes it. What it brings must be given in the same transaction, so that nobody gets it twice.
+    /// Returns a letter and deletes it. The caller must give the letter's gift in the same transaction, so that nobody gets the gift twice.
     /// </summary>
     private Notice? Claim(int player, int id)
     {

@@ -45,7 +45,7 @@ internal static class DealPackages
         Package(SMALL_EVENING, "offer", "OFFER_EVENING", "0.99", 50, "shop/chips_2", (SMALL_OFFER_CHIPS, 1)),
     ];
 
-    /// <param name="picture">The picture of the package; empty for that of the first item in it.</param>
+    /// <param name="picture">The picture of the package; if empty, the package shows the picture of its first item.</param>
     private static PackageData Package(
         int id, string kind, string name, string price, int discount, string picture, params (int Item, int Amount)[] contents) => new()
         {

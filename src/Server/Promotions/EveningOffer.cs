@@ -6,8 +6,8 @@ using Quillfern.Server.LocalStore;
 namespace Quillfern.Server.Promotions;
 
 /// <summary>
-/// An offer of chips with half as many on top, for players who have hardly any left. They get it once a day, for two hours. Those who are
-/// short of play money, too, are offered a smaller pack.
+/// A pack of chips with half as many on top, which is offered to players who have hardly any chips left: once a day, for two hours. Players
+/// who can't pay for this pack with their play money are offered a smaller one.
 /// </summary>
 internal sealed class EveningOffer(Services services)
 {
@@ -24,7 +24,9 @@ internal sealed class EveningOffer(Services services)
     private const int PRICE = 999;
     private const long FEW_CHIPS = 10_000, SECONDS = 2 * 60 * 60;
 
-    /// <summary>Returns the player's current offer, or a new one if they may have one now. Otherwise null.</summary>
+    /// <summary>
+    /// Returns the player's current offer. If there is none, returns a new offer, or null if the player can't have one now.
+    /// </summary>
     public OfferData? Check(Account player)
     {
         foreach (var package in (int[])[DealPackages.EVENING, DealPackages.SMALL_EVENING])
@@ -44,8 +46,8 @@ internal sealed class EveningOffer(Services services)
     private static string RationOf(int package) => package == DealPackages.EVENING ? BEGUN : SMALL_BEGUN;
 
     /// <summary>
-    /// Returns when the offer began, in server seconds. 0 if there is none, if the player has bought it, or if it began while the clock ran
-    /// ahead.
+    /// Returns when the offer began, in server seconds. 0 if there is no offer, if the player has bought it, or if its beginning lies in
+    /// the future because the clock has been set back.
     /// </summary>
     private long BeganAt(int player, int package) =>
         services.Rations.LastOf(player, RationOf(package)) is var began && began <= services.Clock.Seconds ? began : 0;

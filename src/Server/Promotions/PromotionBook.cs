@@ -20,7 +20,9 @@ internal sealed class PromotionBook(Database database)
     public void NoteSeen(int player, int promotion, long now) =>
         database.Execute($"INSERT OR IGNORE INTO promotion_seen (account, promotion, at) VALUES ({player}, {promotion}, {now})");
 
-    /// <summary>Returns how many packages the player can still buy at most.</summary>
+    /// <summary>
+    /// Returns how many packages of a promotion the player can still buy; <see cref="int.MaxValue"/> if no limit is stored.
+    /// </summary>
     public int LeftOf(int player, int promotion) =>
         database.Query($"SELECT amount FROM promotion_left WHERE account = {player} AND promotion = {promotion}", static row => row.GetInt32(0))
             is [var left] ? left : int.MaxValue;

@@ -32,10 +32,12 @@ public sealed class PromotionsFeature(Services services) : Feature
     /// <summary>Functions that return a feature's current promotions for a player.</summary>
     public List<Func<Account, IEnumerable<PromotionMessageData>>> Sources { get; } = [];
 
-    /// <summary>By kind of promotion, functions that return a promotion as it is for a player who has used part of it already.</summary>
+    /// <summary>
+    /// By kind of promotion, functions that return a promotion as a certain player sees it, who may have used part of it already.
+    /// </summary>
     public Dictionary<PanelType, Func<Account, PromotionMessageData, PromotionMessageData>> Kept { get; } = [];
 
-    /// <summary>Raised for each promotion that a test sets. Features then forget what players have used of it.</summary>
+    /// <summary>Raised for each promotion that a test sets. Features then delete what players have used of the promotion.</summary>
     public event Action<PromotionMessageData>? Ordered;
 
     private IReadOnlyList<LimitedTimeSchedule> Schedules => m_Ordered?.LimitedTimeSchedules ?? [DealCalendar.Weekends];
@@ -88,8 +90,8 @@ public sealed class PromotionsFeature(Services services) : Feature
     }
 
     /// <summary>
-    /// Whether the golden wheel may open by itself for the player today. Each day begins with the free wheel and one other request to the
-    /// player: a poster, the golden wheel or a deal. On the first evening there is none.
+    /// Whether the golden wheel may open by itself for the player today. Each day, the free wheel opens and at most one thing more: a
+    /// poster, the golden wheel or a deal. On a player's first day, only the free wheel opens.
     /// </summary>
     public bool IsForGoldenWheel(Account player) =>
         services.Days.Since(player.Id, player.CreatedAt) is > 0 and var day && day % DAYS_BETWEEN_GOLDEN_WHEELS == 0 && !HasPoster(player);
@@ -100,10 +102,10 @@ public sealed class PromotionsFeature(Services services) : Feature
     private bool HasPoster(Account player) => services.Get<NewsFeature>()?.HasPoster(player) == true;
 
     /// <summary>Returns the promotions that the player can still use.</summary>
-    /// <param name="lenience">Seconds after its end in which a promotion is still returned.</param>
+    /// <param name="lenience">For this many seconds after its end, a promotion is still returned.</param>
     /// <param name="ahead">
-    /// Seconds before its start from which a promotion is returned, so that the game can show it in time. Gift trains are returned from
-    /// their start.
+    /// A promotion is returned this many seconds before its start, so that the game can show it as soon as it begins. Gift trains are
+    /// returned only from their start.
     /// </param>
     private IEnumerable<PromotionMessageData> Of(Account player, long lenience = 0, long ahead = 0)
     {
@@ -123,8 +125,8 @@ public sealed class PromotionsFeature(Services services) : Feature
         Of(player, Ware.SECONDS_TO_PAY).Where(promotion => promotion.Packages.Contains(package));
 
     /// <summary>
-    /// Counts a sale for the promotion that ends first. When one week follows another, the player may have the deals of both, and the bill
-    /// that was still open belongs to the old one.
+    /// Counts a sale for the promotion that ends first. When a new week has just begun, the player may have the deals of both weeks. A bill
+    /// that was still open then belongs to the older deal.
     /// </summary>
     private void NoteSale(Account player, int package)
     {

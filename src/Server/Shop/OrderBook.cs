@@ -25,7 +25,7 @@ internal sealed class OrderBook(Database database)
         $"SELECT account, package, cents FROM shop_order WHERE reference = {reference}",
         row => new OutsideOrder(row.GetInt32(0), reference, row.GetInt32(1), row.GetInt32(2))).SingleOrDefault();
 
-    /// <summary>Stores an order. If the player has an order with this reference already, that one stays as it is.</summary>
+    /// <summary>Stores an order. If the player already has an order with this reference, the existing order isn't changed.</summary>
     public void Open(int player, string reference, int package, int cents, IReadOnlyList<Prize> goods) => database.Execute($"""
         INSERT OR IGNORE INTO shop_order (account, reference, package, cents, goods)
         VALUES ({player}, {reference}, {package}, {cents}, {new Goods { All = goods }.ToJson().ToJsonString()})

@@ -10,8 +10,8 @@ using Quillfern.Server.LocalStore;
 namespace Quillfern.Server.Shop;
 
 /// <summary>
-/// Payments outside the game: on a page in the browser, or in a window of the platform. The server opens the order, and hands over the
-/// goods when the game asks whether it has been paid. Like everything in the shop, it costs only play money.
+/// Payments outside the game: on a page in the browser, or in a window of the platform. The server opens the order. It hands over the goods
+/// when the game asks whether the order has been paid. These payments take only play money, like everything in the shop.
 /// </summary>
 internal sealed class OutsidePayments(Services services, ShopFeature shop, OrderBook orders) : IPage
 {

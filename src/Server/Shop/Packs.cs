@@ -16,8 +16,8 @@ internal static class Packs
     private static readonly (string Price, long Amount)[] m_Money = [("0.99", 100), ("1.99", 220), ("4.99", 600), ("9.99", 1_300), ("19.99", 3_000)];
 
     /// <summary>
-    /// Players at higher levels play for more chips, so their packs hold this many times as much: up to level 10, up to level 20, and
-    /// above.
+    /// Players at higher levels play for more chips, so the packs are multiplied by these factors: for players up to level 10, up to level
+    /// 20, and above.
     /// </summary>
     public static IReadOnlyList<int> Times { get; } = [1, 2, 4];
 

@@ -10,7 +10,7 @@ using Quillfern.Server.Notices;
 namespace Quillfern.Server.Shop;
 
 /// <summary>
-/// The merchant's shop. Players pay in the store, and get the goods here, once for each payment that the store's book confirms. Other
+/// The merchant's shop. Players pay in the store and get the goods from this shop, once for each payment that the store has recorded. Other
 /// features add what they sell with <see cref="Sell"/>.
 /// </summary>
 public sealed class ShopFeature : Feature
@@ -49,7 +49,10 @@ public sealed class ShopFeature : Feature
         foreach (var package in Packs.Packages) Sell(new(package));
     }
 
-    /// <summary>Returns how many chips the merchant gives for a cent of play money at a level. Other goods should be worth about as much.</summary>
+    /// <summary>
+    /// Returns how many chips the merchant gives for a cent of play money at a level. Features that sell other goods should give about the
+    /// same value.
+    /// </summary>
     public static double ChipsForCent(int level) => Packs.ChipsForCent(level);
 
     public void Sell(Ware ware)
@@ -108,14 +111,14 @@ public sealed class ShopFeature : Feature
     }
 
     /// <summary>
-    /// Stores what the player will get. The level is the one for which the game has shown the package, because the player may rise while
-    /// they pay. A level above their own is ignored.
+    /// Stores what the player will get. The packs depend on the level at which the game has shown them, because the player may reach a new
+    /// level while they pay. If that level is above the player's own, their own level counts.
     /// </summary>
     private PaymentLogged Open(Account player, LogPayment payment)
     {
         if (payment.Reference.Length is 0 or > LONGEST_REFERENCE) throw Refusal.Unreadable("The purchase has no name.");
         if (m_Wares.GetValueOrDefault(payment.PackageId) is not { } ware || ware.Package.Sku != payment.Sku) return new();
-        // A player who has paid, but whose game doesn't know it yet, may try again. They get what they have paid for.
+        // A player who has already paid may try again if their game hasn't received the answer. They then get what they have paid for.
         if (!ware.IsFor(player)) return new() { Status = AwaitedBy(player.Id, ware) is not null };
         Order(player, payment.Reference, ware, payment.Level > 0 ? Math.Min(payment.Level, player.Level) : player.Level);
         return new() { Status = true, PackageId = payment.PackageId };
@@ -155,16 +158,16 @@ public sealed class ShopFeature : Feature
     }
 
     /// <summary>
-    /// Returns the order of a payment. If the server doesn't know the order, it creates one from what the store knows. Null if nobody sells
-    /// the goods.
+    /// Returns the order to which a payment belongs. If the server doesn't know the order, it creates one from the store's record. Null if
+    /// nobody sells the goods.
     /// </summary>
     private Order? FindOrder(Account player, StorePayment paid)
     {
         if (m_Orders.Find(player.Id, paid.Receipt.Reference) is { } order)
         {
             if (order.Cents == paid.Cents && (Find(order.Package)?.Package.Sku ?? paid.Receipt.Sku) == paid.Receipt.Sku) return order;
-            // Games choose the references of orders themselves. Under this one, the player has ordered something else than they have paid
-            // for.
+            // Games choose the references of orders themselves. The player has used this reference for something else than they have paid
+            // for, so the order is deleted.
             m_Orders.Drop(player.Id, paid.Receipt.Reference);
         }
         if (m_Wares.Values.FirstOrDefault(ware => ware.Package.Sku == paid.Receipt.Sku) is not { } ware)

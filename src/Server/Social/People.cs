@@ -6,8 +6,8 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Social;
 
 /// <summary>Somebody whom players can meet: a player or a villager.</summary>
-/// <param name="Picture">The path of a picture that clients have.</param>
-/// <param name="Avatar">The number of the item that they wear as their portrait; -1 for none.</param>
+/// <param name="Picture">The path of the person's portrait among the pictures of the client.</param>
+/// <param name="Avatar">The number of the item that the person wears as their portrait; -1 for none.</param>
 public sealed record Person(int Id, string Name, int Level, long Chips, string Picture, int Avatar)
 {
     /// <summary>Describes the person for lists and profiles.</summary>
@@ -16,10 +16,13 @@ public sealed record Person(int Id, string Name, int Level, long Chips, string P
 
 public sealed class People(AccountStore accounts)
 {
-    /// <summary>Returns the portrait that a player wears. Villagers have their own.</summary>
+    /// <summary>
+    /// Returns the item that a player wears as their portrait. It isn't called for villagers, who never change their portraits. Null if the
+    /// server runs without items.
+    /// </summary>
     public Func<int, ItemData>? FaceOf { get; set; }
 
-    /// <summary>Returns null if nobody has this number.</summary>
+    /// <summary>Returns the player or villager with this number; null if there is none.</summary>
     public Person? Find(int id)
     {
         if (Villager.Find(id) is { } villager) return new(id, villager.Name, villager.Level, villager.Chips, villager.Picture, villager.Avatar);

@@ -6,14 +6,15 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Social;
 
-/// <summary>Tells players which of the people they know are online, and at which tables these sit.</summary>
+/// <summary>Tells players which of the people they know are online, and at which tables these people sit.</summary>
 public sealed class Presence
 {
-    /// <summary>Somebody's changes within this time are sent as one.</summary>
+    /// <summary>If somebody's status changes several times within this time, it is sent only once.</summary>
     private static readonly TimeSpan m_Pause = TimeSpan.FromSeconds(0.5);
 
     /// <summary>
-    /// How often everybody is compared with what was last sent. Nothing reports when villagers come and go, purses grow or tables fill up.
+    /// How often everybody's status is compared with the one that was last sent. Nothing reports when villagers come and go, when players
+    /// have more chips, or when tables fill up.
     /// </summary>
     private static readonly TimeSpan m_Round = TimeSpan.FromSeconds(15);
 
@@ -37,16 +38,16 @@ public sealed class Presence
     }
 
     /// <summary>
-    /// Each function returns the people whom a player knows, such as friends or club members. They must know the player in return.
+    /// Each function returns the people whom a player knows, such as friends or club members. These people must know the player, too.
     /// </summary>
     public List<Func<int, IEnumerable<int>>> Circles { get; } = [];
 
-    /// <summary>Raised before somebody's status is sent, so that features can add what they know.</summary>
+    /// <summary>Raised before somebody's status is sent, so that features can add their part to it.</summary>
     public event Action<SFSGameServerUser>? Describing;
 
     public bool IsOnline(int id) => Villager.Find(id) is { } villager ? m_Floor.Village.IsHere(villager) : m_Line.IsOnline(id);
 
-    /// <summary>Starts to look for changes that nothing reports.</summary>
+    /// <summary>Starts the regular comparison, which finds changes that nothing reports.</summary>
     public void Open() => GameLoop.Every(m_Clock, m_Round, SendChanges);
 
     /// <summary>Sends somebody's new status to everybody who knows them, half a second later.</summary>

@@ -44,11 +44,13 @@ public sealed class SocialFeature : Feature
     public override void Count(PlayedHand hand)
     {
         Calls.Count(hand);
-        // Players who left the table before the end of their last hand don't get its result there.
+        // Players who left the table before the end of the hand aren't sent its result, so their games load the player's state again.
         AskToReload(hand.Players.Where(static player => !player.IsConnected).Select(static player => player.Player));
     }
 
-    /// <summary>Makes games load their player's state again, after a change that neither an answer nor a table has reported.</summary>
+    /// <summary>
+    /// Makes games load their player's state again, after a change that was reported neither by an answer nor by a table.
+    /// </summary>
     public void AskToReload(params IEnumerable<int> players) => Line.Send(players, SocialCommands.ON_STANDING_CHANGED, new EmptyRecord());
 
     public override void AddTo(Commands commands)

@@ -7,8 +7,8 @@ using Quillfern.Server.Storage;
 namespace Quillfern.Server.Social;
 
 /// <summary>
-/// The connection that each player has wherever they are in the game. Features add their own commands to it. No message is repeated: a
-/// client that connects again asks for what it needs.
+/// The connection that each player has wherever they are in the game. Features add their own commands to it. A message that a client has
+/// missed isn't sent again: a client that connects again asks for what it needs.
 /// </summary>
 public sealed class SocialLine(Services services) : IZone
 {
@@ -33,8 +33,8 @@ public sealed class SocialLine(Services services) : IZone
     public bool IsOnline(int player) => m_Players.ContainsKey(player);
 
     /// <summary>
-    /// Adds a command of players. It is carried out completely or not at all. A refusal needs an answer of the command's own, because a
-    /// <see cref="Refusal"/> is only logged here.
+    /// Adds a command that clients can send. The command is carried out completely or not at all. If it can refuse something, it needs an
+    /// answer of its own for that, because a <see cref="Refusal"/> is only logged here.
     /// </summary>
     public void On<T>(string command, Action<int, T> take) where T : SocketRecord, new() =>
         m_Commands.Add(command, (player, payload) => take(player, SocketRecord.Read<T>(payload)));
@@ -95,7 +95,9 @@ public sealed class SocialLine(Services services) : IZone
         foreach (var listener in Delegate.EnumerateInvocationList(listeners)) Try(player, "presence", () => listener(player));
     }
 
-    /// <summary>Runs the work of one feature in a transaction. If it fails, its changes are undone, and the other features go on.</summary>
+    /// <summary>
+    /// Runs the work of one feature in a transaction. If the work fails, its changes are undone, and the other features still do theirs.
+    /// </summary>
     private void Try(int player, string what, Action work)
     {
         try

@@ -8,11 +8,14 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Social;
 
-/// <summary>Villagers who may call a player to their table, closest first, and how the call is sent.</summary>
+/// <summary>A group of villagers who may invite players to their tables, such as friends or club members.</summary>
+/// <param name="Of">Returns the people in the group whom a player knows.</param>
+/// <param name="Call">Sends a player the invitation to a table.</param>
 public sealed record Callers(Func<int, IEnumerable<int>> Of, Action<int, VillagerTable> Call);
 
 /// <summary>
-/// Lets villagers call players to their tables now and then: a player at most once in 15 minutes, and never while they are busy.
+/// Lets villagers invite players to their tables now and then: a player at most once in 15 minutes, and never while the player is in a
+/// hand, a cup or a lesson.
 /// </summary>
 public sealed class TableCalls(Services services, SocialLine line)
 {
@@ -24,18 +27,19 @@ public sealed class TableCalls(Services services, SocialLine line)
     private const int SHORTEST = 15 * 60, LONGEST = 30 * 60;
 
     /// <summary>
-    /// Seconds until the first call to a player who has just come and wants to look around, and until the next try if nobody could call.
+    /// Seconds until the first invitation of a player who has just come online and wants to look around, and until the next try if no
+    /// villager could invite the player.
     /// </summary>
     private const int TO_THE_FIRST = 5 * 60, TO_THE_NEXT_TRY = 60;
     private static readonly TimeSpan m_Round = TimeSpan.FromSeconds(3);
 
-    /// <summary>When each player who is online may be called next, in server seconds.</summary>
+    /// <summary>When each player who is online may be invited next, in server seconds.</summary>
     private readonly Dictionary<int, long> m_Next = [];
 
-    /// <summary>How often each player has been called since the server started.</summary>
+    /// <summary>How often each player has been invited since the server started.</summary>
     private readonly Dictionary<int, int> m_Counts = [];
 
-    /// <summary>Features add the people they know of. Close friends come before club members.</summary>
+    /// <summary>The groups of villagers who may invite a player, added by features. Friends come before club members.</summary>
     public List<Callers> Callers { get; } = [];
 
     public void Begin()
@@ -45,14 +49,16 @@ public sealed class TableCalls(Services services, SocialLine line)
         GameLoop.Every(services.Clock, m_Round, () => CallDue(line.Players));
     }
 
-    /// <summary>Calls players right after a hand, since they are only free for the short time between two hands.</summary>
+    /// <summary>Invites players right after a hand, since they are free only for the short time between two hands.</summary>
     public void Count(PlayedHand hand) => GameLoop.Start(async () =>
     {
         await Task.Yield();
         CallDue(hand.Players.Select(static player => player.Player).Where(line.IsOnline));
     });
 
-    /// <summary>Lets a villager who has had a message from a player call them to a table. False if one of them is busy.</summary>
+    /// <summary>
+    /// Lets a villager invite a player to their table, as an answer to the player's message. False if the player or the villager is busy.
+    /// </summary>
     public bool TryCall(int player, Villager villager) =>
         IsFree(player) && Callers.Find(callers => callers.Of(player).Contains(villager.Id)) is { } those && TryCall(player, villager, those.Call);
 
@@ -70,7 +76,7 @@ public sealed class TableCalls(Services services, SocialLine line)
     private bool IsDue(int player)
     {
         var (next, now) = (m_Next.GetValueOrDefault(player), services.Clock.Seconds);
-        // A time further ahead than the longest pause was set while the clock was ahead.
+        // If the stored time is further away than the longest pause, the clock has been set back since. The player may then be invited now.
         return (next <= now || next > now + LONGEST) && IsFree(player);
     }
 
@@ -83,7 +89,7 @@ public sealed class TableCalls(Services services, SocialLine line)
     {
         var now = services.Clock.Seconds;
         m_Next[player] = now + TO_THE_NEXT_TRY;
-        // Every fourth call comes from somebody whom the player knows less well, if possible.
+        // Every fourth invitation comes from somebody whom the player knows less well, if possible.
         var count = m_Counts.GetValueOrDefault(player) + 1;
         var possible = from callers in count % 4 > 0 ? Callers : Callers.AsEnumerable().Reverse()
                        from villager in callers.Of(player).Select(Villager.Find).OfType<Villager>()
@@ -103,8 +109,8 @@ public sealed class TableCalls(Services services, SocialLine line)
     }
 
     /// <summary>
-    /// Returns the villager's own table if it suits the player. Otherwise, lets the villager wait at one whose stakes the player can
-    /// afford. Null if there is none.
+    /// Returns the villager's own table if the player can play there. Otherwise, lets the villager wait at a table whose stakes the player
+    /// can afford. Null if there is no such table.
     /// </summary>
     private VillagerTable? TableFor(Villager villager, int player)
     {

@@ -19,8 +19,8 @@ public sealed class TableOfTheDayFeature(Services services) : Feature
     public override void Begin() => services.Schedule.Plan(BOOST, Rhythms.Daily, static (number, wish) => TableOf(number).SaloonId == wish.Int("saloonId"));
 
     /// <summary>
-    /// Returns the factor for experience and league points at a table. An event table that replaces the table of the day has its factor,
-    /// too.
+    /// Returns the factor for experience and league points at a table. If an event table replaces the table of the day, the event table has
+    /// this factor, too.
     /// </summary>
     public int FactorAt(CashKind kind) =>
         services.Schedule.Now(BOOST) is { } today && TableOf(today.Number).SaloonId == EventTablesFeature.PlaceOf(kind) ? FACTOR : 1;

@@ -25,8 +25,8 @@ public sealed class VaultFeature(Services services) : Feature
     private const int LAST_LEVEL = 8;
 
     /// <summary>
-    /// What a hand adds: a big blind divided by the first number if the player has put chips in, or a blackjack bet divided by the second.
-    /// It is never more than the vault's ceiling divided by the third.
+    /// The chips that a hand adds to a player's vault: a big blind divided by the first number, if the player has put in chips, or a
+    /// blackjack bet divided by the second number. The amount is at most the vault's ceiling divided by the third number.
     /// </summary>
     private const int BLIND_PART = 2, PART_OF_BET = 400, MOST_PART = 100;
 
@@ -37,10 +37,10 @@ public sealed class VaultFeature(Services services) : Feature
     /// <summary>From this hour on Friday until the end of Sunday, by UTC, everything that goes into a vault is multiplied.</summary>
     private const int FRIDAY_HOUR = 18, FACTOR = 2;
 
-    /// <summary>The months in which the vault gets its decoration for a season.</summary>
+    /// <summary>The months in which the seasonal decorations of the vault begin.</summary>
     private const int HARVEST = 9, WINTER = 12;
 
-    /// <summary>A key for players who don't want to wait for the daily one.</summary>
+    /// <summary>A key for sale, for players who don't want to wait for the daily key.</summary>
     private static readonly PackageData m_KeyForSale = new()
     {
         PackageId = 901,

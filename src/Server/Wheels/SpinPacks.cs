@@ -8,19 +8,19 @@ using Quillfern.Server.Storage;
 namespace Quillfern.Server.Wheels;
 
 /// <summary>
-/// Turns of the wheel that the merchant sells. Wheels pay in prize units, so a turn is worth more to a richer player. The number of turns
-/// for a price follows from that, so that turns are about as good a bargain as chips.
+/// Turns of the wheel that the merchant sells. Wheels pay in prize units, so a turn is worth more to a richer player. Richer players
+/// therefore get fewer turns for the same price, so that turns are about as good a bargain as chips.
 /// </summary>
 internal sealed class SpinPacks(Database database)
 {
-    /// <summary>Keeps which packages a player has been shown. They can still buy these when they have become richer.</summary>
+    /// <summary>Stores which packages each player has been shown. The player can still buy these packages after becoming richer.</summary>
     public const string STORAGE =
         "CREATE TABLE spin_pack_shown (account INTEGER NOT NULL REFERENCES account (id), package INTEGER NOT NULL, "
             + "PRIMARY KEY (account, package)) STRICT, WITHOUT ROWID";
 
     private const int FIRST = 2101, GOLDEN = 2110, BETWEEN_TRAYS = 20;
 
-    /// <summary>The prize units that a turn brings on average, including those from the further turns that it wins.</summary>
+    /// <summary>The prize units that a turn of each wheel brings on average, including the further turns that it wins.</summary>
     private const double UNITS = 11.6, GOLDEN_UNITS = 18.7;
 
     /// <summary>The packs for sale. Each tray is for players to whom a turn is worth this many cents at most.</summary>
@@ -40,7 +40,7 @@ internal sealed class SpinPacks(Database database)
     public static IReadOnlyList<PackageData> GoldenTokens { get; } =
         [.. m_Golden.Select(static (offer, i) => Pack(GOLDEN + i, ItemIds.GOLDEN_SPIN_TOKEN, 1, offer.Price))];
 
-    /// <summary>Returns the packs that the game offers when the player has no token left. They are always available.</summary>
+    /// <summary>Returns the packs that the game offers when the player has no token left. These packs are always available.</summary>
     public IEnumerable<PromotionMessageData> PromotionsFor(Account player)
     {
         var tray = TrayFor(player);
@@ -54,7 +54,7 @@ internal sealed class SpinPacks(Database database)
         });
     }
 
-    /// <summary>Returns the package with which the player can turn the golden wheel.</summary>
+    /// <summary>Returns the package that the player can buy to turn the golden wheel.</summary>
     public int GoldenFor(Account player) => Show(player, GOLDEN + Array.FindIndex(m_Golden, offer => Cents(player, GOLDEN_UNITS) <= offer.Cents));
 
     public bool IsFor(Account player, int package) =>
@@ -64,7 +64,7 @@ internal sealed class SpinPacks(Database database)
     private static int TrayFor(Account player) =>
         m_Trays.Index().Where(tray => Cents(player, UNITS) <= tray.Item.Cents).MinBy(static tray => tray.Item.Cents).Index;
 
-    /// <summary>Returns how many cents the merchant charges for chips of the same value.</summary>
+    /// <summary>Returns how many cents the merchant charges for chips that are worth this many prize units.</summary>
     private static double Cents(Account player, double units) => units * PrizeUnit.For(player) / ShopFeature.ChipsForCent(player.Level);
 
     private static int NumberOf(int tray, int place) => FIRST + BETWEEN_TRAYS * tray + place;

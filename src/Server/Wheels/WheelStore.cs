@@ -4,7 +4,7 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Wheels;
 
-/// <summary>Stores each player's wheels as they were last shown, because that is what they pay.</summary>
+/// <summary>Stores each player's wheels as they were last shown, so that a wheel pays exactly what the player has seen.</summary>
 internal sealed class WheelStore(Database database)
 {
     public static readonly IReadOnlyList<string> Storage =

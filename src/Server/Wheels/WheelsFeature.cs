@@ -23,7 +23,7 @@ public sealed class WheelsFeature(Services services) : Feature
     private readonly WheelStore m_Store = new(services.Database);
     private readonly SpinPacks m_Packs = new(services.Database);
 
-    /// <summary>A token for new players who find the wheel.</summary>
+    /// <summary>A gift for new players who find the wheel: a token for one turn.</summary>
     private readonly GiftMission m_Gift = new(services, GIFT, "wheel", [Prize.Item(ItemIds.SPIN_TOKEN)]) { SecondsToClaim = 30 * SecondsIn.DAY };
 
     /// <summary>By player, what tests have chosen: the slice at which the next turn ends, and the number of slices.</summary>

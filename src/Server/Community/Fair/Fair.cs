@@ -18,7 +18,7 @@ namespace Quillfern.Server.Community;
 /// </summary>
 internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
 {
-    /// <summary>How many weeks before the first start count as played, so that clubs already have rosettes.</summary>
+    /// <summary>How many weeks before the server's first start are treated as played, so that clubs already have rosettes.</summary>
     private const int WEEKS_BEFORE = 10;
 
     private readonly PointStore m_Points = clubs.Points;
@@ -91,7 +91,9 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         return true;
     }
 
-    /// <summary>Opens last week's chest. If there is none, opens this week's as soon as it can't become better.</summary>
+    /// <summary>
+    /// Opens last week's chest. If there is none, opens this week's chest, provided that it already is the best possible one.
+    /// </summary>
     public ChallengeRewardClaimed Claim(int player)
     {
         Settle();
@@ -106,8 +108,8 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
     }
 
     /// <summary>
-    /// Moves a leaving member's chest of last week to their belongings, and this week's if it can't become better. This week's points stay
-    /// with the club.
+    /// Moves a leaving member's chest of last week to their belongings, and also this week's chest if it already is the best possible one.
+    /// This week's points stay with the club.
     /// </summary>
     public void Leave(Mate mate)
     {
@@ -146,8 +148,8 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
 
     private void Settle()
     {
-        // The clock was far ahead, or has been set back, so the current week begins again. Points of later weeks stay stored until those
-        // weeks come.
+        // If the current week lies in the future, the clock was far ahead or has been set back. The week of the present day then begins
+        // again. Points of later weeks stay stored until those weeks come.
         if (m_Points.Begun > m_Points.Today + 1)
         {
             m_Points.Begun = Period.Week(m_Points.Today).First;

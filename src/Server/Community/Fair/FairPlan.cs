@@ -9,7 +9,10 @@ internal static class FairPlan
 {
     public const int HAND_POINTS = 2, WIN_POINTS = 6, TOKEN_POINTS = 25;
 
-    /// <summary>The first metals whose chests also hold something for the next week: a club token, or a booster from diamond on.</summary>
+    /// <summary>
+    /// Indexes in <see cref="m_Metals"/>. Chests from silver on also hold a club token, and chests from diamond on a club booster instead.
+    /// Both are useful in the next week.
+    /// </summary>
     private const int WITH_TOKEN = 1, WITH_BOOSTER = 3;
 
     private static readonly (string Title, int Target, double Times)[] m_Sizes =

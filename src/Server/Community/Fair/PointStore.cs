@@ -27,7 +27,9 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
         "CREATE TABLE club_rosette (club INTEGER NOT NULL, trophy TEXT NOT NULL, amount INTEGER NOT NULL, PRIMARY KEY (club, trophy)) STRICT, WITHOUT ROWID",
     ];
 
-    /// <summary>Rosettes with their weeks, so that no club gets two for the same one. The older table only has totals.</summary>
+    /// <summary>
+    /// Stores each rosette with its week, so that no club gets two rosettes for the same week. The older table only has totals.
+    /// </summary>
     public const string HONOURS =
         "CREATE TABLE club_honour (club INTEGER NOT NULL, week INTEGER NOT NULL, trophy TEXT NOT NULL, PRIMARY KEY (club, week)) STRICT, WITHOUT ROWID";
 
