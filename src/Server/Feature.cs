@@ -13,13 +13,14 @@ using Quillfern.Server.Tables;
 namespace Quillfern.Server;
 
 /// <summary>The services that every feature can use.</summary>
-/// <param name="Sockets">Where clients reach the socket server.</param>
+/// <param name="Sockets">The address and port at which clients reach the socket server.</param>
 public sealed record Services(
     Database Database, AccountStore Accounts, Purse Purse, Floor Floor, ServerClock Clock, PlayerDays Days, Rations Rations, Schedule Schedule,
     IPEndPoint Sockets, ILogger Log, Admission Admission, RequestLog Requests)
 {
     /// <summary>
-    /// Returns another feature, null if it isn't available. Features can use those before them in the list, unless these have failed.
+    /// Returns another feature, null if it isn't available. A feature can use the features above it in <see cref="Features.All"/>, unless
+    /// they have failed.
     /// </summary>
     public Func<Type, Feature?> Find { get; init; } = static _ => null;
 
@@ -77,25 +78,28 @@ public abstract class Feature
     /// <summary>Adds settings that clients need before the log-in.</summary>
     public virtual void Configure(JsonObject dataPairs, JsonObject gameConfig) { }
 
-    /// <summary>Called with each log-in. Adds what the client has to know at once, before it asks for anything.</summary>
+    /// <summary>Called at each log-in. Adds what the client has to know before it sends any other request.</summary>
     public virtual void Admit(int player, JsonObject loggedIn) { }
 
     /// <summary>Adds the feature's part to what a player gets after the log-in.</summary>
     public virtual void AddGameData(Account player, JsonObject gameData) { }
 
     /// <summary>
-    /// Called when a client may have missed something. Adds the results that it got at the log-in, with their current values. Nothing may
-    /// change by this, since the player may not even be present.
+    /// Called when a client may have missed something. Adds the results that it got at the log-in, with their current values. This must not
+    /// change anything, since the player may not even be present.
     /// </summary>
     public virtual void CatchUp(CommandCall call) { }
 
     /// <summary>Adds the feature's part to what everybody may know of a player.</summary>
     public virtual void Describe(int player, JsonObject profile) { }
 
-    /// <summary>Adds what the others at a table see of a player. Villagers are introduced as well.</summary>
+    /// <summary>Adds what the other players at a table see of a player. Also called for villagers.</summary>
     public virtual void Introduce(PokerPlayerData seated) { }
 
-    /// <summary>Handles a command from a table that the game there doesn't know. What it changes is undone if it throws.</summary>
+    /// <summary>
+    /// Handles a command that a client has sent to a table, and that the game at the table doesn't know. If this throws, its changes are
+    /// undone.
+    /// </summary>
     /// <returns>False if the feature doesn't know the command.</returns>
     public virtual bool Handle(Table table, Seat seat, string command, SocketObject payload) => false;
 

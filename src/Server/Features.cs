@@ -3,7 +3,7 @@ using Quillfern.Server.Leagues;
 
 namespace Quillfern.Server;
 
-/// <summary>All features in the order in which they start. Each can use those above it.</summary>
+/// <summary>All features in the order in which they start. Each feature can use the features above it.</summary>
 public static class Features
 {
     public static IReadOnlyList<Func<Services, Feature>> All { get; } =

@@ -102,7 +102,7 @@ public sealed class GameServer : IAsyncDisposable
     }
 
     /// <summary>Plays all running hands to their end, so that nobody takes back a bet by closing the game.</summary>
-    /// <param name="closer">The player who closes the game.</param>
+    /// <param name="closer">The number of the player who closes the game.</param>
     public async Task PlayOut(int closer)
     {
         try
@@ -115,7 +115,7 @@ public sealed class GameServer : IAsyncDisposable
         }
     }
 
-    /// <summary>Stops the server at once. Running hands are void, as after a crash.</summary>
+    /// <summary>Stops the server immediately. Running hands are void, as after a crash.</summary>
     public async ValueTask DisposeAsync()
     {
         Loop.Dispose();

@@ -39,7 +39,7 @@ static async Task Run(ServerOptions options)
     void Stop(PosixSignalContext signal)
     {
         signal.Cancel = true;
-        // Ctrl+C in a terminal reaches the game as well, which ends its server itself.
+        // Ctrl+C in a terminal reaches the game, too. The game then ends this server.
         if (!options.IsWithGame || signal.Signal != PosixSignal.SIGINT) end.TrySetResult();
     }
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
@@ -53,8 +53,8 @@ static async Task Run(ServerOptions options)
     if (await Task.WhenAny(end.Task, game) == game && await game is { } player) await host.Server.PlayOut(player);
 }
 
-// Reads what the game writes until it has ended. Returns the player who has closed it, or null if nobody has, for example because it was
-// killed.
+// Reads what the game writes until the game has ended. Returns the number of the player who has closed the game, or null if it ended in
+// another way, for example because it was killed.
 static Task<int?> ListenToGame(TextReader game) => Task.Run(() =>
 {
     int? player = null;

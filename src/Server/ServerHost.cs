@@ -2,7 +2,7 @@ using Quillfern.Server.Testing;
 
 namespace Quillfern.Server;
 
-/// <summary>Runs the server. A test can let it end as in a crash, and start again later.</summary>
+/// <summary>Runs the server. A test can stop the server as in a crash, and let it start again later.</summary>
 /// <param name="faults">The faults that tests have ordered. Null if the server isn't started for tests.</param>
 public sealed class ServerHost(ServerOptions options, ILoggerProvider logs, Faults? faults = null) : IAsyncDisposable
 {
@@ -33,7 +33,7 @@ public sealed class ServerHost(ServerOptions options, ILoggerProvider logs, Faul
         }
     }
 
-    /// <summary>Stops the server at once and starts it again after the pause. Everything that isn't stored is lost.</summary>
+    /// <summary>Stops the server immediately and starts it again after the pause. Everything that isn't stored is lost.</summary>
     public void Restart(TimeSpan pause)
     {
         Server.Loop.Stop();

@@ -5,8 +5,8 @@ using Quillfern.Protocol.Items;
 namespace Quillfern.Server;
 
 /// <summary>
-/// Settings for the person who runs the server, from a file <c>settings.json</c> in its data folder. Those that the file leaves out have
-/// the values given here.
+/// Settings for the person who runs the server, from a file <c>settings.json</c> in its data folder. Settings that the file leaves out have
+/// the default values of this class.
 /// </summary>
 public sealed class ServerSettings
 {

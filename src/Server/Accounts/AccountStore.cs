@@ -17,7 +17,7 @@ public sealed class AccountStore(Database database, ServerClock clock)
     /// <summary>Raised with a player whose old token is no longer valid, since they have logged in again or have to leave.</summary>
     public event Action<int>? OnTokenReplaced;
 
-    /// <summary>Raised when an account is deleted for good, once that is stored.</summary>
+    /// <summary>Raised when an account has been deleted and the deletion is stored.</summary>
     public event Action? OnDeleted;
 
     public Account Get(int id) => Find(id) ?? throw new ArgumentException($"There is no player {id}.");
@@ -31,10 +31,10 @@ public sealed class AccountStore(Database database, ServerClock clock)
     /// <summary>Returns the player with this secret, null for none.</summary>
     public Account? OfSecret(string secret) => Find(database.Number($"SELECT id FROM account WHERE provider_token = {Secret.DigestOf(secret)}"));
 
-    /// <summary>Separates a player's secret from their account. It can then be used for another one.</summary>
+    /// <summary>Separates a player's secret from their account. The secret can then be used for another account.</summary>
     public void ReleaseSecret(int id) => database.Execute($"UPDATE account SET provider_token = {Secret.DigestOf(Secret.Create())} WHERE id = {id}");
 
-    /// <summary>Swaps the secrets of two accounts, so that each is opened by that of the other.</summary>
+    /// <summary>Swaps the secrets of two accounts, so that each secret opens the other account.</summary>
     public void SwapSecrets(int one, int other)
     {
         var (first, second) = (SecretOf(one), SecretOf(other));
@@ -69,11 +69,12 @@ public sealed class AccountStore(Database database, ServerClock clock)
 
     public void Rename(int id, string nickname) => database.Execute($"UPDATE account SET nickname = {nickname} WHERE id = {id}");
 
-    /// <summary>Returns the level up to which the player has been told what levels open.</summary>
+    /// <summary>Returns the level up to which the player has been told what each level opens.</summary>
     public int ToldLevelOf(int id) => (int)database.Number($"SELECT told_level FROM account WHERE id = {id}");
 
     /// <summary>
-    /// Stores the level up to which the player has been told what levels open. It never falls, and never exceeds the player's own level.
+    /// Stores the level up to which the player has been told what each level opens. The stored level never falls, and never exceeds the
+    /// player's own level.
     /// </summary>
     public void SaveSeenLevel(int id, int level) =>
         database.Execute($"UPDATE account SET told_level = max(told_level, min(level, {level})) WHERE id = {id}");

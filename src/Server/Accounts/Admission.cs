@@ -21,7 +21,7 @@ public sealed class Admission(Database database, AccountStore accounts, PlayerDa
     }
 
     /// <summary>
-    /// Deletes everything about a player. Nobody else ever gets their number. Must be called when they are no longer connected.
+    /// Deletes everything about a player. Nobody else ever gets their number. Must only be called when the player is no longer connected.
     /// </summary>
     public void Dismiss(int player) => database.Atomically(() =>
     {

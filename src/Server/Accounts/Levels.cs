@@ -12,16 +12,16 @@ public static class Levels
     private const long LEAST = 1_000, BIG_BLINDS = 2;
 
     /// <summary>
-    /// From this level on, each one needs more experience. Players sit at the most expensive tables by then, where experience counts three
-    /// times.
+    /// From this level on, each level needs more experience. By then, players sit at the most expensive tables, where they gain three times
+    /// as much.
     /// </summary>
     private const int FIRST_LONG = 20;
 
     public static long XpNeeded(int level) => (level < FIRST_LONG ? 20L : 35) * level * (level + 4);
 
     /// <summary>
-    /// Returns what a player gets for completing a level: a chest for every fifth one, and chips for the others. These are worth at least
-    /// two big blinds of the most expensive cash table that the level opens.
+    /// Returns what a player gets for completing a level: a chest for every fifth level, and chips for the other levels. The chips are
+    /// worth at least two big blinds of the most expensive cash table that the level opens.
     /// </summary>
     public static Prize Reward(int level) => level % CHEST_EVERY == 0
         ? Prize.Item(ItemIds.GOLDEN_CHEST)

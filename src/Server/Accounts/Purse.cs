@@ -9,8 +9,8 @@ namespace Quillfern.Server.Accounts;
 public sealed record PrizeKind(Action<int, Prize> Give, Func<int, Prize, bool> Take);
 
 /// <summary>
-/// Everything that players gain or pay goes through this class, in the transaction of what it's for. Each change gives the balance a new
-/// number, by which clients know the newest one.
+/// Everything that players gain or pay goes through this class, in the same transaction as the reason for it, such as a purchase. Each
+/// change gives the balance a new number, by which clients know the newest one.
 /// </summary>
 public sealed class Purse
 {
@@ -46,7 +46,7 @@ public sealed class Purse
         foreach (var prize in prizes) KindOf(prize).Give(player, prize);
     });
 
-    /// <summary>Takes the whole price or nothing: false when the player doesn't own so much.</summary>
+    /// <summary>Takes the whole price. Returns false and takes nothing if the player doesn't own enough.</summary>
     public bool TryTake(int player, params IEnumerable<Prize> price)
     {
         try

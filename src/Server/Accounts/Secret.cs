@@ -3,7 +3,10 @@ using System.Text;
 
 namespace Quillfern.Server.Accounts;
 
-/// <summary>Random texts that open an account. They are stored as digests; at 128 random bits and more, a plain digest gives nothing away.</summary>
+/// <summary>
+/// Random texts that give access to an account. Only their digests are stored. With 128 or more random bits, nobody can find out a secret
+/// from its digest.
+/// </summary>
 public static class Secret
 {
     private const int TOKEN_BYTES = 16;

@@ -21,8 +21,8 @@ public sealed class Statistics(Database database)
         """);
 
     /// <summary>
-    /// Stores the best hand of a player, if it's better than the last one. If only the category of that is known, a hand of the same
-    /// category replaces it.
+    /// Stores the best hand of a player, if it's better than the last one. If only the category of the last one is known, a hand of the
+    /// same category replaces it.
     /// </summary>
     public void RaiseBestHand(int account, IEnumerable<Card> five)
     {

@@ -5,12 +5,12 @@ namespace Quillfern.Server.Blackjack;
 /// <summary>The time that players have to answer a question.</summary>
 internal sealed class AnswerTime(int seconds)
 {
-    // The countdown of a client may end a little later than the server's.
+    // Time added for each answer, since the countdown of a client may end a little later than the server's.
     private static readonly TimeSpan m_Grace = TimeSpan.FromSeconds(0.5);
 
     private TimeSpan m_End = Uptime.Now + TimeSpan.FromSeconds(seconds);
 
-    /// <summary>The rest of the time as clients are told it, in whole seconds and at least 1.</summary>
+    /// <summary>The remaining time that clients are told, in whole seconds and at least 1.</summary>
     public int SecondsLeft => Math.Max(1, (int)Math.Ceiling((m_End - Uptime.Now).TotalSeconds));
 
     public TimeSpan Left => m_End + m_Grace - Uptime.Now;

@@ -13,7 +13,7 @@ internal sealed class Betting(BlackjackTable table, BlackjackBots bots)
     private readonly AnswerTime m_Time = new(table.Kind.DecisionSeconds);
     private readonly Seat?[] m_Players = new Seat?[table.Kind.SeatCount];
 
-    /// <summary>The players who have bet, by seat. Null for the others.</summary>
+    /// <summary>The players who have bet, by seat. Null for the other seats.</summary>
     public IReadOnlyList<Seat?> Players => m_Players;
 
     /// <summary>Waits until everybody at the table has bet, or the time is over.</summary>
@@ -30,7 +30,7 @@ internal sealed class Betting(BlackjackTable table, BlackjackBots bots)
                 coming.Remove(bot);
                 if (table.Seats.Taken.Contains(bot)) Bet(bot, bots.ChooseStake(bot));
             }
-            // Checked after the bots have bet, since one of them may have been the last.
+            // Checked after the bots have bet, since the table may have waited only for them.
             if (!table.Seats.Taken.Any(IsAwaited)) return;
             var next = coming.Values.Select(static due => due - Uptime.Now).Append(m_Time.Left).Min();
             await m_Changed.Wait(next);
@@ -38,7 +38,7 @@ internal sealed class Betting(BlackjackTable table, BlackjackBots bots)
     }
 
     /// <summary>
-    /// Places a player's bet. It's ignored if the table doesn't offer it, if the player can't pay it or if they have already bet.
+    /// Places a player's bet. The bet is ignored if the table doesn't offer it, if the player can't pay it or if they have already bet.
     /// </summary>
     public void Bet(Seat seat, long stake)
     {

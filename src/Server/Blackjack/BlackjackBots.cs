@@ -8,10 +8,10 @@ namespace Quillfern.Server.Blackjack;
 /// <summary>
 /// Plays for the villagers at a blackjack table. All of them follow the basic strategy, but each has their own bets and pace.
 /// </summary>
-/// <param name="script">What a test prescribes for them, null for nothing.</param>
+/// <param name="script">What a test prescribes for the villagers, null for nothing.</param>
 internal sealed class BlackjackBots(BlackjackKind kind, TableChance chance, Pace pace, RoundScript? script)
 {
-    /// <summary>Chooses a villager's bet. Bold villagers bet more, and sometimes more than usual.</summary>
+    /// <summary>Chooses a villager's bet. Bold villagers bet more, and chance makes each bet a little higher or lower.</summary>
     public long ChooseStake(Seat seat)
     {
         if (script?.NextMove(seat.Number) is (BlackjackUserDecision.BET, var scripted)) return scripted;
@@ -27,7 +27,7 @@ internal sealed class BlackjackBots(BlackjackKind kind, TableChance chance, Pace
 
     public TimeSpan TimeToDecide(Seat seat) => Think(seat, 0.8, 1.2);
 
-    /// <summary>Returns how long a villager thinks. Those who are picky about their cards at poker take longer.</summary>
+    /// <summary>Returns how long a villager thinks. Villagers who are picky about their cards at poker take longer.</summary>
     private TimeSpan Think(Seat seat, double least, double more) =>
         pace.BotDelay ?? TimeSpan.FromSeconds((least + more * chance.Random.NextDouble()) * (seat.Villager?.Temperament.Entry ?? 1));
 }

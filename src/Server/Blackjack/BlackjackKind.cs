@@ -5,7 +5,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Blackjack;
 
-/// <summary>A kind of blackjack tables.</summary>
+/// <summary>A kind of blackjack table, with its bets and buy-ins.</summary>
 /// <param name="Stakes">The possible bets, in rising order.</param>
 public sealed record BlackjackKind(int SaloonId, int Level, IReadOnlyList<int> Stakes, long MinBuyIn, long MaxBuyIn)
     : TableKind(SaloonId, Level, MinBuyIn, MaxBuyIn, SeatCount: 5, XpMultiplier: 1)

@@ -12,7 +12,7 @@ internal static class BlackjackMessages
 
     public static string NameOf(BlackjackMove move) => m_Moves[(int)move];
 
-    /// <summary>Returns the move with this name, or null if there is none.</summary>
+    /// <summary>Returns the move with this name, or null if no move has it.</summary>
     public static BlackjackMove? MoveOf(string name) => Array.IndexOf(m_Moves, name) is >= 0 and var at ? (BlackjackMove)at : null;
 
     public static BlackjackHandData ToMessage(this BlackjackHand hand, BlackjackKind kind) => new()

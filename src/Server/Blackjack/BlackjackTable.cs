@@ -39,7 +39,7 @@ public sealed class BlackjackTable : Table
             case BlackjackRequest.PROCESS_ACTION:
                 Act(seat, SocketRecord.Read<BlackjackActionRequest>(payload));
                 return true;
-            // The player's client asks again when it has shown how the round has ended.
+            // This request isn't answered: the player's client asks again when it has shown the end of the round.
             case BlackjackRequest.EXIT when m_Runner is { Round.IsOver: true } && m_Runner.Plays(seat):
                 return true;
             case BlackjackRequest.EXIT when seat.Hand is { PutIn: > 0 }:
@@ -131,7 +131,9 @@ public sealed class BlackjackTable : Table
 
     protected override IReadOnlyCollection<Seat> FinishHand(int closer) => m_Runner?.PlayOut(closer) ?? [];
 
-    /// <summary>Records the result of a player's hands. It counts as a win only if they get back more than they have bet.</summary>
+    /// <summary>
+    /// Records the result of a player's hands. The round counts as won only if the player gets back more than they have bet.
+    /// </summary>
     private static PlayerHand Record(Seat seat, IReadOnlyList<BlackjackHand> hands)
     {
         var (stake, won) = (hands.Sum(static hand => hand.Stake), hands.Sum(static hand => hand.Won));
@@ -152,7 +154,7 @@ public sealed class BlackjackTable : Table
         if (m_Runner is not { Round.Turn: { } turn } || turn.Hand.Seat != seat.Number || !ReferenceEquals(seat.Line?.ToldTurn, turn)) return;
         if (BlackjackMessages.MoveOf(request.Action) is { } move && m_Runner.Act(seat, request.HandId, move)) return;
         Services.Log.LogWarning("Table {Table}: {Action} by player {Player} not taken", Id, request.Action, seat.PlayerId);
-        // The client has hidden its buttons, and shows them again when it gets the turn again.
+        // The client has hidden its buttons, and shows them again when it receives the turn again.
         RepeatTurn(seat);
     }
 }

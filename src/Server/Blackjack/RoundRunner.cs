@@ -18,7 +18,7 @@ internal sealed class RoundRunner
     private readonly AnswerTime m_Time;
     private HandAsked? m_Asked;
 
-    /// <param name="players">The players who have bet, by seat. Null for the others.</param>
+    /// <param name="players">The players who have bet, by seat. Null for the other seats.</param>
     public RoundRunner(BlackjackTable table, IReadOnlyList<Seat?> players, BlackjackBots bots, Cards.Shoe shoe)
     {
         (m_Table, m_Players, m_Bots) = (table, players, bots);
@@ -44,9 +44,10 @@ internal sealed class RoundRunner
         await m_Table.Announcer.Finish();
     }
 
-    /// <summary>Plays the round to its end at once.</summary>
+    /// <summary>Plays the round to its end without waiting for the players.</summary>
     /// <param name="closer">
-    /// The player who closes the game. They stand. The others get back their bets on hands about which they still had to decide.
+    /// The number of the player who closes the game. The server stands for them. Other players get back their bets on hands that they
+    /// hadn't finished.
     /// </param>
     /// <returns>The players who got bets back.</returns>
     public IReadOnlyCollection<Seat> PlayOut(int closer)
@@ -74,7 +75,7 @@ internal sealed class RoundRunner
         m_Changed.Set();
     }
 
-    /// <summary>Returns the message that tells whose turn it is. Null if it's nobody's.</summary>
+    /// <summary>Returns the message that tells whose turn it is. Null if it's nobody's turn.</summary>
     public Outgoing? ToMessage() => Round.Turn is { } turn
         ? m_Table.Message(BlackjackCommands.ON_NEXT_ACTION, turn.ToMessage(StackAt(turn.Hand.Seat), m_Time.SecondsLeft), turn)
         : null;
@@ -86,7 +87,7 @@ internal sealed class RoundRunner
         if (events.Count == 0) return false;
         m_Changed.Set();
         foreach (var happened in events) Book(happened);
-        // The end of a round is stored before anybody is told.
+        // The result of a round is stored before any client is told.
         var gains = new Dictionary<int, XpData>();
         var played = events[^1] is RoundSettled end ? m_Table.EndRound(end, m_Players, gains) : null;
         m_Teller.Announce(events, StackAt, gains);
@@ -108,7 +109,7 @@ internal sealed class RoundRunner
     }
 
     /// <summary>
-    /// Waits for the player in turn, and stands for them when their time is over. Returns early if something else changes.
+    /// Waits for the player in turn, and stands for them when their time is over. Returns early if the round has changed in another way.
     /// </summary>
     private async Task Decide(HandAsked turn)
     {

@@ -28,7 +28,7 @@ public sealed class FileLog : ILoggerProvider
         lock (m_Lock) m_File.Dispose();
     }
 
-    /// <summary>Renames the log of a server that couldn't start, and restores that of the last one that could.</summary>
+    /// <summary>Renames the log of a server that couldn't start, and restores the log of the last successful start.</summary>
     public void PutAside()
     {
         Dispose();
@@ -39,7 +39,7 @@ public sealed class FileLog : ILoggerProvider
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            // Not thrown, since the game has to learn why the server can't start.
+            // This exception isn't thrown, since it would hide the reason why the server can't start.
             Console.Error.WriteLine($"The log can't be put aside: {fault.Message}");
         }
     }

@@ -55,7 +55,7 @@ public sealed class GameLoop : SynchronizationContext, IDisposable
     public Task<T> Run<T>(Func<T> work)
     {
         var done = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
-        // The loop drops waiting work when it ends, so its callers are told. Work that is already done keeps its result.
+        // When the loop ends, it drops waiting work, so the task is cancelled. That changes nothing if the work is already done.
         var end = Stopped.Register(() => done.TrySetCanceled(Stopped));
         Post(() =>
         {
@@ -78,7 +78,7 @@ public sealed class GameLoop : SynchronizationContext, IDisposable
         return true;
     });
 
-    /// <summary>Lets the loop begin no more work. What is still waiting is dropped.</summary>
+    /// <summary>Lets the loop begin no more work. Work that is still waiting is dropped.</summary>
     public void Stop() => m_Stop.Cancel();
 
     /// <summary>

@@ -1,13 +1,13 @@
 namespace Quillfern.Server.Core;
 
 /// <summary>
-/// A number of days in a row. Days and weeks are numbered from 1 January 1970. That goes for the days of the village, which change for
-/// everybody at midnight UTC, and for those of each player (<see cref="PlayerDays"/>).
+/// A number of days in a row. Days and weeks are numbered from 1 January 1970. This applies to the days of the village, which change for
+/// everybody at midnight UTC, and to the days of each player (<see cref="PlayerDays"/>).
 /// </summary>
 /// <param name="End">The first day after the period.</param>
 public readonly record struct Period(int First, int End)
 {
-    /// <summary>The first of January 1970 was a Thursday.</summary>
+    /// <summary>The days from Monday to Thursday, since 1 January 1970 was a Thursday.</summary>
     private const int THURSDAY = 3;
 
     private static readonly int m_FirstDay = new DateOnly(1970, 1, 1).DayNumber;

@@ -12,12 +12,14 @@ public sealed class PlayerDays(Database database, ServerClock clock)
     private const int MINUTES_AHEAD = 14 * 60;
     private const int MINUTES_BEHIND = 12 * 60;
 
-    /// <param name="minutes">How far the player's clock is ahead of UTC. Counts until their next log-in.</param>
+    /// <param name="minutes">
+    /// How many minutes the player's clock is ahead of UTC, negative if it's behind. Used until the player's next log-in.
+    /// </param>
     public void Begin(int player, int minutes)
     {
         var offset = 60 * Math.Clamp(minutes, -MINUTES_BEHIND, MINUTES_AHEAD);
-        // If the clock was set back, the player must not have to wait until it has caught up. Their days go on from where they are, moved
-        // by whole weeks so that the days of the week stay right.
+        // If the server's clock was set back, the player shouldn't have to wait until it has caught up. So their days are shifted by whole
+        // weeks, which keeps the days of the week right.
         var behind = Math.Max(0, database.Number($"SELECT day FROM account WHERE id = {player}") - (clock.Seconds + offset) / SecondsIn.DAY);
         var weeks = Math.Clamp((OffsetOf(player) + SecondsIn.DAY) / SecondsIn.WEEK, behind / 7, (behind + 6) / 7);
         database.Execute($"UPDATE account SET utc_offset = {offset + weeks * SecondsIn.WEEK} WHERE id = {player}");
@@ -31,8 +33,8 @@ public sealed class PlayerDays(Database database, ServerClock clock)
     }
 
     /// <summary>
-    /// Returns the server seconds at which one of the player's days begins. If their days are ahead of the clock, today began with the day
-    /// that the clock shows.
+    /// Returns the server seconds at which one of the player's days begins. If the player's days are ahead of the clock, today began when
+    /// the clock's current day began.
     /// </summary>
     public long StartOf(int player, long day) => (day <= Today(player) ? Math.Min(day, ByClock(player)) : day) * SecondsIn.DAY - OffsetOf(player);
 

@@ -4,7 +4,8 @@ namespace Quillfern.Server.Core;
 
 /// <summary>
 /// Limits what players can get once a day, or again after a pause. Each ration has a name. If a command throws, for example a
-/// <see cref="Refusal"/>, the ration that it took is undone with everything else that it stored. A normal answer never gives it back.
+/// <see cref="Refusal"/>, the ration that it took is given back, and its other changes are undone, too. A command that returns an answer
+/// never gives a ration back.
 /// </summary>
 public sealed class Rations(Database database, ServerClock clock, PlayerDays days)
 {
@@ -19,7 +20,7 @@ public sealed class Rations(Database database, ServerClock clock, PlayerDays day
     /// <summary>Whether the player has taken this ration today.</summary>
     public bool IsTaken(int player, string what) => DayOf(player, what) >= days.Today(player);
 
-    /// <summary>Takes a ration that the player can have again after a pause in seconds. Returns false if that isn't over.</summary>
+    /// <summary>Takes a ration that the player can have again after a pause in seconds. Returns false if the pause isn't over.</summary>
     public bool TryTake(int player, string what, long pause)
     {
         if (!clock.HasCome(NextOf(player, what, pause))) return false;
@@ -27,10 +28,10 @@ public sealed class Rations(Database database, ServerClock clock, PlayerDays day
         return true;
     }
 
-    /// <summary>Returns the server second from which on the player can have it again.</summary>
+    /// <summary>Returns the server second from which the player can take the ration again.</summary>
     public long NextOf(int player, string what, long pause) => clock.Due(LastOf(player, what), pause);
 
-    /// <summary>Returns the server second at which the player last took a ration that comes after a pause. 0 for never.</summary>
+    /// <summary>Returns the server second at which the player last took a ration that has a pause. 0 for never.</summary>
     public long LastOf(int player, string what) => Noted(player, what);
 
     /// <summary>Returns the day on which the player last took a daily ration. 0 for never.</summary>

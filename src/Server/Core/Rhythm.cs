@@ -1,9 +1,9 @@
 namespace Quillfern.Server.Core;
 
 /// <summary>One occurrence of an event that repeats.</summary>
-/// <param name="Number">The number of its day, week, month or year. Whatever is different each time depends on it.</param>
-/// <param name="Start">Server seconds.</param>
-/// <param name="End">The first server second after it.</param>
+/// <param name="Number">The number of the day, week, month or year. Features use it to choose what is different each time.</param>
+/// <param name="Start">The first server second of the occasion.</param>
+/// <param name="End">The first server second after the occasion.</param>
 public sealed record Occasion(long Number, long Start, long End);
 
 /// <summary>Decides when an event repeats. Returns its occasions shortly before and after a server second, the earliest first.</summary>
@@ -21,7 +21,7 @@ public static class Rhythms
         select new Occasion(day, day * SecondsIn.DAY, (day + 1) * SecondsIn.DAY);
 
     /// <summary>Repeats each week, from the beginning of one day to the end of another. Weeks begin on Monday.</summary>
-    /// <param name="hour">The hour at which the first day begins to count.</param>
+    /// <param name="hour">The hour in UTC at which the event begins on the first day.</param>
     public static Rhythm Weekly(DayOfWeek first, DayOfWeek last, int hour = 0) => second =>
         from near in m_Near
         let week = Period.WeekOf(Period.DayAt(second)) + near

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Server.Core;
 
-/// <summary>The events that all players share. Features plan them, and tests can replace them by staged ones.</summary>
+/// <summary>The events that all players share. Features plan them, and tests can replace planned occasions by staged ones.</summary>
 /// <param name="isEmpty">Whether nothing takes place unless it's staged, so that tests run the same on every day.</param>
 public sealed class Schedule(ServerClock clock, bool isEmpty)
 {
@@ -11,14 +11,14 @@ public sealed class Schedule(ServerClock clock, bool isEmpty)
     private const long AHEAD = SecondsIn.WEEK;
 
     /// <summary>
-    /// Staged events have numbers from 100,000 on, which no planned day, week or month has. Among 100 numbers in a row, there is one for
-    /// each game and colour.
+    /// Staged occasions have numbers from 100,000 on, which no planned day, week or month has. Up to 100 numbers are tried to find one that
+    /// suits a test, which is enough for every game and colour.
     /// </summary>
     private const int FIRST_STAGED = 100_000, TURNS = 100;
 
     private readonly Dictionary<string, (Rhythm Rhythm, Func<long, JsonElement, bool> Suits)> m_Plans = [];
 
-    /// <summary>By event, the staged occasions that replace the planned ones.</summary>
+    /// <summary>For each event, the staged occasions that replace the planned ones.</summary>
     private readonly Dictionary<string, IReadOnlyList<Occasion>> m_Staged = [];
 
     private long m_LastStaged = FIRST_STAGED - 1;
@@ -50,13 +50,16 @@ public sealed class Schedule(ServerClock clock, bool isEmpty)
     /// <param name="kept">Seconds for which an occasion is still returned after its end.</param>
     public Occasion? Now(string what, long kept = 0) => Of(what, kept).FirstOrDefault(one => clock.HasCome(one.Start));
 
-    /// <summary>Whether a planned occasion has yet to come, though a clock that ran ahead has shown it already.</summary>
+    /// <summary>
+    /// Whether a planned occasion is still to come, although players have already seen it because the server's clock ran ahead.
+    /// </summary>
     public bool IsAhead(string what, long number) =>
         number < FIRST_STAGED
             && m_Plans.GetValueOrDefault(what).Rhythm?.Invoke(clock.Seconds).LastOrDefault(one => clock.HasCome(one.Start)) is { } last && number > last.Number;
 
     /// <summary>
-    /// Stages an occasion for a test. It replaces all others of the event; with "beside" in the wish, those that were staged before remain.
+    /// Stages an occasion for a test. It replaces all other occasions of the event. With "beside" in the wish, earlier staged occasions
+    /// remain.
     /// </summary>
     /// <param name="wish">What the occasion should be like.</param>
     public Occasion Stage(string what, long startsIn, long seconds, JsonElement wish = default)

@@ -4,7 +4,8 @@ namespace Quillfern.Server.Core;
 public sealed class ServerClock
 {
     /// <summary>
-    /// The longest time for which a timer is set, since it can't wait for months. That would happen if a test has set the clock back.
+    /// The longest time for one timer, since a timer can't wait for months. A longer wait, for example after a test has set the clock back,
+    /// uses several timers.
     /// </summary>
     private static readonly TimeSpan m_LongestTimer = TimeSpan.FromDays(1);
 
@@ -24,8 +25,8 @@ public sealed class ServerClock
     public TimeSpan Steady => Uptime.Now + m_Ahead;
 
     /// <summary>
-    /// Returns the server second at which something may happen again that last happened at <paramref name="last"/>. If that is in the
-    /// future, it was stored by a clock that ran ahead, and nobody has to wait.
+    /// Returns the server second at which something may happen again that last happened at <paramref name="last"/>. If
+    /// <paramref name="last"/> is in the future, it was stored by a clock that ran ahead, and nobody has to wait.
     /// </summary>
     public long Due(long last, long pause) => last > Seconds ? Seconds : Math.Max(Seconds, last + pause);
 
@@ -39,7 +40,8 @@ public sealed class ServerClock
     }
 
     /// <summary>
-    /// Ends all waits of a server that has stopped, since they would keep it in memory. Its loop drops the work that would follow.
+    /// Ends all waits of a server that has stopped, since they would keep the server in memory. The game loop drops the work that would
+    /// follow.
     /// </summary>
     public void Release() => m_Moved.Set();
 

@@ -4,22 +4,22 @@ namespace Quillfern.Server.Cups;
 public sealed record Placing(int Seat, int Place, long Prize);
 
 /// <summary>
-/// Keeps track of who is still in a tournament, and gives places to those who are out. Knows neither cards nor clocks nor banks.
+/// Keeps track of who is still in a tournament, and gives places to those who are out. Has nothing to do with cards, clocks or banks.
 /// </summary>
 /// <param name="prizes">The prizes, from first place on.</param>
-/// <param name="seats">The seats of those who are still in.</param>
+/// <param name="seats">The seats of the players who are still in.</param>
 public sealed class Contest(IReadOnlyList<long> prizes, IEnumerable<int> seats, int seatCount)
 {
     private readonly List<int> m_In = [.. seats];
 
     public IReadOnlyList<long> Prizes => prizes;
 
-    /// <summary>The seats of those who are still in.</summary>
+    /// <summary>The seats of the players who are still in.</summary>
     public IReadOnlyList<int> In => m_In;
 
     /// <summary>
     /// Gives places to all players who lost their last chips in a hand. If there are several, a larger stack before the hand wins the
-    /// better place. With equal stacks, it goes to the player who comes first after the button.
+    /// better place. With equal stacks, the better place goes to the player who comes first after the button.
     /// </summary>
     /// <param name="before">The stacks before the hand, by seat.</param>
     public IReadOnlyList<Placing> EndHand(int button, IReadOnlyList<long?> before, Func<int, long> after) =>

@@ -39,7 +39,7 @@ public sealed class CupRings(Services services)
         };
     }
 
-    /// <summary>Gives the player a ring that they have earned. Null if there is none.</summary>
+    /// <summary>Gives the player a ring that they have earned. Returns null if they haven't earned one.</summary>
     public AchievementClaimed? Collect(int player, TournamentKind kind)
     {
         if (ProgressOf(player, kind).Claimable is not { } due) return null;

@@ -12,7 +12,9 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Cups;
 
-/// <summary>Tables where a cup is played for. Players below the level of some of them can buy access.</summary>
+/// <summary>
+/// Offers the tables where cups are played. Players whose level is too low for a table can buy access to some of these tables.
+/// </summary>
 public sealed class CupsFeature(Services services) : Feature
 {
     public override string Name => "tournaments";
@@ -32,7 +34,7 @@ public sealed class CupsFeature(Services services) : Feature
 
     public override void Begin() => Offer([.. SitNGoKind.All, new SpinAndPlayKind { Ticket = ItemIds.SPIN_AND_PLAY_TICKET, Ring = ItemIds.RINGS + 2 }]);
 
-    /// <summary>Offers tables in the lobby. If they have a ring, players can earn it from now on.</summary>
+    /// <summary>Offers kinds of tables in the lobby. If a kind has a ring, players can earn the ring from now on.</summary>
     public void Offer(IReadOnlyList<TournamentKind> kinds)
     {
         services.Floor.Catalogue.Offer(kinds);

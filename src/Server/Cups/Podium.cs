@@ -6,8 +6,8 @@ using Quillfern.Server.Tables;
 namespace Quillfern.Server.Cups;
 
 /// <summary>
-/// Keeps the results of a tournament until the players have seen them. Players who were away get theirs when they come back. For a minute,
-/// everybody can get it again, in case the connection was lost on the way.
+/// Keeps the results of a tournament until the players have seen them. Players who were away get their result when they come back. For a
+/// minute, each player can get their result again, in case the connection was lost before it arrived.
 /// </summary>
 internal sealed class Podium(TournamentTable table, TableServices services)
 {
@@ -16,7 +16,9 @@ internal sealed class Podium(TournamentTable table, TableServices services)
 
     private readonly Dictionary<int, Result> m_Results = [];
 
-    /// <summary>Whether the player may still come for their result. Even if it was sent, it may have been lost on the way.</summary>
+    /// <summary>
+    /// Whether the player can still get their result. That includes a result that was sent a moment ago, since it may have been lost.
+    /// </summary>
     public bool Awaits(int player) => m_Results.GetValueOrDefault(player) is { } result && TimeLeft(result) > TimeSpan.Zero;
 
     public StoredResult? Of(int player) => m_Results.GetValueOrDefault(player)?.Stored;
@@ -40,7 +42,7 @@ internal sealed class Podium(TournamentTable table, TableServices services)
             services.Features.Get<MissionsFeature>()?.CountCup(seat.PlayerId, table.Kind.Saloon, hasWon: placing.Place == 0);
         });
         if (!seat.IsBot) m_Results[seat.PlayerId] = new(result) { Gain = gain };
-        // The hand in which the player has lost may still fail to be stored.
+        // This message waits until the hand in which the player has lost is stored, since that may still fail.
         if (placing.Prize > 0)
             services.Database.Afterwards(() =>
                 seat.Line?.SendWhenReady(table.Message(TournamentCommands.ON_PRIZE_BOOKED, new PrizeBookedData { prize = placing.Prize })));

@@ -26,7 +26,7 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
 
     public virtual IReadOnlyList<Blinds> Levels => AllBlinds;
 
-    /// <summary>Board money that opens the table to players whose level is too low; 0 when it can't be bought.</summary>
+    /// <summary>The price, in board money, of access for players whose level is too low. 0 if they can't buy access.</summary>
     public int UnlockPrice { get; init; }
 
     /// <summary>The item that pays the lowest buy-in instead of chips, null for none.</summary>
@@ -61,12 +61,12 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
 
     public override Table Open(int id, bool isPrivate, TableServices services, Village village) => new TournamentTable(id, this, isPrivate, services, village);
 
-    /// <summary>Returns the prizes, from first place on. Places behind them win nothing.</summary>
+    /// <summary>Returns the prizes, from first place on. Lower places win nothing.</summary>
     public abstract IReadOnlyList<long> DrawPrizes(long buyIn, TableChance chance);
 
     /// <summary>
     /// Returns the message that shows the prizes before the first hand, and the seconds that it needs on the screen. Null if everybody
-    /// knows them already.
+    /// knows the prizes already.
     /// </summary>
     public virtual (string Command, SocketRecord Message, double Seconds)? TellPrizes(long buyIn, IReadOnlyList<long> prizes) => null;
 
@@ -78,7 +78,7 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
     /// <summary>Returns how casually the villagers play for this buy-in, from 0 (they play their best) to 1.</summary>
     public abstract double EaseFor(long buyIn);
 
-    /// <summary>Returns the experience for a place, which comes on top of that for the hands.</summary>
+    /// <summary>Returns the experience for a place, which players gain in addition to the experience for each hand.</summary>
     public static int XpFor(int place) => place switch { 0 => 240, 1 => 120, _ => 60 };
 
     protected bool IsNearerToRing(Placing placing) => placing.Place == 0 && Ring is not null;

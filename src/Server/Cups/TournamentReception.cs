@@ -4,7 +4,9 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Cups;
 
-/// <summary>Seats the players of a tournament and lets them leave. Once it has begun, nobody loses their seat for being away.</summary>
+/// <summary>
+/// Seats the players of a tournament and lets them leave. Once the tournament has begun, nobody loses their seat for being away.
+/// </summary>
 public sealed class TournamentReception(TournamentTable table, TableServices services) : PokerReception(table, services)
 {
     private readonly HashSet<int> m_GivenUp = [];
@@ -24,7 +26,8 @@ public sealed class TournamentReception(TournamentTable table, TableServices ser
     }
 
     /// <summary>
-    /// Lets a player leave. Before the beginning, that costs nothing. Later, they get the lowest place that is still free, with its prize.
+    /// Lets a player leave. Before the tournament begins, leaving costs nothing. Later, they get the lowest place that is still free, with
+    /// its prize.
     /// </summary>
     public override void Leave(Seat seat)
     {

@@ -6,11 +6,11 @@ namespace Quillfern.Server.Cups;
 
 /// <summary>The state of a tournament after its last complete hand.</summary>
 /// <param name="Played">The time played so far, on which the blinds depend.</param>
-/// <param name="BigBlindPlayer">The number of the player who posted the big blind in that hand, 0 before the first.</param>
+/// <param name="BigBlindPlayer">The number of the player who posted the big blind in that hand, 0 before the first hand.</param>
 public sealed record StoredTournament(long BuyIn, IReadOnlyList<long> Prizes, long BegunAt, TimeSpan Played, int Button, int BigBlindPlayer, int Hands);
 
 /// <summary>The result of a player who hasn't seen it yet.</summary>
-/// <param name="EndedAt">Server seconds.</param>
+/// <param name="EndedAt">When the player's game ended, in server seconds.</param>
 public sealed record StoredResult(int Player, Placing Placing, long EndedAt, TimeSpan Duration);
 
 /// <summary>
@@ -25,7 +25,7 @@ internal sealed class TournamentStore(Database database, int table)
             table_id INTEGER PRIMARY KEY, buy_in INTEGER NOT NULL, prizes TEXT NOT NULL, begun_at INTEGER NOT NULL,
             played INTEGER NOT NULL DEFAULT 0, button INTEGER NOT NULL DEFAULT -1, hands INTEGER NOT NULL DEFAULT 0) STRICT
         """,
-        // A row has no place while its player is still in. It's deleted when they have seen their result.
+        // The place is null while the player is still in. The row is deleted when the player has seen their result.
         """
         CREATE TABLE entrant (
             table_id INTEGER NOT NULL REFERENCES tournament (table_id), player INTEGER NOT NULL, seat INTEGER NOT NULL, chips INTEGER NOT NULL,
@@ -52,7 +52,7 @@ internal sealed class TournamentStore(Database database, int table)
             TimeSpan.FromMilliseconds(row.GetInt64(3)), row.GetInt32(4), row.GetInt32(5), row.GetInt32(6)))
         .SingleOrDefault();
 
-    /// <summary>Returns the seats of those who are still in.</summary>
+    /// <summary>Returns the seats of the players who are still in.</summary>
     public IReadOnlyList<Seat> Seats() => database.Query($"""
         SELECT seat, player, entrant.chips, coalesce(nickname, ''), coalesce(level, 1)
         FROM entrant LEFT JOIN account ON account.id = player WHERE table_id = {table} AND place IS NULL

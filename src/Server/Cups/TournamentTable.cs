@@ -36,7 +36,7 @@ public class TournamentTable : PokerTable
     /// <summary>Whether everybody has paid, so that nobody else can join.</summary>
     public override bool HasBegun => m_Contest is not null;
 
-    /// <summary>The chips that each player has paid, 0 before the beginning.</summary>
+    /// <summary>The chips that each player has paid, 0 before the tournament begins.</summary>
     public long BuyIn { get; private set; }
 
     public override int XpMultiplier => Kind.XpMultiplierFor(BuyIn);
@@ -55,7 +55,7 @@ public class TournamentTable : PokerTable
     internal TournamentStore Store { get; }
 
     /// <summary>
-    /// Whether the game can go on: a player is connected, or all of them have been away for so long that nobody waits for them.
+    /// Whether the game can go on: a player is connected, or all players have been away for so long that the game goes on without them.
     /// </summary>
     private bool HasCompany => HasAudience ? Seats.Humans.Any(static seat => seat.Line is not null) : Seats.HasPlayers;
 
@@ -149,7 +149,7 @@ public class TournamentTable : PokerTable
         return null;
     }
 
-    /// <summary>Stores the stacks at the end of a hand, and the places of those who have lost theirs.</summary>
+    /// <summary>Stores the stacks at the end of a hand, and the places of players who have lost all their chips.</summary>
     internal void Settle(IReadOnlyList<Seat> players)
     {
         if (m_Contest is not { } contest) return;
@@ -163,7 +163,7 @@ public class TournamentTable : PokerTable
     internal void GiveUp(Seat seat)
     {
         if (m_Contest is not { } contest || !contest.In.Contains(seat.Number)) return;
-        // If this can't be stored, the player stays in the tournament.
+        // The place is stored first. If that fails, the player stays in the tournament.
         Place(contest.PlaceNow(seat.Number), hasGivenUp: true);
         contest.Leave(seat.Number);
     }

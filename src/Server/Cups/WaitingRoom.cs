@@ -42,7 +42,7 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
         else await table.Changes(wait);
     }
 
-    /// <summary>Counts down to the beginning. Returns false if somebody has left before its end.</summary>
+    /// <summary>Counts down to the beginning. Returns false if somebody has left before the countdown has ended.</summary>
     private async Task<bool> CountDown()
     {
         table.Announcer.SendAtOnce(TournamentCommands.ON_WAIT_START_STARTED, new WaitStartStartedData { countdownTime = COUNTDOWN_SECONDS });

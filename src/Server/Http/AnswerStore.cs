@@ -5,7 +5,7 @@ using Quillfern.Server.Storage;
 namespace Quillfern.Server.Http;
 
 /// <summary>
-/// Stores answers, since clients ask for those again that they never got. The answer to a log-in contains a token, so each answer is
+/// Stores answers, since clients repeat a request if its answer never arrived. The answer to a log-in contains a token, so each answer is
 /// encrypted. The key is made from the request, which contains a secret of the player and isn't stored.
 /// </summary>
 public sealed class AnswerStore(Database database)
@@ -15,11 +15,11 @@ public sealed class AnswerStore(Database database)
     private const int TAG_BYTES = 16;
     private const int START = NONCE_BYTES + TAG_BYTES;
 
-    // Only exists in memory. After a restart, answers that were stored with its help can't be found any more.
+    // This key exists only in memory. After a restart, answers that were stored with its help can't be found any more.
     private readonly byte[] m_BlindingKey = RandomNumberGenerator.GetBytes(32);
 
     /// <summary>
-    /// Returns a code that stands for a request with a password. Even somebody who tries out passwords learns nothing from it.
+    /// Returns a code that stands for a request with a password. Even somebody who tries out passwords learns nothing from the code.
     /// </summary>
     public string Blind(string request) => Convert.ToHexString(HMACSHA256.HashData(m_BlindingKey, Encoding.UTF8.GetBytes(request)));
 

@@ -10,8 +10,8 @@ namespace Quillfern.Server.Http;
 public delegate Result? CommandHandler(CommandCall call);
 
 /// <summary>
-/// Does slow work for a command before that is carried out, such as checking a password. It runs on the caller's thread, so that no table
-/// has to wait. Null if the request doesn't need it.
+/// Does slow work for a command before the command is carried out, such as checking a password. This runs on the caller's thread, so that
+/// no table has to wait. Returns null if the request needs no such work.
 /// </summary>
 /// <param name="sender">The address from which the request has come.</param>
 public delegate Task<object?> CommandPreparation(GameLoop loop, JsonElement body, string sender);
@@ -80,6 +80,6 @@ public sealed class CommandCall(JsonElement body, Account? player)
     /// </summary>
     public List<Result> Others { get; } = [];
 
-    /// <summary>Whether the answer contains what the player owns even if that hasn't changed. That goes for refusals, too.</summary>
+    /// <summary>Whether the answer contains what the player owns even if that hasn't changed. This applies to refusals, too.</summary>
     public bool TellsBank { get; set; }
 }

@@ -22,7 +22,7 @@ public sealed class CommandRunner(
     /// Returns the results as a JSON array. The request is parsed on the thread of the caller, so that a large one keeps no table waiting.
     /// </summary>
     /// <param name="number">The number for the answer if the request can't be read.</param>
-    /// <param name="sender">The address from which it has come.</param>
+    /// <param name="sender">The address from which the request has come.</param>
     public async Task<string> Answer(string path, string request, long number, string sender)
     {
         try
@@ -31,7 +31,8 @@ public sealed class CommandRunner(
             number = body.Long("cmdId");
             if (number < 1) throw Refusal.Unreadable("The request has no number.");
             var prepared = commands.Find(path)?.Prepare is { } prepare ? await prepare(loop, body, sender) : null;
-            // Requests that need preparation contain a password. Nobody must be able to try out passwords on what is stored of the request.
+            // Requests that need preparation contain a password. Only a code is stored for them, so that nobody can find out the password
+            // from it.
             var key = prepared is null ? request : answers.Blind(request);
             return await loop.Run(() => Answer(path, key, number, body, prepared));
         }
@@ -76,8 +77,8 @@ public sealed class CommandRunner(
     }
 
     /// <summary>
-    /// Returns the session in which each number of a request is used once. A repeated log-in still contains the old token, and so finds its
-    /// answer.
+    /// Returns the session of a request. Within a session, each request has its own number. A repeated log-in still contains the old token,
+    /// so its first answer is found.
     /// </summary>
     private static byte[] SessionOf(JsonElement body) =>
         Secret.DigestOf(body.Text("token") is { Length: > 0 } token ? token : body.Text("deviceId"));
@@ -98,7 +99,7 @@ public sealed class CommandRunner(
         }
         catch (Exception fault) when (!Database.IsBeyondRepair(fault))
         {
-            // Reported as a fault of this one command. Any other answer would keep the player out of the whole game.
+            // The client is told that only this command has failed. After any other answer, the player couldn't use the game at all.
             log.LogError(fault, "{Path} {Number} of {Player} failed", path, number, call.PlayerId);
             result = Undo(call, Refusal.Failed());
         }
@@ -136,7 +137,7 @@ public sealed class CommandRunner(
         }
         catch (JsonException fault)
         {
-            // Its own message would quote the request, which may hold a secret.
+            // The exception's own message would quote the request, which may hold a secret.
             throw Refusal.Unreadable($"The request can't be read at byte {fault.BytePositionInLine ?? 0}.");
         }
     }

@@ -10,7 +10,7 @@ public interface IHttpEndpoint
     string Path { get; }
 
     /// <summary>Answers a request. Called on the game loop.</summary>
-    /// <param name="question">The rest of the path.</param>
+    /// <param name="question">The part of the path after <see cref="Path"/>.</param>
     /// <returns>The answer, or null to stay silent until the client gives up.</returns>
     JsonObject? Answer(string question, JsonElement request);
 }

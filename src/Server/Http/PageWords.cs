@@ -6,7 +6,7 @@ namespace Quillfern.Server.Http;
 /// <summary>The texts of web pages in one language.</summary>
 public sealed class PageWords
 {
-    /// <summary>The end of the addresses that clients are given. They replace the placeholder by the player's language.</summary>
+    /// <summary>The end of the web addresses that clients are given. Clients replace the placeholder by the player's language.</summary>
     public const string FOR_GAMES = "lang={[LANGUAGE]}";
 
     private static readonly LocalisationTable m_Texts = LocalisationTable.Read(TextTables.Join(typeof(PageWords).Assembly));
@@ -21,7 +21,7 @@ public sealed class PageWords
     public static PageWords In(string code) => new(Language.All.FirstOrDefault(language => language.Code == code) ?? Language.All[0]);
 
     /// <summary>
-    /// Creates a page that looks like the others. <paramref name="content"/> is HTML, so text from players has to be encoded in it.
+    /// Creates a page in the style of all pages. <paramref name="content"/> is HTML, so text from players has to be encoded in it.
     /// </summary>
     public PageAnswer Page(string title, string content) => new($$"""
         <!DOCTYPE html>
@@ -36,7 +36,9 @@ public sealed class PageWords
         """);
 }
 
-/// <summary>A page with a fixed text. <paramref name="title"/> and <paramref name="text"/> are keys, and the text itself is HTML.</summary>
+/// <summary>
+/// A page with a fixed text. <paramref name="title"/> and <paramref name="text"/> are keys of localised texts. The text is HTML.
+/// </summary>
 public sealed class PlainPage(string path, string title, string text) : IPage
 {
     public static IReadOnlyList<PlainPage> All { get; } =

@@ -56,7 +56,7 @@ public sealed class WebFront(
         }
     }
 
-    /// <summary>Stops at once, without finishing open requests.</summary>
+    /// <summary>Stops immediately, without finishing open requests.</summary>
     public async ValueTask DisposeAsync()
     {
         if (m_Web is null) return;
@@ -81,7 +81,8 @@ public sealed class WebFront(
         }
         catch (OperationCanceledException)
         {
-            // The server is ending. If the connection breaks, the client asks the next server again; after an error it wouldn't.
+            // The server is ending. After a broken connection, the client repeats its request to the next server. After an error it
+            // wouldn't.
             context.Abort();
         }
     }
@@ -114,7 +115,7 @@ public sealed class WebFront(
         async Task<Reply> Answer() => new(await commands.Answer(command, request, number, $"{context.Connection.RemoteIpAddress}"));
         var (results, status) = await (filter?.Pass(command, number, player, Answer) ?? Answer());
         context.Response.StatusCode = status;
-        // Clients read any body as an answer, whatever the status.
+        // Clients read any body as an answer, whatever the status. So an error has no body.
         if (status != StatusCodes.Status200OK) return;
         context.Response.ContentType = "application/json; charset=utf-8";
         await context.Response.WriteAsync($$$"""{"data":{"time":"{{{clock.Milliseconds}}}","responseList":{{{results}}}}}""", context.RequestAborted);

@@ -20,7 +20,8 @@ public interface IPage
     string Path { get; }
 
     /// <summary>
-    /// Creates the page. This isn't called on the game loop, so it has to use the loop for everything that it reads or changes there.
+    /// Creates the page. This isn't called on the game loop, so it has to use <paramref name="loop"/> to read or change anything of the
+    /// game.
     /// </summary>
     Task<PageAnswer> Answer(GameLoop loop, PageCall call);
 }
@@ -57,7 +58,7 @@ public sealed class WebPages(GameLoop loop, IReadOnlyList<IPage> all, ICommandFi
 
     /// <summary>
     /// Whether a request comes from the server's own pages or was typed in by the player. Other sites must not post anything here through
-    /// the player's browser, nor use a host name of theirs for this machine.
+    /// the player's browser, nor reach this server by a host name of their own.
     /// </summary>
     private static bool IsFromHere(HttpRequest request) =>
         IPAddress.TryParse(request.Host.Host, out var address) && IPAddress.IsLoopback(address)

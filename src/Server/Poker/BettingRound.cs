@@ -24,7 +24,7 @@ internal sealed class BettingRound(IReadOnlyList<HandPlayer> players, long bigBl
 
     public long MaxRaise(HandPlayer player) => MayRaise(player) ? player.Chips : Math.Min(CostCall(player), player.Chips);
 
-    /// <summary>Whether anybody still has to decide. False when at most one player can bet and they have matched all bets.</summary>
+    /// <summary>Whether betting can go on. False when at most one player can still bet and that player has matched all bets.</summary>
     public bool CanGoOn => players.Count(player => player.CanBet) > 1
         || players.Any(player => player.CanBet && players.Any(other => other.Bet > player.Bet));
 
@@ -34,7 +34,7 @@ internal sealed class BettingRound(IReadOnlyList<HandPlayer> players, long bigBl
             .FirstOrDefault(player => player.CanBet && (player.Answered is null || player.Bet < m_Largest));
 
     /// <summary>
-    /// Converts a player's request into the action that it results in and the chips that it puts in. Null if the request isn't allowed.
+    /// Converts a player's request into the action that results and the chips that the player pays. Null if the request isn't allowed.
     /// </summary>
     public (HandAction Action, long Money)? Judge(HandPlayer player, HandAction action, long value)
     {
@@ -62,7 +62,7 @@ internal sealed class BettingRound(IReadOnlyList<HandPlayer> players, long bigBl
     }
 
     /// <summary>
-    /// Whether the player may raise. They may not if nobody else can bet, nor if nobody has made a full raise since their last action.
+    /// Whether the player may raise. False if nobody else can bet, or if nobody has made a full raise since the player's last action.
     /// </summary>
     private bool MayRaise(HandPlayer player) =>
         players.Any(other => other != player && other.CanBet) && (player.Answered is not { } answered || m_Largest - answered >= m_LastRaise);

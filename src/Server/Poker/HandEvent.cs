@@ -2,7 +2,7 @@ using Quillfern.Cards;
 
 namespace Quillfern.Server.Poker;
 
-/// <summary>Something that happens in a hand and that the players are shown. Amounts are in chips.</summary>
+/// <summary>An event of a hand that the players are shown. Amounts are in chips.</summary>
 public abstract record HandEvent;
 
 public sealed record DealerSet(int Seat) : HandEvent;
@@ -10,7 +10,7 @@ public sealed record DealerSet(int Seat) : HandEvent;
 /// <param name="Stacks">The stacks before the blinds, by seat. 0 for a seat that isn't dealt in.</param>
 public sealed record HandStarted(IReadOnlyList<long> Stacks) : HandEvent;
 
-/// <param name="Money">Chips that this move puts in.</param>
+/// <param name="Money">Chips that the player puts in with this move.</param>
 /// <param name="CostCall">What a call cost before the move.</param>
 public sealed record Moved(int Seat, HandAction Action, long Money, long ChipsLeft, long CostCall, bool CanCheck) : HandEvent;
 
@@ -29,7 +29,7 @@ public sealed record Revealed(int Seat, IReadOnlyList<Card> Cards) : HandEvent;
 
 /// <summary>
 /// Everybody else has folded, and the winner may show their cards. The hand waits for <see cref="PokerHand.Show"/>. For bots and absent
-/// players the table answers at once, without asking.
+/// players the table answers immediately.
 /// </summary>
 public sealed record ShowOrHideAsked(int Seat) : HandEvent;
 

@@ -10,7 +10,7 @@ public sealed class HandPlayer(int seat, long chips) : IHandPart
 
     public long Chips { get; private set; } = chips;
 
-    /// <summary>Chips put in during the running round.</summary>
+    /// <summary>Chips put in during the current betting round.</summary>
     public long Bet { get; private set; }
 
     /// <summary>Chips put in during the hand.</summary>

@@ -2,7 +2,7 @@ using Quillfern.Cards;
 
 namespace Quillfern.Server.Poker;
 
-/// <param name="Button">The dealer's seat.</param>
+/// <param name="Button">The seat with the dealer button.</param>
 /// <param name="Stacks">One entry for each seat of the table, null for a seat that isn't dealt in.</param>
 /// <param name="Deck">The deck, with the cards in the order of the deal, then flop, turn and river.</param>
 public sealed record HandSetup(int Button, IReadOnlyList<long?> Stacks, long SmallBlind, long BigBlind, Deck Deck)
@@ -13,11 +13,11 @@ public sealed record HandSetup(int Button, IReadOnlyList<long?> Stacks, long Sma
     public IReadOnlyList<int> Order =>
         [.. Enumerable.Range(1, Stacks.Count).Select(step => (Button + step) % Stacks.Count).Where(seat => Stacks[seat] > 0)];
 
-    /// <summary>With two players, the button posts the small blind and the other one the big blind.</summary>
+    /// <summary>The seat that posts the big blind. With two players, that is the one without the button.</summary>
     public int BigBlindSeat => Order[Order.Count == 2 ? 0 : 1];
 }
 
-/// <param name="LowestCard">The value of the lowest cards in the deck, 0 for two.</param>
+/// <param name="LowestCard">The value of the lowest cards in the deck. Twos have the value 0.</param>
 /// <param name="IsAllInOrFold">Whether a player can only go all in or fold.</param>
 public sealed record HandRules(int LowestCard = 0, bool IsAllInOrFold = false)
 {
@@ -25,5 +25,5 @@ public sealed record HandRules(int LowestCard = 0, bool IsAllInOrFold = false)
     public static HandRules Royal { get; } = new(LowestCard: 8);
 }
 
-/// <summary>What a player can do in a hand. The numbers are those in messages.</summary>
+/// <summary>What a player can do in a hand. Messages use the same numbers.</summary>
 public enum HandAction { SmallBlind = 1, BigBlind = 2, Call = 3, Raise = 4, Fold = 5 }

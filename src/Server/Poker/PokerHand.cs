@@ -47,7 +47,7 @@ public sealed class PokerHand
     /// <summary>The current stacks, by seat. 0 for a seat that isn't dealt in. Final when the hand is over.</summary>
     public IReadOnlyList<long> Stacks => [.. Enumerable.Range(0, m_Setup.Stacks.Count).Select(seat => At(seat)?.Chips ?? 0)];
 
-    /// <summary>Returns the player at a seat, or null if that isn't dealt in.</summary>
+    /// <summary>Returns the player at a seat, or null if the seat isn't dealt in.</summary>
     public HandPlayer? At(int seat) => Array.Find(m_Players, player => player.Seat == seat);
 
     public IReadOnlyList<HandEvent> Start()
@@ -85,7 +85,9 @@ public sealed class PokerHand
         return events;
     }
 
-    /// <summary>Folds for a player who leaves, even if it isn't their turn. If everybody else has folded, they get the pot.</summary>
+    /// <summary>
+    /// Folds for a player who leaves, even if it isn't their turn. If everybody else has folded, the player who leaves gets the pot.
+    /// </summary>
     public IReadOnlyList<HandEvent> Leave(int seat)
     {
         if (IsOver || At(seat) is not { HasFolded: false } player) return [];
@@ -145,7 +147,7 @@ public sealed class PokerHand
 
     private bool CanTurnGoOn() => InHand().Count() > 1 && m_Betting.CanGoOn;
 
-    /// <summary>Ends the turn of a player who has nothing left to decide, since others have left.</summary>
+    /// <summary>Ends the turn of a player who has nothing left to decide, since the other players have left.</summary>
     private void EndTurn(List<HandEvent> events)
     {
         var player = At(Turn?.Seat ?? -1) ?? throw new InvalidOperationException("There is no turn.");

@@ -15,7 +15,7 @@ internal static class Pots
         return amount > 0 ? (owner, amount) : (null, 0);
     }
 
-    /// <param name="betted">What each player has in the pots.</param>
+    /// <param name="betted">Returns how many chips a player has in the pots.</param>
     /// <param name="rank">Returns the strength of a player's hand.</param>
     public static ILookup<HandPlayer, PotShare> Divide(
         IReadOnlyList<HandPlayer> players, Func<HandPlayer, long> betted, Func<HandPlayer, HandRank> rank)
@@ -24,7 +24,7 @@ internal static class Pots
         return levels.SelectMany((level, pot) =>
         {
             var floor = pot == 0 ? 0 : levels[pot - 1];
-            // Folded chips above the highest level have no pot of their own.
+            // Chips of folded players above the highest level belong to the last pot.
             var ceiling = pot == levels.Length - 1 ? long.MaxValue : level;
             var size = players.Sum(player => Math.Max(0, Math.Min(betted(player), ceiling) - floor));
             var able = players.Where(player => !player.HasFolded && betted(player) >= level).ToArray();
@@ -33,7 +33,7 @@ internal static class Pots
         }).ToLookup(win => win.Winner, win => win.Share);
     }
 
-    /// <summary>Odd chips go one by one to the first winners after the button.</summary>
+    /// <summary>Splits a pot equally. Chips that are left over go one by one to the first winners after the button.</summary>
     private static IEnumerable<(HandPlayer Winner, long Amount)> Split(long size, HandPlayer[] winners) =>
         winners.Select((winner, i) => (winner, size / winners.Length + (i < size % winners.Length ? 1 : 0)));
 }

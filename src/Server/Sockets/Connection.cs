@@ -8,7 +8,7 @@ namespace Quillfern.Server.Sockets;
 
 /// <summary>The socket of one client. Messages are sent in order, and the sender never has to wait.</summary>
 /// <param name="patienceWithStrangers">How long the client may take for a whole message before it has logged in.</param>
-/// <param name="patience">The same after the log-in.</param>
+/// <param name="patience">How long the client may take for a whole message after it has logged in.</param>
 public sealed class Connection(Socket socket, TimeSpan patienceWithStrangers, TimeSpan patience, IOutgoingFilter? filter) : IDisposable
 {
     private const int MOST_WAITING = 1000, MANY_WAITING = 200;
@@ -39,7 +39,7 @@ public sealed class Connection(Socket socket, TimeSpan patienceWithStrangers, Ti
         Cut();
     }
 
-    /// <summary>Closes the connection at once.</summary>
+    /// <summary>Closes the connection immediately. Messages that are waiting are lost.</summary>
     public void Cut() => m_Closed.Cancel();
 
     /// <summary>Closes the connection when everything has been sent. Messages that still come from the client are ignored.</summary>

@@ -14,7 +14,7 @@ public interface IZone
 /// <summary>Handles one client that has logged in to a zone.</summary>
 public interface IZoneClient
 {
-    /// <summary>Handles a command of the client. If this throws a <see cref="Refusal"/>, that is sent to the client.</summary>
+    /// <summary>Handles a command of the client. If this throws a <see cref="Refusal"/>, the refusal is sent to the client.</summary>
     void Handle(string command, SocketObject payload);
 
     void Lost();

@@ -7,7 +7,7 @@ using Quillfern.Server.Core;
 namespace Quillfern.Server.Sockets;
 
 /// <summary>
-/// Handles the messages of one connection: handshake, log-in and pings. All others go to the zone that the client has entered.
+/// Handles the messages of one connection: handshake, log-in and pings. All other messages go to the zone that the client has entered.
 /// </summary>
 public sealed class Line(
     Connection connection, Entrance entrance, AccountStore accounts, Purse purse, RequestLog requests, ServerClock clock, ILogger log) : ISocketClient
@@ -60,7 +60,7 @@ public sealed class Line(
     /// <summary>Sends a message that belongs to no table.</summary>
     public void Send(string command, SocketRecord record) => connection.Send(new ExtensionMessage(command, record.ToSocketObject()));
 
-    /// <summary>Tells the client why it's refused. It then closes the connection by itself.</summary>
+    /// <summary>Tells the client why it's refused. The client then closes the connection.</summary>
     public void Refuse(Refusal refusal)
     {
         log.LogWarning("Player {Player} at {Peer} refused: {Code} {Message}", PlayerId, connection.Peer, refusal.Code, refusal.Message);

@@ -13,7 +13,7 @@ public sealed class Outgoing(Envelope message)
     public Envelope Message => message;
 
     /// <summary>
-    /// The object that the message is about, such as a turn. It shows the server what a client has been told. Null for none.
+    /// The object that the message is about, such as a turn, so that the server knows which turn a client has seen. Null for none.
     /// </summary>
     public object? Subject { get; init; }
 

@@ -4,8 +4,8 @@ using Quillfern.Server.Storage;
 namespace Quillfern.Server.Sockets;
 
 /// <summary>
-/// Carries out each numbered request only once, even if it comes again over another connection or after a restart of the server. For that,
-/// its number is stored together with the first change that it makes. A repeated request gets its first answers again.
+/// Carries out each numbered request only once, even if it comes again over another connection or after a restart of the server. So the
+/// number of a request is stored together with the first change that the request makes. A repeated request gets its first answers again.
 /// </summary>
 public sealed class RequestLog(Database database)
 {
@@ -19,7 +19,7 @@ public sealed class RequestLog(Database database)
     public int Asker { get; private set; }
 
     /// <summary>
-    /// Carries out a request, or answers it again if that was done before. A request without a number is always carried out.
+    /// Carries out a request, or repeats its answers if it was carried out before. A request without a number is always carried out.
     /// </summary>
     public void CarryOut(Line line, SocketObject request, Action work)
     {

@@ -19,7 +19,8 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
     private const sbyte IDLE = 0;
 
     /// <summary>
-    /// The most connections without a log-in. Any further one takes the place of the oldest, since clients log in at once.
+    /// The most connections without a log-in. A further connection replaces the oldest of them: that one is hardly a normal client, since
+    /// these log in immediately.
     /// </summary>
     private const int MOST_STRANGERS = 200;
 
@@ -33,7 +34,7 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
     /// <summary>How long a client may take for a whole message before the log-in.</summary>
     public TimeSpan PatienceWithStrangers { get; init; } = TimeSpan.FromSeconds(8);
 
-    /// <summary>The most connections of players. Any further one is closed at once.</summary>
+    /// <summary>The most connections of players. Any further one is closed immediately.</summary>
     public int MostConnections { get; init; } = ServerOptions.USUAL_CONNECTIONS;
 
     public void Start(IPEndPoint place)
@@ -43,7 +44,7 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
         _ = Accept(m_Listener);
     }
 
-    /// <summary>Closes all connections at once.</summary>
+    /// <summary>Closes all connections immediately.</summary>
     public void Dispose()
     {
         m_Stop.Cancel();

@@ -14,7 +14,9 @@ public sealed class Database : IDisposable
     internal const int FULL_DISK = 13;
     private const int NO_DATABASE = 26;
 
-    /// <summary>No other program should use the file. One that does may lock it for long, and the player is waiting.</summary>
+    /// <summary>
+    /// How long to wait if another program has locked the file. Programs shouldn't do that, and the player is waiting, too.
+    /// </summary>
     private const int MOST_SECONDS_LOCKED = 2;
 
     private readonly SqliteConnection m_Connection;
@@ -46,7 +48,7 @@ public sealed class Database : IDisposable
         }
     }
 
-    /// <summary>Set if the file was damaged and has been replaced by this one.</summary>
+    /// <summary>What was saved from a damaged file that this one has replaced. Null if the file wasn't damaged.</summary>
     public Rescued? Rescued { get; init; }
 
     /// <summary>Whether the file or the disk is at fault, so that nothing at all can be stored any more.</summary>
@@ -54,7 +56,8 @@ public sealed class Database : IDisposable
         fault is SqliteException { SqliteErrorCode: READ_ONLY or BROKEN_DISK or CORRUPT or FULL_DISK or NO_DATABASE };
 
     /// <summary>
-    /// Does work in a transaction, which is undone if the work throws. Within another transaction, it becomes a part of that.
+    /// Does work in a transaction, which is undone if the work throws. Within another transaction, the work becomes a part of that
+    /// transaction.
     /// </summary>
     public T Atomically<T>(Func<T> work)
     {
@@ -89,7 +92,8 @@ public sealed class Database : IDisposable
     }
 
     /// <summary>
-    /// Does something as soon as the current transaction is stored, such as telling others. If the transaction is undone, it never happens.
+    /// Does something when the current transaction has been stored, such as sending a message. If the transaction is undone, this is never
+    /// done. Without a transaction, it's done immediately.
     /// </summary>
     public void Afterwards(Action tell)
     {
@@ -139,7 +143,7 @@ public sealed class Database : IDisposable
         return rows;
     }
 
-    /// <summary>Returns the first column of the first row, 0 if there is none.</summary>
+    /// <summary>Returns the first column of the first row, 0 if there is no row.</summary>
     public long Number(FormattableString sql) => Prepare(sql).ExecuteScalar() is long value ? value : 0;
 
     public void Dispose()
@@ -149,7 +153,7 @@ public sealed class Database : IDisposable
     }
 
     /// <summary>
-    /// Reads every page once and throws if one is damaged. Otherwise, everything that needs that page would fail again and again.
+    /// Reads every page once and throws if one is damaged. Without this check, everything that needs the page would fail again and again.
     /// </summary>
     private void Check()
     {
@@ -165,7 +169,9 @@ public sealed class Database : IDisposable
         m_Connection.BackupDatabase(copy);
     }
 
-    /// <summary>Undoes a transaction or a part of it, unless SQLite has already ended it by itself, as it does on a full disk.</summary>
+    /// <summary>
+    /// Undoes a transaction or a part of it. Does nothing if SQLite has already ended the transaction, as it does on a full disk.
+    /// </summary>
     private void RollBack(FormattableString sql)
     {
         if (raw.sqlite3_get_autocommit(m_Connection.Handle) == 0) Execute(sql);

@@ -7,7 +7,7 @@ namespace Quillfern.Server.Storage;
 public sealed record Rescued(bool IsWhole, string File);
 
 /// <summary>
-/// The server's database on the disk. If it's damaged, as much as possible is saved into a new one, so that the server can always start.
+/// The server's database on the disk. If it's damaged, as much as possible is saved into a new file, so that the server can always start.
 /// </summary>
 public sealed class DatabaseFile(string path, ILogger log)
 {
@@ -29,7 +29,7 @@ public sealed class DatabaseFile(string path, ILogger log)
         fault.SqliteErrorCode is CORRUPT or NO_DATABASE || fault.SqliteExtendedErrorCode is UNREADABLE or TOO_SHORT;
 
     /// <summary>
-    /// Opens the file or creates a new one. If the file is damaged, everything that can still be read is copied into a new one.
+    /// Opens the file or creates a new one. If the file is damaged, everything that can still be read is copied into a new file.
     /// </summary>
     public Database Open()
     {

@@ -2,7 +2,9 @@ using System.Runtime.CompilerServices;
 
 namespace Quillfern.Server.Storage;
 
-/// <summary>Thrown if a newer version has written the data folder, since this one doesn't know what its tables mean.</summary>
+/// <summary>
+/// Thrown if a newer version of the server has written the data folder, since this version can't know what the tables mean.
+/// </summary>
 public sealed class NewerDataException(string message) : Exception(message);
 
 /// <summary>Creates and updates the server's own tables and those of its features.</summary>
@@ -54,7 +56,8 @@ internal static class Schema
     }
 
     /// <summary>
-    /// Adds the level up to which players have been told what levels open. Those who have played before have seen this for their level.
+    /// Adds the level up to which players have been told what each level opens. Existing players have been told this up to their current
+    /// level.
     /// </summary>
     private static void AddToldLevel(Database database)
     {
@@ -68,7 +71,7 @@ internal static class Schema
         // The answers to each request in the order of their rows, and one row without a message for a request that is done.
         database.Execute($"CREATE TABLE request (account INTEGER NOT NULL REFERENCES account (id), id TEXT NOT NULL, message BLOB) STRICT");
         database.Execute($"CREATE INDEX request_id ON request (account, id)");
-        // The session that began with this answer, if it was one to a log-in.
+        // The session that began with this answer, if it was the answer to a log-in.
         database.Execute($"ALTER TABLE answer ADD COLUMN opened BLOB");
         database.Execute($"ALTER TABLE answer DROP COLUMN answered_at");
         database.Execute($"PRAGMA user_version = 8");
@@ -148,7 +151,7 @@ internal static class Schema
                 account INTEGER NOT NULL REFERENCES account (id), name TEXT NOT NULL, value INTEGER NOT NULL,
                 PRIMARY KEY (account, name)) STRICT, WITHOUT ROWID
             """);
-        // The answers of a session. Reading them takes the request that they answer.
+        // The answers of each session. They are encrypted, each with a key that is made from its request.
         database.Execute($"""
             CREATE TABLE answer (
                 session BLOB NOT NULL, command INTEGER NOT NULL, checksum TEXT NOT NULL, reply BLOB NOT NULL, answered_at INTEGER NOT NULL,
@@ -156,14 +159,15 @@ internal static class Schema
             """);
         database.Execute($"CREATE TABLE poker_table (id INTEGER PRIMARY KEY AUTOINCREMENT, saloon INTEGER NOT NULL, is_private INTEGER NOT NULL) STRICT");
         database.Execute($"INSERT INTO sqlite_sequence (name, seq) VALUES ('poker_table', 500)");
-        // Stacks are those of the end of the last hand.
+        // The column "chips" contains the stack at the end of the last hand.
         database.Execute($"""
             CREATE TABLE seat (
                 table_id INTEGER NOT NULL REFERENCES poker_table (id), account INTEGER NOT NULL REFERENCES account (id),
                 number INTEGER NOT NULL, chips INTEGER NOT NULL CHECK (chips >= 0), buy_in INTEGER NOT NULL, brought INTEGER NOT NULL,
                 PRIMARY KEY (table_id, account)) STRICT, WITHOUT ROWID
             """);
-        // The players of a running hand, with the bets of those who have left it. They get these back if the hand never ends.
+        // The players of a running hand, with the bets of players who have left the table. These players get their bets back if the hand
+        // never ends.
         database.Execute($"""
             CREATE TABLE open_bet (
                 table_id INTEGER NOT NULL, account INTEGER NOT NULL REFERENCES account (id), chips INTEGER NOT NULL,

@@ -3,8 +3,8 @@ using System.Buffers.Binary;
 namespace Quillfern.Server.Storage;
 
 /// <summary>
-/// Repairs the pages of a database file that list its tables. Without them, nothing in the file can be found. They only change with a new
-/// version of the server, so those of an older copy still fit.
+/// Repairs the pages of a database file that list its tables. Without these pages, nothing in the file can be found. They only change with
+/// a new version of the server, so the pages of an older copy still fit.
 /// </summary>
 internal static class SchemaPages
 {
@@ -13,7 +13,7 @@ internal static class SchemaPages
     private const int PAGE_COUNT_AT = 28;
     private const byte INNER_PAGE = 5;
 
-    /// <summary>Replaces these pages of the damaged file by those of the copy.</summary>
+    /// <summary>Replaces the pages that list the tables of the damaged file by the same pages of the copy.</summary>
     public static void Mend(string damaged, string copy)
     {
         var from = File.ReadAllBytes(copy);
@@ -28,7 +28,8 @@ internal static class SchemaPages
             var start = (page - 1) * size;
             var header = start + (page == 1 ? FILE_HEADER : 0);
             if (from[header] != INNER_PAGE) yield break;
-            // The header contains the number of the last child page. The list behind it contains the positions of the other numbers.
+            // The header of an inner page contains the number of its last child page. The list after the header contains the positions of
+            // the other numbers.
             var children = Enumerable.Range(0, BinaryPrimitives.ReadUInt16BigEndian(from.AsSpan(header + 3)))
                 .Select(i => start + BinaryPrimitives.ReadUInt16BigEndian(from.AsSpan(header + 12 + 2 * i))).Append(header + 8);
             foreach (var child in children)

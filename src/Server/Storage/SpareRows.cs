@@ -26,9 +26,7 @@ internal static class SpareRows
             database.Execute(FormattableStringFactory.Create($"DROP INDEX \"{index}\""));
     }
 
-    /// <summary>
-    /// Whether anybody would miss the rows of a table. False for reports, old answers and SQLite's own counters, which are many.
-    /// </summary>
+    /// <summary>Whether it matters if rows of a table are lost. False for reports, old answers and SQLite's own counters.</summary>
     public static bool IsMissed(string table) => table is not ("answer" or "request" or "event") && !table.StartsWith("sqlite_", StringComparison.Ordinal);
 
     private static void Create(Database database, string table)

@@ -6,8 +6,8 @@ using Quillfern.Server.Sockets;
 namespace Quillfern.Server.Tables;
 
 /// <summary>
-/// Sends messages to everybody at a table, no faster than the clients can show them. A player who comes later doesn't get the messages that
-/// are still waiting, but the table as it is then.
+/// Sends messages to everybody at a table, no faster than the clients can show them. A player who joins later gets the current state of the
+/// table instead of the messages that are still waiting.
 /// </summary>
 public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace)
 {
@@ -45,7 +45,7 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
         Add(_ => message, pause);
     }
 
-    /// <summary>Sends a message at once, ahead of those that are waiting.</summary>
+    /// <summary>Sends a message immediately, ahead of the messages that are waiting.</summary>
     public void SendAtOnce(string command, SocketRecord record)
     {
         var message = Message(room, command, record);
@@ -64,8 +64,8 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
     }
 
     /// <summary>
-    /// Sends a player who leaves what a hand has brought them, without waiting. The others get such messages after the winners have been
-    /// shown.
+    /// Immediately sends a player who leaves the messages about what the hand has brought them. The others get such messages after the
+    /// winners have been shown.
     /// </summary>
     public void TellGains(TableLine line)
     {
@@ -107,7 +107,7 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
             if (m_FreeAt - Uptime.Now is var wait && wait > TimeSpan.Zero) await Task.Delay(wait);
             return;
         }
-        // Hands without pauses come faster than some clients can read.
+        // Without pauses, messages may come faster than some clients can read them. So this waits for slow clients.
         while (seats().Any(static seat => seat.Line is { IsBehind: true })) await Task.Delay(1);
     }
 }

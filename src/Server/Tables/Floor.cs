@@ -16,7 +16,7 @@ public sealed class Floor
     /// <summary>How many tables of one game a player may sit at.</summary>
     public const int MOST_TABLES = 4;
 
-    /// <summary>The pause between two attempts to restore tables. Clients need longer than this to reconnect.</summary>
+    /// <summary>The pause between two attempts to restore tables. It's shorter than the time that clients take to reconnect.</summary>
     private static readonly TimeSpan m_RestorePause = TimeSpan.FromSeconds(0.5);
 
     private readonly TableServices m_Services;
@@ -75,7 +75,7 @@ public sealed class Floor
                 ? JoinVillager(villagerTable, player, buyIn, withTicket)
                 : throw Refusal.Expired();
         if (table.Expects(player.Id)) return table;
-        // A player who was interrupted on the way to their seat asks again without a buy-in. Their reservation still has it.
+        // A player who was interrupted on the way to their seat asks again without a buy-in. Their reservation still contains the buy-in.
         if (buyIn <= 0 && table.Seats.HoldOf(player.Id) is { } hold) buyIn = hold.BuyIn;
         var isPaidFor = Check(player, table.Kind, buyIn, withTicket, table);
         if (table.IsClosedTo(buyIn)) throw Refusal.Expired();
@@ -116,8 +116,8 @@ public sealed class Floor
         foreach (var table in Tables.Where(table => saloonId is null || table.Kind.SaloonId == saloonId)) table.Close();
     }
 
-    /// <summary>Plays all running hands to their end at once, and lets no new ones begin.</summary>
-    /// <param name="closer">The player who closes the game. The others don't give up any bets.</param>
+    /// <summary>Plays all running hands to their end without waiting for the players, and lets no new hands begin.</summary>
+    /// <param name="closer">The number of the player who closes the game. Everybody else stays in their hands without further bets.</param>
     public void PlayOut(int closer)
     {
         m_Services.Pace.HasBreak = true;
@@ -154,7 +154,7 @@ public sealed class Floor
             m_Tables.Remove(stored.Id);
             paid.AddRange(m_Services.Tables.Dissolve(stored.Id));
         }
-        // These players may be in the lobby, where they see their chips.
+        // These players may be in the lobby, where they have to see the chips that they got back.
         m_Services.Features.Get<SocialFeature>()?.AskToReload(paid);
     }
 
@@ -213,8 +213,8 @@ public sealed class Floor
     }
 
     /// <summary>
-    /// Tries to restore tables until it succeeds. Otherwise, if the cause lasts for a while, such as a full disk, the players would miss
-    /// their chips until the next start.
+    /// Tries to restore the tables until that succeeds. After a single attempt, a fault that lasts, such as a full disk, would leave
+    /// players without their chips until the next start.
     /// </summary>
     private async Task RestoreWhenPossible()
     {
@@ -233,7 +233,7 @@ public sealed class Floor
         }
     }
 
-    /// <summary>Whether the player could sit down at such a table now.</summary>
+    /// <summary>Whether the player could sit down at a table of this kind now.</summary>
     public bool Admits(Account player, TableKind kind) => WhyNot(player, kind, kind.MinBuyIn) is null;
 
     /// <param name="given">The open table that the player wants to join, null for any.</param>

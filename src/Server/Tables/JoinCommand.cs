@@ -25,9 +25,9 @@ public sealed class JoinCommand(Floor floor, string name, TableJoined joined)
     {
         _ = int.TryParse(request.GameId, out var id);
         if (Maintenance(floor.Find(id)?.Kind) is { } closed) return closed;
-        // A refusal that is thrown would undo the deletion of the lost seat, and the player would be told again.
+        // The refusal isn't thrown, since an exception would undo the deletion of the lost seat. The player would then be refused again.
         if (floor.Store.TakeLostSeat(call.PlayerId, id) is { } why) return Result.Error(Refusal.Inactive(why));
-        // An answer without a result lets the game ask again.
+        // A client that gets an answer without a result asks again.
         if (floor.IsComingBack(id)) return null;
         return Joined(floor.Join(call.Player, id, request.BuyIn, request.WithTicket));
     }

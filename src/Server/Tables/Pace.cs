@@ -1,6 +1,6 @@
 namespace Quillfern.Server.Tables;
 
-/// <summary>How fast tables play, how many bots they have, and where chance comes from. Tests change this.</summary>
+/// <summary>How fast tables play, how many bots they have, and what they leave to chance. Tests change these settings.</summary>
 public sealed class Pace
 {
     /// <summary>Whether tables leave clients time to show what happens.</summary>
@@ -21,9 +21,9 @@ public sealed class Pace
     /// <summary>The seed of everything that tables leave to chance, including the shuffle. Null for real chance.</summary>
     public int? Seed { get; set; }
 
-    /// <summary>By player, the seat that they get if it's free. Otherwise they get the next free one.</summary>
+    /// <summary>For each player, the seat that the player gets if it's free. If it isn't, they get the next free seat.</summary>
     public Dictionary<int, int> WantedSeats { get; } = [];
 
-    /// <summary>The prizes that the wheels of the next tables draw instead of leaving them to chance, in buy-ins.</summary>
+    /// <summary>The next prizes that the wheels of tables stop at, as multiples of the buy-in. Empty if chance decides.</summary>
     public Queue<long> WantedPrizes { get; } = [];
 }

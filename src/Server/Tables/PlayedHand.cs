@@ -3,7 +3,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Server.Tables;
 
-/// <summary>The record of a finished hand, which features count: who has played, and with what result.</summary>
+/// <summary>The record of a finished hand for features such as missions: who has played, and with what result.</summary>
 /// <param name="Saloon">The type of the table: one of <see cref="Protocol.Catalogue.SaloonTypes"/>.</param>
 /// <param name="Template">The number of the table's template.</param>
 /// <param name="Players">The people who have taken part, without villagers and without players who were away all the time.</param>
@@ -34,12 +34,14 @@ public sealed record PlayerHand(int Player, int Seat, bool IsConnected, bool Saw
 {
     public bool HasWon => Won > 0;
 
-    /// <summary>The player's poker hand, shown or not. Only the player may be told. Null at other games.</summary>
+    /// <summary>
+    /// The player's poker hand, even if it wasn't shown. Nobody but the player may learn it. Null for games other than poker.
+    /// </summary>
     public HandCategory? HeldCategory { get; init; }
 
     /// <summary>Whether the player had put in all their chips, including any that came back uncalled.</summary>
     public bool IsAllIn { get; init; }
 
-    /// <summary>Whether the player was dealt a blackjack. False at other games.</summary>
+    /// <summary>Whether the player was dealt a blackjack. False for other games.</summary>
     public bool IsBlackjack { get; init; }
 }

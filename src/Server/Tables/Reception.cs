@@ -13,7 +13,7 @@ public abstract class Reception(Table table, TableServices services)
 
     protected TableServices Services => services;
 
-    /// <summary>Seats a player who has a reservation, or gives them their own seat back. Then it shows them the table.</summary>
+    /// <summary>Seats a player who has a reservation, or gives a returning player their seat back, and shows them the table.</summary>
     public virtual Seat Sit(TableLine line, bool topsOff)
     {
         var deducted = 0L;
@@ -42,7 +42,9 @@ public abstract class Reception(Table table, TableServices services)
         Lose(seat);
     }
 
-    /// <summary>Called when a player's connection is lost. If they don't return in time, their seat is given up.</summary>
+    /// <summary>
+    /// Called when a player's connection is lost. If they don't return within three minutes, <see cref="GiveUp"/> is called.
+    /// </summary>
     public void Lose(Seat seat)
     {
         (seat.Line, seat.ChipsWhenLost) = (null, seat.Chips);
@@ -56,8 +58,8 @@ public abstract class Reception(Table table, TableServices services)
     }
 
     /// <summary>
-    /// Moves a player's chips to their bank and frees the seat. The player is told at once, the others after the messages that are still
-    /// waiting.
+    /// Moves a player's chips to their bank and frees the seat. The player gets the message about it immediately, the other players after
+    /// the messages that are still waiting.
     /// </summary>
     public virtual void Leave(Seat seat)
     {
@@ -75,7 +77,7 @@ public abstract class Reception(Table table, TableServices services)
         foreach (var line in lines) line.SendWhenReady(table.Message(TableCommands.ON_ROOM_CLOSED, new EmptyRecord()));
     }
 
-    /// <summary>Tells the others that somebody has sat down.</summary>
+    /// <summary>Tells the other players that somebody has sat down.</summary>
     public void Introduce(Seat seat) => table.Announcer.Send(TableCommands.ON_PLAYER_ADD_TO_SEAT, table.Introduce(seat));
 
     /// <summary>Shows a player the table as it is now.</summary>
@@ -83,7 +85,7 @@ public abstract class Reception(Table table, TableServices services)
     protected abstract void Welcome(Seat seat, TableLine line, long deducted);
 
     /// <summary>Returns the message that a player has left.</summary>
-    /// <param name="bank">What the player owns now. Null in the message for the others.</param>
+    /// <param name="bank">What the player owns now. Null in the message for the other players.</param>
     protected abstract (string Command, SocketRecord Message) Farewell(Seat seat, Balance? bank);
 
     protected bool IsHere(Seat seat) => table.Seats.Of(seat.PlayerId) == seat;
@@ -93,7 +95,7 @@ public abstract class Reception(Table table, TableServices services)
         table.Drop(seat);
         if (!seat.IsBot) table.Bank.CashOut(seat);
         if (seat.Line is { } line) table.Announcer.TellGains(line);
-        // Without a connection to the table, only this tells the player that their chips are back.
+        // Without a connection to the table, only this tells the player that their chips are back in the bank.
         else if (!seat.IsBot) services.Features.Get<SocialFeature>()?.AskToReload(seat.PlayerId);
         table.Seats.Free(seat);
         seat.Line = null;
@@ -108,14 +110,15 @@ public abstract class Reception(Table table, TableServices services)
     /// <summary>Removes a player who was away for too long.</summary>
     protected void Remove(Seat seat)
     {
-        // The player's client will try to join again by itself. This keeps it from buying in again, which the player hasn't asked for.
+        // The player's client will try to join again automatically. The stored loss keeps the client from buying in again, which the player
+        // hasn't asked for.
         if (seat.Line is null) services.Tables.AddLostSeat(seat.PlayerId, table.Id, WhyLost(seat));
         var line = seat.Line;
         StandUp(seat);
         if (line is not null) Dismiss(seat, line);
     }
 
-    /// <summary>Returns one of <see cref="LostSeats"/>.</summary>
+    /// <summary>Returns why the player has lost their seat, as one of <see cref="LostSeats"/>.</summary>
     protected virtual string WhyLost(Seat seat) => seat.HandGain < 0 || seat.Stack < seat.ChipsWhenLost ? LostSeats.WITH_BET : LostSeats.AWAY;
 
     /// <summary>
@@ -123,7 +126,9 @@ public abstract class Reception(Table table, TableServices services)
     /// </summary>
     protected virtual void Dismiss(Seat seat, TableLine line) => line.Refuse(Refusal.Inactive());
 
-    /// <summary>Fills a player's stack up from their bank, if they have chosen that. Returns whether chips were added.</summary>
+    /// <summary>
+    /// Fills a player's stack up from their bank, if they have turned on automatic top-offs. Returns whether chips were added.
+    /// </summary>
     protected bool TopOff(Seat seat)
     {
         var missing = seat.BuyIn - seat.Chips;
@@ -135,7 +140,7 @@ public abstract class Reception(Table table, TableServices services)
     protected void TellAdded(Seat seat, long chips) => seat.Line?.SendWhenReady(
         table.Message(TableCommands.ON_AUTO_TOPOFF, new AutoTopoffData { deducted_amount = chips, bank = table.Bank.BalanceOf(seat) }));
 
-    /// <summary>Tells a player that their bank holds less than they wanted to buy, since they have spent it elsewhere.</summary>
+    /// <summary>Tells a player that their bank holds fewer chips than they wanted to buy, since they have spent chips elsewhere.</summary>
     protected void TellMissed(Seat seat, long chips) => seat.Line?.SendWhenReady(
         table.Message(TableCommands.ON_REBUY_STATUS, new RebuyStatusData { missedBuyin = chips, bank = table.Bank.BalanceOf(seat) }));
 

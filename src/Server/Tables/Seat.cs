@@ -28,7 +28,7 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
     /// <summary>All chips that the player has brought to the table so far.</summary>
     public long Brought { get; set; } = chips;
 
-    /// <summary>What an automatic top-off fills the stack up to.</summary>
+    /// <summary>The stack size that an automatic top-off restores.</summary>
     public long BuyIn { get; set; } = chips;
 
     /// <inheritdoc cref="Hold.IsPaidFor"/>
@@ -42,11 +42,13 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
     public int HandsAway { get; set; }
 
     /// <summary>
-    /// Whether the player was present when the last hand was dealt, or has made a move in it. If not, they gain only chips by it.
+    /// Whether the player was present when the last hand was dealt, or has made a move in it. If not, they gain only chips by the hand.
     /// </summary>
     public bool TakesPart { get; set; } = true;
 
-    /// <summary>How often the connection was lost, so that the timer for one loss knows whether there has been another since.</summary>
+    /// <summary>
+    /// How often the connection was lost. The timer that waits for the player to return uses this to notice a later loss.
+    /// </summary>
     public int Losses { get; set; }
 
     /// <summary>Whether the player had this seat before the server restarted, and hasn't been back since.</summary>
@@ -58,7 +60,7 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
     /// </summary>
     public long HandGain { get; set; }
 
-    /// <summary>The stack when the connection was last lost, as it was before the running hand.</summary>
+    /// <summary>The stack before the hand in which the connection was last lost.</summary>
     public long ChipsWhenLost { get; set; }
 
     /// <summary>
@@ -68,7 +70,7 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
     public bool IsHandVoid { get; set; }
 
     /// <summary>
-    /// Until when a player without chips can buy in again, by the server's steady clock. Null if they haven't been asked.
+    /// The time until which a player without chips can buy in again, by the server's steady clock. Null if they haven't been asked.
     /// </summary>
     public TimeSpan? RebuyEnd { get; set; }
 

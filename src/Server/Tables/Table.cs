@@ -48,9 +48,7 @@ public abstract class Table
     /// <summary>Called once, when the next turn begins.</summary>
     public Action? OnNextTurn { get; set; }
 
-    /// <summary>
-    /// Whether messages for a client wait until it has the table on the screen. Only the state of the table is sent before.
-    /// </summary>
+    /// <summary>Whether messages for a client wait until the client shows the table. Only the state of the table is sent earlier.</summary>
     public virtual bool WaitsForScreens => false;
 
     /// <summary>Whether the players have paid. If they haven't yet, a restart ends the table.</summary>
@@ -98,7 +96,7 @@ public abstract class Table
             else
             {
                 await Play();
-                // Bots at full speed never wait, so everything else on the loop gets its turn here.
+                // Bots without delays never wait, so the other work on the game loop gets its turn here.
                 await Task.Yield();
             }
         }
@@ -116,10 +114,10 @@ public abstract class Table
     /// <summary>Seats a villager with a suitable stack, if a seat is free.</summary>
     public abstract void Welcome(Villager villager);
 
-    /// <summary>Plays the running hand to its end at once, if there is one.</summary>
+    /// <summary>Plays the running hand, if there is one, to its end without waiting for the players.</summary>
     /// <param name="closer">
-    /// The player who closes the game. The server decides for them as if their time were over. The others don't give up the chips that they
-    /// have put in.
+    /// The number of the player who closes the game. The server decides for them as if their time were over. Nobody else has to give up the
+    /// chips that they have put in.
     /// </param>
     public void PlayOut(int closer)
     {
@@ -133,7 +131,7 @@ public abstract class Table
         }
     }
 
-    /// <summary>Removes a player who has left without waiting for the table's answer, and their reservation.</summary>
+    /// <summary>Removes a player who has left without waiting for the table's answer, and deletes their reservation.</summary>
     public virtual void Dismiss(int player)
     {
         if (Seats.Of(player) is { } seat) Reception.Leave(seat);
@@ -142,7 +140,7 @@ public abstract class Table
     }
 
     /// <summary>Empties the table without moving any chips, since it's about to be restored from what is stored.</summary>
-    /// <param name="why">What the players are told. Without a reason, their clients come back by themselves.</param>
+    /// <param name="why">The message to the players. If it's null, their clients connect again automatically.</param>
     public void Abandon(Refusal? why = null)
     {
         foreach (var seat in Seats.Taken.ToArray())
@@ -160,7 +158,7 @@ public abstract class Table
     public void Wake() => m_Changed.Set();
 
     /// <summary>Handles a request of a player's client, which may be for the game or for a feature.</summary>
-    /// <returns>False for a command that nobody knows.</returns>
+    /// <returns>False for an unknown command.</returns>
     public bool Ask(Seat seat, string command, SocketObject payload)
     {
         if (command != TableRequest.TOP_OFF) return Handle(seat, command, payload) || Services.Features.Handle(this, seat, command, payload);
@@ -177,14 +175,14 @@ public abstract class Table
     /// <summary>Takes a player out of the running hand.</summary>
     public abstract void Drop(Seat seat);
 
-    /// <summary>Sets a stack for a test. The chips come from nowhere.</summary>
+    /// <summary>Sets a stack for a test, without moving chips from or to the player's bank.</summary>
     public void SetStack(Seat seat, long chips)
     {
         seat.Chips = chips;
         if (!seat.IsBot) Bank.Store(seat);
     }
 
-    /// <summary>Describes a player at the table as the others see them.</summary>
+    /// <summary>Describes a player at the table as the other players see them.</summary>
     /// <param name="deducted">Chips that were just taken from the player's bank.</param>
     public PokerPlayerData Introduce(Seat seat, long deducted = 0)
     {
@@ -225,7 +223,7 @@ public abstract class Table
         if (m_IsVoid) throw new InvalidOperationException("The end of the hand was not stored.");
     }
 
-    /// <summary>Leaves out players whose accounts were deleted since the deal, as nothing can be added to them.</summary>
+    /// <summary>Leaves out players whose accounts were deleted since the deal, since nothing can be stored for them.</summary>
     /// <param name="dealtIn">The players who were dealt in, by seat.</param>
     protected IReadOnlyList<Seat?> WithoutDeleted(IReadOnlyList<Seat?> dealtIn) =>
         [.. dealtIn.Select(seat => seat is { IsBot: false } && Services.Accounts.Find(seat.PlayerId) is null ? null : seat)];
@@ -236,7 +234,7 @@ public abstract class Table
         OnNextTurn = null;
     }
 
-    /// <summary>Waits until <see cref="Wake"/> is called. Returns false if that doesn't happen in time.</summary>
+    /// <summary>Waits until <see cref="Wake"/> is called. Returns false if that doesn't happen within <paramref name="limit"/>.</summary>
     protected internal Task<bool> Changes(TimeSpan limit) => m_Changed.Wait(limit);
 
     /// <summary>Stores the beginning or the end of a hand. If that fails, the hand is void.</summary>
@@ -259,7 +257,7 @@ public abstract class Table
     protected abstract void Prepare();
 
     /// <inheritdoc cref="PlayOut"/>
-    /// <returns>The players who got bets back because they still had to decide about them.</returns>
+    /// <returns>The players whose bets were returned because they still had to make a decision.</returns>
     protected abstract IReadOnlyCollection<Seat> FinishHand(int closer);
 
     /// <summary>Plays one hand.</summary>

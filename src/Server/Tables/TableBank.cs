@@ -6,7 +6,7 @@ using Quillfern.Server.Storage;
 namespace Quillfern.Server.Tables;
 
 /// <summary>
-/// Moves chips between the players' banks and a table. Each step changes both sides or neither, and is stored before anybody is told.
+/// Moves chips between the players' banks and a table. Each step changes both or neither, and is stored before any client is told.
 /// </summary>
 public class TableBank(Table table, TableServices services)
 {
@@ -18,12 +18,12 @@ public class TableBank(Table table, TableServices services)
 
     protected TableServices Services => services;
 
-    /// <summary>Returns the bank of a player or villager as everybody sees it.</summary>
+    /// <summary>Returns the chips in the bank of a player or villager, as everybody sees them.</summary>
     public long Of(Seat seat) => seat.Villager?.Chips ?? BalanceOf(seat).Chips;
 
     public Balance BalanceOf(Seat seat) => m_Purse.Of(seat.PlayerId);
 
-    /// <summary>Pays the buy-in for a reserved seat. Returns null if the player's bank doesn't hold it.</summary>
+    /// <summary>Pays the buy-in for a reserved seat. Returns null if the player's bank doesn't hold enough chips.</summary>
     public virtual Seat? BuyIn(Hold hold) => m_Database.Atomically(() =>
     {
         if (!m_Purse.TryTake(hold.PlayerId, Prize.Chips(hold.BuyIn))) return null;
@@ -35,7 +35,7 @@ public class TableBank(Table table, TableServices services)
         return new Seat(hold.Number, player.Id, player.Nickname, player.Level, hold.BuyIn);
     });
 
-    /// <summary>Moves more chips from the player's bank to the table. Returns false if the bank doesn't hold them.</summary>
+    /// <summary>Moves more chips from the player's bank to the table. Returns false if the bank doesn't hold enough.</summary>
     public virtual bool Add(Seat seat, long chips)
     {
         var isPaid = m_Database.Atomically(() =>
@@ -100,7 +100,7 @@ public class TableBank(Table table, TableServices services)
         foreach (var seat in players) (seat.Chips, seat.Hand) = (seat.Stack, null);
     }
 
-    /// <summary>Called when a hand is over. Players who left in the middle of it no longer get their bets back.</summary>
+    /// <summary>Called when a hand is over. Players who left during the hand can no longer get their bets back.</summary>
     public void ForgetOpenBets() => m_Database.Execute($"DELETE FROM open_bet WHERE table_id = {table.Id}");
 
     /// <summary>Stores the stacks of everybody who was dealt in and hasn't left. Called in the transaction that stores the hand.</summary>

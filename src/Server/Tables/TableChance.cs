@@ -2,7 +2,10 @@ using Quillfern.Cards;
 
 namespace Quillfern.Server.Tables;
 
-/// <summary>A table's source of chance: the bots' choices, and the shuffle, which is cryptographic unless a test has given a seed.</summary>
+/// <summary>
+/// Makes the random choices of a table: those of the bots, and the shuffle. The shuffle is cryptographically random unless a test has set a
+/// seed.
+/// </summary>
 public sealed class TableChance(Pace pace)
 {
     private int? m_Seed;
@@ -17,7 +20,7 @@ public sealed class TableChance(Pace pace)
         }
     } = new();
 
-    /// <summary>Returns the next prize that a test wants, or null to leave it to chance.</summary>
+    /// <summary>Returns the next prize that a test wants, or null if chance decides.</summary>
     public long? TakeWanted() => pace.WantedPrizes.TryDequeue(out var wanted) ? wanted : null;
 
     public Shoe FillShoe(IReadOnlyList<Card>? top) => new(pace.Seed is null ? null : Random, top);

@@ -29,7 +29,7 @@ public sealed class TableLine(Line line, string zone, Floor floor, ServerClock c
     /// <summary>Whether the client has the table on the screen.</summary>
     public bool IsShown => m_Seat is not null && m_Held is null;
 
-    /// <summary>The latest turn or question that was sent to this client. Its moves always answer that one.</summary>
+    /// <summary>The latest turn or question that was sent to this client. The client's moves always answer this one.</summary>
     public object? ToldTurn { get; private set; }
 
     /// <inheritdoc cref="Connection.IsBehind"/>
@@ -49,7 +49,7 @@ public sealed class TableLine(Line line, string zone, Floor floor, ServerClock c
         if (m_Seat?.Line == this) m_Table?.Reception.Lose(m_Seat);
     }
 
-    /// <summary>Sends a message about the table, as soon as the client has that on the screen.</summary>
+    /// <summary>Sends a message about the table, as soon as the client shows the table.</summary>
     public void SendWhenReady(Outgoing message)
     {
         if (m_Held is null) Send(message);
@@ -98,7 +98,7 @@ public sealed class TableLine(Line line, string zone, Floor floor, ServerClock c
         if (m_Held is not { } held) return;
         m_Held = null;
         foreach (var message in held) SendWhenReady(message);
-        // If the player has come back on another connection by now, that one has the turn already.
+        // If the player has come back on another connection by now, that connection has already received the turn.
         if (m_Seat is { } seat && seat.Line == this) m_Table?.RepeatTurn(seat);
         m_Table?.Wake();
     }

@@ -2,7 +2,7 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Tables;
 
-/// <summary>The seats of a table, and the reservations for those that are free.</summary>
+/// <summary>The seats of a table, and the reservations for free seats.</summary>
 public sealed class TableSeats(int count, Pace pace)
 {
     private static readonly TimeSpan m_HoldTime = TimeSpan.FromSeconds(30);
@@ -19,10 +19,10 @@ public sealed class TableSeats(int count, Pace pace)
 
     public IEnumerable<Seat> Humans => Taken.Where(seat => !seat.IsBot);
 
-    /// <summary>The people who sit here or have a reservation.</summary>
+    /// <summary>The numbers of the players who sit here or have a reservation.</summary>
     public IEnumerable<int> PlayerIds => [.. Humans.Select(seat => seat.PlayerId), .. Holds.Select(hold => hold.PlayerId)];
 
-    /// <summary>The buy-ins of these people.</summary>
+    /// <summary>The buy-ins of the players who sit here or have a reservation.</summary>
     public IEnumerable<long> BuyIns => [.. Humans.Select(seat => seat.BuyIn), .. Holds.Select(hold => hold.BuyIn)];
 
     public int PlayerCount => PlayerIds.Count();
@@ -47,7 +47,7 @@ public sealed class TableSeats(int count, Pace pace)
     /// <inheritdoc cref="Hold.IsPaidFor"/>
     public bool IsPaidFor(int playerId) => Of(playerId)?.IsPaidFor ?? HoldOf(playerId)?.IsPaidFor ?? false;
 
-    /// <summary>Reserves a free seat for a player. Returns false if there is none.</summary>
+    /// <summary>Reserves a free seat for a player. Returns false if no seat is free.</summary>
     public bool Hold(int playerId, long buyIn, bool isPaidFor)
     {
         if ((HoldOf(playerId)?.Number ?? FreeNumber(pace.WantedSeats.GetValueOrDefault(playerId))) is not { } number) return false;
@@ -55,7 +55,7 @@ public sealed class TableSeats(int count, Pace pace)
         return true;
     }
 
-    /// <summary>Lets a player's reservation last as long again.</summary>
+    /// <summary>Restarts the time for which a player's reservation lasts.</summary>
     public void ExtendHold(int playerId)
     {
         if (HoldOf(playerId) is { } hold) m_Holds[playerId] = hold with { Until = Uptime.Now + m_HoldTime };
@@ -82,7 +82,7 @@ public sealed class TableSeats(int count, Pace pace)
     public int? FreeNumber(int from = 0) => Enumerable.Range(from, m_Seats.Length).Select(number => number % m_Seats.Length)
         .Where(number => m_Seats[number] is null && Holds.All(hold => hold.Number != number)).Select(number => (int?)number).FirstOrDefault();
 
-    /// <summary>Returns the next taken seat after a number that <paramref name="fits"/>.</summary>
+    /// <summary>Returns the first taken seat after seat <paramref name="number"/> that <paramref name="fits"/> accepts.</summary>
     public Seat After(int number, Func<Seat, bool> fits) =>
         Enumerable.Range(1, m_Seats.Length).Select(step => m_Seats[(number + step) % m_Seats.Length]).OfType<Seat>().First(fits);
 }

@@ -5,7 +5,7 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Tables;
 
-/// <summary>What every table uses.</summary>
+/// <summary>The parts of the server that every table uses.</summary>
 public sealed record TableServices(
     Database Database, AccountStore Accounts, Purse Purse, TableStore Tables, Statistics Statistics, ServerClock Clock, Pace Pace,
         FeatureSet Features, ILogger Log)

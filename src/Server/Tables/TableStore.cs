@@ -10,8 +10,8 @@ namespace Quillfern.Server.Tables;
 public sealed class TableStore(Database database, Purse purse)
 {
     /// <summary>
-    /// Stores a new table and returns its number. That is random, since everybody who knows the number of a private table can sit down
-    /// there.
+    /// Stores a new table and returns its number. The number is random, since everybody who knows the number of a private table can sit
+    /// down there.
     /// </summary>
     public int Open(int saloon, bool isPrivate)
     {
@@ -22,7 +22,7 @@ public sealed class TableStore(Database database, Purse purse)
         }
     }
 
-    /// <summary>Stores a new table with a given number. Returns false if another table has it.</summary>
+    /// <summary>Stores a new table with a given number. Returns false if another table has that number.</summary>
     public bool TryOpen(int id, int saloon) =>
         database.Execute($"INSERT OR IGNORE INTO poker_table (id, saloon, is_private) VALUES ({id}, {saloon}, FALSE)") == 1;
 
@@ -37,7 +37,7 @@ public sealed class TableStore(Database database, Purse purse)
         Brought = row.GetInt64(6),
     });
 
-    /// <summary>Closes a table. Stacks that are still there go to the banks.</summary>
+    /// <summary>Deletes a table, and moves the stacks that are still there to the players' banks.</summary>
     /// <returns>The players who sat there.</returns>
     public IReadOnlyList<int> Dissolve(int table) => database.Atomically(() =>
     {
@@ -64,7 +64,8 @@ public sealed class TableStore(Database database, Purse purse)
     public long ChipsOf(int player) => database.Number($"SELECT sum(chips) FROM seat WHERE account = {player}");
 
     /// <summary>
-    /// Stores what a player has won or lost in a hand that was played out because the game was closed, until they sit at the table again.
+    /// Stores what a player has won or lost in a hand that was played out because the game was closed. This is deleted when the player sits
+    /// at the table again.
     /// </summary>
     public void AddPlayedOut(int table, int player, long gain) => database.Execute($"""
         INSERT INTO played_out (table_id, account, gain) VALUES ({table}, {player}, {gain}) ON CONFLICT DO UPDATE SET gain = gain + excluded.gain

@@ -5,7 +5,7 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Testing;
 
-/// <summary>Spoils answers to commands.</summary>
+/// <summary>Changes, delays or withholds answers over HTTP, as tests have ordered.</summary>
 public sealed class HttpFaults(Faults faults) : ICommandFilter
 {
     private const string LOG_IN = "user/do-account-authentication";

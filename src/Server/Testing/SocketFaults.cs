@@ -6,7 +6,7 @@ using Quillfern.Server.Sockets;
 
 namespace Quillfern.Server.Testing;
 
-/// <summary>Spoils messages that the server sends over sockets.</summary>
+/// <summary>Changes, delays or withholds messages that the server sends over sockets, as tests have ordered.</summary>
 public sealed class SocketFaults(Faults faults) : IOutgoingFilter
 {
     private const int LOW_BYTE_OF_SIZE = 2;
@@ -15,7 +15,7 @@ public sealed class SocketFaults(Faults faults) : IOutgoingFilter
 
     public bool IsActive => faults.HasAny || !m_Cuts.IsEmpty;
 
-    /// <summary>Closes a connection after so many bytes of its next message, or at once.</summary>
+    /// <summary>Closes a connection after this many bytes of its next message. Null closes it immediately.</summary>
     public void Cut(Connection connection, int? afterBytes)
     {
         if (afterBytes is { } count) m_Cuts[connection] = count;

@@ -88,7 +88,7 @@ public sealed class Switches(ServerHost host, Faults faults)
                 seat.Line?.Send(table.Message(TableCommands.ON_UPDATE_PLAYER_STATUS, new PokerPlayerStatusData { index = seat.Number, type = "none" }));
     }
 
-    /// <summary>Sets what the wheels of the next tables draw, in buy-ins.</summary>
+    /// <summary>Sets the next prizes that the wheels of tables stop at, as multiples of the buy-in.</summary>
     private void ChoosePrize(JsonElement order)
     {
         Require(order.Long("multi") > 0, "Nobody plays for nothing.");

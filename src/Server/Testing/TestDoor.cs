@@ -7,7 +7,7 @@ using Quillfern.Server.Accounts;
 
 namespace Quillfern.Server.Testing;
 
-/// <summary>Takes the orders of tests, from this machine and with the right key only.</summary>
+/// <summary>Accepts the orders of tests, but only from this machine and with the right key.</summary>
 public sealed class TestDoor(Switches switches) : IAsyncDisposable
 {
     private const string KEY_HEADER = "X-Test-Key";

@@ -9,18 +9,18 @@ namespace Quillfern.Server.Villagers;
 public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue catalogue, ServerClock clock)
 {
     /// <summary>
-    /// Tables of villagers are numbered by pastime and villager: each pastime has 256 numbers. The upper 128 are for tables where a
-    /// villager waits for a player.
+    /// How many table numbers belong to each pastime, which lasts half an hour. The numbers from 128 on are for tables where a villager
+    /// waits for a player.
     /// </summary>
     private const int TABLES_AT_ONCE = 256, FOR_SOMEBODY = 128;
 
     /// <summary>Seconds for which a villager's cup still has room for players.</summary>
     private const int SECONDS_TO_GATHER = 5 * 60;
 
-    /// <summary>By villager, the table to which they were last invited.</summary>
+    /// <summary>For each villager, the number of the table to which they were last invited.</summary>
     private readonly Dictionary<int, int> m_Invitations = [];
 
-    /// <summary>By villager, the table where they wait for a player, and until when in server seconds.</summary>
+    /// <summary>For each villager who waits for a player: their table, and until when they wait, in server seconds.</summary>
     private readonly Dictionary<int, (VillagerTable Table, long Until)> m_Waiting = [];
 
     /// <summary>
@@ -59,7 +59,7 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     public VillagerTable? VillagerTableOf(Villager villager)
     {
         if (TablesOf(villager).Any() || (WaitingOf(villager) ?? PlanOf(villager)) is not { } own) return null;
-        // Players have joined that table, and the villager has left it since.
+        // If that table is open, players have joined it, and the villager has left it since.
         return tables.Any(table => table.Id == own.Id) ? null : own;
     }
 
@@ -76,7 +76,7 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
         return own;
     }
 
-    /// <summary>Seats a villager at their own table, which was opened for a player. They stay like an invited villager.</summary>
+    /// <summary>Seats a villager at their own table, which was opened for a player. They stay as long as an invited villager.</summary>
     public void Settle(Villager villager, Table table)
     {
         m_Invitations[villager.Id] = table.Id;
@@ -84,8 +84,8 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     }
 
     /// <summary>
-    /// Returns a villager for a free seat, if possible one who was invited. Otherwise it's one whom the players there don't see at another
-    /// of their tables, nor anybody with the same portrait, as long as there is one.
+    /// Returns a villager for a free seat, if possible one who was invited. Otherwise, if possible, the players at the table don't see the
+    /// chosen villager, or anybody with the same portrait, at another of their tables.
     /// </summary>
     public Villager Invite(Table table)
     {
@@ -111,8 +111,8 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
         : null;
 
     /// <summary>
-    /// Returns the kind of table that a villager chooses for a game. At cash tables it's always their home location. Null if that is
-    /// closed.
+    /// Returns the kind of table that a villager chooses for a game. For cash games, it's always the villager's home location, or null
+    /// while that location is closed.
     /// </summary>
     private TableKind? StakeOf(Villager villager, string game) =>
         game != SaloonTypes.CASH_GAME ? catalogue.StakeFor(game, villager.Level)

@@ -13,8 +13,8 @@ public sealed record Villager(int Id, string Name, string Country, int Avatar, s
     private const int FIRST_AVATAR = 101;
     private const int FIRST_SALOON = 1001;
 
-    // Each portrait has one name for each location, with the country of birth if that isn't the village. The numbers of the villagers
-    // follow from the order, so new names can only be added at the end of all rows at once.
+    // Each portrait has one name for each location, with the country of birth if that isn't the village. The order of the names decides the
+    // IDs of the villagers, so new names can only be added at the end, and to all rows together.
     private static readonly (string Face, string[] Names)[] m_Names =
     [
         ("avatar_01_nana", ["Marigold", "Solveig/no", "Concetta/it", "Agnieszka/pl", "Wilhelmina/nl"]),
@@ -50,7 +50,7 @@ public sealed record Villager(int Id, string Name, string Country, int Avatar, s
     /// <summary>The villager's index in <see cref="All"/>.</summary>
     public int Number => Id - FIRST_ID;
 
-    /// <summary>Returns the villager with this number, or null if it belongs to nobody or to a player.</summary>
+    /// <summary>Returns the villager with this ID, or null if no villager has it.</summary>
     public static Villager? Find(int id) => All.ElementAtOrDefault(id - FIRST_ID);
 
     private static Villager Create(int home, int face)

@@ -26,7 +26,7 @@ public sealed record VillagerLife(
     /// </summary>
     private const double LEVELS = 16, FEWEST_HANDS = 30, TIMES_AS_MANY = 800;
 
-    /// <summary>A villager who plays only cups wins one for this many hands.</summary>
+    /// <summary>How many hands a villager who plays only cups needs to win one of them.</summary>
     private const double HANDS_TO_A_CUP = 60;
 
     /// <summary>The big blinds of the locations where villagers usually play.</summary>
@@ -70,8 +70,8 @@ public sealed record VillagerLife(
     }
 
     /// <summary>
-    /// Returns a fixed number between 0 and 1 for a villager, another one for each question. The numbers are spread evenly over all
-    /// villagers.
+    /// Returns a number between 0 and 1 that never changes for a villager. Each question, such as how often they win, has its own number.
+    /// The numbers are spread evenly over all villagers.
     /// </summary>
     public static double Share(Villager villager, int question)
     {

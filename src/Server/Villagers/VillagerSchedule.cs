@@ -13,7 +13,7 @@ public static class VillagerSchedule
 
     private const int PASTIMES_OF_HALF_A_DAY = 24, LATEST = 4, SHORTEST = 4, LONGEST = 11;
 
-    /// <summary>What a villager may do, with equal chances. Null means that they don't play.</summary>
+    /// <summary>The games that a villager may choose, each entry with the same chance. Null means that they don't play.</summary>
     private static readonly string?[] m_Choices =
         [SaloonTypes.CASH_GAME, SaloonTypes.CASH_GAME, SaloonTypes.CASH_GAME, SaloonTypes.CASH_GAME, SaloonTypes.SIT_N_GO, SaloonTypes.BLACKJACK, null, null];
 
@@ -37,7 +37,9 @@ public static class VillagerSchedule
     public static string? GameOf(Villager villager, long now) =>
         IsHere(villager, now) ? m_Choices[Draw(villager, At(villager, now).Number, m_Choices.Length)] : null;
 
-    /// <summary>Returns a number below <paramref name="choices"/>. It looks random, but is the same each time.</summary>
+    /// <summary>
+    /// Returns a number below <paramref name="choices"/>. It looks random, but is always the same for a villager and a question.
+    /// </summary>
     private static int Draw(Villager villager, int question, int choices)
     {
         var mixed = unchecked((uint)(villager.Id * 668_265_263 + question * 374_761_393));

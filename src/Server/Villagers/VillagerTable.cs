@@ -2,7 +2,7 @@ using Quillfern.Server.Catalogue;
 
 namespace Quillfern.Server.Villagers;
 
-/// <summary>A table at which a villager is said to sit. It's only opened when a player joins.</summary>
+/// <summary>A table at which players see a villager, but which isn't open yet. It's opened when a player joins.</summary>
 /// <param name="Id">The table's number, which no other table has.</param>
 /// <param name="HasRoom">Whether a player can join. False when a cup has begun.</param>
 public sealed record VillagerTable(Villager Host, int Id, TableKind Kind, bool HasRoom);

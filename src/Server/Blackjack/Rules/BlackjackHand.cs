@@ -3,7 +3,7 @@ using Quillfern.Cards;
 namespace Quillfern.Server.Blackjack.Rules;
 
 /// <summary>A hand at one moment of the round. Each change makes a new object.</summary>
-/// <param name="Id">Twice the seat; one more for the second hand of a split.</param>
+/// <param name="Id">Twice the number of the seat, plus 1 for the second hand of a split.</param>
 public sealed record BlackjackHand(int Seat, int Id, long Stake)
 {
     public const int BEST = 21;
@@ -29,7 +29,7 @@ public sealed record BlackjackHand(int Seat, int Id, long Stake)
     /// <summary>The best total, or the lowest when all are above 21.</summary>
     public int Points => Totals(Cards.Count)[^1];
 
-    /// <summary>Whether an ace counts eleven.</summary>
+    /// <summary>Whether an ace counts as eleven.</summary>
     public bool IsSoft => Totals(Cards.Count).Count == 2;
 
     public bool IsBusted => Points > BEST;
@@ -43,12 +43,12 @@ public sealed record BlackjackHand(int Seat, int Id, long Stake)
 
     public bool CanSplit => Cards.Count == 2 && !IsSplit && PointsOf(Cards[0]) == PointsOf(Cards[1]);
 
-    /// <summary>Returns the points of a card: ten for all pictures, one for an ace.</summary>
+    /// <summary>Returns the points of a card: ten for a jack, queen or king, one for an ace.</summary>
     public static int PointsOf(Card card) => card.Value == ACE ? 1 : Math.Min(card.Value, TEN) + 2;
 
     /// <summary>
-    /// Returns the possible totals of the first <paramref name="cards"/> cards, the lower one first. Totals above 21 are left out, unless
-    /// there is no other.
+    /// Returns the possible totals of the first <paramref name="cards"/> cards, the lower one first. An ace gives a second total, unless
+    /// that is above 21.
     /// </summary>
     public IReadOnlyList<int> Totals(int cards)
     {

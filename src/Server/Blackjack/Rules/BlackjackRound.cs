@@ -57,14 +57,14 @@ public sealed class BlackjackRound
         };
     }
 
-    /// <summary>Ends the hand in turn undecided. Its bet is returned, whatever the dealer gets.</summary>
+    /// <summary>Ends the hand in turn before its player has finished it. The bet is returned, whatever cards the dealer gets.</summary>
     public IReadOnlyList<RoundEvent> BreakOff(BlackjackHand hand)
     {
         m_Hands[m_Hands.IndexOf(hand)] = hand with { IsBrokenOff = true };
         return GoOn();
     }
 
-    /// <summary>Removes a player, whose bets are lost. The others play on.</summary>
+    /// <summary>Removes a player, whose bets are lost. The other players play on.</summary>
     public IReadOnlyList<RoundEvent> Leave(int seat)
     {
         if (IsOver || m_Hands.RemoveAll(hand => hand.Seat == seat) == 0) return [];

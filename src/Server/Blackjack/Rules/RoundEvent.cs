@@ -9,7 +9,7 @@ public enum BlackjackMove
     Split,
 }
 
-/// <summary>Something that happens in a round and that the players are shown.</summary>
+/// <summary>An event of a round that the players are shown.</summary>
 public abstract record RoundEvent;
 
 /// <param name="Dealer">The dealer's hand with its open card only.</param>

@@ -6,25 +6,33 @@ namespace Quillfern.Server.Poker.Bots;
 public readonly record struct BotMove(HandAction Action, long Value, TimeSpan Delay);
 
 /// <summary>
-/// Decides for a villager by the chances of the cards and the price of a call. The same random source gives the same game.
+/// Chooses a villager's moves by the chance to win and the price of a call. Random sources with the same seed lead to the same moves.
 /// </summary>
 public sealed class Bot(Temperament temperament, Random random)
 {
-    /// <summary>In big blinds. With a stack this short, the bot goes all in or folds if nobody has raised before the flop.</summary>
+    /// <summary>
+    /// The largest stack, in big blinds, with which a bot only goes all in or folds if nobody has raised before the flop.
+    /// </summary>
     private const double SHORT = 10;
 
-    /// <summary>The share of the players yet to act who are expected to stay in: usually, and if that would cost their stack.</summary>
+    /// <summary>
+    /// How many of the players who have yet to act are expected to stay in: the first share usually, the second if staying in costs their
+    /// stack.
+    /// </summary>
     private const double SOME_JOIN = 0.35, FEW_JOIN = 0.1;
 
-    /// <summary>The share of all hands with which a careless bot calls: usually, and for more than a third of its stack.</summary>
+    /// <summary>
+    /// The share of all hands with which a careless bot calls: the first usually, the second if the call costs more than a third of its
+    /// stack.
+    /// </summary>
     private const double LIKED = 0.6, LOVED = 0.25;
 
-    // Whether the bot raised at its last turn. If so, it bluffs more often, since others expect it to have good cards.
+    // Whether the bot raised at its last turn. If so, it bluffs more often, since the other players expect it to have good cards.
     private bool m_HasRaised;
 
     public BotMove Decide(BotView view)
     {
-        // Drawn before the bot looks at its cards, so that the delay gives nothing away.
+        // The delay is drawn before the bot looks at its cards, so that it reveals nothing about them.
         var delay = Delay(view);
         var (action, value) = IsCareless(view) ? (GoByLiking(view), 0) : view.TableCards.Count == 0 ? BeforeFlop(view) : AfterFlop(view);
         if (action == HandAction.Fold && view.IsCheap && !view.PlaysTheBoard) (action, value) = view.Rules.IsAllInOrFold ? AllIn(view) : (HandAction.Call, 0);
@@ -45,14 +53,14 @@ public sealed class Bot(Temperament temperament, Random random)
     {
         var isOpen = view.Turn.CostCall + view.Turn.BetAmount <= view.Turn.RaiseSteps;
         if (isOpen && view.CanRaise && (view.Rules.IsAllInOrFold || view.Depth <= SHORT)) return Push(view);
-        // If less than the pot is left behind a call, the bot wouldn't give up later. So it goes all in now, or not at all.
+        // If a call would leave the bot fewer chips than the pot, it would never fold later. So it goes all in now, or doesn't call.
         if (view.Behind < view.Winnable + view.Price)
             return Chances.BeforeFlop(view, temperament.Doubt, FEW_JOIN) > view.Need(view.Behind) ? AllIn(view) : CheckOrFold(view);
 
         var chance = Chances.BeforeFlop(view, temperament.Doubt, SOME_JOIN);
         // The strength of the hand: 1 is average, however many rivals there are.
         var worth = chance / (1 - chance) * view.Rivals.Sum(static rival => rival.HasActed ? 1 : SOME_JOIN);
-        // A cheap call needs less of a chance, since later rounds can bring more than the current pot.
+        // A cheap call needs a smaller chance to win, since later rounds can bring more than the current pot.
         var weight = Math.Min(1, 0.45 + 4.0 * view.Price / view.Turn.ChipAmount);
         var entry = temperament.Entry * (0.75 + 0.05 * view.Rivals.Count);
         var isWorthIt = worth > entry * (0.7 + view.Need()) && chance > weight * view.Need();
@@ -73,7 +81,8 @@ public sealed class Bot(Temperament temperament, Random random)
         var chance = Chances.AfterFlop(view, temperament.Doubt, random);
         var worth = chance / (1 - chance) * view.Rivals.Count;
         var lead = worth / (view.Price == 0 ? 1.7 - 0.4 * temperament.Boldness : 4.5 - temperament.Boldness);
-        // Raising a bet may cost much more. It takes very good cards, and even better ones if the bot's own bet was raised.
+        // After another player's bet, a raise may cost many more chips. So it takes very good cards, and even better ones if the bot's own
+        // bet was raised.
         if (view.Price > 0) lead /= 1 + (view.Turn.BetAmount > 0 ? 15.0 : 5.0) * view.Behind / (view.Winnable + view.Price);
         // The bot doesn't raise with every strong hand, but with nearly every very strong one.
         if (lead > 1 && Happens(0.35 + 0.5 * temperament.Boldness + (lead > 2 ? 0.3 : 0))) return Raise(view, least: 0.2);
@@ -83,8 +92,8 @@ public sealed class Bot(Temperament temperament, Random random)
     }
 
     /// <summary>
-    /// Returns how far the chance to win must exceed the price of a call, since more bets may follow. Bots with short stacks are careful.
-    /// With deep stacks the result is negative: these bots pay to see what the others have.
+    /// Returns by how much the chance to win must exceed the one that just pays for a call, since more bets may follow. Negative for deep
+    /// stacks: with them, bots also call to see what the others have.
     /// </summary>
     private static double Reserve(BotView view)
     {
@@ -117,7 +126,7 @@ public sealed class Bot(Temperament temperament, Random random)
     private bool Happens(double chance) => random.NextDouble() < chance;
 
     /// <summary>
-    /// Returns how long the bot pretends to think. That depends on what everybody sees, never on its cards or its decision.
+    /// Returns how long the bot pretends to think. The delay depends only on what everybody sees, never on its cards or its decision.
     /// </summary>
     private TimeSpan Delay(BotView view)
     {

@@ -19,7 +19,7 @@ public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> Tabl
     /// <summary>The stacks of the players who have folded.</summary>
     public IReadOnlyList<long> Folded { get; init; } = [];
 
-    /// <summary>Chips that the player has put in during the hand.</summary>
+    /// <summary>Chips that the bot has put in during the hand.</summary>
     public long PutIn { get; init; }
 
     /// <summary>Chips that a call costs the bot.</summary>
@@ -28,11 +28,12 @@ public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> Tabl
     public bool CanRaise => Turn.MaxRaise > Turn.CostCall;
 
     /// <summary>
-    /// What the bot gains if it calls and wins, without its own call. No rival loses more to the bot than it has put in itself.
+    /// Chips that the bot gains if it calls and wins, without those of its own call. No rival can lose more to the bot than the bot has put
+    /// in.
     /// </summary>
     public long Winnable => Turn.PotAmount - Rivals.Sum(rival => Math.Max(0, rival.PutIn - PutIn - Price));
 
-    /// <summary>Chips that can still be lost after a call.</summary>
+    /// <summary>Chips that the bot can still lose after a call.</summary>
     public long Behind => Math.Min(Turn.ChipAmount - Price, Rivals.Max(static rival => rival.Chips));
 
     /// <summary>The most that the whole hand can cost the bot, in big blinds.</summary>
@@ -56,8 +57,8 @@ public sealed record BotView(IReadOnlyList<Card> Cards, IReadOnlyList<Card> Tabl
         double After(long own, long his)
         {
             long[] then = [.. stacks];
-            // A bot without chips still gets the next place and its prize. It keeps one chip here, since an empty stack would be worth
-            // nothing.
+            // A bot that loses all its chips still gets the prize for its place. The calculation leaves it one chip, since an empty stack
+            // would count as worth nothing.
             then[0] = Math.Max(1, then[0] + own);
             then[against] = Math.Max(0, then[against] + his);
             return CupEquity.Worth(prizes, then, 0);

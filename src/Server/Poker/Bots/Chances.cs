@@ -11,7 +11,8 @@ internal static class Chances
     private const int TRIES = 30;
 
     /// <summary>
-    /// Returns the chance to win before the flop, from results worked out in advance. Against two equally strong rivals it's a third.
+    /// Returns the chance to win before the flop, from results worked out in advance. Against two equally strong rivals the chance is one
+    /// third.
     /// </summary>
     /// <param name="doubt">How often a rival is assumed to hold random cards, from 0 to 1.</param>
     /// <param name="joining">How often a rival who has yet to act is expected to stay in, from 0 to 1.</param>
@@ -29,7 +30,7 @@ internal static class Chances
         return 1 / (1 + against);
     }
 
-    /// <summary>Returns the share of all hands that are stronger at this moment.</summary>
+    /// <summary>Returns the share of all possible hands that are stronger than the bot's, with the table cards dealt so far.</summary>
     public static double PlaceOf(BotView view, Random random)
     {
         CardSet own = CardSet.Of(view.Cards), table = CardSet.Of(view.TableCards);
@@ -59,7 +60,7 @@ internal static class Chances
             var taken = default(CardSet);
             for (var i = 0; i < held.Length; i++)
             {
-                // The pairs are sorted. The more of them the rival could pick from, the closer their hand is to the best.
+                // The pairs are sorted, the best first. The rival's pair is the best of as many random ones as their moves suggest.
                 var picks = unseen.Next() < doubt ? 1 : view.Rivals[i].Guess.Picks;
                 held[i] = room[i * PAIRS + (int)(PAIRS * (1 - Math.Pow(1 - unseen.Next(), 1 / picks)))];
                 taken |= held[i];

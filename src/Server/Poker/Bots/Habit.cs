@@ -1,10 +1,10 @@
 namespace Quillfern.Server.Poker.Bots;
 
 /// <summary>
-/// How much more or less often than others a player does something. Recent moves count most. Each move is compared with what players
-/// usually do in that situation, so that situations of all kinds add up to one number.
+/// How much more or less often than others a player does something, such as raising. Recent moves count most. Each move is compared with
+/// what players usually do in the same situation, so that moves from different situations can be counted together.
 /// </summary>
-/// <param name="pace">How much a single move changes the number.</param>
+/// <param name="pace">How much a single move changes the habit.</param>
 public sealed class Habit(double pace)
 {
     private const double MOST = 6;
@@ -12,7 +12,8 @@ public sealed class Habit(double pace)
     private double m_Tendency;
 
     /// <summary>
-    /// Returns how often the player does it in a situation where others do it with <paramref name="usual"/> of all hands.
+    /// Returns the share of hands with which the player makes this move, in a situation where others make it with <paramref name="usual"/>
+    /// of all hands.
     /// </summary>
     public double Share(double usual) => usual / (usual + (1 - usual) * Math.Exp(-m_Tendency));
 

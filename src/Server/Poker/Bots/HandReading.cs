@@ -1,6 +1,8 @@
 namespace Quillfern.Server.Poker.Bots;
 
-/// <summary>Guesses the cards of the players from their moves. A player who seldom makes a move has good cards when they do.</summary>
+/// <summary>
+/// Guesses from the players' moves what cards they hold. A player who seldom raises, for example, has good cards when they do.
+/// </summary>
 /// <param name="reputationOf">Returns the reputation of the player at a seat.</param>
 public sealed class HandReading(Func<int, Reputation> reputationOf)
 {

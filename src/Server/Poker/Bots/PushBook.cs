@@ -1,8 +1,9 @@
 namespace Quillfern.Server.Poker.Bots;
 
 /// <summary>
-/// With which share of all hands to go all in before the flop if nobody has bet yet, so that no answer can exploit it. Worked out once from
-/// how often the hands beat each other: the player who pushes and those who can call adapt to each other until neither can do better.
+/// Knows with which share of all hands to go all in before the flop if nobody has bet yet, so that no other player can take advantage of
+/// it. The shares are worked out once, from how often the hands beat each other: the player who goes all in and the players who can call
+/// adapt to each other until nobody can do better.
 /// </summary>
 internal sealed class PushBook
 {
@@ -35,7 +36,7 @@ internal sealed class PushBook
     private static double Solve(StartingHands hands, double depth, int behind)
     {
         var posted = behind == 1 ? 0.5 : 0;
-        // The players who can call have posted the blinds. Each is taken to have paid an equal part.
+        // The players who can call have posted the blinds. For simplicity, each counts as having paid an equal part.
         var answerCost = depth - (BLINDS - posted) / behind;
         var pot = 2 * depth + (behind == 1 ? 0 : BLINDS / 2);
         var (push, answer) = (0.0, 0.0);

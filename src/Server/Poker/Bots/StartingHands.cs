@@ -4,7 +4,7 @@ using Quillfern.Cards;
 namespace Quillfern.Server.Poker.Bots;
 
 /// <summary>
-/// How strong each starting hand is, if all five table cards are dealt. Worked out once for each deck, by dealing it many times.
+/// How strong each starting hand is, if all five table cards are dealt. Worked out once for each deck, by dealing the cards many times.
 /// </summary>
 internal sealed class StartingHands
 {
@@ -44,7 +44,7 @@ internal sealed class StartingHands
         m_Steps = [.. Enumerable.Range(0, STEPS).Select(step => kinds.Last(kind => m_Places[kind] <= (double)step / STEPS))];
     }
 
-    /// <param name="lowest">The value of the lowest cards in the deck, 0 for two.</param>
+    /// <param name="lowest">The value of the lowest cards in the deck. Twos have the value 0.</param>
     public static StartingHands Of(int lowest) => m_Decks[lowest].Value;
 
     /// <summary>Returns the share of hands that are stronger: 0 for the best cards, nearly 1 for the worst.</summary>

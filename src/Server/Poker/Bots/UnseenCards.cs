@@ -8,7 +8,7 @@ internal ref struct UnseenCards
     private readonly Span<CardSet> m_Cards;
     private int m_Drawn;
 
-    // Draws are most of a simulation's work, so they don't go through Random each time.
+    // The state of a fast random generator. A simulation draws so many cards that calling Random for each would slow it down.
     private ulong m_State;
 
     public UnseenCards(Span<CardSet> room, CardSet seen, Random random)

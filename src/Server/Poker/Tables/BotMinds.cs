@@ -8,7 +8,7 @@ namespace Quillfern.Server.Poker.Tables;
 /// <summary>Watches the hands of a table for its villagers, and decides their moves.</summary>
 internal sealed class BotMinds
 {
-    /// <summary>The shortest delay of a move when only bots still hold cards. The longest is half as much again.</summary>
+    /// <summary>The shortest delay before a bot's move when only bots still hold cards. The longest delay is 1.5 times as long.</summary>
     private static readonly TimeSpan m_Quick = TimeSpan.FromSeconds(0.3);
 
     private readonly ConditionalWeakTable<Seat, Bot> m_Bots = [];
@@ -27,9 +27,7 @@ internal sealed class BotMinds
         foreach (var happened in events) m_Reading.Watch(happened);
     }
 
-    /// <summary>
-    /// Decides for the bot in turn. The move comes with a delay, so that players don't notice that it was decided at once.
-    /// </summary>
+    /// <summary>Decides for the bot whose turn it is. The move comes with a delay, so that the bot seems to think.</summary>
     public BotMove Think(Seat seat, Villager villager, PokerHand hand, HandScript? script)
     {
         if (script?.NextMove(seat.Number) is var (action, value)) return new(action, value, script.Delay);

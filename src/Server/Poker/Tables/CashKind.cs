@@ -5,8 +5,8 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Poker.Tables;
 
-/// <summary>A kind of cash tables.</summary>
-/// <param name="BankLow">The smallest bank of a player for whom the lobby recommends the table.</param>
+/// <summary>A kind of cash table, with its blinds and buy-ins.</summary>
+/// <param name="BankLow">The lobby recommends the table to players with at least this many chips in their bank.</param>
 public sealed record CashKind(
     int SaloonId, int Level, int SmallBlind, int BigBlind, long MinBuyIn, long MaxBuyIn, long BankLow, long BankHigh, int SeatCount, int XpMultiplier)
     : TableKind(SaloonId, Level, MinBuyIn, MaxBuyIn, SeatCount, XpMultiplier)

@@ -20,7 +20,7 @@ public sealed class CashReception(CashTable table, TableServices services) : Pok
         if (seat.Chips == 0) AskForRebuy(seat);
     }
 
-    /// <summary>Buys chips for a player who has run out and was asked whether they want more.</summary>
+    /// <summary>Buys chips for a player who has none left at the table and was asked whether they want more.</summary>
     public void Rebuy(Seat seat, long chips)
     {
         if (!seat.IsRebuying) return;
@@ -32,7 +32,7 @@ public sealed class CashReception(CashTable table, TableServices services) : Pok
         }
         if (!table.Bank.Add(seat, chips))
         {
-            // The player has spent the chips elsewhere since they were asked. Their time doesn't start again.
+            // The player has spent the chips elsewhere since they were asked. The time they have for the answer isn't extended.
             Ask(seat, missed: chips);
             return;
         }

@@ -6,7 +6,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Poker.Tables;
 
-/// <summary>A poker table where chips are money.</summary>
+/// <summary>A poker table at which players bet chips from their own bank.</summary>
 public sealed class CashTable : PokerTable
 {
     private const int MOST_BOTS = 7;
@@ -35,7 +35,7 @@ public sealed class CashTable : PokerTable
     protected override bool Handle(Seat seat, string command, SocketObject payload)
     {
         if (command == TableRequest.REBUY) Reception.Rebuy(seat, SocketRecord.Read<RebuyRequest>(payload).Buyin);
-        // Nothing is left to do for a top-off: the server moves its chips by itself.
+        // This request needs no answer: the server fills up stacks between hands without being asked.
         else return command == TableRequest.CONSUME_AUTO_TOPOFF_BANK || base.Handle(seat, command, payload);
         return true;
     }

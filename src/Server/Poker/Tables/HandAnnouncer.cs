@@ -12,7 +12,7 @@ internal sealed class HandAnnouncer(Announcer announcer, IReadOnlyList<Seat?> de
 {
     public const int SHOW_SECONDS = 3;
 
-    /// <summary>Seconds after messages that take no time on the screen.</summary>
+    /// <summary>Seconds to wait after a message that needs no time on the screen.</summary>
     private const double AT_ONCE = 0.1;
 
     /// <param name="isAmongBots">Whether only bots still hold cards.</param>

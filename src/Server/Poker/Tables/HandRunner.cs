@@ -8,7 +8,7 @@ namespace Quillfern.Server.Poker.Tables;
 /// <summary>Plays one hand at a table: announces what happens, and waits for each player who has to act.</summary>
 internal sealed class HandRunner
 {
-    // The countdown of a client may end a little later than the server's.
+    // Seconds added to a player's time, since the countdown of their client may end a little later than the server's.
     private const double GRACE_SECONDS = 0.5;
 
     private static readonly TimeSpan m_LongestPause = TimeSpan.FromHours(1);
@@ -61,9 +61,9 @@ internal sealed class HandRunner
         await m_Table.Announcer.Finish();
     }
 
-    /// <summary>Plays the hand to its end at once.</summary>
+    /// <summary>Plays the hand to its end without waiting for the players.</summary>
     /// <param name="closer">
-    /// The player who closes the game. They check or fold; the others stay in with the chips that they have put in.
+    /// The number of the player who closes the game. They check or fold; the other players stay in with the chips that they have put in.
     /// </param>
     public void PlayOut(int closer)
     {
@@ -100,7 +100,7 @@ internal sealed class HandRunner
         if (events.Count == 0) return false;
         m_Changed.Set();
         m_Table.Minds.Watch(events, m_DealtIn);
-        // The end of a hand is stored before anybody is told.
+        // The result of a hand is stored before any client is told.
         var played = events[^1] is Divided end ? m_Table.EndHand(end, m_DealtIn) : null;
         m_Teller.Announce(events, Hand.IsRunningOut, IsAmongBots);
         if (played is not null) m_Table.Announcer.Send(played);
@@ -108,7 +108,8 @@ internal sealed class HandRunner
     }
 
     /// <summary>
-    /// Waits for the player who has to act, and decides for them when their time is over. Returns early if something else changes.
+    /// Waits for the player who has to act, and decides for them when their time is over. Returns early if the hand has changed in another
+    /// way.
     /// </summary>
     private async Task Decide()
     {

@@ -1,7 +1,7 @@
 namespace Quillfern.Server.Poker.Tables;
 
 /// <summary>Seconds that the events of a hand need on the screen.</summary>
-/// <param name="Card">For the fourth and the fifth table card, each.</param>
+/// <param name="Card">For each of the last two table cards.</param>
 /// <param name="ShownWin">For the result if a winner has shown their cards.</param>
 internal sealed record HandTimes(double Move, double Flop, double Card, double Reveal, double Win, double ShownWin)
 {

@@ -63,8 +63,8 @@ internal static class Messages
     public static PokerPlayerAwayData ToAwayMessage(this Seat seat) =>
         new() { UserID = seat.PlayerId, ServerSeatIndex = seat.Number, UserName = seat.Name };
 
-    /// <summary>Adds a player's bet and cards in the running hand to what is sent about them.</summary>
-    /// <param name="isOwn">Whether the player gets the message themselves, with their cards.</param>
+    /// <summary>Adds a player's bet and cards in the current hand to the data that clients get about the player.</summary>
+    /// <param name="isOwn">Whether the data goes to the player themselves. Only then does it contain their cards.</param>
     public static PokerPlayerData AddHand(PokerPlayerData seated, Seat seat, bool isOwn)
     {
         if (seat.Hand is not HandPlayer hand) return seated;

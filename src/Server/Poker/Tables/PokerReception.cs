@@ -30,6 +30,6 @@ public abstract class PokerReception(PokerTable table, TableServices services) :
         return (TableCommands.ON_PLAYER_REMOVED_FROM_SEAT, leaving);
     }
 
-    /// <summary>Adds how the game went for the player who leaves.</summary>
+    /// <summary>Adds the result of the player who leaves to the message about their leaving.</summary>
     protected virtual void SumUp(Seat seat, PokerPlayerRemoveData leaving) { }
 }

@@ -46,10 +46,10 @@ public abstract class PokerTable : Table
     /// <summary>Whether the hand stands still until a player does something.</summary>
     internal virtual bool IsPaused => false;
 
-    /// <summary>The dealer's seat in the last hand, -1 before the first.</summary>
+    /// <summary>The seat that had the dealer button in the last hand, -1 before the first hand.</summary>
     protected int Button { get; set; } = -1;
 
-    /// <summary>The number of the player who posted the big blind in the last hand, 0 before the first.</summary>
+    /// <summary>The number of the player who posted the big blind in the last hand, 0 before the first hand.</summary>
     protected int BigBlindPlayer { get; set; }
 
     /// <summary>Hands played here, the running one included.</summary>
@@ -67,7 +67,8 @@ public abstract class PokerTable : Table
                 if (seat.Hand is not null) Hand?.Show(seat, SocketRecord.Read<ShowOrHideRequest>(payload).Show);
                 return true;
             case TableRequest.IM_BACK:
-                // The player isn't away, but their client may have received the news before it knew the table.
+                // The player isn't away any more, but their client may not know: the message about it is lost if it arrives before the
+                // client has opened the table.
                 if (!seat.IsAway) seat.Line?.SendWhenReady(Message(TableCommands.ON_PLAYER_IS_BACK, seat.ToAwayMessage()));
                 Reception.Back(seat);
                 return true;
@@ -75,7 +76,7 @@ public abstract class PokerTable : Table
                 if (!HasBegun || !SocketRecord.Read<LeaveRequest>(payload).UnlessBegun) Reception.Leave(seat);
                 return true;
             default:
-                // Only tutorial tables can be paused.
+                // A request to pause is ignored here, since only tutorial tables can be paused.
                 return command == TableRequest.PAUSE;
         }
     }
@@ -115,7 +116,7 @@ public abstract class PokerTable : Table
     }
 
     /// <summary>Stores the result of a hand, with all that the players have gained by it.</summary>
-    /// <returns>The record of the hand, with the messages that it brings to the players.</returns>
+    /// <returns>The record of the hand, with the messages that features send to its players.</returns>
     internal virtual PlayedHand EndHand(Divided end, IReadOnlyList<Seat?> dealtIn)
     {
         dealtIn = WithoutDeleted(dealtIn);

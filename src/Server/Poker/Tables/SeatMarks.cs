@@ -48,7 +48,9 @@ internal sealed class SeatMarks(PokerTable table)
             line.SendWhenReady(table.Message(TableCommands.ON_UPDATE_PLAYER_STATUS, Mark(seat, type, isOn: true)));
     }
 
-    /// <summary>Returns the player with the most chips. Null if two have the same, or if fewer than three have any.</summary>
+    /// <summary>
+    /// Returns the player with the most chips. Null if two players share the lead, or if fewer than three players have chips.
+    /// </summary>
     private static Seat? FindLeader(IReadOnlyCollection<Seat> here)
     {
         var most = here.Max(static seat => seat.Chips);
