@@ -40,7 +40,7 @@ public abstract class EventOf<THandler> : IEvent where THandler : Delegate
         return m_Handlers;
     }
 
-    /// <summary>Swaps the handlers without a lock, since several threads may change those of <see cref="Log.Written"/> at once.</summary>
+    /// <summary>Adds or removes a handler. Any thread may call this, as happens with <see cref="Log.Written"/>.</summary>
     private void Change(Func<Delegate?, Delegate?, Delegate?> change, Delegate handler)
     {
         THandler? before;

@@ -13,7 +13,7 @@ internal sealed class Layouts
     public void Run()
     {
         // Placing children may change sizes on which an outer node depends, so a few passes are allowed. Nodes that still wait after the
-        // last one are arranged in the next frame.
+        // last pass are arranged in the next frame.
         for (var pass = 0; pass < MOST_PASSES && m_Changed.Count > 0; pass++)
         {
             m_Order.Clear();

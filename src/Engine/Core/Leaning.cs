@@ -5,7 +5,7 @@ namespace Quillfern.Engine;
 
 /// <summary>
 /// A node that is drawn in perspective, with everything in it: the corners of its box appear at four points of the parent's space. Texts,
-/// frames, bars and presses work in it as anywhere else; only <see cref="Node.Clips"/> doesn't.
+/// frames, bars and presses work as in any other node; only <see cref="Node.Clips"/> doesn't work.
 /// </summary>
 public class Leaning : Node
 {

@@ -73,8 +73,9 @@ public abstract class Live
     }
 
     /// <summary>
-    /// Subscribes a handler, and unsubscribes it automatically. A handler added in <see cref="OnEnable"/> or later is removed at the next
-    /// <see cref="OnDisable"/>; one added before that, as in <see cref="OnCreate"/>, is removed at <see cref="OnDestroy"/>.
+    /// Subscribes a handler, and unsubscribes it automatically. A handler that is added in <see cref="OnEnable"/> or later is removed at
+    /// the next <see cref="OnDisable"/>. A handler that is added earlier, as in <see cref="OnCreate"/>, is removed at
+    /// <see cref="OnDestroy"/>.
     /// </summary>
     public void Hear<THandler>(EventOf<THandler> happening, THandler handler) where THandler : Delegate
     {
@@ -89,7 +90,7 @@ public abstract class Live
         if (!IsDestroyed) (m_Hearings ??= []).Add(new(happening, happening.Add(handler), IsEnabled));
     }
 
-    /// <summary>Unsubscribes all handlers of this object at once.</summary>
+    /// <summary>Unsubscribes all handlers of this object.</summary>
     protected void HearNoMore() => EndHearing(static _ => true);
 
     private void EndHearing(Predicate<Hearing> which)

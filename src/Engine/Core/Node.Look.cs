@@ -9,7 +9,7 @@ public partial class Node
     /// <summary>Opacity, 0 to 1. It also applies to everything under the node, multiplied with the opacity there.</summary>
     public float Alpha { get; set; } = 1;
 
-    /// <summary>How much colour is taken out of the node and all under it, 0 to 1.</summary>
+    /// <summary>How grey the node and everything under it are drawn: 0 keeps their colours, 1 removes them.</summary>
     public float Grey { get; set; }
 
     /// <summary>Whether the children are cut off at the edges of the node's box.</summary>
@@ -33,11 +33,12 @@ public partial class Node
     public bool MeetsPointer { get; set; }
 
     /// <summary>
-    /// The layer in which the node is drawn, over or under all of other layers, wherever it is in the tree. Null: the layer of its parent.
+    /// The layer in which the node is drawn, wherever the node is in the tree. Nodes of a higher layer cover those of a lower one. Null:
+    /// the layer of its parent.
     /// </summary>
     public Layer? Layer { get; set; }
 
-    /// <summary>Whether the node is where it can be seen. If not, neither it nor anything under it is drawn.</summary>
+    /// <summary>Whether any part of the node can be visible now. If not, neither the node nor anything under it is drawn.</summary>
     public virtual bool IsInSight => true;
 
     /// <summary>Draws the node without its children, in its own space: the origin is at the pivot, and y points up.</summary>
@@ -46,10 +47,10 @@ public partial class Node
     /// <summary>Draws what lies over the children.</summary>
     protected internal virtual void DrawOver(Painter painter) { }
 
-    /// <summary>Whether a point of the node's own space belongs to it.</summary>
+    /// <summary>Whether the node covers a point of its own space. Decides which node the pointer reaches.</summary>
     public virtual bool Covers(Vector2 local) => Box.Contains(local);
 
-    /// <summary>The size that the node would like, for rows, columns and fitting.</summary>
+    /// <summary>The size that the node needs to show all its content. Nodes that don't calculate it return their actual size.</summary>
     public virtual Vector2 PreferredSize => Extent;
 
     /// <summary>Places the children. Called before drawing, inner nodes first, if <see cref="LayoutChanged"/> was called.</summary>
@@ -58,7 +59,7 @@ public partial class Node
     /// <summary>Whether the node places its children in <see cref="Arrange"/>.</summary>
     protected internal virtual bool Arranges => false;
 
-    /// <summary>Has this node and all its parents place their children again before the next picture.</summary>
+    /// <summary>Makes this node and all its parents place their children again before the next frame is drawn.</summary>
     public void LayoutChanged()
     {
         if (!IsActiveInTree && Parent is not { IsActiveInTree: true }) return;
@@ -66,7 +67,7 @@ public partial class Node
             if (node.Arranges) Stage.Current.Layouts.Add(node);
     }
 
-    /// <summary>Places the children immediately instead of before the next picture, inner nodes first.</summary>
+    /// <summary>Places the children immediately, inner nodes first, instead of waiting for the next frame.</summary>
     public void ArrangeNow()
     {
         foreach (var child in m_Children)

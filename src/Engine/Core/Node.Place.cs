@@ -20,8 +20,8 @@ public partial class Node
     private bool m_PlaceKnown;
 
     /// <summary>
-    /// The point of the parent's box, 0 to 1, that the node's lower left corner follows; <see cref="AnchorMax"/> is that of the upper right
-    /// corner. If both are equal, the node has a fixed size.
+    /// The point of the parent's box, 0 to 1, that the node's lower left corner follows. <see cref="AnchorMax"/> is the point that the
+    /// upper right corner follows. If both points are equal, the node has a fixed size.
     /// </summary>
     public Vector2 AnchorMin { get => m_AnchorMin; set => Set(ref m_AnchorMin, value); }
     public Vector2 AnchorMax { get => m_AnchorMax; set => Set(ref m_AnchorMax, value); }
@@ -34,7 +34,9 @@ public partial class Node
     public float X { get => m_Position.X; set => Position = m_Position with { X = value }; }
     public float Y { get => m_Position.Y; set => Position = m_Position with { Y = value }; }
 
-    /// <summary>What the node's size adds to the area between the anchors. With equal anchors, it is simply the size.</summary>
+    /// <summary>
+    /// How much larger the node is than the area between its anchors. If both anchors are equal, this is the node's whole size.
+    /// </summary>
     public Vector2 Size
     {
         get => m_Size;
@@ -86,7 +88,7 @@ public partial class Node
 
     /// <summary>
     /// Makes the node follow the parent's left and right edges at these distances, without changing its height. Set <see cref="Anchor"/>
-    /// first, since it would undo this.
+    /// before this property, since setting it later would undo this.
     /// </summary>
     public (float Left, float Right) Sides
     {
@@ -144,7 +146,7 @@ public partial class Node
         for (var i = 0; i < m_Children.Count; i++) m_Children[i].PlaceChanged();
     }
 
-    /// <summary>Has nodes that stretch with this one place their children again, since their size has changed, too.</summary>
+    /// <summary>Makes the nodes that stretch with this node place their children again, since their size has changed, too.</summary>
     private void StretchedChanged()
     {
         for (var i = 0; i < m_Children.Count; i++)

@@ -23,7 +23,7 @@ public partial class Node : Live, IEnumerable<Node>
     internal ReadOnlySpan<Node> Below => CollectionsMarshal.AsSpan(m_Children);
     public IReadOnlyList<Component> Components => m_Components ?? (IReadOnlyList<Component>)[];
 
-    /// <summary>Whether the node itself is switched on. <see cref="IsActiveInTree"/> also depends on its parents.</summary>
+    /// <summary>Whether the node itself is active. <see cref="IsActiveInTree"/> also depends on its parents.</summary>
     public bool Active
     {
         get => m_Active;
@@ -145,7 +145,7 @@ public partial class Node : Live, IEnumerable<Node>
         Parent = null;
     }
 
-    /// <summary>Destroys the children from an index on. Their tweens stop at once.</summary>
+    /// <summary>Destroys the children from an index on. Their tweens stop immediately.</summary>
     public void Clear(int from = 0)
     {
         for (var i = from; i < m_Children.Count; i++)

@@ -3,8 +3,8 @@ using Quillfern.Engine.Hosting;
 namespace Quillfern.Engine;
 
 /// <summary>
-/// Calls the handlers of an event, in the order in which they subscribed. Those added or removed by a handler count from the next time. If
-/// a handler fails, that is logged, and the other handlers and the caller go on.
+/// Calls the handlers of an event, in the order in which they subscribed. Handlers that are added or removed during these calls only count
+/// when the event is raised again. If a handler fails, the fault is logged, and the other handlers are still called.
 /// </summary>
 public static class Raising
 {

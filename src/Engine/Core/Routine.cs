@@ -28,7 +28,7 @@ public sealed class Until(Func<bool> condition) : Wait
     public override bool IsOver() => condition();
 }
 
-/// <summary>Waits until the picture of this frame has been drawn.</summary>
+/// <summary>Waits until this frame has been drawn.</summary>
 public sealed class EndOfFrame : Wait
 {
     public override bool IsOver() => true;
@@ -47,7 +47,7 @@ public sealed class Routine
     public bool IsDone { get; private set; }
     internal bool WaitsForEndOfFrame => m_Waiting is EndOfFrame;
 
-    /// <summary>Ends the routine at once: none of its remaining steps run.</summary>
+    /// <summary>Ends the routine immediately: none of its remaining steps run.</summary>
     public void Stop()
     {
         IsDone = true;
@@ -101,7 +101,7 @@ internal sealed class Routines
 
     public void Step(bool endOfFrame)
     {
-        // Count again in each round, so that routines that start now take their first step in this pass, too.
+        // Read the count in each round, so that a routine that is started during this loop takes its first step in it, too.
         for (var i = 0; i < m_Running.Count; i++)
             if (m_Running[i].WaitsForEndOfFrame == endOfFrame) m_Running[i].Step();
         m_Running.RemoveAll(static routine => routine.IsDone);

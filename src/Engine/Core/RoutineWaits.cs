@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Quillfern.Engine;
 
-/// <summary>Waits for some seconds of game time, but no longer than until the condition is met.</summary>
+/// <summary>Waits until the condition is met, but at most for some seconds of game time.</summary>
 public sealed class WaitForSecondsOrUntil(float seconds, Func<bool> condition) : Wait
 {
     private readonly Seconds m_Time = new(seconds);

@@ -31,7 +31,7 @@ public sealed class Scenes
     public void Register(Scene scene) => m_Known[scene.Name] = scene;
 
     /// <summary>
-    /// Has the host prepare the pictures of a scene that will soon be needed. Pictures that are on the screen now come first.
+    /// Asks the host to prepare the pictures of a scene that will soon be needed. Pictures that are on the screen now are prepared first.
     /// </summary>
     public void Prepare(string name) => _ = m_Stage.Host.Prepare(Find(name).Pictures, isForLater: true);
 

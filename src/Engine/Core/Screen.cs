@@ -27,7 +27,7 @@ public sealed class Screen
     public Vector2 Canvas { get; private set; } = Design;
     public float Ratio => Canvas.X / Canvas.Y;
 
-    /// <summary>Raised when the canvas has its new size.</summary>
+    /// <summary>Raised after the canvas has got a new size.</summary>
     public readonly Event Resized = new();
 
     /// <summary>Pixels per canvas unit in a window of this size.</summary>

@@ -8,7 +8,7 @@ namespace Quillfern.Engine;
 
 /// <summary>
 /// The live tree, and what happens in each frame. A host calls <see cref="Advance"/>, <see cref="Draw"/> and <see cref="EndFrame"/> in
-/// turn; tests without a picture call <see cref="Step"/>. The order within a frame is: input, starts and updates, routines, tweens, awaited
+/// turn; tests that draw nothing call <see cref="Step"/>. The order within a frame is: input, starts and updates, routines, tweens, awaited
 /// continuations, layout, drawing, waits for the end of the frame, destruction.
 /// </summary>
 public sealed class Stage
@@ -64,8 +64,8 @@ public sealed class Stage
     public bool IsCalm => Time.Real - m_LastMotion > SECONDS_TO_CALM && !Pointer.HasNews && Scenes.Coming is null;
 
     /// <summary>
-    /// How many frames the host may leave out after each one that it draws. If it has been calm for long, there are more, since hardly
-    /// anybody is looking.
+    /// How many frames the host may leave out after each frame that it draws. After a long calm there are more, since the player hardly
+    /// looks at the game then.
     /// </summary>
     public int SpareFrames => !IsCalm ? 0 : Time.Real - m_LastMotion > SECONDS_TO_SLEEP ? 2 : 1;
 
@@ -73,15 +73,15 @@ public sealed class Stage
     internal AwaitedWaits Waits { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     /// <summary>
-    /// The waits for the end of the frame. Their continuations run at once, since queued ones would have to wait for the next frame.
+    /// The waits for the end of the frame. Their continuations run immediately, since queued ones would have to wait for the next frame.
     /// </summary>
     internal AwaitedWaits EndOfFrameWaits { get; } = new(TaskCreationOptions.None);
     internal Loop Loop { get; } = new();
     internal Layouts Layouts { get; } = new();
 
     /// <summary>
-    /// Has all frames drawn for the next second, because something moves that the player looks at. Tweens, particles and input call this
-    /// themselves.
+    /// Makes the host draw all frames of the next second, because something moves that the player looks at. Tweens, particles and input
+    /// call this themselves.
     /// </summary>
     public void KeepFullFrameRate() => m_LastMotion = Time.Real;
 
@@ -109,7 +109,8 @@ public sealed class Stage
     }
 
     /// <summary>
-    /// Starts new objects, so that none is drawn before its start. The layout comes first, so that they know their size by then.
+    /// Starts new objects before they are drawn for the first time. The layout is done first, so that the objects know their size when they
+    /// start.
     /// </summary>
     private void StartNew()
     {
@@ -127,7 +128,7 @@ public sealed class Stage
         m_ToDestroy.Clear();
     }
 
-    /// <summary>Runs a whole frame without a picture.</summary>
+    /// <summary>Runs a whole frame without drawing it.</summary>
     public void Step(float seconds = 1 / 60f)
     {
         Advance(seconds);

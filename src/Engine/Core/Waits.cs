@@ -25,7 +25,7 @@ public static class Waits
         return WaitUntil(() => Stage.Current.Time.Frame >= last, token);
     }
 
-    /// <summary>Waits until the picture of this frame has been drawn.</summary>
+    /// <summary>Waits until this frame has been drawn.</summary>
     public static Task<bool> WaitForEndOfFrame(CancellationToken token = default) => Stage.Current.EndOfFrameWaits.Add(static () => true, token);
 }
 

@@ -41,7 +41,7 @@ internal sealed class DrawOrder
     private void DrawInSight(Node node, Painter painter, Layer layer, float alpha, float grey)
     {
         var children = node.Below;
-        // A plain Node only holds others and has nothing to draw.
+        // A plain Node only holds other nodes and has nothing to draw.
         var isSeen = node.GetType() != typeof(Node);
         if (isSeen || node.Clips) painter.Enter(node, alpha, grey);
         if (isSeen) Draw(node, painter, under: true, over: children.Length == 0);

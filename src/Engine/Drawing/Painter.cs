@@ -11,7 +11,7 @@ public readonly record struct Vertex(Vector2 Position, Vector2 Texture, Colour C
 /// </summary>
 public abstract class Painter
 {
-    /// <summary>The largest number of corners in one mesh. It may have 1.5 times as many indices, enough for separate boxes.</summary>
+    /// <summary>The largest number of corners in one mesh. A mesh may have 1.5 times as many indices, enough for separate boxes.</summary>
     public const int MOST_CORNERS = 16_384;
 
     private Matrix3x2 m_Transform = Matrix3x2.Identity;
@@ -28,7 +28,7 @@ public abstract class Painter
     }
 
     /// <summary>
-    /// Whether the node is where it was in the last picture. Resting pictures are aligned to whole pixels and get pixels made for exactly
+    /// Whether the node is where it was in the last frame. Resting pictures are aligned to whole pixels and get pixels made for exactly
     /// their size; moving ones are scaled smoothly from the pixels that exist.
     /// </summary>
     public bool IsStill { get; private set; }
@@ -38,13 +38,13 @@ public abstract class Painter
 
     public float Alpha { get; set; } = 1;
 
-    /// <summary>How much colour is taken out, 0 to 1.</summary>
+    /// <summary>How grey everything is drawn: 0 keeps the colours, 1 removes them.</summary>
     public float Grey { get; set; }
 
     /// <summary>Whether colours are added to those behind them, like light, instead of covering them.</summary>
     public bool Light { get; set; }
 
-    /// <summary>Continues in the space of a node, with this opacity and greyness.</summary>
+    /// <summary>Sets the space, the opacity and the greyness for drawing a node.</summary>
     internal void Enter(Node node, float alpha, float grey)
     {
         m_Transform = node.World;

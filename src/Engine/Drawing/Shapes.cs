@@ -91,5 +91,5 @@ public readonly record struct Colour(byte R, byte G, byte B, byte A = 255)
     }
 }
 
-/// <summary>A layer of the picture. Nodes of a higher layer are drawn over all nodes of a lower one.</summary>
+/// <summary>A layer of the screen. Nodes of a higher layer are drawn over all nodes of a lower one.</summary>
 public readonly record struct Layer(int Height, string Name = "");

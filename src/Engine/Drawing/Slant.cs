@@ -11,7 +11,7 @@ public readonly record struct Slant(Vector3 X, Vector3 Y, Vector3 Start)
         var (right, low) = (upperRight - lowerRight, lowerLeft - lowerRight);
         var bent = upperLeft - upperRight + lowerRight - lowerLeft;
         var whole = Cross(right, low);
-        // How much farther away the plane is along the box's width and height.
+        // By how much the distance is greater at the upper right and the lower left corner. At the upper left corner, it is 1.
         var (g, h) = (Cross(bent, low) / whole, Cross(right, bent) / whole);
         var across = new Vector3(upperRight * (1 + g) - upperLeft, g) / box.Width;
         var down = new Vector3(lowerLeft * (1 + h) - upperLeft, h) / box.Height;

@@ -9,8 +9,8 @@ public enum FontFace
 }
 
 /// <summary>
-/// The look of letters. The drop shadow is drawn first, then the outline, then the fill. Lengths are shares of the type size. The round pen
-/// makes letters bolder and softens their corners.
+/// The look of letters. The drop shadow is drawn first, then the outline, then the fill. Lengths are shares of the type size.
+/// <see cref="Pen"/> is the width of a round stroke along the edges of the letters, which makes them bolder and softens their corners.
 /// </summary>
 public sealed record TextLook(string Name, Colour Top, Colour Bottom)
 {

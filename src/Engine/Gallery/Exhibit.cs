@@ -1,8 +1,8 @@
 namespace Quillfern.Engine.Gallery;
 
 /// <summary>
-/// A part of the screen with sample data, for the gallery and the tests. <paramref name="Build"/> makes the node; each state is applied to
-/// a new one.
+/// A part of the screen with sample data, for the gallery and the tests. <paramref name="Build"/> makes the node; for each state, a new
+/// node is made.
 /// </summary>
 public sealed record Exhibit(string Name, Func<Node> Build, params ExhibitState[] States);
 

@@ -21,7 +21,7 @@ public interface IHost
     float CapHeight(FontFace face);
 
     /// <summary>Prepares pictures in the background. The task ends when they can be drawn, and never fails.</summary>
-    /// <param name="isForLater">Whether to prepare all pictures that are on the screen first.</param>
+    /// <param name="isForLater">Whether pictures that are on the screen are prepared before these.</param>
     Task Prepare(IReadOnlyList<string> pictures, bool isForLater = false);
 
     /// <summary>Seconds by a clock that goes on while the machine sleeps, and that nobody can set.</summary>
@@ -41,7 +41,7 @@ public interface IHost
     /// <summary>Whether the window is minimised, so that nobody can see what it shows.</summary>
     bool IsOutOfSight => false;
 
-    /// <summary>Whether the system can show notices of the game.</summary>
+    /// <summary>Whether the system can show notifications from the game.</summary>
     bool HasNotices => false;
 
     void ShowNotice(string title, string message) { }

@@ -34,11 +34,11 @@ public sealed class Keyboard
     private readonly HashSet<Key> m_WentDown = [];
     private long m_Frame;
 
-    /// <summary>When the player last typed into a text field, or went on typing after it had lost the focus.</summary>
+    /// <summary>When the player last typed into a text field, or went on typing after the field had lost the focus.</summary>
     private double m_TypedAt = double.NegativeInfinity;
     private double m_WentOnAt = double.NegativeInfinity;
 
-    /// <summary>The target of the last Enter or Space, and when it was pressed.</summary>
+    /// <summary>The target of the last Enter or Space, and when the key was pressed.</summary>
     private (PressTarget Target, double At) m_LastPress;
 
     internal Keyboard(Stage stage) => m_Stage = stage;
@@ -102,7 +102,7 @@ public sealed class Keyboard
 
     internal void Handle(in InputEvent input)
     {
-        // The focused node may have been covered by a popup since it got the focus. Keys must not reach it there.
+        // A popup may have covered the focused node since it got the focus. Keys must not reach a covered node.
         if (Focused is not null && !(input.Kind == InputKind.KeyDown ? IsReachable(Focused) : Focused.AnswersInput)) Focus(null);
         var isTyping = Focused is IFocus { FocusByPress: true } || m_Stage.Time.Real - m_TypedAt < TYPING_PAUSE;
         if (isTyping && input.Kind != InputKind.KeyUp) m_TypedAt = m_Stage.Time.Real;
@@ -144,8 +144,8 @@ public sealed class Keyboard
     }
 
     /// <summary>
-    /// Whether this is the second of two quick presses, and the button means something else since the first. The player can't have meant
-    /// that, so the press is ignored, as with the pointer.
+    /// Whether this is the second of two quick presses, and the first one has changed what the button does. The player can't have meant the
+    /// new action, so the press is ignored, as with the pointer.
     /// </summary>
     private bool IsTooSoon(PressTarget met)
     {

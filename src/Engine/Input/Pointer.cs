@@ -54,15 +54,17 @@ public sealed class Pointer
     /// </summary>
     public double? AskedAt => m_AskedAt.Value;
 
-    /// <summary>Counts what the player does with mouse and keys.</summary>
+    /// <summary>
+    /// Grows with everything that the player does with mouse and keys. If it stays the same, the player has done nothing.
+    /// </summary>
     public long Moves { get; private set; }
 
     /// <summary>Whether the player has done something that the next frame will answer.</summary>
     public bool HasNews => !m_Events.IsEmpty;
 
     /// <summary>
-    /// Whether a press there would be the second one of a double click, and its target has appeared or changed its meaning since the first.
-    /// Such a press is ignored, since nobody can have read the new target yet.
+    /// Whether a press at this place would be the second one of a double click, and its target has appeared or changed its meaning since
+    /// the first. Such a press is ignored, since nobody can have read the new target yet.
     /// </summary>
     public bool IsTooSoon(Vector2 place) => IsTooSoon(place, m_Stage.At(place));
 
@@ -101,7 +103,7 @@ public sealed class Pointer
             }
             if (m_AskedAt.Value is not null) m_AskedAt.Value = null;
         }
-        // Nodes also appear and disappear under a resting pointer.
+        // Nodes also appear and disappear under a resting pointer, so check regularly which node it is over.
         if (m_Stage.Time.Real < m_NextLook) return;
         m_NextLook = m_Stage.Time.Real + SECONDS_BETWEEN_LOOKS;
         Hover(new PointerEvent(Place, default, m_Button));
@@ -151,7 +153,8 @@ public sealed class Pointer
         var at = new PointerEvent(place, default, button) { IsDouble = m_IsSecond };
         if (IsTooSoon(place, m_Source)) return;
         var met = PressTarget.Of(m_Source);
-        // A node that only covers others, such as the one between two popups, doesn't answer presses. A press there doesn't count.
+        // A node that only covers others, such as the one between two popups, doesn't answer presses. A press on such a node isn't
+        // recorded.
         if (m_Source is null || met.What is not null) m_LastPress = (place, met, m_Stage.Time.Real, m_Stage.Time.Frame);
         m_Stage.Keyboard.FocusPressed(m_Source);
         m_Pressed = Above<IPress>(m_Source);
@@ -159,8 +162,8 @@ public sealed class Pointer
     }
 
     /// <summary>
-    /// Whether a press there is the second one of a double click. If frames take long, presses count as quick up to the next frame, since
-    /// the player hasn't seen any change before.
+    /// Whether a press at this place is the second one of a double click. If frames take long, a press in the frame after the first one
+    /// also counts, since the player hasn't yet seen what the first one has changed.
     /// </summary>
     private bool IsSecond(Vector2 place) => m_LastPress is { } last && Vector2.Distance(place, last.Place) < DOUBLE_CLICK_DISTANCE
         && (m_Stage.Time.Real - last.At < DOUBLE_CLICK_SECONDS || m_Stage.Time.Frame <= last.Frame + 1);
@@ -187,7 +190,7 @@ public sealed class Pointer
         }
         m_Source = null;
         if (m_Dragged is null) return;
-        // The press belongs to the drag now, so it can't become a click, nor the first half of a double one.
+        // The press has become a drag, so it can be neither a click nor the first half of a double click.
         m_LastPress = null;
         var pressed = m_Pressed;
         m_Pressed = null;

@@ -18,8 +18,8 @@ public readonly record struct PointerEvent(Vector2 Place, Vector2 Moved = defaul
 public interface IPress
 {
     /// <summary>
-    /// Identifies what a press does now, if that can change while the node stays. The second press of a double click only counts if this is
-    /// the same as at the first.
+    /// Identifies what a press does now, if that can change while the node stays. The second press of a double click only counts if this
+    /// value hasn't changed since the first.
     /// </summary>
     object? Meaning => null;
 
@@ -44,7 +44,7 @@ public interface IPress
 public interface IDrag
 {
     /// <summary>
-    /// Whether the node wants a drag that starts in this direction. If not, the next node above that can be dragged is asked.
+    /// Whether the node wants a drag that starts in this direction. If not, its nearest parent that can be dragged is asked.
     /// </summary>
     bool Takes(in PointerEvent start) => true;
     void BeginDrag(in PointerEvent at) { }

@@ -3,7 +3,7 @@ namespace Quillfern.Engine.Motion;
 /// <summary>How a motion speeds up and slows down. <see cref="OutQuad"/> is the default.</summary>
 public enum Ease
 {
-    // Easing relies on this order: three rows with the same curves.
+    // The methods of Easing rely on this order: three rows with the same curves.
     OutQuad, OutCubic, OutQuart, OutQuint, OutSine, OutExpo, OutCirc, OutBack, OutElastic, OutBounce,
     InQuad, InCubic, InQuart, InQuint, InSine, InExpo, InCirc, InBack, InElastic, InBounce,
     InOutQuad, InOutCubic, InOutQuart, InOutQuint, InOutSine, InOutExpo, InOutCirc, InOutBack, InOutElastic, InOutBounce,

@@ -7,7 +7,7 @@ public static class NodeShakes
 {
     private const float POP_IN_RISE = 20;
 
-    /// <summary>Shakes the node briefly around its anchor, as a refusal.</summary>
+    /// <summary>Shakes the node briefly around its anchor, to show that something isn't possible.</summary>
     public static void TweenShake(this Node node, float delay = 0) => node.TweenShake(delay, 5, 0, 0.2f);
 
     /// <summary>Moves the node once to each side and back to <paramref name="startPositionX"/>.</summary>
@@ -18,7 +18,7 @@ public static class NodeShakes
         node.TweenX(startPositionX, totalTime / 2, Ease.OutElastic).Delay(delay + totalTime / 2);
     }
 
-    /// <summary>Moves the node to and fro several times, which all together take <paramref name="totalTime"/>.</summary>
+    /// <summary>Shakes the node several times within <paramref name="totalTime"/> seconds.</summary>
     public static Tween TweenShake(this Node node, float shakeValue, float startPositionX, float totalTime, int amount)
     {
         var shakes = new Sequence();
@@ -43,7 +43,7 @@ public static class NodeShakes
         node.TweenAlpha(1, 0.25f).Delay(delay);
     }
 
-    /// <summary>Lets a won item grow, fly to a place beside its parent's anchor and vanish there.</summary>
+    /// <summary>Lets a won item grow, fly to another <see cref="Node.Position"/> and vanish there.</summary>
     public static Task<bool> AnimateItemRewardAsync(this Node node, Vector2 to, float delay = 0, CancellationToken token = default) =>
         new Sequence()
             .Append(node.TweenPosition(to, 1, Ease.InBack))

@@ -45,7 +45,7 @@ public sealed class Sequence(Ease ease = Ease.Linear) : Tween
             RunTo(double.PositiveInfinity);
             Restore();
         }
-        // At the end, let all parts run to theirs, since rounding could otherwise stop the last ones just before it.
+        // At the end of the sequence, move all parts to their own end, since rounding could otherwise stop the last ones just before it.
         RunTo(time >= m_Length ? double.PositiveInfinity : m_Length * Math.Max(ease.At(time / m_Length), 0));
     }
 

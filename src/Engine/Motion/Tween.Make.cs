@@ -10,7 +10,9 @@ public abstract partial class Tween
         where TValue : struct =>
         new ValueTween<TTarget, TValue>(target, get, set, to, seconds, ease).Of(target);
 
-    /// <summary>Calls <paramref name="set"/> with the values from one to another.</summary>
+    /// <summary>
+    /// Calls <paramref name="set"/> in each frame with a value that changes from <paramref name="from"/> to <paramref name="to"/>.
+    /// </summary>
     public static Tween Between<T>(T from, T to, float seconds, Action<T> set, Ease ease = default) where T : struct =>
         new ValueTween<Action<T>, T>(set, _ => from, static (set, value) => set(value), to, seconds, ease);
 

@@ -41,7 +41,7 @@ public abstract partial class Tween
     private protected abstract float Length { get; }
     private protected Rounds Kind { get; private set; }
 
-    /// <summary>Whether a sequence moves the tween, instead of the frames.</summary>
+    /// <summary>Whether the tween is advanced by a sequence instead of directly in each frame.</summary>
     internal bool IsPart { get; set; }
     internal bool IsEndless => m_Times == ENDLESS;
 

@@ -25,7 +25,7 @@ public sealed class Tweens
         Settle();
     }
 
-    /// <summary>Shows the beginning of tweens made since the last step, so that no picture is drawn before it.</summary>
+    /// <summary>Shows the start of tweens that were made since the last step, so that no frame is drawn without them.</summary>
     internal void Settle()
     {
         var (end, first) = (m_Running.Count, m_Running.Count - m_New);

@@ -20,7 +20,7 @@ public struct Particle
     public readonly float Age => Lifetime > 0 ? Math.Clamp(1 - Left / Lifetime, 0, 1) : 1;
 }
 
-/// <summary>Creates particles and moves them. They keep their order, and each play uses the same array again.</summary>
+/// <summary>Creates particles and moves them. Particles keep their order. Their array is used again whenever the emitter plays.</summary>
 public sealed class ParticleEmitter(ParticleStyle style, Random? random = null)
 {
     // All particles are drawn as one mesh, with four corners each.

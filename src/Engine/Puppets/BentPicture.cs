@@ -4,8 +4,8 @@ using Quillfern.Engine.Drawing;
 namespace Quillfern.Engine.Puppets;
 
 /// <summary>
-/// Draws a picture as a strip along a curve. The curve begins at the first point, ends at the last and is drawn towards those between. The
-/// buffers are used again, so that bending allocates nothing.
+/// Draws a picture as a strip along a curve. The curve begins at the first point, ends at the last and bends towards the points between
+/// them. The buffers are used again, so that drawing allocates nothing.
 /// </summary>
 internal sealed class BentPicture
 {

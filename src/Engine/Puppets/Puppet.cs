@@ -39,7 +39,8 @@ public sealed class Puppet
     public event Action<string>? Happened;
 
     /// <summary>
-    /// Plays an animation at once, instead of the current one on its track. If track or loop are null, the animation's own apply.
+    /// Plays an animation immediately, instead of the current one on its track. If track or loop are null, the values in the animation's
+    /// file apply.
     /// </summary>
     public PuppetPlay Play(string animation, bool? loop = null, int? track = null, float speed = 1)
     {
@@ -69,7 +70,10 @@ public sealed class Puppet
         return found;
     }
 
-    /// <summary>Replaces all skins that the figure wears. Later ones go over earlier ones; unknown ones are left out.</summary>
+    /// <summary>
+    /// Replaces all skins that the figure wears. If two of the new skins change the same part, the later one counts. Unknown skins are
+    /// ignored.
+    /// </summary>
     public void Dress(params ReadOnlySpan<string> skins)
     {
         m_Worn.Clear();

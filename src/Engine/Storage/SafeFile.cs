@@ -4,12 +4,13 @@ namespace Quillfern.Engine.Storage;
 public static class SafeFile
 {
     /// <summary>
-    /// Writes a second file, which then replaces the first. With <paramref name="secret"/>, only the file's owner can read it.
+    /// Writes the content to a new file, which then replaces the old one. With <paramref name="secret"/>, only the file's owner can read
+    /// it.
     /// </summary>
     public static void Write(string path, ReadOnlySpan<byte> content, bool secret = false)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        // The name is always the same, so that the next write replaces what a killed game has left behind.
+        // The new file always has the same name, so that the next write replaces what a killed game has left behind.
         var beside = path + ".new";
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (secret && !OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;

@@ -1,8 +1,8 @@
 namespace Quillfern.Engine.Storage;
 
 /// <summary>
-/// A folder of files that can be made again, such as pictures and sounds. It leaves room on the disk for files that can't. Any thread may
-/// use it.
+/// A folder of files that can be made again, such as pictures and sounds. It leaves enough room on the disk for files that can't be made
+/// again. Any thread may use it.
 /// </summary>
 /// <param name="free">Returns how many bytes are free. Null: the disk is asked.</param>
 public sealed class SpareFolder(string path, Func<long>? free = null)
@@ -26,7 +26,7 @@ public sealed class SpareFolder(string path, Func<long>? free = null)
     public void Trim(long most = long.MaxValue)
     {
         var files = Directory.Exists(path) ? new DirectoryInfo(path).GetFiles() : [];
-        // Another process may delete files here at the same time. Those have no length any more.
+        // Another process may delete files here at the same time. Deleted files have no length.
         files = [.. files.Where(static file => file.Exists)];
         var (kept, room) = (files.Sum(static file => file.Length), files.Length > 0 ? Free : 0);
         foreach (var file in files.OrderBy(static file => file.LastAccessTimeUtc))

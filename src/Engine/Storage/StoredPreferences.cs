@@ -5,8 +5,9 @@ using Quillfern.Engine.Hosting;
 namespace Quillfern.Engine.Storage;
 
 /// <summary>
-/// Small values by key, kept in one file. Reading a value as another type than it was stored gives the default. Changes are written in the
-/// background within half a second; <see cref="Flush"/> writes at once. A file that can't be read is put aside, never overwritten.
+/// Small values by key, kept in one file. A value that was stored as another type than the one asked for counts as missing. Changes are
+/// written in the background within half a second; <see cref="Flush"/> writes them immediately. A file that can't be read is put aside,
+/// never overwritten.
 /// </summary>
 public sealed class StoredPreferences : IDisposable
 {

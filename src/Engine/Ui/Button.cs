@@ -6,14 +6,16 @@ namespace Quillfern.Engine.Ui;
 
 /// <summary>
 /// A button that looks like painted wood, with a text, an icon or both. If it is given a task instead of an action, it is locked until the
-/// task has ended. Nodes in <see cref="Node.Content"/> move with the button's face.
+/// task has ended. Nodes in <see cref="Node.Content"/> move with the button when it is pressed.
 /// </summary>
 public class Button : Pressable
 {
     private const float SHOWS_WAITING_AFTER = 0.25f;
     private const float GAP = 18;
 
-    /// <summary>The part of the height that the lip and the rim need.</summary>
+    /// <summary>
+    /// Canvas units of the button's height that the text can't use, because of the rim and the visible lower edge of the wood.
+    /// </summary>
     private const float LIP = 28;
 
     private static readonly TextLook m_SubLook =
@@ -48,7 +50,7 @@ public class Button : Pressable
     public Label Label { get; }
     public Text Text { get => Label.Text; set => Label.Text = value; }
 
-    /// <summary>The width that the text leaves free at each end, for nodes that lie there.</summary>
+    /// <summary>The width that the text leaves free at the left and the right end, for other nodes.</summary>
     public float Ends { get; init; }
 
     /// <summary>A second line, such as the amount of a call.</summary>
@@ -172,7 +174,9 @@ public class Button : Pressable
 
     protected virtual float IconSize => Label.Type * 1.6f;
 
-    /// <summary>The distance of the face's middle above that of the box, which also contains the lip.</summary>
+    /// <summary>
+    /// How much higher the content is than the middle of the box, whose lowest part is the visible lower edge of the wood.
+    /// </summary>
     protected virtual float Rise => Extent.Y > 80 ? 5 : 4;
 
     private float Grown => (1 - 0.025f * Down) * (IsArmed ? 1 + 0.0125f * Breath : 1);

@@ -3,7 +3,9 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>Places its children in cells of one size, line by line. Without a set size, it is as large as its cells.</summary>
+/// <summary>
+/// Places its children in cells of one size, row by row. Without a set size, the grid is as large as all its cells together.
+/// </summary>
 public sealed class Grid(int columns, Vector2 cell) : Fitting
 {
     public int Columns { get; } = columns;

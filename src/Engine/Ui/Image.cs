@@ -16,7 +16,8 @@ public enum Scaling
 }
 
 /// <summary>
-/// Shows a picture. Without a set size it has its natural one; if only the width or the height is set, the other follows.
+/// Shows a picture. Without a set size, the image has the picture's natural size. If only the width or the height is set, the other follows
+/// from the picture's proportions.
 /// </summary>
 public class Image : Fitting
 {
@@ -25,7 +26,7 @@ public class Image : Fitting
     public Image(Picture? picture = null) => m_Picture = picture;
     public Image(string picture, float width = 0) : this(Stage.Current.Host.Pictures[picture]) => Size = new Vector2(width, 0);
 
-    /// <summary>Null shows nothing.</summary>
+    /// <summary>The picture that is shown. Null for none.</summary>
     public Picture? Picture
     {
         get => m_Picture;

@@ -93,7 +93,7 @@ internal sealed class Markup
             case "s": return Open(name, m_Style with { Strike = true });
             case "u": return Open(name, m_Style with { Underline = true });
             case "link": return Open(name, m_Style with { Link = value });
-            // There is only one font, so tags that choose another have no effect.
+            // Texts can't choose another font or italics, so these tags have no effect.
             case "font" or "i": return Open(name, m_Style);
             default: return false;
         }

@@ -8,7 +8,7 @@ internal static class Placing
     public static bool IsTall(this Node node) => node.AnchorMin.Y != node.AnchorMax.Y;
 
     /// <summary>
-    /// Returns the size that the parent must have for a node. It is 0 in a direction in which the node stretches with the parent.
+    /// Returns the size that the parent needs to hold a node. It is 0 in a direction in which the node stretches with the parent.
     /// </summary>
     public static Vector2 Needs(this Node node)
     {
@@ -17,8 +17,8 @@ internal static class Placing
     }
 
     /// <summary>
-    /// Places a node's upper left corner at a distance from its parent's, whatever the node's anchor and pivot are. In a direction in which
-    /// the node stretches with the parent, it stays as it is.
+    /// Places a node's upper left corner at a distance from its parent's upper left corner, whatever the node's anchor and pivot are. In a
+    /// direction in which the node stretches with the parent, the node isn't moved.
     /// </summary>
     public static void PlaceFromTopLeft(this Node node, Vector2 distance)
     {

@@ -51,10 +51,10 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
     /// <summary>Raised with the normalised position, only if that has really changed.</summary>
     public event Action<Vector2>? Moved;
 
-    /// <summary>How far the content can be moved.</summary>
+    /// <summary>The largest <see cref="Offset"/> in both directions.</summary>
     public Vector2 Range => Vector2.Max(Vector2.Zero, m_Content.Extent - Extent);
 
-    /// <summary>How far the content has been moved, to the right and down.</summary>
+    /// <summary>How far the view is scrolled to the right and down, in canvas units.</summary>
     public Vector2 Offset
     {
         get => m_Offset;
@@ -83,7 +83,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
     void IKeepsState.Succeed(Node before) => Offset = ((ScrollView)before).Offset;
 
     /// <summary>
-    /// Scrolls to a node in the content at once, so that it is at the beginning (0), in the middle (0.5) or at the end (1) of the view.
+    /// Scrolls immediately to a node in the content, so that it is at the beginning (0), in the middle (0.5) or at the end (1) of the view.
     /// </summary>
     public void JumpTo(Node child, float part = 0)
     {

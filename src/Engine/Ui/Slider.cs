@@ -82,8 +82,8 @@ public sealed class Slider : Node, IPress, IDrag, IFocus, IKeepsState
     }
 
     /// <summary>
-    /// Takes over the value of the replaced slider, unless the game has set another one since: then the new slider already has the right
-    /// one.
+    /// Takes over the value of the replaced slider. If the game has set another value since, the new slider already has that value and
+    /// keeps it.
     /// </summary>
     void IKeepsState.Succeed(Node before)
     {

@@ -3,10 +3,10 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>An empty node that takes the room which the others in a <see cref="Row"/> or <see cref="Column"/> leave.</summary>
+/// <summary>An empty node in a <see cref="Row"/> or <see cref="Column"/> that takes the room which the other children leave.</summary>
 public sealed class Spring : Node;
 
-/// <summary>Places its children one after the other. Without a set size, it is as large as they are.</summary>
+/// <summary>Places its children one after the other. Without a set size, the stack is as large as all its children together.</summary>
 public abstract class Stack(bool isUpright) : Fitting
 {
     private float m_Spacing;

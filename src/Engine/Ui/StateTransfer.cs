@@ -28,7 +28,7 @@ public static class StateTransfer
             {
                 (node as IKeepsState ?? node.GetComponent<IKeepsState>())?.Succeed(earlier[i]);
                 if (earlier[i] == focused && !node.IsDestroyed) keyboard.Focus(node);
-                // In a list, or if the number of widgets has changed, this one may stand for something else than the one that was pressed.
+                // In a list, or if the number of widgets has changed, the new widget may stand for something else than the pressed one did.
                 if (earlier[i] == pressed && earlier.Length == group.Count() && !IsInList(pressed)) pointer.PressedBefore(node);
             }
         }

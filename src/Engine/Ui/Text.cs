@@ -20,7 +20,7 @@ public readonly record struct Text
     private Text(string? value, bool isMarked, bool isKey = false, (string, Text)[]? parameters = null) =>
         (m_Value, IsMarked, m_IsKey, m_Parameters) = (value, isMarked, isKey, parameters);
 
-    /// <summary>Whether tags in <see cref="Value"/> count.</summary>
+    /// <summary>Whether tags in <see cref="Value"/> have an effect.</summary>
     public bool IsMarked { get; }
 
     public Text InCapitals => this with { IsInCapitals = true };

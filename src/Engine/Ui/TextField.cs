@@ -12,7 +12,7 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
 {
     private const float PADDING = 24, ROOM_WIDTH = 40;
 
-    /// <summary>With fewer free letters than these, the field shows how many are left.</summary>
+    /// <summary>If fewer letters than this can still be written, the field shows how many.</summary>
     private const int LITTLE_ROOM = 20;
 
     private static readonly Colour m_Marking = "#8FD3A0";
@@ -56,7 +56,7 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
     /// <summary>The largest number of characters that can be typed or pasted.</summary>
     public int Limit { get; set; } = 200;
 
-    /// <summary>Whether the field shows how many letters are left when there are only a few.</summary>
+    /// <summary>Whether the field shows how many more letters can be written, once there are only a few.</summary>
     public bool TellsRoom { get; init; }
 
     /// <summary>Whether the field shows dots in place of the letters, as for a password.</summary>

@@ -79,7 +79,7 @@ internal static class TextPieces
             var head = Shorten(word, line);
             if (head.Text.Length is 0 || head.Text.Length == word.Text.Length) continue;
             pieces[i] = head;
-            // An empty space, at which the line can break.
+            // A space without width, at which the line can break.
             pieces.Insert(i + 1, new TextPiece(" ", word.Style, word.Look, 0));
             pieces.Insert(i + 2, Piece(word.Text[head.Text.Length..], word.Style, word.Look));
         }

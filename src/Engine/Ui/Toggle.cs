@@ -52,8 +52,8 @@ public sealed class Toggle : Pressable, IKeepsState
     public void Show(bool isOn) => (m_IsOn, m_Initial, m_Slid) = (isOn, isOn, isOn ? 1 : 0);
 
     /// <summary>
-    /// Takes over the choice of the replaced switch, unless the game has set another state since: then the new switch already shows the
-    /// right one.
+    /// Takes over the choice of the replaced switch. If the game has set another state since, the new switch already has that state and
+    /// keeps it.
     /// </summary>
     void IKeepsState.Succeed(Node before)
     {

@@ -10,8 +10,8 @@ using Quillfern.Protocol.Leaderboards;
 namespace Quillfern.Game.Leaderboards;
 
 /// <summary>
-/// Shows one leaderboard: the podium, and all others in a list. While the player's own row is out of sight in the list, it is repeated
-/// under it.
+/// Shows one leaderboard: the podium, and all other players in a list. While the player's own row is scrolled out of sight, a copy of it is
+/// shown under the list.
 /// </summary>
 internal sealed class LeaderboardDisplayView : Node
 {
@@ -23,8 +23,8 @@ internal sealed class LeaderboardDisplayView : Node
     private readonly LeaderboardEntryView? m_Own;
     private bool m_IsInSight = true;
 
-    /// <param name="board">The leaderboard, for the time that is left.</param>
-    /// <param name="players">All its players, or only the player's friends.</param>
+    /// <param name="board">The leaderboard, whose remaining time is shown.</param>
+    /// <param name="players">All players of the leaderboard, or only the player's friends.</param>
     /// <param name="icon">The picture of what is counted.</param>
     public LeaderboardDisplayView(Leaderboard board, IReadOnlyList<LeaderboardUser> players, string icon)
     {

@@ -7,7 +7,7 @@ using Quillfern.Protocol.Leaderboards;
 namespace Quillfern.Game.Leaderboards;
 
 /// <summary>
-/// Has all leaderboards as the server last sent them. When the player opens them, they are loaded again after five minutes.
+/// Has all leaderboards as the server last sent them. They are loaded again when the player opens them more than five minutes later.
 /// </summary>
 public sealed class LeaderboardManager : PlayerManager<LeaderboardManager>
 {
@@ -23,7 +23,7 @@ public sealed class LeaderboardManager : PlayerManager<LeaderboardManager>
     /// <summary>Whether one of the leaderboards has ended, so that the server has a new one in its place.</summary>
     public bool HasNews => Leaderboards.Any(HasEnded);
 
-    /// <summary>Has the leaderboards loaded again at the next opening, because something has happened that they should show.</summary>
+    /// <summary>Makes the leaderboards load again at the next opening, because something has happened that they should show.</summary>
     public void ResetFetchCooldown() => m_LastTimeLeaderboardsFetched = double.NegativeInfinity;
 
     public Leaderboard? GetLeaderboardsByLeaderboardID(int id) => Leaderboards.FirstOrDefault(board => board.ID == id);

@@ -76,7 +76,7 @@ internal sealed class LeaderboardPages : Node
     {
         if (m_Categories.Chosen is not { } chosen || chosen.Boards[m_Periods.SelectedIndex] is not { } board) return;
         m_Shown?.Destroy();
-        // The player is among their friends, so a list of one is only the player.
+        // The list of friends includes the player, so a list of one contains no friend.
         m_FriendsOnly.Active = board.Friends.Count > 1;
         Add(m_Shown = new LeaderboardDisplayView(board, m_FriendsOnly is { Active: true, IsOn: true } ? board.Friends : board.Players, chosen.Icon));
         if (side is null) return;

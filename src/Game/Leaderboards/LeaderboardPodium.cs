@@ -9,7 +9,7 @@ using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Game.Leaderboards;
 
-/// <summary>The first three on a podium on the village green. The third appears first, the first last.</summary>
+/// <summary>The first three players on a podium on the village green. The third appears first, the winner last.</summary>
 internal sealed class LeaderboardPodium : Node
 {
     private const float FALL = 40, FALL_SECONDS = 0.5f, BETWEEN = 0.1f;

@@ -62,8 +62,8 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
     }
 
     /// <summary>
-    /// Shows a popup if the new rank changes any perk. Otherwise the table has already told the player, except perhaps of a fall, for which
-    /// there is a letter.
+    /// Shows a popup if the new rank changes any perk. Otherwise, the player gets a letter about a fall, and nothing about a promotion,
+    /// which the table has already announced.
     /// </summary>
     private static void Announce(LeagueUpdateData change)
     {

@@ -14,7 +14,7 @@ public static class LeagueEvents
     public static readonly Event<long> OnLeagueTimerUpdated = new();
     public static readonly Event<LeagueUpdateData> OnLeagueUpdated = new();
 
-    /// <summary>Raised when the league's chest has filled further, or another one has begun.</summary>
+    /// <summary>Raised when the league's chest has filled further, or has been replaced by an empty one.</summary>
     public static readonly Event OnLeagueChallengeProgressUpdated = new();
 
     /// <summary>Raised every second with the seconds until the chest is replaced by an empty one.</summary>

@@ -30,7 +30,7 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
     public bool Unranked => Data.UnrankedData.isUnranked;
     public League? CurrentLeague => Data.Current;
 
-    /// <summary>Whether the player has the lowest rank. Nobody falls from it, and a week takes no points there.</summary>
+    /// <summary>Whether the player has the lowest rank. Players can't fall from it, and lose no points there when the week ends.</summary>
     public bool IsLowest => Data.Leagues is [var lowest, ..] && CurrentLeague?.leagueId == lowest.leagueId;
 
     /// <summary>Seconds until the player's week is over, or 0.</summary>

@@ -28,13 +28,13 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
 
     private IReadOnlyList<LeagueOverrideData> m_Perks = [];
 
-    /// <summary>The daily free chips without a rank. Set by the free bonus, as is <see cref="DailyBoardMoney"/>.</summary>
+    /// <summary>The daily free chips of players without a rank. Set by the free bonus, as is <see cref="DailyBoardMoney"/>.</summary>
     public long DailyChips { get; set; }
 
-    /// <summary>The daily free board money without a rank.</summary>
+    /// <summary>The daily free board money of players without a rank.</summary>
     public long DailyBoardMoney { get; set; }
 
-    /// <summary>The mission points for the daily log-in without a rank.</summary>
+    /// <summary>The mission points that players without a rank get for the daily log-in.</summary>
     public long DailyLoginPoints { get; set; }
 
     /// <summary>Whether the server has perks, and they have been loaded.</summary>

@@ -7,10 +7,10 @@ namespace Quillfern.Game.Leagues;
 /// <param name="Now">The place after the change.</param>
 public sealed record LeagueUpdateData(LeaguePlace Before, LeaguePlace Now)
 {
-    /// <summary>The id of the table at which it happened, or empty if it wasn't at a table.</summary>
+    /// <summary>The id of the table at which the change happened, or empty if it didn't happen at a table.</summary>
     public string GameId { get; init; } = "";
 
-    /// <summary>The progress to the next rank before the change. <see cref="To"/> is that after it.</summary>
+    /// <summary>The progress to the next rank before the change. <see cref="To"/> is the progress after the change.</summary>
     public (long Done, long Needed) From { get; init; }
     public (long Done, long Needed) To { get; init; }
 

@@ -35,7 +35,10 @@ public sealed record LeaguesData
     public (long Done, long Needed) Progress =>
         UnrankedData.isUnranked ? (UnrankedData.handsPlayed, Config.numHandsLeaveUnranked) : (UserLeague.points, Current?.pointsNeeded ?? 0);
 
-    /// <summary>Shows which of two messages is newer. The progress starts again at 0 with each new rank and each new week.</summary>
+    /// <summary>
+    /// The progress and the end of the week, which show which of two messages is newer. The progress starts again at 0 with each new rank
+    /// and each new week.
+    /// </summary>
     internal Headway Headway => new(Progress.Done, UserLeague.demotionTime);
 
     public League? Find(LeaguePlace place)

@@ -10,7 +10,7 @@ namespace Quillfern.Game.Promotions;
 /// <summary>A package that is sold on a painted board for a limited time.</summary>
 /// <param name="Words">The sentence under the title.</param>
 /// <param name="Picture">The address of the picture, as <c>DownloadManager</c> knows it.</param>
-/// <param name="Promotion">The promotion that it belongs to; null for an offer.</param>
+/// <param name="Promotion">The promotion to which the bargain belongs; null for an offer.</param>
 public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string Picture, long EndsAt, PromotionMessageData? Promotion = null)
 {
     /// <summary>Creates the bargain, or returns null while its package isn't sold.</summary>
@@ -23,13 +23,13 @@ public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string
         ? null
         : new(product, TextOf(offer.TitleLangKey), TextOf(offer.SubTitleLangKey), offer.ImageUrl, offer.EndTime);
 
-    /// <param name="paymentPoint">The place in the game where the player has found it.</param>
+    /// <param name="paymentPoint">The place in the game where the player has found the bargain.</param>
     /// <returns>Whether the player has got the goods.</returns>
     public Task<bool> Buy(string paymentPoint) => ShopManager.Instance.PurchaseProduct(Product, paymentPoint);
 
     /// <summary>
-    /// Returns when the bargain ends, in server seconds. Some promotions end a set time after the player has first seen them. If they
-    /// haven't seen it yet, that time begins now.
+    /// Returns when the bargain ends, in server seconds. Some promotions end a set time after the player has first seen them. If the player
+    /// hasn't seen this promotion yet, that time begins now.
     /// </summary>
     private static long EndOf(PromotionMessageData promotion) => promotion is { HasOwnTime: true, Cooldown: 0 }
         ? Math.Min(promotion.EndTime, TimeManager.Instance.GetLongServerTimeSeconds() + promotion.Duration)

@@ -25,7 +25,9 @@ public sealed class DealManager : PlayerManager<DealManager>
     private const string CLIENT_MAX_PROMOS_TO_SHOW = "CLIENT_MAX_PROMOS_TO_SHOW";
     private const string DEALS_SHOWN = "DEALS_SHOWN", OFFERS_SHOWN = "OFFERS_SHOWN";
 
-    /// <summary>The key of the saved ids of current promotions that have ever opened by themselves.</summary>
+    /// <summary>
+    /// The key of a saved list: the ids of all current promotions that have already opened by themselves, today or earlier.
+    /// </summary>
     private const string DEALS_MET = "DEALS_MET";
 
     /// <summary>The kinds of deals that have popups of their own, in the order in which the merchant lists them.</summary>
@@ -42,10 +44,14 @@ public sealed class DealManager : PlayerManager<DealManager>
 
     internal DealReports Reports { get; } = new();
 
-    /// <summary>Whether the merchant sells to this player, and the player has the level at which boards appear.</summary>
+    /// <summary>
+    /// Whether the merchant sells to this player, and the player has reached the level from which bargains are shown on boards.
+    /// </summary>
     public static bool IsOpen => !ShopManager.Instance.PaymentBlocked && IsOldEnough;
 
-    /// <summary>The merchant's current deals: first all boards as one deal, then the most important deal of each special kind.</summary>
+    /// <summary>
+    /// The merchant's current deals: first all bargains on boards as one deal, then the most important deal of each special kind.
+    /// </summary>
     public IReadOnlyList<Deal> Deals
     {
         get
@@ -77,8 +83,7 @@ public sealed class DealManager : PlayerManager<DealManager>
     public void ShowDeals() => Enqueue(++m_Pass);
 
     /// <summary>
-    /// Opens the offers that are for this player alone, each once a day. They help out players who have been at a table, so they don't
-    /// appear among the popups of a new day.
+    /// Opens the offers that the server has made to this player, each once a day. Does nothing until the player has been at a table today.
     /// </summary>
     public void ShowOffers() => PopupManager.Instance.Enqueue(
         static () =>
@@ -89,9 +94,7 @@ public sealed class DealManager : PlayerManager<DealManager>
         },
         Arrival.Deal);
 
-    /// <summary>
-    /// Opens what the merchant has when the player asks for it: all boards, otherwise the first other deal, otherwise the shop.
-    /// </summary>
+    /// <summary>Opens the first of <see cref="Deals"/> or, if there are none, the shop.</summary>
     public void Open()
     {
         if (Deals is [var first, ..]) first.Open();
@@ -131,8 +134,8 @@ public sealed class DealManager : PlayerManager<DealManager>
 
     /// <summary>
     /// Returns the function that opens the next deal, or null if there is none left today. Deals that have never opened by themselves come
-    /// first, then the most important, then those that end first. All boards open together, and only one deal of each special kind takes
-    /// part.
+    /// first, then the most important ones, then those that end first. All boards open together. Of each special kind, only the most
+    /// important deal opens.
     /// </summary>
     private Action? NextNew()
     {

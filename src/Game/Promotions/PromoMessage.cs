@@ -5,7 +5,7 @@ using Quillfern.Protocol.Promotions;
 
 namespace Quillfern.Game.Promotions;
 
-/// <summary>A promotion that consists of a message, with a button that leads to what it is about.</summary>
+/// <summary>A promotion that consists of a message, with a button that leads to what the message is about.</summary>
 internal static class PromoMessage
 {
     private const int HOUR = 60 * 60;

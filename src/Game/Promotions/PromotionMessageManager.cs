@@ -36,7 +36,10 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     public int CountOf(int messageId) =>
         PromotionMessages.FirstOrDefault(promotion => promotion.MessageId == messageId)?.CountAt(Now, LimitedTimeSchedules) ?? 0;
 
-    /// <summary>Records that the player sees a promotion. Some promotions end a set time after that, so the first time counts.</summary>
+    /// <summary>
+    /// Records that the player sees a promotion. Some promotions end a set time after the player has first seen them, so only the first
+    /// time is recorded.
+    /// </summary>
     public void MarkPromoAsSeen(PromotionMessageData promotion)
     {
         if (!promotion.HasOwnTime || promotion.Cooldown > 0) return;
@@ -85,7 +88,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();
     }
 
-    /// <summary>Asks again at a new level, since some promotions begin there.</summary>
+    /// <summary>Asks the server again when the player reaches a new level, since some promotions begin there.</summary>
     private void AskAgain(int level, int before) => _ = Refresh();
 
     private void NoteSale(PaymentLogged delivery)

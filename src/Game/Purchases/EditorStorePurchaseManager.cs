@@ -9,11 +9,13 @@ public enum DefaultStateOfPurchase
     AutoCompleteSuccess,
     AutoCompleteFail,
 
-    /// <summary>Waits until somebody calls <see cref="EditorStorePurchaseManager.Complete"/>.</summary>
+    /// <summary>Each purchase waits for a call of <see cref="EditorStorePurchaseManager.Complete"/>.</summary>
     ManualComplete,
 }
 
-/// <summary>A store that answers by itself, for the gallery and wherever else there is no real one.</summary>
+/// <summary>
+/// A store that needs no server: it accepts or refuses purchases by itself. For the gallery, and wherever there is no real store.
+/// </summary>
 public sealed class EditorStorePurchaseManager(StoreShelf shelf, DefaultStateOfPurchase state = DefaultStateOfPurchase.AutoCompleteSuccess)
     : StorePurchaseManagerBase
 {

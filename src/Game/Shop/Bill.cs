@@ -3,9 +3,7 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Shop;
 
 /// <summary>The merchant's bill for a product.</summary>
-/// <param name="IsUsedAtOnce">
-/// Whether the caller continues with the goods at once, so that the merchant doesn't thank the player first.
-/// </param>
+/// <param name="IsUsedAtOnce">Whether the caller uses the goods immediately, so that the merchant doesn't thank the player first.</param>
 public sealed record Bill(ShopProduct Product, string PaymentPoint, bool IsUsedAtOnce = false) : IPopupArguments<BillPopup>
 {
     private readonly TaskCompletionSource<bool> m_Ended = new();

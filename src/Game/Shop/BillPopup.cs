@@ -29,10 +29,13 @@ public sealed class BillPopup : BasePopup<Bill>
 
     public override bool MakesWay => true;
 
-    /// <summary>A payment continues in the next scene, and reports its result by itself.</summary>
+    /// <summary>Closes the bill with the scene. A payment that has begun continues, and its result is shown in the next scene.</summary>
     public override bool CloseOnSceneSwitch => true;
 
-    /// <summary>Ignores Escape during a payment, since a player who quits then wouldn't see how it ends.</summary>
+    /// <summary>
+    /// Ignores Escape during a payment. Otherwise the game would ask whether to quit, and a player who quits doesn't see how the payment
+    /// ends.
+    /// </summary>
     public override bool Dismiss() => DontHideOnQuit || base.Dismiss();
 
     protected override Node Build()

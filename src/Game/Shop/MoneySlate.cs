@@ -32,7 +32,7 @@ internal sealed class MoneySlate : Node
         Write();
     }
 
-    /// <summary>Shows for a few seconds how much the player lacks for a price, and when the purse will hold it.</summary>
+    /// <summary>Shows for a few seconds how much the player lacks for a price, and when the purse will contain enough.</summary>
     public void Answer(int price)
     {
         if (ShopManager.Instance.Purse is not { } purse) return;

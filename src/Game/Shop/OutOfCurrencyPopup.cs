@@ -15,7 +15,7 @@ namespace Quillfern.Game.Shop;
 /// <param name="Needed">The whole price.</param>
 public sealed record OutOfCurrency(ShopProductCurrencyType Type, long Needed) : IPopupArguments<OutOfCurrencyPopup>
 {
-    /// <summary>Whether the player needs it to sit down at a table.</summary>
+    /// <summary>Whether the player needs the chips to sit down at a table.</summary>
     public bool IsBuyIn { get; init; }
 
     /// <summary>
@@ -24,7 +24,7 @@ public sealed record OutOfCurrency(ShopProductCurrencyType Type, long Needed) : 
     /// </summary>
     public Func<bool> IsWanted { get; init; } = static () => true;
 
-    /// <summary>What the player can do without buying anything.</summary>
+    /// <summary>The text and the action of a button with which the player can go on without buying anything. Null for none.</summary>
     public (Text Text, Action Do)? Instead { get; init; }
 
     /// <summary>How much the player lacks; 0 or less if they have enough.</summary>

@@ -38,6 +38,6 @@ internal static class PurchaseFailures
 public sealed record StillCounting : MessageParams, IPopupArguments<StillCountingPopup>;
 
 /// <summary>
-/// Tells the player that the payment may have succeeded, but the goods haven't arrived. It closes by itself when they arrive.
+/// Tells the player that the payment may have succeeded, but the goods haven't arrived. The popup closes when the goods arrive.
 /// </summary>
 public sealed class StillCountingPopup : MessagePopup;

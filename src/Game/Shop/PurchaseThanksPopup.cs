@@ -7,13 +7,13 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>The goods that the merchant hands over. The counters only show them when they have flown there.</summary>
+/// <summary>The goods that the merchant hands over. A counter only includes them after they have flown to it.</summary>
 /// <param name="picture">The picture that the goods had in the shop, or null.</param>
 public sealed class PurchaseThanks(IReadOnlyList<Prize> goods, string? picture = null) : IPopupArguments<PurchaseThanksPopup>
 {
     public string? Picture => picture;
 
-    /// <summary>Lets the counters show all goods, even those that haven't flown there.</summary>
+    /// <summary>Lets the counters include all goods, even those that haven't flown there.</summary>
     public void Release()
     {
         foreach (var reward in Goods) reward.Held?.Dispose();

@@ -129,7 +129,7 @@ public static class ShopExhibits
     /// <summary>The package with a key to the gift calendar.</summary>
     internal const int HOUSE_KEY = 2401;
 
-    /// <summary>Fills the shop with sample products, and with a store that answers by itself.</summary>
+    /// <summary>Fills the shop with sample products, and with a store that needs no server.</summary>
     internal static void FillShelves()
     {
         var items = m_Chips.Select(static (pack, i) => Item(ItemIds.CHIP_PACKS + i, Prize.CHIPS, pack.Amount, i == 6))

@@ -81,14 +81,14 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     /// <summary>Lets the player buy something: they get a bill, and decide whether to pay it.</summary>
     /// <param name="paymentPoint">The place in the game where the player found the product, for the server's records.</param>
     /// <param name="isUsedAtOnce">
-    /// Whether the caller continues with the goods at once, so that the merchant doesn't thank the player first.
+    /// Whether the caller uses the goods immediately, so that the merchant doesn't thank the player first.
     /// </param>
     /// <returns>When the purchase is over: whether the player has got the goods.</returns>
     public Task<bool> PurchaseProduct(ShopProduct product, string paymentPoint = "", bool isUsedAtOnce = false) =>
         Checkout.Sell(product, paymentPoint, isUsedAtOnce);
 
     /// <summary>
-    /// Offers packs to a player who has too little for something. Returns false if there are none, or the player needs none.
+    /// Offers packs to a player who has too little for something. Returns false if nothing can be sold, or the player needs nothing.
     /// </summary>
     public bool HelpOut(OutOfCurrency need)
     {
@@ -99,7 +99,10 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         return true;
     }
 
-    /// <summary>Opens the store if necessary, and returns whether it has what is wanted. If not, the player is told.</summary>
+    /// <summary>
+    /// Opens the store if necessary, and returns whether it has what the caller wants to sell. If not, the player is told that the shop
+    /// can't be opened.
+    /// </summary>
     public async Task<bool> Call(Func<bool> hasIt)
     {
         if (await OpenStore() && hasIt()) return true;

@@ -1,7 +1,7 @@
 namespace Quillfern.Engine.Sound.Synthesis;
 
 /// <summary>
-/// One line of a sound: what is heard, when, how loudly and on which side. It can be repeated; <c>level</c>, <c>every</c> and an
+/// One line of a recipe: what is heard, when, how loudly and on which side. The sound can be repeated; <c>level</c>, <c>every</c> and an
 /// instrument's <c>pitch</c> can change from repeat to repeat.
 /// </summary>
 internal sealed class Layer

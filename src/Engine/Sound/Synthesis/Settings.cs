@@ -4,7 +4,7 @@ namespace Quillfern.Engine.Sound.Synthesis;
 
 /// <summary>
 /// The settings of a line: names and values in turn, as in <c>noise above 2000 fall 40ms</c>. The code asks for the names that it knows;
-/// <see cref="Close"/> throws if there are others.
+/// <see cref="Close"/> throws if the line contains any other name.
 /// </summary>
 internal sealed class Settings
 {

@@ -22,7 +22,8 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
     internal const string LEAGUE_CHALLENGE_AVAILABLE = "LEAGUE_CHALLENGE_AVAILABLE";
 
     /// <summary>
-    /// Seconds by which the countdown ends before the server's, so that a chest that the player still sees can really be opened.
+    /// How many seconds earlier the countdown ends here than on the server, so that a chest that the player still sees can really be
+    /// opened.
     /// </summary>
     private const int LEAGUE_CHALLENGE_TIMER_OFFSET_SEC = 2;
 

@@ -7,7 +7,7 @@ using Quillfern.Protocol.Promotions;
 
 namespace Quillfern.Game.Promotions.Boards;
 
-/// <param name="Closed">Called when the player has bought or declined it, or its time is over.</param>
+/// <param name="Closed">Called when the player has bought or declined the package, or the promotion's time is over.</param>
 public sealed record PromoVisit(Bargain Bargain, Action? Closed = null) : IPopupArguments<PromoPopup>;
 
 /// <summary>

@@ -7,7 +7,7 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Purchases.Outside;
 
-/// <summary>The notice that the platform shows before the player leaves for a page outside.</summary>
+/// <summary>The notice that the platform shows before the player leaves for a web page outside the game.</summary>
 public interface IExternalContentLinks
 {
     bool IsConnected { get; }
@@ -69,7 +69,7 @@ public sealed class MobileWebStorePurchaseManager : PolledPayment
         Uri.TryCreate(url, UriKind.Absolute, out var address)
             && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp && address.IsLoopback);
 
-    /// <summary>Returns the platform's token, or an empty text if none comes in time.</summary>
+    /// <summary>Returns the platform's token, or an empty text if the platform fails or takes too long.</summary>
     private async Task<string> GetToken(IExternalContentLinks links)
     {
         try

@@ -34,7 +34,9 @@ internal sealed class PaymentInfoPopup : BasePopup<PaymentInfo>
         },
     };
 
-    /// <summary>Closes the popup for a table, but keeps waiting for the payment, whose result is shown later.</summary>
+    /// <summary>
+    /// Closes the popup because it is the player's turn at a table. The game keeps waiting for the payment, and shows its result later.
+    /// </summary>
     internal override void MakeWay()
     {
         m_IsWaitedFor = true;

@@ -27,7 +27,7 @@ internal abstract record PaymentQuestion(long Bonus)
 /// <summary>Asks where the player wants to pay. If they close the popup, nothing is bought.</summary>
 internal abstract class PaymentMethodPopup<T> : BasePopup<T> where T : PaymentQuestion
 {
-    /// <summary>An explanation of the two ways. Empty for none.</summary>
+    /// <summary>An explanation of the two ways to pay. Empty for none.</summary>
     protected virtual Text Message => default;
 
     /// <summary>The price in the browser. Empty if it isn't shown.</summary>

@@ -15,7 +15,7 @@ public sealed class StampCardManager : PlayerManager<StampCardManager>
 {
     public StampCardData StampCardData { get; private set; } = new();
 
-    /// <summary>Raised when the stamps have changed, with their number before that.</summary>
+    /// <summary>Raised when the number of stamps has changed. The value is the number before the change.</summary>
     public readonly Event<int> Updated = new();
 
     /// <summary>Exchanges a full card for its reward.</summary>

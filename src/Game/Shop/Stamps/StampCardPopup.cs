@@ -92,7 +92,7 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
     {
         Hide();
         if (!PopupManager.Instance.IsPopupOpen<ShopPopup>()) PopupManager.Instance.Show(new ShopVisit());
-        // The shop may already be open, under other popups that it has led to. Then close those.
+        // The shop may already be open under other popups. In that case, close those popups.
         else while (PopupManager.Instance.Top is { } stall and not ShopPopup) stall.Hide();
     }
 }
