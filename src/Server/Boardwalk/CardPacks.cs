@@ -19,8 +19,8 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
     private const int SPARES_FOR_UNIT = 2;
 
     /// <param name="Cards">The number of cards in the pack.</param>
-    /// <param name="Sure">How many of these are certain to have one of the pack's colours.</param>
-    /// <param name="Likely">The chance in percent that each of the other cards has one of these colours, too.</param>
+    /// <param name="Sure">How many of the cards are certain to have one of the pack's colours.</param>
+    /// <param name="Likely">The chance in percent that each of the other cards has one of the pack's colours.</param>
     private sealed record Kind(int Cards, int Sure, int Likely, params BoardwalkStreetColor[] Colors);
 
     private static readonly Kind m_Classic = new(4, 0, 60, Brown, LightBlue, Pink);
@@ -77,14 +77,14 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
 
     private static Prize[] Count(IEnumerable<int> cards) => [.. cards.GroupBy(static card => card).Select(static same => Prize.Item(same.Key, same.Count()))];
 
-    /// <param name="isLast">Whether this is the last board, so that cards needn't be collected for another one.</param>
+    /// <param name="isLast">Whether the player is on the last board, so that they needn't collect cards for the next board.</param>
     private IEnumerable<int> Draw(ItemData pack, BoardwalkTileData[] streets, Dictionary<int, long> owned, bool isLast)
     {
         var kind = KindOf(pack);
         for (var i = 0; i < kind.Cards; i++)
         {
             BoardwalkTileData[] from = [.. streets.Where(street => isLast ? !IsComplete(street, owned) : !street.IsMaxLevel)];
-            // The packs from the very first roll contain a card with which the player can build a house at once.
+            // The packs from the very first roll contain a card with which the player can immediately build a house.
             if (i == 0 && pack.HasTag(ItemTags.RIGGED_CARD_PACK)) from = Prefer(from, street => Lacks(street, owned) == 1);
             else if (i < kind.Sure || m_Luck.Hits(kind.Likely)) from = Prefer(from, street => kind.Colors.Contains(street.Color));
             // A player who has finished all streets collects cards for the next board.
@@ -95,7 +95,7 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
     private static Kind KindOf(ItemData pack) =>
         pack.PackKind switch { ItemTags.DIAMOND_CARD_PACK => m_Diamond, ItemTags.GOLDEN_CARD_PACK => m_Golden, _ => m_Classic };
 
-    /// <summary>Whether the player owns all cards that the street will ever need.</summary>
+    /// <summary>Whether the player owns all cards that they need to finish the street.</summary>
     private static bool IsComplete(BoardwalkTileData street, Dictionary<int, long> owned) =>
         street.Levels.Skip(street.Level).SkipLast(1).Sum(static level => level.CardsRequired) <= owned[street.ItemID];
 

@@ -6,8 +6,8 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Server.Boardwalk;
 
 /// <summary>
-/// The rewards of a board for certain numbers of upgrades. The last one is a chest for finishing the board, which players get when they
-/// move on to the next one.
+/// The rewards of a board for certain numbers of upgrades. The last reward is a chest for finishing the board. Players get the chest when
+/// they move on to the next board.
 /// </summary>
 internal static class Marks
 {
@@ -22,7 +22,7 @@ internal static class Marks
 
     public static IReadOnlyList<Prize> ReachedBy(Board board)
     {
-        // Nobody can move on from the last board, so its chest comes at once.
+        // Nobody can move on from the last board, so players get its chest immediately.
         if (board is { IsFinished: true, IsLast: true }) return [ChestOf(board.Number)];
         return [.. m_All.Where(mark => mark.Upgrades == board.Upgrades).Select(static mark => mark.Prize)];
     }

@@ -8,8 +8,8 @@ using Quillfern.Server.Items;
 namespace Quillfern.Server.Boosters;
 
 /// <summary>
-/// Boosters double a player's experience, club points or league points for half an hour. Using another one of the same kind adds half an
-/// hour.
+/// Boosters double a player's experience, club points or league points for half an hour. If a booster of the same kind is still running, a
+/// new one adds half an hour.
 /// </summary>
 public sealed class BoostersFeature(Services services) : Feature
 {
@@ -48,7 +48,10 @@ public sealed class BoostersFeature(Services services) : Feature
         "ALTER TABLE booster ADD COLUMN used_at INTEGER NOT NULL DEFAULT 0",
     ];
 
-    /// <summary>By kind, whether a player can use such a booster now; if not, they keep it. Kinds that everybody can use have no entry.</summary>
+    /// <summary>
+    /// By kind of booster, functions that say whether a player can use such a booster now. If not, the player keeps the booster. Kinds that
+    /// everybody can use have no entry.
+    /// </summary>
     public Dictionary<string, Func<int, bool>> IsFor { get; } = [];
 
     /// <summary>Returns by how much the player's points for their club are multiplied.</summary>

@@ -67,7 +67,7 @@ public sealed class BreaksFeature(Services services) : Feature
         return services.Database.Number($"SELECT until FROM rest WHERE account = {player} AND until > {Now}");
     }
 
-    /// <summary>Begins a break, unless the player already has one that ends later.</summary>
+    /// <summary>Begins a break, unless the player already has a break that ends later.</summary>
     internal void Begin(int player, long seconds)
     {
         if (EndOf(player) >= Now + seconds) return;
@@ -75,7 +75,7 @@ public sealed class BreaksFeature(Services services) : Feature
         services.Get<SocialFeature>()?.AskToReload(player);
     }
 
-    /// <summary>Returns the player to whom a token belongs; 0 if it isn't valid or has expired.</summary>
+    /// <summary>Returns the player to whom a token belongs; 0 if the token isn't valid or has expired.</summary>
     internal int PlayerOf(string token) =>
         token.Split('.') is [var id, var end, _]
         && int.TryParse(id, CultureInfo.InvariantCulture, out var player)

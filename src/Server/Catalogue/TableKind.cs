@@ -28,7 +28,8 @@ public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long Ma
     public int DecisionSeconds { get; init; } = 15;
 
     /// <summary>
-    /// The kind of event during which this location replaces another one; null for a permanent one. At other times nobody new can sit down.
+    /// The kind of event during which this location replaces an ordinary one; null for a permanent location. Outside the event, nobody new
+    /// can sit down here.
     /// </summary>
     public string? Event { get; init; }
 
@@ -38,10 +39,10 @@ public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long Ma
     /// <summary>How many tables of this kind a player may sit at.</summary>
     public int MostTables { get; init; } = 4;
 
-    /// <summary>How many tables of the whole game a player may sit at.</summary>
+    /// <summary>How many tables of the same game, such as blackjack, a player may sit at.</summary>
     public virtual int MostOfGame => Floor.MOST_TABLES;
 
-    /// <summary>Whether the player has come far enough to play here.</summary>
+    /// <summary>Whether the player may play at this location, for example because their level is high enough.</summary>
     public virtual bool IsOpenTo(Account player, TableServices services) => player.Level >= Level;
 
     /// <summary>Whether the player has a ticket that pays for the seat and isn't needed for another table.</summary>

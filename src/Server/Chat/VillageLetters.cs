@@ -14,7 +14,7 @@ internal sealed class VillageLetters(Services services, SocialFeature social, Pr
     /// <summary>The shortest time between two answers of a villager to the same player, in seconds.</summary>
     private const int BETWEEN_ANSWERS = 60;
 
-    /// <summary>How many seconds a villager needs at least to answer, and how many more it may take.</summary>
+    /// <summary>How many seconds a villager's answer takes at least, and how many seconds may be added to that at most.</summary>
     private const int READING = 4, THINKING = 9;
 
     /// <summary>Lines that are at least this many seconds old aren't answered any more.</summary>
@@ -54,7 +54,7 @@ internal sealed class VillageLetters(Services services, SocialFeature social, Pr
         var last = store.LinesOf(player, villager.Id).FindLast(line => line.Sender == villager.Id);
         if (rules.SmallTalk(Random.Shared, Fits) is not { } answer) return;
         (answer.Sender, answer.Timestamp) = (villager.Id, now);
-        // The villager may have come just now, so the player's game has to show them as online first.
+        // The villager may have come just now, so the player's game first has to learn that the villager is online.
         social.Presence.Send([player], villager.Id);
         talk.Say(player, answer);
 

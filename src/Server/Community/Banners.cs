@@ -5,8 +5,8 @@ using Quillfern.Server.Items;
 namespace Quillfern.Server.Community;
 
 /// <summary>
-/// The parts that a club's banner can be made of. Colours, patterns and most emblems are free for everybody; a piece of the board can be
-/// the emblem as long as a member owns it.
+/// The parts from which a club's banner is made. Colours, patterns and most emblems are free for everybody. A piece for the boardwalk can
+/// be the emblem as long as a member owns the piece.
 /// </summary>
 internal sealed class Banners(ItemsFeature? items)
 {
@@ -28,8 +28,10 @@ internal sealed class Banners(ItemsFeature? items)
     public static CommunityBadge Of(int ground, string pattern, int patternColour, string sign) =>
         new(GROUNDS + ground, PATTERNS + m_Patterns.IndexOf(pattern), PATTERN_COLOURS + patternColour, SIGNS + m_Signs.IndexOf(sign));
 
-    /// <param name="members">The players whose pieces of the board can be used.</param>
-    /// <param name="sewn">The club's present banner. Its emblem can be used even if no member owns that piece any more.</param>
+    /// <param name="members">The players whose boardwalk pieces can be used.</param>
+    /// <param name="sewn">
+    /// The club's present banner; null for a new club. Its emblem can be used even if no member owns that piece any more.
+    /// </param>
     public CommunityGetBadgePartsResponseData For(IReadOnlyCollection<int> members, CommunityBadge? sewn = null) => new()
     {
         BackgroundColors = [.. Of(CommunityBadgePartType.Background)],
@@ -50,7 +52,7 @@ internal sealed class Banners(ItemsFeature? items)
 
     private static CommunityBadgePart Drawn(int id, CommunityBadgePartType type, string picture) => new() { PartId = id, Type = type, ImageUrl = picture };
 
-    /// <summary>Returns the pieces of the board that can be emblems. The number of the part is that of the item.</summary>
+    /// <summary>Returns the boardwalk pieces that can be emblems. The number of such a part is the piece's item number.</summary>
     private IEnumerable<CommunityBadgePart> PiecesOf(IReadOnlyCollection<int> members, CommunityBadge? sewn) =>
         from piece in items?.Catalogue.All ?? []
         where piece.AppearanceType == AppearanceTypes.TOKEN && (piece.ItemId == sewn?.TokenId || members.Any(member => items!.Owns(member, piece.ItemId)))

@@ -40,7 +40,9 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
         });
     }
 
-    /// <summary>Lets an invited villager join after 5 to 20 seconds, if the club still has room and they have joined no other.</summary>
+    /// <summary>
+    /// Lets an invited villager join after 5 to 20 seconds, if the club still has room and the villager hasn't joined another club.
+    /// </summary>
     private void Consider(int club, Villager invited) => GameLoop.Start(async () =>
     {
         await services.Clock.Wait(TimeSpan.FromSeconds(Random.Shared.Next(5, 21)));
@@ -81,7 +83,7 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
         return step < 0 ? null : step;
     }
 
-    /// <summary>Lets one villager leave, but none who has friends in the club or joined only lately.</summary>
+    /// <summary>Lets one villager leave the club. Villagers who have friends there, or who joined only lately, stay.</summary>
     private void SayFarewell(IReadOnlyList<Mate> mates)
     {
         var leaving = mates.LastOrDefault(mate => IsVillager(mate) && mate.Rank > RankType.Manager
@@ -106,7 +108,8 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
         else membership.Apply(comer.Id, club.Id);
     }
 
-    /// <summary>Lets a club's founder, a villager, promote one member who has earned enough points this week.</summary>
+    /// <summary>Lets the villager who leads a club promote one member who has earned enough points this week.</summary>
+    /// <param name="isMeant">Whether a member can be chosen.</param>
     private void Promote(IReadOnlyList<Mate> mates, Func<Mate, bool> isMeant)
     {
         var (leader, points) = (mates[0], clubs.Points.In(mates[0].Club));

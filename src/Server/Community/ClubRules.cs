@@ -38,7 +38,7 @@ internal static class ClubRules
     public static int World => Config.Locations[0].CommunityLocationId;
 
     /// <summary>
-    /// Whether the plan's type, location and conditions for members are valid. Its name and banner are checked elsewhere.
+    /// Whether the plan's type, location and conditions for members are valid. The club's name and banner are checked elsewhere.
     /// </summary>
     public static bool Takes(CommunityPlan plan) =>
         Enum.IsDefined(plan.Type) && plan.MinimumLevel >= LEVEL && plan.MinimumLevel <= Levels.All.Count && plan.MinimumChips >= 0

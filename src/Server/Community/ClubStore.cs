@@ -9,7 +9,7 @@ namespace Quillfern.Server.Community;
 public sealed record Club(int Id, string Name, string Description, CommunityType Type, int MinLevel, long MinChips, int Location, CommunityBadge Badge);
 
 /// <summary>A member of a club: a player or a villager.</summary>
-/// <param name="Since">When they joined, in server seconds.</param>
+/// <param name="Since">When the member joined the club, in server seconds.</param>
 public sealed record Mate(int Player, int Club, RankType Rank, long Since);
 
 /// <summary>Stores the clubs, their members, open applications, and who has left or was removed.</summary>

@@ -53,7 +53,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
             SELECT 1 FROM club_line WHERE club_line.club = club_application.club AND sender = player AND type = {(int)MessageType.RequestJoin})
         """;
 
-    /// <summary>Handles a line that a member writes. The writer gets it back like everybody else.</summary>
+    /// <summary>Handles a line that a member writes. All members get the line, including the writer.</summary>
     public void Handle(int player, SpokenMessage request)
     {
         if (clubs.MateOf(player) is not { } own || services.Get<ChatFeature>()?.Rules is not { } rules) return;
@@ -102,7 +102,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     public void Report(int club, MessageType what, int who, params ReadOnlySpan<(string Name, string Value)> more) =>
         Report(services.Clock.Seconds, club, what, who, more);
 
-    /// <param name="when">When it happened, in server seconds.</param>
+    /// <param name="when">When the member did it, in server seconds.</param>
     public void Report(long when, int club, MessageType what, int who, params ReadOnlySpan<(string Name, string Value)> more)
     {
         var message = new Message("", what) { Sender = who, Timestamp = when, Args = { [TalkArguments.SENDER] = NameOf(who) } };

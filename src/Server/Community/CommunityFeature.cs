@@ -110,7 +110,7 @@ public sealed class CommunityFeature : Feature
     }
 
     /// <summary>Returns the clubs with their points of this week as a leaderboard.</summary>
-    /// <param name="asker">The player whose own club is listed whatever its place.</param>
+    /// <param name="asker">The player who asks. Their own club is always listed, whatever its place.</param>
     public Leaderboard BestClubs(int asker) => new()
     {
         ID = CLUBS_BOARD,

@@ -69,7 +69,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         void Refuse(string why) => clubs.Answer(player, CommunityCommands.APPLICATION_HANDLED, CommunityBaseData.Refused<CommunityHandleApplicationData>(why));
     }
 
-    /// <summary>Accepts or declines an applicant, who is told at once and also gets a letter.</summary>
+    /// <summary>Accepts or declines an applicant, who is told immediately and also gets a letter.</summary>
     /// <param name="by">The member who has decided.</param>
     public void Answer(int applicant, int club, bool isAccepted, int by)
     {
@@ -103,7 +103,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         if (isDone && Villager.Find(receiver) is { } villager) Invited?.Invoke(m_Store.NumberFor(player), villager);
     }
 
-    /// <summary>Lets an invited villager join, if this is still possible.</summary>
+    /// <summary>Lets an invited villager join, unless they have joined another club or this club is full or deleted.</summary>
     public void Come(int villager, int club)
     {
         if (m_Store.MateOf(villager) is not null || m_Store.Find(club) is null || IsFull(club)) return;
@@ -198,8 +198,8 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     }
 
     /// <summary>
-    /// Adds the player to the club, tells the members, and shows the player which of them are online. The player's application ends, and
-    /// the club's invitation is withdrawn.
+    /// Adds the player to the club, tells the other members, and shows the player which members are online. The player's application ends,
+    /// and the club's invitation is withdrawn.
     /// </summary>
     public void Enter(int player, int club, RankType rank)
     {

@@ -15,7 +15,8 @@ using Quillfern.Server.Tables;
 namespace Quillfern.Server.GiftCalendar;
 
 /// <summary>
-/// A calendar with a house for each day. Players open its door by doing the day's task at the tables. Days follow the player's time zone.
+/// A calendar with a house for each day. Players open the door of a house by doing the day's task at the tables. Days follow the player's
+/// time zone.
 /// </summary>
 public sealed class GiftCalendarFeature(Services services) : Feature
 {
@@ -109,7 +110,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
 
     private static bool IsSpecial(Lane lane, int day) => (day - lane.FirstDay + 1) % WEEK == 0;
 
-    /// <summary>Describes the player's calendar. If a new one is due, it begins now.</summary>
+    /// <summary>Describes the player's calendar. If a new calendar is due, it begins now.</summary>
     private EventCalendarData? Describe(Account player)
     {
         var today = (int)services.Days.Today(player.Id);

@@ -22,7 +22,9 @@ public sealed class GiftTrainFeature(Services services) : Feature
 
     private readonly TrainStore m_Store = new(services.Database);
 
-    /// <summary>By player, the results of a wagon that they have bought. They are sent together with the answer to the payment.</summary>
+    /// <summary>
+    /// By player, the messages about a wagon that the player has bought. These messages are sent together with the answer to the payment.
+    /// </summary>
     private readonly Dictionary<int, List<Result>> m_UnsentResults = [];
 
     public override string Name => "giftTrain";
@@ -53,8 +55,8 @@ public sealed class GiftTrainFeature(Services services) : Feature
     }
 
     /// <summary>
-    /// Returns the player's running trains, with a new one on each day. Also sends the gifts that the player has earned on trains that are
-    /// over, but not collected.
+    /// Returns the player's running trains, with a new one on each day. Also sends the gifts that the player has earned but not collected
+    /// on trains that are over.
     /// </summary>
     private IEnumerable<PromotionMessageData> TrainsOf(Account player)
     {
@@ -90,7 +92,9 @@ public sealed class GiftTrainFeature(Services services) : Feature
         m_Store.Save(player, train);
     }
 
-    /// <summary>Returns a train with what the player has already taken from it. Stores it first if it is new to the player.</summary>
+    /// <summary>
+    /// Returns a train with what the player has already taken from it. If the train is new to the player, it is stored first.
+    /// </summary>
     private PromotionMessageData KeepFor(Account player, PromotionMessageData train)
     {
         if (train.RollingOffer is not { } offer) return train;

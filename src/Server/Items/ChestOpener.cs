@@ -38,7 +38,7 @@ internal sealed class ChestOpener(Services services, ItemsFeature items)
         foreach (var prize in Next ?? ContentsFor(player, chest))
         {
             var reward = prize.Type == Prize.RANDOM ? Draw(player, chest) : prize;
-            // Each prize is given at once, so that the next surprise is a different one.
+            // Each prize is given before the next one is drawn, so that the next surprise is a different one.
             services.Purse.Give(player, reward);
             rewards.Add(reward);
         }

@@ -165,8 +165,8 @@ public sealed class ItemsFeature : Feature
     }
 
     /// <summary>
-    /// Makes sure that the player's game learns of the change. If a command has caused it, the answer includes the new inventory. Otherwise
-    /// the game is asked to fetch it.
+    /// Makes sure that the player's game learns that their items have changed. If a command has caused the change, the answer includes the
+    /// new inventory. Otherwise the game is asked to fetch the inventory.
     /// </summary>
     private void ReportChange(int player)
     {

@@ -22,7 +22,7 @@ public sealed class RingBoards(Database database, ServerClock clock)
 
     private int Today => Period.DayAt(clock.Seconds);
 
-    /// <summary>Returns the number of a leaderboard. It must never change, because stored trophies refer to it.</summary>
+    /// <summary>Returns the number of a leaderboard. These numbers must never change, because stored trophies refer to them.</summary>
     public static int NumberOf(int ring, int kind) => 10 * ring + kind;
 
     public void Count(int player, ItemData thing, int amount)

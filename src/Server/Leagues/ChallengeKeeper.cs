@@ -21,7 +21,7 @@ internal sealed class ChallengeKeeper(Services services, ItemsFeature items, Sta
     /// <summary>Returns the current challenge, or null if there is none. This neither starts a challenge nor ends one.</summary>
     public Challenge? Running(int player) => StoredOf(player) is { } stored && !stored.IsOver(services.Clock.Seconds) ? stored : null;
 
-    /// <summary>Returns the current challenge, and starts a new one if the last is over. Null for players without a rank.</summary>
+    /// <summary>Returns the current challenge. If the last challenge is over, a new one starts. Null for players without a rank.</summary>
     public Challenge? Of(int player)
     {
         if (Running(player) is { } running) return running;

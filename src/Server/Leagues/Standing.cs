@@ -27,7 +27,7 @@ public sealed record Standing(int Rank, long Points, long Since, int Falls, int 
     /// </summary>
     public Standing At(long now)
     {
-        // If the start lies in the future, the server's clock has been set back since then.
+        // If the start lies in the future, the server's clock has been set back since then. The week begins again now.
         if (Since > now) return this with { Since = now };
         if (now < Deadline) return this;
         if (IsUnranked) return this with { Since = now, Hands = 0 };
@@ -46,7 +46,9 @@ public sealed record Standing(int Rank, long Points, long Since, int Falls, int 
         };
     }
 
-    /// <summary>Adds a hand. Players without a rank get no points for it: after enough hands, they have the rank that they had before.</summary>
+    /// <summary>
+    /// Adds a hand. Players without a rank get no points for a hand: after enough hands, they get back the rank that they had before.
+    /// </summary>
     public Standing Play(long points, long now)
     {
         if (IsUnranked && Hands + 1 < HANDS_TO_RANK) return this with { Hands = Hands + 1 };

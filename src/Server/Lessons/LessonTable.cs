@@ -76,7 +76,7 @@ public sealed class LessonTable : PokerTable
         return true;
     }
 
-    /// <summary>Ends the hand. It counts only for the lesson, and only if the player is still connected.</summary>
+    /// <summary>Ends the hand. Its result counts only for the lesson, and only if the player is still connected.</summary>
     internal override PlayedHand EndHand(Divided end, IReadOnlyList<Seat?> dealtIn)
     {
         m_HasWon = end.Winners.Any(static winner => winner.Seat == 0);

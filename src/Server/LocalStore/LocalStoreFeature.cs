@@ -9,8 +9,8 @@ using Quillfern.Server.Http;
 namespace Quillfern.Server.LocalStore;
 
 /// <summary>A product that a feature sells in the store.</summary>
-/// <param name="Cents">The price in hundredths.</param>
-/// <param name="IsFor">Whether a player can buy it now.</param>
+/// <param name="Cents">The price in cents of play money.</param>
+/// <param name="IsFor">Whether a player can buy the product now.</param>
 /// <param name="Paid">Called with the buyer, in the transaction of the payment.</param>
 /// <param name="Awaited">Returns a player's payment for which the goods haven't arrived yet; null if there is none.</param>
 public sealed record StoreEntry(int Cents, Func<Account, bool> IsFor, Action<int> Paid, Func<int, StorePayment?> Awaited);
@@ -63,7 +63,7 @@ public sealed class LocalStoreFeature(Services services) : Feature, IHttpEndpoin
         ledger["payments"] = services.Database.Number($"SELECT count(*) FROM store_payment WHERE account = {player}");
     }
 
-    /// <summary>Handles the switch "store", which chooses the next answers or fills a player's purse.</summary>
+    /// <summary>Handles the test switch "store", which chooses the next answers or sets a player's play money.</summary>
     public override JsonObject? Turn(string name, JsonElement order)
     {
         if (name != "store") return null;

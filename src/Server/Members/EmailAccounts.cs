@@ -31,7 +31,8 @@ internal sealed class EmailAccounts(Services services)
     private const int ROUNDS = 210_000;
 
     /// <summary>
-    /// With this text before an address, tries at the address's old passwords are counted separately. No address contains a space.
+    /// Tries at the old passwords of an address are counted separately, under the address with this text before it. No address contains a
+    /// space.
     /// </summary>
     private const string OLD = "old ";
 

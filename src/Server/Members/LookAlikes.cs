@@ -6,7 +6,7 @@ internal static class LookAlikes
     private const string LETTERS = "АВЕЅІЈКМНОРСТУХаеѕіјкморстухһԛԝвн" + "ΑΒΕΖΗΙΚΜΝΟΡΤΥΧαεικνορτυχγ";
     private const string LATIN = "ABESIJKMHOPCTYXaesijkmopctyxhqwbh" + "ABEZHIKMNOPTYXaeikvoptuxy";
 
-    /// <summary>Returns the name that a reader would see at a glance.</summary>
+    /// <summary>Returns the name with Latin letters instead of letters that only look like them, if the name mixes scripts.</summary>
     public static string Read(string name) => name.Where(char.IsLetter).Select(ScriptOf).Distinct().Count() < 2 ? name
         : string.Concat(name.Select(static letter => LETTERS.IndexOf(letter) is >= 0 and var at ? LATIN[at] : letter));
 

@@ -166,7 +166,7 @@ public sealed class MembersFeature : Feature
     }
 
     /// <summary>
-    /// Makes the player's old password valid again. Players who came in with the newer one are disconnected, and the letters for the
+    /// Makes the player's old password valid again. Players who logged in with the newer password are disconnected, and the letters for the
     /// address are withdrawn.
     /// </summary>
     private Result RestorePassword(CommandCall call)

@@ -52,7 +52,7 @@ internal sealed class OldPasswords(Services services)
     public void ForgetClosed(string address) =>
         services.Database.Execute($"DELETE FROM earlier_password WHERE address = {Secret.DigestOf(address)} AND refusal = {EmailRefusals.DELETED}");
 
-    /// <summary>Deletes the passwords that were replaced at this time or later, in server seconds.</summary>
+    /// <summary>Deletes the old passwords of an address that were replaced at the given server second or later.</summary>
     public void DeleteSince(string address, long since) =>
         services.Database.Execute($"DELETE FROM earlier_password WHERE address = {Secret.DigestOf(address)} AND ended_at >= {since}");
 

@@ -46,8 +46,8 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
 
     public SheetScore ScoreOf(int player, MissionSheet sheet) => m_Store.Score(player, sheet);
 
-    /// <summary>Adds what a player has done, by keyword, and returns the missions that have advanced by it.</summary>
-    /// <param name="saloon">The type of the table at which it was done; empty if there was none.</param>
+    /// <summary>Counts what a player has done, by keyword, and returns the missions that have advanced.</summary>
+    /// <param name="saloon">The type of the table at which the player has done it; empty if it wasn't at a table.</param>
     public IReadOnlyList<MissionStep> Count(int player, IReadOnlyDictionary<string, long> deeds, string saloon = "")
     {
         var steps = new List<MissionStep>();
@@ -98,7 +98,10 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         return paid;
     }
 
-    /// <summary>Marks the next chest of a sheet as opened, and returns its item number. Null if the player hasn't reached another chest.</summary>
+    /// <summary>
+    /// Marks the next chest of a sheet as opened, and returns its item number. Null if the player doesn't have enough points for the next
+    /// chest.
+    /// </summary>
     public int? OpenChest(int player, MissionSheet sheet)
     {
         var score = ScoreOf(player, sheet);
@@ -143,8 +146,8 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
             : task.Rewards;
 
     /// <summary>
-    /// Whether the task is among the player's missions. A task that is not done and that the player can't do any more is replaced by
-    /// another one.
+    /// Whether the task is among the player's missions. If a task isn't done and the player can't do it any more, a substitute takes its
+    /// place.
     /// </summary>
     private bool IsFor(int player, MissionSheet sheet, int task)
     {

@@ -8,7 +8,7 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Server.News;
 
-/// <summary>The village's evening paper: announcements for newcomers and of events.</summary>
+/// <summary>The village's evening paper: announcements for newcomers and about events.</summary>
 public sealed class NewsFeature(Services services) : Feature
 {
     private const int DAYS_SHOWN = 30;

@@ -101,7 +101,7 @@ public sealed class NoticesFeature : Feature
         return notice;
     });
 
-    /// <summary>Deletes a letter that has become pointless.</summary>
+    /// <summary>Deletes a letter that isn't needed any more.</summary>
     public void Withdraw(int player, int id)
     {
         if (m_Services.Database.Execute($"DELETE FROM notice WHERE id = {id} AND account = {player}") > 0) ReportChange(player);

@@ -47,8 +47,8 @@ internal sealed class DealCalendar(Schedule schedule)
     ];
 
     /// <summary>
-    /// Creates the message that the vault collects more now, which each player sees once. It comes before the deals, which players can
-    /// always find at the merchant's cart.
+    /// Creates the message that the vault collects more chips now, which each player sees once. The message is shown before the deals,
+    /// because players can always find the deals at the merchant's cart.
     /// </summary>
     private static PromotionMessageData OfVault(Occasion weekend) => new()
     {

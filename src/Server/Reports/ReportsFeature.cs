@@ -4,7 +4,8 @@ using Quillfern.Server.Http;
 namespace Quillfern.Server.Reports;
 
 /// <summary>
-/// Stores what players report about others, for those who run the game to read. A new report about the same player replaces the old one.
+/// Stores what players report about others, so that the people who run the game can read it. If a player reports somebody again, the new
+/// report replaces the old one.
 /// </summary>
 public sealed class ReportsFeature(Services services) : Feature
 {

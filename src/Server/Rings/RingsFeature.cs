@@ -10,7 +10,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Rings;
 
-/// <summary>Rings are prizes of cups. Players can wear one of theirs, which everybody sees.</summary>
+/// <summary>Rings are prizes of cups. Players can wear one of their rings, which everybody sees.</summary>
 public sealed class RingsFeature(Services services) : Feature
 {
     private static readonly IReadOnlyList<RingLevel> m_Gems =

@@ -14,10 +14,10 @@ public static class VillagerRings
     /// <summary>The share of a villager's wins that are in their favourite kind of cup.</summary>
     private const double FAVOURITE = 0.75;
 
-    /// <summary>In the order of the rings, the level from which players may enter the cups where a ring is won.</summary>
+    /// <summary>For each kind of ring, the level that players need to enter the cups where they can win the ring.</summary>
     private static readonly int[] m_Levels = [1, 4, 1, 1, 1, 1, 7, 10];
 
-    /// <summary>Returns how many of a ring the villager has won by the given server second.</summary>
+    /// <summary>Returns how many rings of a kind the villager has won by the given server second.</summary>
     public static long Won(Villager villager, int ring, long time)
     {
         var kind = ring - ItemIds.RINGS;

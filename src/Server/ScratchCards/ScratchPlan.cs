@@ -19,7 +19,7 @@ public static class ScratchPlan
 
     public static IReadOnlyList<int> Thresholds { get; } = [10, 25, 100];
 
-    /// <summary>The base prize in chips, by coin.</summary>
+    /// <summary>The base prize in chips, by the item number of the coin that the card costs.</summary>
     public static IReadOnlyDictionary<int, long> BasePrizes { get; } = new Dictionary<int, long>
     {
         [ItemIds.CLASSIC_SCRATCH_COIN] = 1_000,

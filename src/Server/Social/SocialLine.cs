@@ -62,7 +62,7 @@ public sealed class SocialLine(Services services) : IZone
     internal void Join(SocialClient client)
     {
         var player = client.Line.PlayerId;
-        // A player has only one connection. The old one may be dead without having noticed it.
+        // A player has only one connection. The old connection may be dead without the server having noticed it yet, so it is closed.
         var old = m_Players.GetValueOrDefault(player);
         m_Players[player] = client;
         old?.Line.Close();

@@ -14,7 +14,7 @@ namespace Quillfern.Server.Community;
 
 /// <summary>
 /// The weekly contest of the clubs. Hands that members play bring points, and at the end of the week each member has earned a chest.
-/// Nothing runs at midnight: the first call in a new week ends the old one.
+/// Nothing runs at midnight: the old week ends when something is counted or asked for in the new week.
 /// </summary>
 internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
 {
@@ -120,7 +120,9 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         m_Points.Leave(mate);
     }
 
-    /// <summary>Returns how last week ended for the player. Null if they had no club then, or if it had no points.</summary>
+    /// <summary>
+    /// Returns how last week ended for the player. Null if the player had no club in that week, or if their club had no points.
+    /// </summary>
     public CommunityChallengeResult? ResultOf(int player)
     {
         var week = m_Points.LastWeek.First;
@@ -219,7 +221,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         services.Get<NoticesFeature>()?.Send(player, new Notice { Type = ClubNotices.CHEST_KEPT, Request = new(chest) });
     }
 
-    /// <summary>Returns the places of the clubs. A club without points has none.</summary>
+    /// <summary>Returns the places of the clubs, from 1 on. Clubs without points are left out.</summary>
     private static Dictionary<int, int> RanksIn(IReadOnlyList<PastPoints> members) =>
         members.GroupBy(static member => member.Club, static member => member.Points)
             .Where(static club => club.Sum() > 0)

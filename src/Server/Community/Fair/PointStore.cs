@@ -35,7 +35,7 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
 
     public int Today => Period.DayAt(clock.Seconds);
 
-    /// <summary>The current week. Even if the clock is set back a little, this is never one that has already ended.</summary>
+    /// <summary>The current week. Even if the clock is set back a little, this is never a week that has already ended.</summary>
     public Period Week => Period.Week(Math.Max(Today, Begun));
     public Period LastWeek => Period.Week(Week.First - 7);
 
@@ -50,7 +50,9 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
         }
     }
 
-    /// <summary>Returns this week's points of each member. The entry 0 has those of former members.</summary>
+    /// <summary>
+    /// Returns this week's points of each member, by player number. The entry for number 0 has the points of former members.
+    /// </summary>
     public Dictionary<int, int> In(int club)
     {
         var week = Week;
@@ -122,7 +124,7 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
     public void Honour(int club, int week, string trophy) =>
         database.Execute($"INSERT OR IGNORE INTO club_honour (club, week, trophy) VALUES ({club}, {week}, {trophy})");
 
-    /// <summary>Returns the club's rosettes. If the clock was set back, those of weeks that aren't over yet are left out.</summary>
+    /// <summary>Returns the club's rosettes. If the clock was set back, rosettes of weeks that aren't over yet are left out.</summary>
     public IReadOnlyList<CommunityLeaderboardTrophy> RosettesOf(int club) => database.Query(
         $"""
         SELECT trophy, sum(amount) FROM (
