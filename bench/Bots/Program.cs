@@ -1,7 +1,7 @@
-// Shows how the villagers play, and how they do against guests with simple habits: at every cash table, in cups and at the wheel. Figures
-// that miss their limit are marked.
+// Shows how the villagers play, and how much guests with simple habits win or lose against them: at every cash table, in cups and at the
+// wheel. An exclamation mark stands before figures outside their limits.
 //   dotnet run --project bench/Bots -c Release [HANDS] [CUPS] [THREADS] [WORDS]...
-// Each of the WORDS is a part of a line's name, such as "100/200, 50: reader". Lines that contain none of them are left out.
+// Each printed line has a name, such as "100/200, 50: reader". With WORDS, only lines whose name contains one of them are played.
 using System.Diagnostics;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;
@@ -22,7 +22,7 @@ var all = new List<Evening>();
 
 foreach (var (index, kind) in CashKind.All.Index())
 {
-    // The villagers leave one seat free.
+    // One seat stays free besides those of the guest and the villagers.
     var villagers = Math.Min(MOST_VILLAGERS, kind.SeatCount - 2);
     foreach (var depth in (int[])[20, 50, 100])
     {

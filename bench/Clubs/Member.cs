@@ -7,17 +7,17 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Clubs;
 
-/// <summary>A member who writes and receives lines at the same time.</summary>
+/// <summary>A club member who sends and receives chat lines at the same time.</summary>
 internal sealed class Member(SocialPlayer line, int number) : IDisposable
 {
-    /// <summary>The time at which each line was sent, by its text.</summary>
+    /// <summary>The timestamp at which each chat line was sent, by the line's text.</summary>
     private static readonly ConcurrentDictionary<string, long> m_Said = [];
 
     public int Number => number;
     public List<string> Said { get; } = [];
     public List<string> Heard { get; } = [];
 
-    /// <summary>Milliseconds that each line needed to reach this member.</summary>
+    /// <summary>Milliseconds that each chat line needed to reach this member.</summary>
     public List<double> Times { get; } = [];
 
     public static async Task<Member> Come(ServerProcess server, int number)
@@ -59,7 +59,9 @@ internal sealed class Member(SocialPlayer line, int number) : IDisposable
         }
     }
 
-    /// <summary>Waits for so many lines. Messages of the club itself, such as who has joined, don't count.</summary>
+    /// <summary>
+    /// Waits until this member has received so many chat lines. The club's own messages, such as who has joined, don't count.
+    /// </summary>
     public async Task Hear(int lines)
     {
         while (Heard.Count < lines)

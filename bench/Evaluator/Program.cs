@@ -7,7 +7,7 @@ long[] expected = [23_294_460, 58_627_800, 31_433_400, 6_461_620, 6_180_020, 4_0
 CardSet[] deck = [.. from suit in Enum.GetValues<Suit>() from value in Enumerable.Range(0, 13) select CardSet.Of(new Card(suit, value))];
 (int First, int Second)[] starts = [.. from first in Enumerable.Range(0, 46) from second in Enumerable.Range(first + 1, 46 - first) select (first, second)];
 
-// During the first round, the compiler hasn't optimised the code yet.
+// The first round isn't measured: while it runs, the compiler still optimises the code.
 CountAll();
 var clock = Stopwatch.StartNew();
 var (counts, allocated) = CountAll();

@@ -3,7 +3,10 @@ using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Evening;
 
-/// <summary>Plays at four tables, and at the same time at one, so that other work of the machine affects both.</summary>
+/// <summary>
+/// Compares the frame times of a game at four tables with those of a game at one. Both games run at the same time, so that other programs
+/// slow down both.
+/// </summary>
 internal static class FourTables
 {
     private const int TABLES = 4;
@@ -53,7 +56,7 @@ internal static class FourTables
         return game;
     }
 
-    /// <summary>Calls wherever it is the player's turn, and looks at other tables when it is their turn there.</summary>
+    /// <summary>Calls when it is the player's turn at the visible table. Otherwise opens a table where it is their turn.</summary>
     private static async Task Answer(PlayedGame game, double minutes)
     {
         for (var end = DateTime.UtcNow.AddMinutes(minutes); DateTime.UtcNow < end; await Task.Delay(500))

@@ -6,8 +6,9 @@ using Quillfern.Weather.Tests.Play;
 namespace Quillfern.Evening;
 
 /// <summary>
-/// Plays a cash table, a cup, the wheel and blackjack at once, while one window after the other opens above them, and packs, chests, wheels and
-/// dice are shown. Only free things are pressed. No turn may run out, and one press on "Your turn" must lead to the answers within a second.
+/// Plays a cash table, a cup, the wheel and blackjack at the same time, while one window after the other opens above the tables and packs,
+/// chests, wheels and dice are used. Fails if a turn runs out, or if a press on "Your turn" doesn't lead to the answer buttons within a
+/// second.
 /// </summary>
 internal sealed class OpenWindows(PlayedGame game)
 {
@@ -27,7 +28,7 @@ internal sealed class OpenWindows(PlayedGame game)
         "ChipCounter Buy1001 PayButton",
     ];
 
-    /// <summary>A pack, a chest, a spin token and jade dice.</summary>
+    /// <summary>The items that the player needs to use a pack, a chest, a wheel and dice.</summary>
     private static readonly int[] m_Things = [3001, 2001, 3301, 3101];
 
     private static readonly string[] m_Answers = ["CallButton", "StandButton", "Bet 100", "RaiseButton", "FoldButton", "PlayAgainButton"];
@@ -37,7 +38,7 @@ internal sealed class OpenWindows(PlayedGame game)
     private readonly Dictionary<string, TimeSpan> m_Slowest = [];
     private string m_Open = NONE;
 
-    /// <summary>What covered the table when the player's turn began; null after they have answered.</summary>
+    /// <summary>The window that was open when the player followed a call to a table; null after they have answered there.</summary>
     private string? m_CalledUnder;
 
     public static async Task<int> Play(double minutes)
@@ -95,7 +96,7 @@ internal sealed class OpenWindows(PlayedGame game)
         return true;
     }
 
-    /// <summary>Answers a visible question, or looks at a table where it is the player's turn.</summary>
+    /// <summary>Presses an answer button if one is visible. Otherwise opens a table where it is the player's turn.</summary>
     private async Task<bool> Answer(JsonNode[] seen, JsonNode[] tables)
     {
         foreach (var answer in m_Answers.Where(answer => seen.Any(node => NameOf(node) == answer && (bool?)node["enabled"] == true)))
@@ -113,8 +114,8 @@ internal sealed class OpenWindows(PlayedGame game)
     }
 
     /// <summary>
-    /// Presses the first answer that appears after a press on "Your turn", and records how long it took to appear. The turn may have ended
-    /// by then, or another table may ask for a rebuy.
+    /// Presses the first answer button that appears after a press on "Your turn", and records how long it took to appear. Records nothing
+    /// if the turn ends before that.
     /// </summary>
     private async Task Reach()
     {
@@ -141,7 +142,8 @@ internal sealed class OpenWindows(PlayedGame game)
         m_Turns[window] = (before.Answered + answered, before.RunOut + runOut);
     }
 
-    /// <summary>Joins the cup first, then the wheel, then blackjack.</summary>
+    /// <summary>Joins one more table: the cup after the first table, then the wheel, then blackjack.</summary>
+    /// <param name="open">The number of tables at which the player sits.</param>
     private async Task<bool> Join(JsonNode[] seen, int open)
     {
         var button = open < 3 ? "AddTable" : "icons/blackjack";

@@ -7,7 +7,10 @@ using Quillfern.Game.Gallery;
 
 namespace Quillfern.Frames;
 
-/// <summary>Measures what the board's street costs compared with the lobby, at rest and while it scrolls. All three are drawn in turn.</summary>
+/// <summary>
+/// Compares how long frames of the board take, at rest and while its street scrolls, with frames of the lobby. The three take turns, so
+/// that other programs slow down all of them.
+/// </summary>
 internal static class Board
 {
     private const int TURNS = 10, ROUNDS = 200;
@@ -24,7 +27,7 @@ internal static class Board
         for (var turn = 0; turn <= TURNS; turn++)
         {
             var figures = (FramesOf(window, "LobbyHub", 0), FramesOf(window, "BoardwalkPopup", 0), FramesOf(window, "BoardwalkPopup", SPEED));
-            // The first round also compiles.
+            // The first round isn't measured, since the code is still being compiled.
             if (turn == 0) continue;
             lobby.AddRange(figures.Item1);
             rest.AddRange(figures.Item2);
@@ -44,7 +47,7 @@ internal static class Board
         var node = exhibit.Build();
         exhibit.States.FirstOrDefault(static state => state.Name == "Ready")?.Show(node);
         stage.Root.Add(node);
-        // The first child is what the board hides. The game doesn't draw that either.
+        // The first child is the backdrop behind the board. The game doesn't draw it either while the board is open.
         if (name != "LobbyHub") node.Children[0].Active = false;
         for (var i = 0; i < 120; i++) window.View.Frame(stage, 1 / 60f);
         window.View.WaitForArt(stage);

@@ -11,7 +11,9 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Frames;
 
-/// <summary>Measures what a reply as large as a catalogue costs the frames in which it arrives, while the lobby moves.</summary>
+/// <summary>
+/// Measures how much a reply as large as a catalogue slows down the frames during which it arrives. The lobby's animations play meanwhile.
+/// </summary>
 internal static class Replies
 {
     private const int ROUNDS = 60, FRAMES_WITHOUT = 30, LEVELS = 8_600;
@@ -45,7 +47,7 @@ internal static class Replies
         stage.Quit();
         Directory.Delete(data, recursive: true);
         Console.WriteLine($"worst frame of half a second:      {Sprites.Median(without):f2} ms, at most {without.Max():f2}");
-        // Now and then, another program holds up a frame.
+        // The slowest twentieth doesn't count, since other programs hold up a frame now and then.
         Array.Sort(with);
         var worst = with[ROUNDS * 19 / 20];
         Console.WriteLine($"worst frame while {size / 1000} KB come in:    {with[ROUNDS / 2]:f2} ms, "
@@ -68,7 +70,7 @@ internal static class Replies
         for (var i = 0; i < round * 280; i++) _ = new byte[1000];
     }
 
-    /// <summary>Returns a frame's time. Pauses for garbage collection between two frames count, too.</summary>
+    /// <summary>Steps a frame and returns its milliseconds. Pauses for garbage collection right before the frame count, too.</summary>
     private static double Frame(Stage stage)
     {
         var paused = GC.GetTotalPauseDuration();

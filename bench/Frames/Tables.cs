@@ -6,7 +6,7 @@ using Quillfern.Game.Gallery;
 
 namespace Quillfern.Frames;
 
-/// <summary>Measures what open tables cost while they play out of sight.</summary>
+/// <summary>Measures how much longer a frame takes when three more tables play out of sight.</summary>
 internal static class Tables
 {
     private const int ROUNDS = 2000;
@@ -17,7 +17,7 @@ internal static class Tables
         var folder = Path.Combine(Path.GetTempPath(), "quillfern-frames");
         using var window = new GameWindow(new Options { Offscreen = true, DataFolder = folder });
         window.OpenForPictures();
-        // The first round also compiles.
+        // The first round isn't measured, since the code is still being compiled.
         MedianOf(window, 4);
         var (one, four) = (MedianOf(window, 1), MedianOf(window, 4));
         Console.WriteLine($"one table: {one.Frame:f0} µs a frame, {one.Allocated:f1} bytes");

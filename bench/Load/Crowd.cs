@@ -5,14 +5,14 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Load;
 
-/// <summary>The players of one table, who decide at once.</summary>
+/// <summary>The simulated players of one table. They decide without thinking time.</summary>
 internal sealed class Crowd(ServerProcess server)
 {
     private readonly List<TablePlayer> m_Players = [];
 
     public IEnumerable<TablePlayer> Players => m_Players;
 
-    /// <summary>Milliseconds from each request to its message, as the player measures them.</summary>
+    /// <summary>Milliseconds from each move that a player sends to the table's message about the move.</summary>
     public List<double> Times { get; } = [];
 
     public List<string> Errors { get; } = [];

@@ -7,7 +7,8 @@ internal sealed class Memory(Process process)
 {
     private readonly List<double> m_Samples = [];
 
-    /// <summary>Returns the average of one quarter of the time, counted from 0.</summary>
+    /// <summary>Returns the average memory during one quarter of the run.</summary>
+    /// <param name="number">The quarter, counted from 0.</param>
     public double Quarter(int number) => m_Samples.Chunk((m_Samples.Count + 3) / 4).ElementAt(number).Average();
 
     public async Task Watch(CancellationToken end)

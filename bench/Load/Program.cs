@@ -1,5 +1,5 @@
-// Lets many simulated players play at many tables, as fast as they can. Prints how long a move takes to reach its table, and whether memory
-// stays flat:
+// Lets many simulated players play at many tables, as fast as they can. Prints how long it takes until a table reports a move, and whether
+// memory stays flat:
 //   dotnet run --project bench/Load -c Release [SECONDS] [SEATS]
 using System.Diagnostics;
 using Quillfern.Load;

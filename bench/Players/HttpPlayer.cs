@@ -8,11 +8,11 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Players;
 
-/// <summary>A simulated player, who talks to the server as a client does, and trusts only its certificate.</summary>
+/// <summary>A simulated player, who sends commands as a game does and trusts only the server's own certificate.</summary>
 public sealed class HttpPlayer : IDisposable
 {
     private readonly HttpClient m_Http;
-    // Two starts of a client never send exactly the same texts.
+    // Different for each client, so that the server doesn't take a new client's first requests for repeats of earlier ones.
     private readonly string m_Time = $"812.{Random.Shared.NextInt64()}";
     private long m_LastCommand;
 
@@ -52,7 +52,7 @@ public sealed class HttpPlayer : IDisposable
     /// <summary>Sends a command and returns its result; empty if there is none.</summary>
     public async Task<JsonElement> Ask(string path, JsonObject? own = null) => await Post(path, Write(own ?? []));
 
-    /// <summary>Sends a command that both sides know as records, and returns its result.</summary>
+    /// <summary>Sends a command that the protocol defines as a record, and returns its result.</summary>
     public async Task<T> Ask<T>(HttpRequest<T> request) where T : HttpResult, new()
     {
         var answer = await Ask(request.Path, request.ToJson());
@@ -68,7 +68,7 @@ public sealed class HttpPlayer : IDisposable
         return answer.IsSuccessStatusCode ? HttpRecord.Read<T>(JsonText.Parse(await answer.Content.ReadAsStringAsync())) : null;
     }
 
-    /// <summary>Writes a request as it is sent. Posting the same text twice is a repeat.</summary>
+    /// <summary>Writes a request with a new number. If its text is posted twice, the server treats the second one as a repeat.</summary>
     public string Write(JsonObject own)
     {
         own["cmdId"] = ++m_LastCommand;
@@ -78,7 +78,7 @@ public sealed class HttpPlayer : IDisposable
         return Checksum.Seal(JsonText.Print(own));
     }
 
-    /// <summary>Returns all results in an answer.</summary>
+    /// <summary>Posts a request, and returns all results in the answer.</summary>
     public async Task<JsonElement[]> PostForAll(string path, string request)
     {
         using var answer = await Send($"api/v1.0/{path}.json?uid={Id}&cmdId={m_LastCommand}", request);
@@ -95,7 +95,10 @@ public sealed class HttpPlayer : IDisposable
 
     public void Dispose() => m_Http.Dispose();
 
-    /// <summary>Repeats a request whose connection ended without an answer, as every client does. A busy machine closes one now and then.</summary>
+    /// <summary>
+    /// Sends a request. If the connection ends without an answer, which happens on a busy machine, the request is repeated, as every client
+    /// does.
+    /// </summary>
     private async Task<HttpResponseMessage> Send(string address, string request, bool isRepeat = false)
     {
         try

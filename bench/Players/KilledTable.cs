@@ -4,7 +4,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Players;
 
-/// <summary>Players at a table whose server is killed at any moment. They count their chips afterwards.</summary>
+/// <summary>Simulated players at a table whose server is killed at any moment. Their chips are counted afterwards.</summary>
 public sealed class KilledTable : IDisposable
 {
     private const int PLAYERS = 3;
@@ -15,9 +15,9 @@ public sealed class KilledTable : IDisposable
     private readonly List<HttpPlayer> m_Players = [];
     private int m_Game;
 
-    /// <summary>Lets them play for some time, then kills the server.</summary>
-    /// <returns>Whether that was during a hand.</returns>
-    /// <exception cref="InvalidDataException">A player's chips differ from those before that hand.</exception>
+    /// <summary>Lets the players play for this time, then kills the server.</summary>
+    /// <returns>Whether the server was killed during a hand.</returns>
+    /// <exception cref="InvalidDataException">After the kill, a player's chips differ from those before the unfinished hand.</exception>
     public async Task<bool> Play(TimeSpan time)
     {
         var handsBefore = m_Players.ToDictionary(player => player.Id, player => m_Server.Stored(player.Id).Hands);
@@ -70,7 +70,7 @@ public sealed class KilledTable : IDisposable
         {
             var (chips, hands) = m_Server.Stored(table.Player.Id);
             sum += chips;
-            // The stacks before each hand that this player was dealt into.
+            // The player's stack before each hand in which they got cards.
             long[] stacks = [.. table.Received.Where(message => message.Command == TableCommands.ON_NEWHAND_STARTED)
                 .Select(message => new PokerNewHandData(message.Payload).playerData[table.Seat].chips).Where(stack => stack > 0)];
             var finished = hands - handsBefore;

@@ -52,7 +52,7 @@ public class LinePlayer(string address, HttpPlayer player, string zone) : IDispo
 
     public async Task Send(Envelope message) => await Socket.SendAsync(Frame.Write(message.ToSocketObject()));
 
-    /// <summary>Returns the next such message. Messages before it are kept in <see cref="Received"/>.</summary>
+    /// <summary>Waits for the next message with this command. Messages before it are kept in <see cref="Received"/>.</summary>
     public async Task<ExtensionMessage> Wait(string command, Func<SocketObject, bool>? fits = null)
     {
         var from = Received.Count;

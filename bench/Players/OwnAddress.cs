@@ -3,7 +3,7 @@ namespace Quillfern.Players;
 /// <summary>Loopback addresses for the servers of tests and benches. A game that is started by hand doesn't use them.</summary>
 public static class OwnAddress
 {
-    /// <summary>The number of addresses for each process. Processes that run at the same time have neighbouring numbers.</summary>
+    /// <summary>The number of addresses that each process has for itself. The process's ID decides which ones.</summary>
     private const int FOR_EACH = 480;
 
     private const int PROCESSES = 32_768;

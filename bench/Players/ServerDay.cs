@@ -21,13 +21,15 @@ public static class ServerDay
         }
     }
 
-    /// <summary>Returns the seconds to noon of such a day in the next week, so that neither the day nor the week ends during a test.</summary>
+    /// <summary>
+    /// Returns the seconds until noon on this weekday, in 7 to 13 days. A test that begins at noon ends before the day and the week do.
+    /// </summary>
     public static long SecondsTo(DayOfWeek day, DateTimeOffset now) =>
         (long)(now.UtcDateTime.Date.AddDays(((int)day - (int)now.DayOfWeek + 7) % 7 + 7).AddHours(12) - now.UtcDateTime).TotalSeconds;
 
     /// <summary>
-    /// Returns a time at which neither the server's day nor that of this machine's players ends during a test. In the last hour before
-    /// midnight, this is tomorrow.
+    /// Returns the given time, unless it is in the last hour before midnight, in UTC or in this machine's time zone. Then an hour or more
+    /// is added, so that no day ends during a test.
     /// </summary>
     private static DateTimeOffset Early(DateTime utc)
     {

@@ -6,7 +6,7 @@ using Quillfern.Server.Accounts;
 
 namespace Quillfern.Players;
 
-/// <summary>The server in a process of its own, as the game starts it, which can be killed.</summary>
+/// <summary>A server that runs in a process of its own, as in the game, and can be killed.</summary>
 public sealed class ServerProcess : IDisposable
 {
     private Process? m_Process;
@@ -57,7 +57,10 @@ public sealed class ServerProcess : IDisposable
         Process.WaitForExit();
     }
 
-    /// <summary>Reads what a player owns, at tables and in the bank, without what levels have paid. The server must not be running.</summary>
+    /// <summary>
+    /// Reads a player's chips, at tables and in the bank, and how many hands they have played. Chips that new levels have paid don't count.
+    /// The server must not be running.
+    /// </summary>
     public (long Chips, long Hands) Stored(int player)
     {
         using var connection = new SqliteConnection($"Data Source={Path.Combine(Folder, "server.db")};Pooling=False");

@@ -1,6 +1,6 @@
-// Makes the sounds of a folder and writes each take as a WAV file, to be heard and measured:
+// Makes sounds from the recipes in a folder, writes each of them as WAV files, and prints how long and how loud they are:
 //   dotnet run --project bench/Sounds -c Release sound /tmp/sounds [NAME …]
-// With --keep, it makes all of them in a folder from which games take them, as the tests do: … sound --keep FOLDER
+// With --keep, it only stores all sounds in a folder from which games load them. This is done before the tests run: … sound --keep FOLDER
 using System.Runtime.InteropServices;
 using Quillfern.Engine.Sound;
 using Quillfern.Engine.Sound.Synthesis;
@@ -34,7 +34,8 @@ foreach (var recipe in book.Recipes)
 }
 return book.Faults.Count == 0 ? 0 : 1;
 
-// Returns the loudness of the loudest tenth of a second, measured as broadcasters do. A single channel is played by both loudspeakers.
+// Returns the loudness of the loudest tenth of a second in decibels, measured as broadcasters do. If there is only one channel, both
+// loudspeakers play it.
 static double Loudness(SoundBuffer buffer)
 {
     var (samples, window) = (buffer.Read(), buffer.Rate / 10);

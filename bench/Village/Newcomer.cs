@@ -92,7 +92,7 @@ internal sealed class Newcomer : IDisposable
         m_Player.Dispose();
     }
 
-    /// <summary>Returns everything that has arrived over the social connection.</summary>
+    /// <summary>Returns the messages that have arrived over the social connection since the last call.</summary>
     private async Task<ExtensionMessage[]> News()
     {
         var from = m_Line.Received.Count;

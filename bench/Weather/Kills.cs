@@ -4,7 +4,10 @@ using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather;
 
-/// <summary>Kills the game at any moment, again and again with the same data folder. Each start after that must be as good as any.</summary>
+/// <summary>
+/// Kills the game at any moment, again and again with the same data folder. After each kill, the game must start as usual with the same
+/// player.
+/// </summary>
 internal static class Kills
 {
     public static async Task<int> Play(string[] options)

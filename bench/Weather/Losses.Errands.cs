@@ -128,7 +128,7 @@ internal sealed partial class Losses
             Wait(1);
             Click("Deluxe_jade");
             Wait(3);
-            // The first press has claimed the gift for the first rolls.
+            // A new player's first press only claims the free dice. The second press opens the board on which deluxe dice are rolled.
             if (Reachable("DeluxeRollButton") is null) Click("Deluxe_jade");
         }),
         new("boardwalk/upgrade-board", "YesButton", () =>
@@ -380,7 +380,7 @@ internal sealed partial class Losses
 
     private static RollingOfferData Train => RollingOffersManager.Instance.GetActiveController()!.Offer;
 
-    /// <summary>The number of wagons that still had a load.</summary>
+    /// <summary>The number of wagons with an unclaimed load before the request.</summary>
     private int m_Wagons;
 
     /// <summary>The colour that the banner should get.</summary>
@@ -403,7 +403,7 @@ internal sealed partial class Losses
 
     private Neighbour? m_Neighbour;
 
-    /// <summary>Starts with a new player, since codes, clubs and dice of the last one are used up.</summary>
+    /// <summary>Starts the game with a new player, since the one before has used up codes, clubs and dice.</summary>
     private void Begin()
     {
         StartGame(elsewhere: true);
@@ -437,7 +437,7 @@ internal sealed partial class Losses
         PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(item)));
     }
 
-    /// <summary>Goes to the first unfinished street, gives the player what its next house costs, and clicks on it.</summary>
+    /// <summary>Goes to the first unfinished street, gives the player what its next house costs, and clicks on the street.</summary>
     private void HoldStreet()
     {
         var next = BoardwalkManager.Instance.BoardwalkData!.Streets.First(static street => !street.IsMaxLevel);

@@ -28,7 +28,7 @@ internal sealed partial class Losses
         /// <summary>Prepares everything that the change needs.</summary>
         public Action Prepare { get; init; } = static () => { };
 
-        /// <summary>Whether the game knows of the change, if that isn't part of the ledger.</summary>
+        /// <summary>Whether the game knows of the change; null if the ledger shows that.</summary>
         public Func<bool>? IsKnown { get; init; }
     }
 

@@ -15,14 +15,14 @@ using Quillfern.Weather.Tests.Storms;
 namespace Quillfern.Weather;
 
 /// <summary>
-/// Loses each request of a player, each answer to one, and each message that the social connection sends only once. Checks whether a press
-/// shows that something is going on, and how soon after the connection's return the game shows what the server's ledger says.
+/// Loses every request of a player, every answer, and every message that the social connection sends only once. Checks whether a press
+/// shows that something is going on, and how soon after the connection's return the game agrees with the server's ledger.
 /// </summary>
 internal sealed partial class Losses : RelayedGame
 {
     private const double MOST_SECONDS = 10;
 
-    /// <summary>Seconds after which a press should have shown something.</summary>
+    /// <summary>Seconds within which the game must show that it has noticed a press.</summary>
     private const double A_MOMENT = 1.2;
 
     private readonly List<string> m_Wrong = [];
@@ -53,10 +53,10 @@ internal sealed partial class Losses : RelayedGame
         /// <summary>Whether the request changes nothing in the ledger.</summary>
         public bool ChangesNothing { get; init; }
 
-        /// <summary>Whether the game shows the result, if that isn't part of the ledger.</summary>
+        /// <summary>Whether the game shows the request's result. Needed only if the ledger doesn't contain that result.</summary>
         public Func<bool> IsKnown { get; init; } = static () => true;
 
-        /// <summary>Sends the request if no press does. The player doesn't wait for it.</summary>
+        /// <summary>Causes the request if no button sends it; null if one does. The player doesn't wait for the answer.</summary>
         public Action? Happen { get; init; }
     }
 
@@ -116,11 +116,11 @@ internal sealed partial class Losses : RelayedGame
         errand.Prepare();
         Until(() =>
         {
-            // Some places open with an explanation.
+            // Some windows open with an explanation, which covers their buttons.
             PopupManager.Instance.Hide<TipPopup>();
             return (errand.Happen is not null || Reachable(errand.Button) is not null) && !IsAsking;
         }, errand.Button, 30);
-        // A lost heartbeat would restart the game, too.
+        // If no heartbeat gets through for long, the game restarts as well. That time begins again here.
         ExternalCommunicationManager.Instance.ResetTokenExpiringTime();
         var (before, posts) = (Ledger, PostsOf(errand));
         if (loss == Loss.Cut) Relay.Weather.Turn(Fault.Cut);
@@ -187,14 +187,17 @@ internal sealed partial class Losses : RelayedGame
         }
     }
 
-    /// <summary>Waits while the player only watches.</summary>
+    /// <summary>Waits until the condition is true, without pressing anything. Also records whether the game restarts.</summary>
     private bool Watch(Func<bool> until, double seconds) => Live(() =>
     {
         m_Restarts |= SceneName == SceneNames.START_SCENE || Reachable("RestartButton") is not null;
         return until();
     }, seconds, isWatching: true);
 
-    /// <summary>Returns what is still wrong after the time that the game has; empty if everything is right.</summary>
+    /// <summary>
+    /// Waits until the game agrees with the ledger. Returns what is still wrong after <see cref="MOST_SECONDS"/>; empty if everything is
+    /// right.
+    /// </summary>
     private string UntilTrue(Func<bool> isDone)
     {
         var (faults, clock, next) = ("", Stopwatch.StartNew(), 0.0);
@@ -218,7 +221,7 @@ internal sealed partial class Losses : RelayedGame
         m_Neighbour?.ComeBack();
     }
 
-    /// <summary>Uses a switch, and lets the game find out what it has changed.</summary>
+    /// <summary>Uses a switch of the server, and waits until the game shows what the switch has changed.</summary>
     private void Turn(string order)
     {
         Order(order);

@@ -63,7 +63,7 @@ internal sealed class Truth : RelayedGame
         Compare("a slow line on the way home");
     }
 
-    /// <summary>Plays a hand with this fault in it, and no other hand after it.</summary>
+    /// <summary>Plays one hand, during which the fault occurs. No other hand follows.</summary>
     private void PlayHand(string fault)
     {
         Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":3,"break":false}""");
@@ -89,7 +89,7 @@ internal sealed class Truth : RelayedGame
     }
 
     /// <summary>
-    /// Waits until the social connection is there. When it returns, the game asks for the player's state, which would hide the loss.
+    /// Waits until the social connection is there. The game asks for the player's state whenever it connects, which would hide the loss.
     /// </summary>
     private void AwaitLine() => Expect(static () => SocialLayerManager.Instance.IsUserConnectedToZone && !IsAsking, "the social connection");
 

@@ -65,7 +65,7 @@ internal sealed class Life(Habit habit) : IDisposable
                 await Go(m_Now.AddSeconds(QUARTER));
                 await m_Errands.ThrowDice();
             }
-            // From here on, the chips show what the evening has brought.
+            // The chips won or lost at the tables don't count as gifts.
             before = await Chips();
             await m_Errands.TakeGifts(m_Now.ToUnixTimeSeconds());
             gifts += await Chips() - before;
@@ -87,7 +87,7 @@ internal sealed class Life(Habit habit) : IDisposable
     }
 
     /// <summary>Plays for a quarter of an hour at the table that the lobby suggests. A player who loses all they have brought goes back to the lobby.</summary>
-    /// <returns>The table's place among all, from 1 on.</returns>
+    /// <returns>The number of the most expensive table at which the player sat, from 1 for the cheapest; 0 for none.</returns>
     private async Task<int> Play()
     {
         var dearest = 0;

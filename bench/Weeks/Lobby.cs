@@ -14,7 +14,10 @@ internal static class Lobby
         return open.FirstOrDefault(kind => chips >= kind.BankLow && chips < kind.BankHigh) ?? (chips >= open[^1].BankHigh ? open[^1] : open[0]);
     }
 
-    /// <summary>Experienced players are offered the largest buy-in that leaves them one more of the smallest size.</summary>
+    /// <summary>
+    /// Returns the buy-in that the game suggests: to players below level 10 the smallest one, to others the largest that leaves them enough
+    /// chips for another buy-in of the smallest size.
+    /// </summary>
     public static long BuyIn(CashKind table, long chips, int level)
     {
         var step = (table.MaxBuyIn - table.MinBuyIn) / STEPS;

@@ -48,7 +48,7 @@ internal sealed class Report(IReadOnlyList<Life> lives)
 
     private long Chips(Habit habit) => Middle(habit, static life => life.Days[^1].Chips);
 
-    /// <summary>The median evening's result from the tenth day on, in percent of the median day's gifts.</summary>
+    /// <summary>The median of the chips won or lost per day from the tenth day on, in percent of the median of a day's gifts.</summary>
     private long MovedShare(Habit habit) => Middle(habit, static life =>
         100 * Middle(life.Days.Skip(9).Select(static day => day.Moved)) / Math.Max(1, Middle(life.Days.Skip(9).Select(static day => day.Gifts))));
 

@@ -91,7 +91,7 @@ public sealed partial class ExhibitTests
         }
     });
 
-    /// <summary>The player may change the language while any of these is on the screen.</summary>
+    /// <summary>The player may change the language while any part of the game is on the screen.</summary>
     [DrawnTheory, MemberData(nameof(Names))]
     public void Follows_a_change_of_language_at_once(string name) => OneWindow.With((_, stage) =>
     {

@@ -53,7 +53,7 @@ public sealed class WindowSizeTests
         stage.Root.Add(ExhibitPicture.Build(Exhibits.All, "Table for 5"));
         window.Play(stage, seconds: 1);
         var before = Cloth();
-        // These pictures haven't been drawn yet.
+        // When the window's shape changes in the game, the pictures for tall windows haven't been drawn yet.
         foreach (var name in stage.Host.Pictures.In("table")) if (name.EndsWith("_tall", StringComparison.Ordinal)) stage.Host.Pictures[name].Raster = null;
         stage.Resize(800, 600);
         window.Window.View.Frame(stage, 0, seen: false);
@@ -68,7 +68,10 @@ public sealed class WindowSizeTests
         }
     });
 
-    /// <summary>Leaves out what a scroll view or a page cuts off, since the player can scroll there.</summary>
+    /// <summary>
+    /// Lists the texts and controls that the player can see. What a scroll view or a page cuts off isn't listed, since the player can
+    /// scroll there.
+    /// </summary>
     private static IEnumerable<Node> Seen(Node node)
     {
         if (!node.Active || !node.IsInSight || node.Alpha < 0.02f || node.Clips) yield break;

@@ -12,7 +12,7 @@ public sealed class LimitedTimeScheduleTests
     [Theory]
     [InlineData(-1, 100)]
     [InlineData(0, 100)]
-    // A slow hour counts half, a fast one double: 4 + 12 + 8 in total.
+    // In 24 hours, 90 pieces are sold. The eight hours of the night count half and the last four hours double: 4 + 12 + 8 in total.
     [InlineData(8, 100 - 15)]
     [InlineData(20, 100 - 60)]
     [InlineData(22, 100 - 75)]

@@ -151,7 +151,7 @@ public sealed class OldDataTests
             Assert.Equal((1_500, 77), (data.Member("bank").Int("chips"), data.Member("bank").Int("gold")));
             Assert.Equal(501, data.Objects("userMultiPlayerRoomInfo").Single().Int("game_id"));
             using (var table = new TablePlayer(server.Address, ada)) Assert.Equal(2_500, (await table.Sit(501)).playerData.Single().UserChips);
-            // Ada got this help a minute ago.
+            // Ada got chips for broke players a minute ago, and can't get more yet.
             Assert.Equal(0, (await ada.Ask("bailout/claim-bailout-chips")).Int("chipsReceived"));
             using var bea = await server.NewGuest();
             Assert.Equal(1003, bea.Id);

@@ -24,7 +24,7 @@ public sealed class ArtStoreTests
         window.Play(stage);
         var rasters = ((Artwork)image.Picture!.Raster!).Rasters;
         Assert.InRange(rasters.Count, 1, 5);
-        // 200 units, drawn 1.3 times as large, in a window of half the design's size.
+        // The picture is 200 units wide and drawn 1.3 times as large, but the window has only half the design's size.
         Assert.Equal(130, rasters[^1].Width);
     });
 

@@ -17,7 +17,7 @@ internal sealed class OneWindow
     private static readonly BlockingCollection<Action<OneWindow>> m_Work = [];
     private static readonly string m_Data = Directory.CreateTempSubdirectory("quillfern-tests-").FullName;
 
-    // All tests share these, so that each picture is made only once.
+    // All tests share the pictures, so that each one is made only once.
     private static readonly PictureBook m_Pictures = new(Path.Combine(AppContext.BaseDirectory, "art"));
 
     static OneWindow()
@@ -30,7 +30,7 @@ internal sealed class OneWindow
 
     public GameWindow Window { get; }
 
-    /// <summary>Runs a test on the window's thread, with a stage of its own. An error that is logged meanwhile fails it.</summary>
+    /// <summary>Runs a test on the window's thread, with a stage of its own. The test fails if an error is logged while it runs.</summary>
     public static void With(Action<OneWindow, Stage> test, int width = 960, int height = 540)
     {
         Assert.Null(OpenGl.Missing);

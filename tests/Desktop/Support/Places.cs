@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Desktop.Tests.Support;
 
-/// <summary>Finds controls and texts that can't be pressed or read where they are.</summary>
+/// <summary>Finds controls that can't be pressed because something covers them, and texts that are cut off.</summary>
 internal static class Places
 {
     private const float FAINT = 0.4f;
@@ -13,7 +13,7 @@ internal static class Places
     private static readonly string[] m_Answers = ["FoldButton", "CallButton", "RaiseButton"];
     private static readonly Vector2[] m_Points = [new(0.5f), new(0.1f, 0.3f), new(0.1f, 0.7f), new(0.9f, 0.3f), new(0.9f, 0.7f)];
 
-    /// <summary>Returns the player's answers at a table that are covered by something.</summary>
+    /// <summary>Returns the buttons "Fold", "Call" and "Raise" that something covers.</summary>
     public static IEnumerable<string> Covered(Stage stage)
     {
         foreach (var answer in stage.Root.Find<Button>()

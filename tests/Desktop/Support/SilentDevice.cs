@@ -6,7 +6,7 @@ namespace Quillfern.Desktop.Tests.Support;
 /// <summary>Lets the sound library play into nothing, at the right speed, so that sounds can be tested on machines without a loudspeaker.</summary>
 internal static partial class SilentDevice
 {
-#pragma warning disable CA2255 // The library reads this once, when the first test needs it.
+#pragma warning disable CA2255 // The library reads the variable only once, so it must be set before the first test.
     [ModuleInitializer]
     internal static void Choose()
 #pragma warning restore CA2255

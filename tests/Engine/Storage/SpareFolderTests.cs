@@ -10,7 +10,7 @@ public sealed class SpareFolderTests : IDisposable
 
     public void Dispose() => m_Folder.Delete(recursive: true);
 
-    /// <summary>The folder holds three megabytes, last used on three different days.</summary>
+    /// <summary>The folder holds three files of one megabyte. File 1 was last used on the first day, file 3 on the last.</summary>
     [Theory]
     [InlineData(300, 10, "1 2 3")]
     [InlineData(300, 2, "2 3")]

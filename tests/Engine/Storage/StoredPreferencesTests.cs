@@ -35,7 +35,7 @@ public sealed class StoredPreferencesTests : IDisposable
         Assert.False(read.Has("gone"));
     }
 
-    /// <summary>The game can be killed at any of these moments.</summary>
+    /// <summary>The game can be killed at any moment while it writes the file.</summary>
     [Fact]
     public async Task At_every_moment_the_file_is_whole()
     {

@@ -3,7 +3,9 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Tests.Support;
 
-/// <summary>Records what is drawn, in canvas units, and what is written, in the space of its label.</summary>
+/// <summary>
+/// Records which pictures are drawn, with positions on the canvas, and which texts, with positions relative to their label.
+/// </summary>
 internal sealed class RecordingPainter : Painter
 {
     public List<(string Picture, Vector2 Middle, float Alpha)> Drawn { get; } = [];

@@ -171,7 +171,9 @@ public sealed class PointerTests : UiTest
         Expect("first", "second");
     }
 
-    /// <summary>A player who clicks twice has only read what was there at the first click. The third click comes late enough to count.</summary>
+    /// <summary>
+    /// When a player clicks twice, they have read only what was there at the first click. The third click comes late enough to count.
+    /// </summary>
     [Theory]
     [InlineData("stays", "Pay", "Pay", "Pay")]
     [InlineData("says something else", "Pay", "Bet again")]
@@ -238,7 +240,7 @@ public sealed class PointerTests : UiTest
         Assert.Equal(presses, m_Seen.Count);
     }
 
-    /// <summary>The control may not change either while the second click is held down.</summary>
+    /// <summary>A press doesn't count if the button's text changes while the mouse button is down.</summary>
     [Fact]
     public void What_lies_beside_the_first_press_is_reached_at_once_and_a_held_press_answers_nothing_new()
     {

@@ -45,7 +45,7 @@ public sealed class BlackjackPlayTests : GameTest
         var isNext = false;
         Game!.Events.OnEndRound.Add((_, _) => Game.Events.OnAskBet.Add((_, _) =>
         {
-            // On a busy machine, the table shows no settled state between two rounds.
+            // The next round may begin before the table has come to rest, so the last stacks are recorded here.
             if (!isNext) Record();
             isNext = true;
         }));
@@ -99,7 +99,7 @@ public sealed class BlackjackPlayTests : GameTest
                 if (Reachable(answer) is { } button) ClickAt(Stage.Screen.ToPixels(button.ToWorld(button.Box.Centre)));
             return Word() is not null;
         }, "something to say", 60);
-        // The next round would remove the cards.
+        // No other round begins, since it would remove the cards.
         Server.Switch("""{"switch":"bots","break":true}""");
         Wait(0.5f);
         var panel = Word()!.Parent!;
@@ -144,7 +144,7 @@ public sealed class BlackjackPlayTests : GameTest
         var (ring, stake) = (Stage.Host.Pictures["table/stake"], View.Find<PokerBetView>().Single(static stake => stake.Amount > 0));
         Assert.InRange(View.Find<Image>().Where(image => image.Picture == ring).Min(image => Vector2.Distance(image.Position, stake.Position)), 2.9f, 7.1f);
 
-        // The game still shows chips that the player has spent elsewhere.
+        // The player has spent chips elsewhere. The game doesn't know that yet, and still shows enough chips for this buy-in.
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":1999}""");
         Game.Rebuy(2_000);
         Until(() => User.Chips == 1_999 && PopupManager.Instance.Top is not (null or StartBlackjackPopup), "what he can do", 10);
@@ -164,7 +164,7 @@ public sealed class BlackjackPlayTests : GameTest
         string[] late = [TableCommands.ON_AUTO_TOPOFF, NumberedRequest.DONE];
         foreach (var command in late) Server.Switch($$"""{"switch":"hold","command":"{{command}}"}""");
         Game!.Rebuy(5_000);
-        // The player hasn't been asked yet, and the window shows their own choice.
+        // The automatic top-off is off until the player has seen its switch, which is on at first.
         Assert.False(StartBlackjackPopup.AutoTopOff);
         PopupManager.Instance.ActivePopupManager.Show(new BlackjackBuyIn(Game.Tournament, Game));
         Assert.True(StartBlackjackPopup.AutoTopOff);
@@ -194,7 +194,7 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => (halves = [.. View.Find<BlackjackHandView>().Where(static hand => hand.Count == 1)]).Length == 2, "the split", 10);
         Assert.InRange(Vector2.Distance(halves[0].Position, halves[1].Position), 0, 40);
         Until(() => Reachable("DoubleButton") is not null, "the next question", 10);
-        // A second click on the same place gives the same answer.
+        // The buttons stay where they were, so that a second click gives the same answer.
         Assert.Equal(places, Places());
         Assert.Equal("Six hidden 6, Ace Three 4 / 14, Ace King 21 | 500 500 | StandButton HitButton DoubleButton", CutTheLine());
         Click("StandButton");
@@ -241,7 +241,7 @@ public sealed class BlackjackPlayTests : GameTest
         Click("NoButton");
         Until(() => Reachable("LeaveButton") is not null, "the way out", 5);
         Assert.NotNull(Reachable("StandButton"));
-        // It is still the player's turn, and everything that wants their attention knows that.
+        // It is still the player's turn, and both their ring and the table on the screen show that.
         Assert.Equal((true, true), (View.UserSeat!.Ring.Active, PopupManager.Instance.TableOnScreen!.WaitsForPlayer));
 
         Server.Switch("""{"switch":"silent","where":"socket","seconds":12}""");
@@ -341,7 +341,7 @@ public sealed class BlackjackPlayTests : GameTest
         }, "the lost stake", 30);
     }
 
-    /// <summary>Cuts the connection, waits until the table shows the same as before, and returns that.</summary>
+    /// <summary>Cuts the connection, waits until the new one has brought the same table back, and describes that table.</summary>
     private string CutTheLine()
     {
         var (before, seen) = (Game, Seen());

@@ -70,7 +70,7 @@ public sealed class DiceShopTests : GameTest
         var begun = Stage.Time.Scaled;
         ClickAt(Stage.Screen.ToPixels(place));
         Until(() => street.IsFree, "the house", 5);
-        // Without the player's click it takes more than two seconds.
+        // Without the player's click, building the house would take more than two seconds.
         Assert.InRange(Stage.Time.Scaled - begun, 0, 1.5);
         Until(() => Shows("By night your houses"), "the tip", 2);
         Wait(1);
@@ -179,7 +179,7 @@ public sealed class DiceShopTests : GameTest
     {
         StartGame();
         SignIn();
-        // New players don't know deluxe dice yet, and get their first jade ones for free.
+        // The player needs a higher level for deluxe dice. At that level, the first jade dice are free.
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"xp","value":100000}""");
         StartGame();
         UntilLobby();

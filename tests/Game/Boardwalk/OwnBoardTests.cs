@@ -53,7 +53,7 @@ public sealed class OwnBoardTests : GameTest
         Click("BoardButton");
         Wait(1);
         var street = Stage.Root.Find<BoardView>().Single();
-        // Where the mountains have no name of their own, the usual one is shown.
+        // Tiles that have no name of their own on the mountain board keep their usual name.
         Assert.Equal(["Base Camp", "Goat Track", "Second Wind"], new[] { 0, 1, 9 }.Select(tile => street.LookOf(tile).Name.Value));
         Assert.Equal("A sledge carries you along the street.", Board.Edition.NameOf("BW_CARD_MOVE_TILE_1").Value);
         Assert.Contains(Stage.Root.Find<Image>(), static image => image.Picture == Stage.Current.Host.Pictures["scenes/snowpeak_shore_1"]);
@@ -118,7 +118,7 @@ public sealed class OwnBoardTests : GameTest
         Until(() => Shows("Three jade dice for you!"), "the gift", 10);
     }
 
-    /// <summary>Reads everything that is explained. Returns true when nothing more comes.</summary>
+    /// <summary>Closes popups until none has opened for five seconds. Returns whether one of them introduced deluxe dice.</summary>
     private bool IsTold()
     {
         var (isTold, quiet) = (false, 0f);

@@ -24,7 +24,7 @@ public sealed class StreetTests : GameTest
     private BoardView Street => Stage.Root.Find<BoardView>().Single();
 
     /// <summary>
-    /// However the street was scrolled, the tile in its middle is the raised one, and a click on its neighbour brings that one there.
+    /// However the street was scrolled, a press on the tile in its middle lifts that tile, and a press on the tile beside it scrolls there.
     /// </summary>
     [Theory]
     [InlineData(1024, 768)]
@@ -134,7 +134,7 @@ public sealed class StreetTests : GameTest
                 && Stage.Root.Find<PackOverview>().All(static old => !old.IsActiveInTree), "the pack", 5);
             Until(() => Reachable("CloseButton") is not null, "its cards", 60);
         }
-        // Leads past Belongings, from which the packs were opened.
+        // The button leads to the board at once, although the packs were opened from Belongings.
         Click("BuildHousesButton");
         Until(() => PopupManager.Instance.Top is BoardwalkPopup, "the board", 5);
         var board = BoardwalkManager.Instance.BoardwalkData!;
@@ -194,7 +194,7 @@ public sealed class StreetTests : GameTest
         var begun = Stage.Time.Scaled;
         ClickAt(Stage.Screen.ToPixels(place));
         Until(() => Shows("For a finished board"), "the chest, which nobody misses by leaving early", 5);
-        // Without the player's click it takes two seconds.
+        // Without the player's click, the show would take two seconds.
         Assert.InRange(Stage.Time.Scaled - begun, 0, 1);
         Until(() => Street.IsFree && Street.CentreTile == 0, "the end of the show", 15);
         Assert.Contains(Stage.Root.Find<Image>(), static image => image.Picture == Stage.Current.Host.Pictures["scenes/harbour_shore_2"]);

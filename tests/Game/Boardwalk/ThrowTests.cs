@@ -54,7 +54,7 @@ public sealed class ThrowTests : GameTest
         var before = Wallet.Instance.Chips;
         Throw();
         Until(() => Wallet.Instance.Chips == before + 6_250, "the answer", 5);
-        // Without the player's clicks it takes fifteen seconds.
+        // Without the player's clicks, the roll would take fifteen seconds.
         for (var second = 0; second < 9 && Board.DoingDiceRoll; second++)
         {
             ClickAt(Stage.Screen.ToPixels(new Vector2(0, -300)));

@@ -21,7 +21,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.CatchingUp;
 
-/// <summary>Messages that were lost still appear on the screen, a few seconds later and without a restart.</summary>
+/// <summary>When messages are lost, the screen still shows what has changed, a few seconds later and without a restart.</summary>
 public sealed class CatchUpTests : GameTest
 {
     public CatchUpTests()
@@ -88,7 +88,7 @@ public sealed class CatchUpTests : GameTest
     [Fact]
     public void A_neighbours_new_face_and_ring_are_seen_though_they_were_told_in_vain()
     {
-        // Villagers would have rings, too.
+        // There are no villagers at the table, since they might wear rings, too.
         Server.Switch("""{"switch":"bots","perTable":0}""");
         using var neighbour = new Neighbour(Server);
         var table = neighbour.Sit();
@@ -146,7 +146,9 @@ public sealed class CatchUpTests : GameTest
         Until(static () => Table is PokerGame { Table.Seats.User: { HasCards: true } }, "cards", 30);
     }
 
-    /// <param name="seconds">In game time. On a busy machine, up to twenty times as long by the clock on the wall.</param>
+    /// <param name="seconds">
+    /// Game time that this should take. The test waits up to twenty times as long, since a busy machine needs more.
+    /// </param>
     private void UntilTrue(float seconds)
     {
         var faults = "it";

@@ -92,7 +92,9 @@ public sealed class NewDayTests : GameTest
         Stage.Step();
     }
 
-    /// <summary>Lists all texts in the lobby, except countdowns and the cards of games, since an event's table is put on top of these once.</summary>
+    /// <summary>
+    /// Lists all texts in the lobby, except countdowns and the cards of games: an event may move its table to the top of these cards.
+    /// </summary>
     private string Lobby() => string.Join(" | ", Stage.Root.Find<Label>().Except(Stage.Root.Find<HubSelector>().Single().Find<Label>())
         // Balloons appear only for a moment.
         .Except(Stage.Root.Find<TipBalloon>().SelectMany(static balloon => balloon.Find<Label>()))

@@ -185,7 +185,7 @@ public sealed class ChatTests : GameTest
         {
             Say($"Line {i}");
             Until(() => Lines.Count() > i, "the own line", 5);
-            // The step is long enough for the game, but takes the server no time, however busy the machine is.
+            // For the game, 3.2 seconds pass between two lines. For the server, hardly any time passes, so the player writes too fast.
             Stage.Step(3.2f);
         }
         Say($"Line {TalkPace.MOST}");

@@ -60,7 +60,7 @@ public sealed class CheatTests : GameTest
         Assert.Equal((true, true), (GameManager.Instance.AutoPlayPoker, DebugLogWindow.IsShown));
         Assert.Equal((chips, chips), (User.Chips, Server.Ask(server => server.Accounts.Get((int)User.UserID).Chips)));
 
-        // Somebody else may play next, who has no such tools.
+        // After a restart, another player may use the game, who must not have these tools.
         ApplicationManager.Instance.RestartGame();
         UntilLobby();
         Assert.Equal((false, false), (GameManager.Instance.AutoPlayPoker, DebugLogWindow.IsShown));

@@ -69,7 +69,7 @@ public sealed class CommunityTests : ClubTest
         Until(() => Shows(bo.Name), "the new member", 20);
         Assert.True(bo.Ask(new ChangeCharacter { Nickname = "Bo Ashgrove" }).NameAllowed);
         Until(() => Shows("Bo Ashgrove"), "his new name", 10);
-        // Nobody has points yet, so there is no line between members with and without.
+        // Nobody has points yet, so no heading separates members with points from members without.
         Assert.False(ShowsKey("STILL_TO_COME"));
         PopupManager.Instance.Show(new PlayerToSee(bo.Id));
         Until(() => Reachable("warningButton") is not null, "his profile", 20);
@@ -328,7 +328,7 @@ public sealed class CommunityTests : ClubTest
             .Select(static day => day.Find<Label>().Single().Shown).ToArray();
         Assert.Equal(days.Distinct(), days);
 
-        // So many new lines push out older ones.
+        // The chat keeps a limited number of lines, so these new ones push out older ones.
         for (var i = 0; i < 36; i++) Say($"Unseen {i}", now);
         Wait(0.5f);
         Assert.Equal(place, Line("Line 2").WorldPosition.Y, 1f);
@@ -423,7 +423,7 @@ public sealed class CommunityTests : ClubTest
         Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.JOIN, new CommunityRequest { CommunityId = 1 }));
         Assert.True(Neighbour.Finish(() => bo.Line.Wait<CommunityBaseData>(CommunityCommands.JOINED)).IsDone);
         var game = bo.Sit();
-        // Letters wait while the player reads something else.
+        // The game shows no invitation while the player is reading something else.
         PopupManager.Instance.ShowMessage("Something", "else");
         Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = game }));
         Until(() => Note is not null, "the call", 20);

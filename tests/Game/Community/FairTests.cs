@@ -29,7 +29,7 @@ public sealed class FairTests : ClubTest
         var way = Manager.CurrentChallenge!;
         Wait(1);
         PopupManager.Instance.HideAllPopups(closeAll: true);
-        // The panel is still fading.
+        // Waits until the closed popup has faded out.
         Wait(1);
         var chest = Stage.Current.Host.Pictures["items/chest_club_" + way.Tiers[way.TierReached + 1].LanguageKeyTierName];
         Assert.Contains(Stage.Root.Find("ClubButton")!.Find<Image>(), image => image.IsActiveInTree && image.Picture == chest);

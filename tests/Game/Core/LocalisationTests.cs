@@ -96,7 +96,7 @@ public sealed partial class LocalisationTests : StageTest
         static string Signs(string text) => string.Join(' ', Sign().Matches(text).Select(static found => found.Value).Order(StringComparer.Ordinal));
     }
 
-    /// <summary>A line must not begin with one of these signs, nor end with an opening quotation mark.</summary>
+    /// <summary>Without no-break spaces, a line could begin with one of the signs ! ? : ; » or end with «.</summary>
     [Fact]
     public void French_signs_are_set_off_by_no_break_spaces()
     {

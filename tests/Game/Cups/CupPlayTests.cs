@@ -53,7 +53,7 @@ public sealed class CupPlayTests : GameTest
         Assert.InRange(User.Chips, 72_000, 80_000);
         Assert.Equal(1, TournamentAchievementManager.Instance.GetProgressByTournament(first.Tournament)?.Progress);
 
-        // The table has a button of the same name, which can be pressed until the result covers it.
+        // The table has a "Play again" button, too. The player can press it until the result covers the table.
         Until(() => Reachable("PlayAgainButton") is not null, "the ways on", 10);
         Click("LastHandButton");
         Until(IsOpen<LastHandResultPopup>, "the last hand", 5);
@@ -175,7 +175,7 @@ public sealed class CupPlayTests : GameTest
         Assert.Equal(chips, User.Chips);
     }
 
-    /// <summary>The player leaves while the winners are still shown.</summary>
+    /// <summary>The player leaves while the table still shows who has won the hand.</summary>
     [Fact]
     public void A_player_who_leaves_right_after_a_hand_knows_what_it_has_brought_them()
     {
@@ -264,7 +264,7 @@ public sealed class CupPlayTests : GameTest
         Until(static () => Wallet.Instance.ShownChips > 60_000, "the prize", 10);
     }
 
-    /// <summary>The first hand was still on its way when the player asked to wait for another table.</summary>
+    /// <summary>When the player asks to leave the cup for another table, its first hand has already begun on the server.</summary>
     [Fact]
     public void A_cup_that_has_begun_keeps_its_player_and_comes_back_without_taking_the_screen()
     {

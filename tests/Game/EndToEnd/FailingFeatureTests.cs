@@ -26,7 +26,7 @@ public sealed class FailingFeatureTests : GameTest
     private readonly IReadOnlyList<Feature> m_All = Features.All;
     private bool m_IsManagerAway;
 
-    /// <summary>The places in a new player's lobby.</summary>
+    /// <summary>The names of the buttons in a new player's lobby.</summary>
     private static readonly string[] m_Places =
     [
         "BlackjackHUDButton", "BoardButton", "FreeChips", "FreeHalvestraMoney", "FriendsButton", "LeagueButton", "LetterBoxButton", "MissionsButton",
@@ -35,8 +35,8 @@ public sealed class FailingFeatureTests : GameTest
     ];
 
     /// <summary>
-    /// The places that disappear with a feature of the server. Tables that it has offered before stay in the catalogue until the process
-    /// ends.
+    /// For each feature of the server, the buttons that are missing in the lobby when the feature fails. Tables stay even then, since the
+    /// catalogue keeps them until the process ends.
     /// </summary>
     private static readonly Dictionary<string, string[]> m_Own = new()
     {
@@ -59,7 +59,7 @@ public sealed class FailingFeatureTests : GameTest
         PlayHand();
     }
 
-    /// <summary>Managers that are asked on the way to the tables fail.</summary>
+    /// <summary>The game uses each of these managers on the way to the tables. In each case, one of them fails.</summary>
     [Theory]
     [InlineData(typeof(SelfExcludeManager))]
     [InlineData(typeof(LocalNotificationsManager))]

@@ -18,8 +18,8 @@ using Quillfern.Protocol.Vault;
 namespace Quillfern.Game.Tests.EndToEnd;
 
 /// <summary>
-/// Results of a hand arrive after it has been seen. By then, another table may have sent newer ones, or the player has already opened what
-/// was full.
+/// A table sends the results of a hand after showing it. By then, another table may have sent newer results, or the player has already
+/// opened the vault or chest that was full after the hand.
 /// </summary>
 public sealed class LateNewsTests : GameTest
 {

@@ -100,7 +100,7 @@ public sealed class PlacesTests : StageTest
         lobby.Find<LaterPlace>().Single().Show();
         Wait(3);
         Assert.Single(said);
-        // The player sits down before the words appear, and comes back later.
+        // The player leaves the lobby before the words appear, and comes back later.
         lobby.DestroyNow();
         lobby = Enter();
         lobby.Find<LaterPlace>().Single().Show();
@@ -132,7 +132,9 @@ public sealed class PlacesTests : StageTest
         Assert.All(steps.Zip(steps.Skip(1)), pair => Assert.Equal(steps[1] - steps[0], pair.Second - pair.First, 1));
     }
 
-    /// <param name="known">The saved key that exhibits delete, so that they show everything at once.</param>
+    /// <param name="known">
+    /// The places that the player knows already, as they are saved; null for none. The exhibit itself deletes them.
+    /// </param>
     private BaseHUDButton[] Show(string name, string? known = null)
     {
         var exhibit = Exhibits.All.Single(exhibit => exhibit.Name == name.Split('/')[0]);

@@ -148,7 +148,10 @@ public sealed class InventoryTests : GameTest
         Assert.Distinct(catalogue.All.Where(static item => item.Type == ItemTypes.CARD_PACK).Select(static pack => pack.LanguageKeyName));
     }
 
-    /// <c>groups</c> are the sizes of the groups, <c>shelves</c> the groups on each shelf, <c>lantern</c> its place.
+    /// <summary>
+    /// The parameter <c>groups</c> has the size of each group, <c>shelves</c> a letter for each item on a shelf, and <c>lantern</c> the
+    /// shelf and the column of the lantern.
+    /// </summary>
     [Theory]
     [InlineData("1 1 3 3 5", "ABCCC|DDD|EEEEE", "1 3.5")]
     [InlineData("4 7 1", "AAAA|BBBBB|BBC", "2 3.5")]

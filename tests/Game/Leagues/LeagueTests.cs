@@ -73,7 +73,7 @@ public sealed class LeagueTests : GameTest
     [Fact]
     public void The_next_rank_is_celebrated_at_the_table_and_once_in_the_lobby()
     {
-        // The data pair shows the perks that come with the free bonuses.
+        // With this data pair, the window also shows by how much the new rank raises the free bonuses.
         Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/dataPairList/LEAGUE_PERKS_AVAILABLE":"true"}}""");
         Server.Switch("""{"switch":"answer","path":"config/get-game-data","set":{"/bonusCollectList":[{"reward":{"chips":10000}},{"reward":{"gold":40}}]}}""");
         Stand(""" "leagueIndex":0,"rankIndex":0,"points":49 """);

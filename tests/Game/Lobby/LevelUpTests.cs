@@ -66,7 +66,9 @@ public sealed class LevelUpTests : GameTest
         }
     }
 
-    /// <summary>One hand at a table brings the same two levels in the first case, and in the second a level that pays only a chest.</summary>
+    /// <summary>
+    /// In the first case, one hand leads from level 4 to 6, which pays chips and a chest. In the second, the new level pays only a chest.
+    /// </summary>
     [Theory]
     [InlineData(4, 155, 4_000)]
     [InlineData(5, 95, 0)]
@@ -98,7 +100,7 @@ public sealed class LevelUpTests : GameTest
             Stage.Root.Find<RewardPopup>().Any(static popup => popup.Find<Image>().Any(static image => image.Picture?.Name == "items/chest_golden"));
     }
 
-    /// <summary>The player leaves right after the hand that brought both levels.</summary>
+    /// <summary>One hand leads from level 4 to 6, and the player leaves right after it.</summary>
     [Fact]
     public void What_a_table_has_not_shown_of_new_levels_is_celebrated_in_the_lobby()
     {
@@ -135,7 +137,7 @@ public sealed class LevelUpTests : GameTest
         Assert.Empty(Stage.Root.Find<LevelUpPopup>());
     }
 
-    /// <summary>The player quits at the table, and the next time before they have read everything.</summary>
+    /// <summary>The player restarts the game before they have read what the new levels have opened.</summary>
     [Fact]
     public void What_levels_have_opened_is_told_in_their_order_until_it_has_been_seen()
     {
@@ -147,7 +149,7 @@ public sealed class LevelUpTests : GameTest
         Until(() => Reachable("CollectButton") is not null, "the new level", 30);
         Assert.False(Shows("+"));
 
-        // The rules of both games don't arrive, but their levels are known all the same.
+        // The rules of the dice game and the tower don't arrive, but the game still knows at which levels both open.
         Server.Switch("""{"switch":"answer","path":"tower/get-config","results":[]}""");
         Server.Switch("""{"switch":"hold","command":"luckyDiceInit"}""");
         List<string> told = [];
@@ -203,7 +205,10 @@ public sealed class LevelUpTests : GameTest
         Until(PopupManager.Instance.IsPopupOpen<TipPopup>, "what level 6 has opened", 30);
     }
 
-    /// <summary>Waits for the player's turn at a table where a hand brings at least this much experience.</summary>
+    /// <summary>Brings the player to a table and waits for their turn there.</summary>
+    /// <param name="level">The player's level when they sit down.</param>
+    /// <param name="xp">The player's experience on that level.</param>
+    /// <param name="experience">The factor for the experience that a hand brings.</param>
     private void SitDown(int level, long xp, int experience)
     {
         Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":5}""");

@@ -62,7 +62,7 @@ public sealed class LuckyDicePopupTests : GameTest
         Assert.Equal([2, 2, 5], Assert.Single(dice.Game.Rolls).rolls);
         Until(() => Wallet.Instance.ShownChips == before + 3_000, "its win", 60);
 
-        // With the new connection, the rules have come again, and with them a free roll. It is switched off here, so that the player can
+        // The new connection has brought the rules again, and with them a free roll. The test removes the free roll, so that the player can
         // bet.
         dice.Config!.userFreeRollCooldown = long.MaxValue;
         Until(() => Reachable("Stake1000") is not null, "the stakes", 20);
@@ -111,7 +111,7 @@ public sealed class LuckyDicePopupTests : GameTest
         Until(() => next.IsCompleted, "the answer", 8);
         Assert.Equal([2, 2, 5], Neighbour.Finish(() => next)!.rolls);
         Assert.Equal(before + 3_000, Wallet.Instance.Chips);
-        // The first roll is settled, and the next one is new.
+        // The first roll is settled, so the same request now asks for a new roll.
         next = dice.Roll(bets, isFree: false);
         Until(() => next.IsCompleted, "the next answer", 8);
         Assert.Equal([0, 1, 3], Neighbour.Finish(() => next)!.rolls);
@@ -218,7 +218,7 @@ public sealed class LuckyDicePopupTests : GameTest
     }
 
     /// <summary>Starts a game in whose lobby the player can roll dice.</summary>
-    /// <param name="hasFreeRoll">Whether a free roll is due. Its chips would be placed first.</param>
+    /// <param name="hasFreeRoll">Whether a free roll is due. Until the player has used it, they can't bet.</param>
     private void Come(bool hasFreeRoll = true)
     {
         StartGame();

@@ -78,7 +78,8 @@ public sealed class AccountTests : GameTest
         using var somebody = new Neighbour(Server);
         for (var i = 0; isRight && i < 12; i++)
         {
-            // Each pause is longer than the one before. The last one isn't over when the game has started.
+            // After each wrong password, the server makes this computer wait longer before the next try. The last of these pauses isn't
+            // over when the game starts.
             Server.Switch("""{"switch":"clock","forwardSeconds":400}""");
             Neighbour.Finish(() => somebody.Player.Ask(
                 new ConnectAccount().Path, new() { ["newProvider"] = EmailCredentials.PROVIDER, ["newProviderToken"] = $"{EMAIL}:guess {i}" }));
@@ -163,8 +164,8 @@ public sealed class AccountTests : GameTest
     }
 
     /// <summary>
-    /// Players who already have an account can also use the window for new ones. Only the log-in says whether a password is right, since it
-    /// counts the tries.
+    /// Players who already have an account can also log in with the window for new accounts. Only a log-in says whether a password is
+    /// right, since the server counts wrong log-ins.
     /// </summary>
     [Theory]
     [InlineData("EmailLoginButton", "doesn't match the address")]
@@ -242,7 +243,7 @@ public sealed class AccountTests : GameTest
         Assert.Equal(staysGuest ? guest : old, User.UserID);
         if (staysGuest) Until(() => Shows("A gift for you"), "the gift for his first address", 30);
 
-        // The other player is now this computer's guest, as the window said.
+        // The account that wasn't chosen now belongs to this computer's guest, as the window said.
         ApplicationManager.Instance.Logout();
         Click("PlayAsGuestButton");
         if (staysGuest) Click("GDPR_ACCEPT_ALL");
@@ -257,7 +258,7 @@ public sealed class AccountTests : GameTest
         SignIn();
         var signed = User.UserID;
         ConnectAsGuest();
-        // The device still logs in as its guest, as it does if the answer was lost when the address was connected.
+        // The device still logs in as its guest. This happens when the answer was lost with which the address was connected.
         LoginProvider.Guest.Remember();
         StartGame();
         Until(() => Shows("Your purse now opens with your e-mail address"), "how it opens", 30);

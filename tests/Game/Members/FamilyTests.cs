@@ -27,7 +27,8 @@ public sealed class FamilyTests : GameTest
         var key = text[(text.IndexOf("letter=", StringComparison.Ordinal) + 7)..].Split('&')[0];
         Assert.Contains("new password is set", Post(("letter", key), ("password", "a thief's own")), StringComparison.Ordinal);
 
-        // The device tries the password that it remembers, and only reports why it is refused.
+        // At the start, the game logs in with the stored password. When that is refused, the player reads why, but isn't asked yet whether
+        // to restore the old password.
         StartGame();
         Until(() => Shows("Not you?"), "the refusal", 30);
         Assert.False(PopupManager.Instance.IsPopupOpen<DecisionPopup>());
@@ -94,7 +95,7 @@ public sealed class FamilyTests : GameTest
         UntilLobby();
         Assert.Equal(bo, User.UserID);
 
-        // At each log-in, the game asks which of the two guests it is.
+        // At each log-in, the game asks which of the two guests wants to play.
         ApplicationManager.Instance.Logout();
         Click("PlayAsGuestButton");
         Until(() => Shows($"continue as Guest{bo}"), "the way past her", 30);
@@ -155,7 +156,7 @@ public sealed class FamilyTests : GameTest
         UntilLobby();
         Assert.Equal(ada, User.UserID);
 
-        // After her deletion, only one guest is left, and nobody has to choose.
+        // After Ada's account has been deleted, only one guest is left, and the game doesn't ask any more.
         AskToBeDeleted();
         Server.Switch($$"""{"switch":"clock","forwardSeconds":{{31 * DAY}}}""");
         StartGame();

@@ -107,7 +107,8 @@ public sealed class WaysOutTests : GameTest
         Until(() => Shows("Quillfern sleeps"), "the night without the service", 60);
         Assert.Equal(SceneNames.START_SCENE, SceneName);
 
-        // The service still doesn't answer. On a computer where no break is stored, a new player can play all the same.
+        // The server still doesn't say whether somebody has a break. On a computer where no break is stored, a new player can play all the
+        // same.
         StartGame(elsewhere: true);
         SignIn();
         Assert.NotEqual(id, User.UserID);

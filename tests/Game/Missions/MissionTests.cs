@@ -44,7 +44,7 @@ public sealed class MissionTests : GameTest
             Assert.True(Daily.Achievement.Levels[chest - 1].Claimed);
             PopupManager.Instance.Hide<ChestRewardPopup>();
         }
-        // So much experience has brought a new level, which is celebrated after the board has closed.
+        // The chests have brought enough experience for a new level, which is celebrated after the board has closed.
         PopupManager.Instance.Hide<MissionCollectionPopup>();
         Click("CollectButton");
         var balance = Server.Ask(game => game.Purse.Of((int)User.UserID));

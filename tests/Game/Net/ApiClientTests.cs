@@ -8,7 +8,7 @@ namespace Quillfern.Game.Tests.Net;
 
 public sealed class ApiClientTests
 {
-    /// <summary>An exception here would leave its command in the queue for ever, and all others behind it.</summary>
+    /// <summary>If this threw an exception, the command would stay in the queue for ever, and no later command would be sent.</summary>
     [Fact]
     public async Task An_answer_that_cannot_be_unpacked_is_a_failed_attempt()
     {

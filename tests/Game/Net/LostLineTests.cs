@@ -99,7 +99,7 @@ public sealed class LostLineTests : GameTest
         Assert.Equal(seat, Game!.Table.Seats.UserSeat);
     }
 
-    /// <summary>The player's own game has kept running.</summary>
+    /// <summary>The player's game has stayed open while somebody else closed the server, which has played the hand to its end.</summary>
     [Theory]
     [InlineData(-100, "Lost: 100")]
     [InlineData(0, "bets returned")]
@@ -143,7 +143,8 @@ public sealed class LostLineTests : GameTest
     }
 
     /// <summary>
-    /// The player comes back days later: after the machine has slept, after only the game has, or after both have ended during a hand.
+    /// The player comes back days later. Meanwhile the whole machine has slept, or only the player's game, or both game and server have
+    /// ended during a hand.
     /// </summary>
     [Theory]
     [InlineData(Absence.AllSlept, "Welcome back")]

@@ -82,6 +82,6 @@ public sealed class NewsTests : GameTest
 
     private static bool HasCoupon => AnnouncementManager.Instance.Announcements.Any(static news => news.Headline == "NEWS_COUPON");
 
-    /// <summary>On some days there are also articles about events.</summary>
+    /// <summary>The article about a coupon. On some days there are also articles about events.</summary>
     private static Announcement Coupon => AnnouncementManager.Instance.Announcements.Single(static news => news.Headline == "NEWS_COUPON");
 }

@@ -48,7 +48,10 @@ public sealed class OfflineTests
         }
     }
 
-    /// <summary>Counting outs counts a card twice if it completes two draws. Lessons show the exact chance.</summary>
+    /// <summary>
+    /// Players estimate a chance by counting the cards that help. This counts a card twice if it completes two draws, so lessons show the
+    /// exact chance.
+    /// </summary>
     [Theory]
     [InlineData("As Js", "Qs 7s 4h", HandValue.FLUSH, 38.3, 35.0)]
     [InlineData("Jd Ts", "9h 8c 2d", HandValue.STRAIGHT, 37.0, 31.5)]
@@ -73,7 +76,9 @@ public sealed class OfflineTests
             Card.ParseAll(cards).Select(static card => new PokerCard((PokerCard.CardSuit)card.Suit, (PokerCard.CardValue)card.Value));
     }
 
-    /// <summary>A star means all in, a minus folded. For each pot: its chips, and who can win it.</summary>
+    /// <summary>
+    /// In <c>bets</c>, a star means all in and a minus folded. <c>pots</c> lists the chips of each pot, and the seats that can win it.
+    /// </summary>
     [Theory]
     [InlineData("100* 300* 500", "300:012 400:12 200:2")]
     [InlineData("100* 300* 500-", "300:01 600:1")]

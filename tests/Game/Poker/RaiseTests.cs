@@ -68,7 +68,9 @@ public sealed class RaiseTests : StageTest
         Assert.Single(m_Sent);
     }
 
-    /// <summary>Nobody could answer more than the call, and at these tables a call has no button of its own.</summary>
+    /// <summary>
+    /// The other players have no more chips than a call costs, so nobody could answer a raise. But these tables have no button for a call.
+    /// </summary>
     [Fact]
     public void Where_it_is_all_or_nothing_an_all_in_can_be_called_by_players_who_have_more()
     {

@@ -199,7 +199,7 @@ public sealed class SitDownTests : GameTest
         Assert.True(PopupManager.Instance.IsPopupOpen<TipPopup>());
     }
 
-    /// <param name="isChosen">Whether one of the small games is open already, or only the choice of them.</param>
+    /// <param name="isChosen">Whether the player has opened one of the small games; otherwise they are still choosing one.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -217,7 +217,10 @@ public sealed class SitDownTests : GameTest
         Assert.False(PopupManager.Instance.IsPopupOpen<LuckyDicePopup>());
     }
 
-    /// <summary>The same must hold for a new player, who sees no tiles of other tables yet.</summary>
+    /// <summary>
+    /// The player's level is too low to play at several tables, so they usually see no tiles of tables. The tile that calls them must
+    /// appear all the same.
+    /// </summary>
     [Fact]
     public void A_turn_under_open_windows_calls_over_them_and_one_press_leads_back_to_it()
     {
@@ -320,7 +323,7 @@ public sealed class SitDownTests : GameTest
         Until(() => Written() == "Play", "the open table", 5);
         Server.Switch("""{"switch":"maintenance","on":true,"saloonId":1001}""");
         Until(() => Written() == "Back soon", "the table that closes", 5);
-        // The state stays when the table comes onto the screen again.
+        // The table must still be closed when it comes onto the screen again.
         GamesControllerEvents.OnGameActivated.Raise(Table);
         Assert.Equal(TournamentState.Maintenance, Table.Tournament.State);
 

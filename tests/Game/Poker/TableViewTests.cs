@@ -216,7 +216,7 @@ public sealed class TableViewTests : StageTest
         Assert.Equal(["2 ChipLeader", "2 OnFire", "4 OnFire"], marks.Order());
     }
 
-    /// <summary>Banners that cross the table while the others play hide none of their moves.</summary>
+    /// <summary>Banners cross the table while other players make their moves, and must not hide them.</summary>
     [Theory]
     [InlineData("Banner over a hand", "Level", 1920, 1080)]
     [InlineData("Banner over a hand", "Level", 1280, 800)]

@@ -26,7 +26,7 @@ public sealed class WorkedHandTests : GameTest
         var (isRunning, isOver) = (false, false);
         game.Events.OnNewHandStarted.Add((_, _) =>
         {
-            // Everybody stays until the screen has shown the end, however long that takes.
+            // No other hand begins, so everybody keeps their seat until the screen has shown the end of this hand.
             Server.Switch("""{"switch":"bots","break":true}""");
             isRunning = true;
         });

@@ -35,7 +35,7 @@ public sealed class ChipStatusTests : GameTest
         PutNewsAway();
         Assert.Equal(500_000, ChipStatusManager.Instance.CurrentClientChipStatus?.MinimumChipAmount);
         Assert.False(PopupManager.Instance.IsPopupOpen<ChipStatusChangePopup>());
-        // A lower status closes by a press beside its words.
+        // When the player has dropped to a lower status, a press beside the text closes the window.
         PopupManager.Instance.EnqueuePopup(new ChipStatusChange(ChipStatusTier.All[0], IsPromoted: false));
         Until(() => Shows("Your purse is lighter"), "the lighter purse", 20);
         Wait(1);

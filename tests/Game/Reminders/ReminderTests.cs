@@ -52,7 +52,7 @@ public sealed class ReminderTests : GameTest
         StartGame();
         SignIn();
         PutNewsAway();
-        // Without a club and a rank, there would be nothing for their boosters to double.
+        // Club boosters need a club, and league boosters a rank.
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":6}""");
         Server.Switch($$"""{"switch":"league","userId":{{User.UserID}},"leagueIndex":1,"points":1}""");
         _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);

@@ -163,7 +163,7 @@ public sealed class PurchaseTests : GameTest
         Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, 90_000_000)));
         Until(() => Shows("Best value"), "the largest pack", 10);
         Assert.False(Shows("Just enough"));
-        // The player can't afford any of them either.
+        // The player has too little play money for any of the packs.
         Assert.DoesNotContain(PopupManager.Instance.Top!.Find<Button>(), static button =>
             button is { IsReady: true } && button.Name.StartsWith("Buy", StringComparison.Ordinal));
     }

@@ -15,7 +15,7 @@ namespace Quillfern.Game.Tests.SideGames;
 /// <summary>Whatever is refused or answered late, the player gets out, nothing is taken or paid twice, and the game goes on.</summary>
 public sealed class LostAnswersTests : GameTest
 {
-    /// <param name="floors">The number of floors climbed before.</param>
+    /// <param name="floors">The number of floors climbed before the request; -1 if the climb hasn't begun.</param>
     /// <param name="change">The expected change of the player's chips.</param>
     [Theory]
     [InlineData("tower/start-round", -1, "TowerMain", -200)]
@@ -81,7 +81,7 @@ public sealed class LostAnswersTests : GameTest
         PopupManager.Instance.Show(new BailoutOffer(house.BailoutLimit));
         Wait(1);
         Assert.Null(Reachable("ClaimButton"));
-        // More free chips are found elsewhere. The merchant is offered after those.
+        // The player can still collect free chips elsewhere. Only when these are gone, too, does the window lead to the shop.
         Click("FreeChipsElsewhere");
         Click("CollectChips");
         Until(() => Owned > 6_000, "the chips from the well", 20);

@@ -3,7 +3,8 @@ using System.Globalization;
 namespace Quillfern.Game.Tests.Support;
 
 /// <summary>
-/// Runs a check as on machines of other countries. Turkish has a small i of its own, and the last one is a machine without a locale.
+/// Runs a check with the number formats and letters of several countries. In Turkish, the capital of i isn't I. The last culture is that of
+/// a machine without a locale.
 /// </summary>
 public static class EveryCulture
 {

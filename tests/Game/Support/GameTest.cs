@@ -44,7 +44,8 @@ public abstract class GameTest : StageTest
     {
         if (Stage.Scenes.Current.Length > 0)
         {
-            // Unless the test holds an answer back, the game ends only after it has arrived, since no player is faster.
+            // The game ends only after the server's answers have arrived, since no real player is faster. Answers that the test holds back
+            // never arrive, so the wait is limited.
             var latest = DateTime.UtcNow.AddSeconds(10);
             while (IsAsking && DateTime.UtcNow < latest) Wait(0.02f);
             StartAnew(elsewhere);

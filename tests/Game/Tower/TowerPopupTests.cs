@@ -52,7 +52,7 @@ public sealed class TowerPopupTests : GameTest
         // A card that is pressed before the climb brings a hint.
         ClickAt(Stage.Screen.ToPixels(new(-900, 100)));
         Until(() => Shows("Choose a bet and press Play"), "the hint", 5);
-        // The tower closes for each turn at a table.
+        // The window closes and opens again, as it does for each turn at a table.
         Click("Stake200");
         Click("CloseSideGame");
         Open();
@@ -77,7 +77,7 @@ public sealed class TowerPopupTests : GameTest
         Until(() => TowerManager.Instance.CurrentRound?.Row == 1 || Shows("Play again"), "an answer", 20);
     }
 
-    /// <summary>A table that is played beside the tower may bring the level that it needs.</summary>
+    /// <summary>A table that is played while the tower is closed may bring the level that opens it.</summary>
     [Fact]
     public void A_level_that_comes_while_the_tower_is_shut_opens_it()
     {

@@ -75,7 +75,7 @@ public sealed class FollowingPopupTests : StageTest
         Assert.Equal([50, 1, 3], List.Find<Label>().Select(static label => int.Parse(label.Shown)).Take(3));
     }
 
-    /// <summary>The settings are such a window: it is as high as its content.</summary>
+    /// <summary>The window is as high as its content, like the settings.</summary>
     [Fact]
     public void A_list_that_is_made_again_as_a_whole_stays_where_it_was_scrolled_to()
     {
@@ -117,7 +117,7 @@ public sealed class FollowingPopupTests : StageTest
         Assert.Equal("1 numbers", Shown("Count"));
     }
 
-    /// <summary>The settings do this when they open the window for feedback.</summary>
+    /// <summary>The settings, for example, make room for the window for feedback.</summary>
     [Fact]
     public void A_window_that_has_given_way_to_another_does_not_come_back_before_that_goes()
     {
@@ -131,7 +131,7 @@ public sealed class FollowingPopupTests : StageTest
         Assert.Equal(1, Panel.Alpha);
     }
 
-    /// <summary>The popup layer is hidden, like that of a table behind another one.</summary>
+    /// <summary>The popup layer is hidden, as the popups of a table are while another table is on the screen.</summary>
     [Fact]
     public void Popup_that_changed_out_of_sight_follows_later_changes()
     {

@@ -10,9 +10,9 @@ public sealed class WalkTests
     [Theory]
     [InlineData(32, "44 12", 0, "4 7", "(2500) #3001 3000|750")]
     [InlineData(30, "24", 0, "0", "5000 #3001")]
-    [InlineData(1, "34", 0, "8", "2100")] // a mill pays for each eye
-    [InlineData(1, "14", 12, "18 21", "+12|1500")] // the card leads to where one throws again
-    [InlineData(28, "13", 5, "1", "+5 (2500) #3001 500")] // a card past the start
+    [InlineData(1, "34", 0, "8", "2100")] // a mill pays for each point on the dice
+    [InlineData(1, "14", 12, "18 21", "+12|1500")] // the card leads to a tile that gives another roll
+    [InlineData(28, "13", 5, "1", "+5 (2500) #3001 500")] // the card leads past the start
     [InlineData(4, "11 22 12", 2000, "6 10 13", "2000|1000|3000")]
     public void Each_tile_does_what_it_says(int from, string dice, int card, string ends, string actions)
     {

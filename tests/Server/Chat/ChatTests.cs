@@ -79,7 +79,7 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
     {
         using var ada = await Connect(await server.NewGuest());
         var now = server.Now.ToUnixTimeSeconds();
-        // The test needs a villager who neither comes nor leaves while they read the letter.
+        // The test needs a villager who neither comes nor leaves before they have answered.
         var friend = Villager.All.First(villager => VillagerSchedule.IsHere(villager, now) == isHere && VillagerSchedule.IsHere(villager, now + 120) == isHere);
         await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
         for (var i = 0; i < 2; i++)

@@ -72,7 +72,10 @@ public sealed class PlayerDaysTests : IDisposable
         Assert.Equal(86_400 / 2, DayLeft);
     }
 
-    /// <summary>A player who comes every day waits less than a week; from then on, every day counts again.</summary>
+    /// <summary>
+    /// After the clock was set back, the next days don't count (their number is <c>waits</c>), but after less than a week, every day counts
+    /// again.
+    /// </summary>
     [Theory]
     [InlineData(-3, 3)]
     [InlineData(-7, 0)]

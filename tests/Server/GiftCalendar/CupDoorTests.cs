@@ -5,7 +5,9 @@ namespace Quillfern.Server.Tests.GiftCalendar;
 
 public sealed class CupDoorTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
-    /// <param name="day">The second day's task counts hands, the third day's chips; chips won in a cup don't count.</param>
+    /// <param name="day">
+    /// The day of the calendar. The task of day 2 counts won hands. That of day 3 counts won chips, but not those of cups.
+    /// </param>
     /// <param name="progress">The expected progress; null for none.</param>
     [Theory]
     [InlineData(2, 1L)]

@@ -67,7 +67,7 @@ public class StandingTests
     [Theory]
     [InlineData(0, 0, true)]
     [InlineData(4, 1, false)]
-    [InlineData(3, 1, false)] // in a week that ends with a fall
+    [InlineData(3, 1, false)] // the point is won in a week that ends with a demotion
     public void Only_a_point_that_was_won_ends_a_row_of_falls(int winsIn, int won, bool isUnranked)
     {
         var standing = m_Second with { Rank = 6, Points = 0 };

@@ -153,7 +153,8 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
         var offer = await Connect(player, others);
         await Connect(player, own);
         Assert.Equal(EmailRefusals.ALREADY_USED, (await Connect(player, others)).Text("errorMessage"));
-        // Before the player had an address of their own, they were offered a choice between two purses. It isn't valid any more.
+        // Earlier, the server has offered the player a choice between two purses. Since the player has connected another address, that
+        // offer isn't valid any more.
         Assert.False((await player.Ask(new ChooseProfile { UserId = player.Id, VerificationToken = offer.Text("verificationToken") })).Result);
         Assert.Equal(id, (await LogIn(other, others, PASSWORD)).Int("userId"));
     }

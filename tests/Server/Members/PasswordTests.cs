@@ -235,7 +235,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         }
     }
 
-    /// <summary>The letter may even have set the same password again.</summary>
+    /// <summary>In the second case, the password set by letter is the same as the one before.</summary>
     [Theory]
     [InlineData("chosen by letter")]
     [InlineData("everybody knows")]

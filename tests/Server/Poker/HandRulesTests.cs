@@ -68,7 +68,7 @@ public class HandRulesTests
         Assert.Equal([300, 4000, 1200], hand.Stacks);
     }
 
-    /// <summary>The player has the best hand, and wins from each other player as much as they have put in themselves.</summary>
+    /// <summary>The player in seat 1 has the best hand, but wins from each other player only as many chips as seat 1 has put in.</summary>
     [Theory]
     [InlineData("0r400 1i 2r900", new long[] { 0, 1100, 1900 })]
     [InlineData("0c 1c 2c 1i 2r300 0c", new long[] { 600, 1200, 1200 })]

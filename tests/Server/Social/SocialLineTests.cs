@@ -15,7 +15,7 @@ public sealed class SocialLineTests(ServerFixture server) : IClassFixture<Server
         using var first = await Connect(player);
         Assert.True(await IsOnline(player));
 
-        // A new connection replaces the old one, whose end then means nothing.
+        // A new connection replaces the old one. The player stays online when the old one ends.
         using var second = await Connect(player);
         await Assert.ThrowsAsync<EndOfStreamException>(() => first.Wait("anything"));
         await server.Switch("""{"switch":"clock","forwardSeconds":20}""");

@@ -97,7 +97,7 @@ public sealed class ServerFixture : IAsyncLifetime
         return player;
     }
 
-    /// <summary>Waits until a hand runs at a table: cards that a test then prepares are for the next one.</summary>
+    /// <summary>Waits until a hand is running at a table. Cards that a test prepares after that are for the next hand.</summary>
     public async Task UntilPlaying(int game)
     {
         for (var left = 6000; left > 0; left--)

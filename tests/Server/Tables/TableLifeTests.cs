@@ -260,7 +260,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Single(await Tables(actor));
         await server.Switch("""{"switch":"clock","forwardSeconds":6}""");
         await other.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
-        // It was this player's turn, and the hand is over without them.
+        // The player lost their seat in their own turn. They get back the chips that they hadn't bet.
         Assert.Equal(40_000 + actor.Turn.ChipsAmount, await BankOf(actor));
         Assert.Equal((805, LostSeats.WITH_BET), await Rejoin(actor));
         Assert.Equal((803, "REFUSED_BUY_IN"), await Rejoin(actor));

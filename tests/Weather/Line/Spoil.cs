@@ -4,7 +4,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Weather.Tests.Line;
 
-/// <summary>Turns good messages into bad ones. From message to message, another member is changed.</summary>
+/// <summary>Damages messages on purpose. Each time, a different member of the message is changed.</summary>
 internal static class Spoil
 {
     private const int HEAD = 3;

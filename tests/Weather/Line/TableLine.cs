@@ -47,7 +47,7 @@ internal sealed class TableLine(string host, int port, Weather weather)
             var fault = weather.Fault;
             if (fault == Fault.Silence) await weather.Over;
             if (fault == Fault.Delay && came + m_Delay - DateTime.UtcNow is { Ticks: > 0 } left) await Task.Delay(left);
-            // The game's own messages stay correct; only their way may be bad.
+            // The game's own messages aren't damaged, but they can be late, cut or lost.
             var frame = isAnswer ? Spoil.Frame(message, fault) : Frame.Write(message);
             if (fault == Fault.Drops)
             {

@@ -3,12 +3,12 @@ using System.Text.Json.Nodes;
 namespace Quillfern.Weather.Tests.Play;
 
 /// <summary>
-/// Presses whatever can be pressed, at random, except the buttons that quit the game or log out. Keeps the last steps, so that a fault can be
-/// reported with the way to it.
+/// Presses whatever can be pressed, at random, except the buttons that quit the game or log out. Keeps the last steps, so that a fault can
+/// be reported together with what led to it.
 /// </summary>
 /// <param name="game">A game that has been started.</param>
-/// <param name="seed">Repeats the choices, as far as the game does the same.</param>
-/// <param name="isExpected">Whether an error is to be expected; without it, none is.</param>
+/// <param name="seed">The same seed leads to the same choices, as long as the game shows the same.</param>
+/// <param name="isExpected">Returns whether an error is expected; null if none is.</param>
 public sealed class RandomPlayer(PlayedGame game, int seed, Func<string, bool>? isExpected = null)
 {
     private const int KEPT_STEPS = 25;
