@@ -52,15 +52,15 @@ public sealed class AdsController : PlayerManager<AdsController>
     private static SaveAndLoadProxy Store => SaveAndLoadProxy.Instance;
 
     /// <summary>
-    /// Whether adverts may use data about the player. If they haven't been asked about adverts, their general answer about such services
-    /// counts.
+    /// Whether adverts may use data about the player. If the player hasn't been asked about that, their general consent for outside
+    /// advertising services decides.
     /// </summary>
     private static bool HasUserConsent => !UserManager.Instance.Information.NeedsTutorial
         && Store.LoadInt(CONSENT, ConsentManager.Instance.Choice.GoogleAdsServices ? 1 : 0) == 1;
 
     public bool HasAds(AdPlacement placement) => m_Adverts is { HasAd: true } && !m_Showing.IsOn && m_Settings.Allows(placement);
 
-    /// <summary>Saves the player's answer. It is valid until the policy changes.</summary>
+    /// <summary>Saves whether adverts may use data about the player. The answer is valid until the policy changes.</summary>
     public void SetHasUserConsent(bool hasConsent)
     {
         Store.SaveInt(CONSENT, hasConsent ? 1 : 0);
@@ -69,8 +69,8 @@ public sealed class AdsController : PlayerManager<AdsController>
     }
 
     /// <summary>
-    /// Shows an advert, one at a time. Returns true if it was watched to the end. Purchase mode keeps the game from restarting after the
-    /// pause.
+    /// Shows an advert, unless one is being shown already. Returns true if it was watched to the end. Purchase mode keeps the game from
+    /// restarting because of the long pause.
     /// </summary>
     public async Task<bool> ShowAdAsync(AdPlacement placement)
     {

@@ -4,7 +4,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Adverts;
 
-/// <summary>Asks whether the player's behaviour may influence which adverts they see. Closing the popup means no.</summary>
+/// <summary>Asks whether adverts may be chosen by what the player does in the game. Closing the popup means no.</summary>
 public sealed class AdsPrivacyPopup : BasePopup
 {
     public override bool Dismiss()

@@ -4,7 +4,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Adverts;
 
 /// <summary>
-/// The features in which the server allows adverts, and the percentage of players who can see them there. Missing values mean no adverts.
+/// The features in which the server allows adverts, and for each feature the percentage of players who can see them. A feature without a
+/// value has no adverts.
 /// </summary>
 internal sealed class AdsSettings : HttpRecord
 {

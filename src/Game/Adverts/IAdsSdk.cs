@@ -6,9 +6,11 @@ public enum AdType
     Rewarded,
 }
 
-/// <summary>A source of adverts in the service.</summary>
+/// <summary>One of the sources from which the service loads adverts.</summary>
 /// <param name="Order">Sources with a higher order are asked first.</param>
-/// <param name="DurationBetweenRetry">Seconds that are added to the pause after each failure.</param>
+/// <param name="DurationBetweenRetry">
+/// Seconds to wait after a failure: once this number after the first one, twice after the second one in a row, and so on.
+/// </param>
 public sealed record AdUnit(string Id, AdType Type, float Order, float DurationBetweenRetry);
 
 /// <summary>An advert that was watched to the end, with its revenue.</summary>

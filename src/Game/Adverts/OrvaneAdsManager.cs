@@ -6,8 +6,8 @@ using Quillfern.Game.Core.Player;
 namespace Quillfern.Game.Adverts;
 
 /// <summary>
-/// Keeps adverts ready by asking the service's units one after another: those with the fewest failures first, and among them those with the
-/// highest order. After each failure, a unit pauses longer.
+/// Loads adverts before they are needed. Asks the service's sources one after another: those with the fewest failures first, and among
+/// these the one with the highest order. The more often a source has failed, the longer it isn't asked.
 /// </summary>
 public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, Action adsAvailabilityChanged, CancellationToken disposed)
 {
@@ -33,7 +33,9 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, A
 
     private static double Now => Stage.Current.Time.Real;
 
-    /// <summary>Starts the service, which runs until the player changes. Later calls only pass on the player's new answer.</summary>
+    /// <summary>
+    /// Starts the service, which runs until another player logs in. Later calls only pass the player's new answer on to the service.
+    /// </summary>
     public void Start(bool hasConsent)
     {
         var isFirst = m_HasConsent is null;

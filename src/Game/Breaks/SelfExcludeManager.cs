@@ -19,8 +19,8 @@ using Quillfern.Protocol.Breaks;
 namespace Quillfern.Game.Breaks;
 
 /// <summary>
-/// Keeps players out who take a break from the game. A separate service knows who does. If it doesn't answer, its last answer about the
-/// player counts. Without any, they can play.
+/// Keeps players from playing while they take a break from the game. A separate service knows the breaks of all players. If the service
+/// doesn't answer, its last answer about the player is used; without one, the player may play.
 /// </summary>
 public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
 {
@@ -38,7 +38,7 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
 
     private static Uri? StatusUrl => AddressOf(Pairs.GetString("SELF_EXCLUSION_STATUS_URL", removeBackslash: true));
 
-    /// <summary>Address of that page, with the player's id.</summary>
+    /// <summary>Address of the web page on which the player can begin a break, with their id. Null if there is no such page.</summary>
     private static Uri? RedirectUrl
     {
         get
@@ -51,7 +51,9 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
         }
     }
 
-    /// <summary>Checks after each log-in whether the player takes a break. If so, shows that on the screen and returns true.</summary>
+    /// <summary>
+    /// Asks the service after each log-in whether the player takes a break. If so, shows the popup about it and returns true.
+    /// </summary>
     public async Task<bool> CheckSelfExclusion()
     {
         if (!Pairs.GetBool("SELF_EXCLUSION_BUTTON") || StatusUrl is not { } address) return false;
@@ -74,7 +76,9 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
         return isExcluded;
     }
 
-    /// <summary>Stops all reminders, and shows how long the player's break lasts, if that is known.</summary>
+    /// <summary>
+    /// Reports that the player takes a break, so that they get no reminders to play. Shows when the break ends, if that is known.
+    /// </summary>
     public static void ShowSelfExcludePopup()
     {
         UserEvents.OnBreakKnown.Raise(true);
@@ -96,11 +100,14 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
 
     protected override void OnDestroy() => m_OneRequestHandler.Dispose();
 
-    /// <summary>Handles a break that the player has begun in the browser while the game is open.</summary>
+    /// <summary>
+    /// Handles the server's message that the player has begun a break in their browser. The game restarts, and the log-in then keeps them
+    /// out.
+    /// </summary>
     private async void Enter(BreakBegun begun)
     {
         var known = SaveAndLoadProxy.Instance.Load(CacheKey);
-        // Saved first, so that the next log-in knows about the break even if the service doesn't answer.
+        // The break is saved first, so that the next log-in knows about it even if the service doesn't answer.
         Save(new BreakStatus { Status = BreakStatus.BANNED, Until = begun.Until });
         if (SaveAndLoadProxy.Instance.Load(CacheKey) == known) return;
         await GamesController.Instance.GetUp();
@@ -117,8 +124,8 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     }
 
     /// <summary>
-    /// Requests a key for the service. Null if the server refuses. The player has to wait for it, since the web page can't begin a break
-    /// without the key.
+    /// Requests the key that proves to the service and its web page who the player is. Null if the server refuses. There is no way around
+    /// waiting for it: without the key, no break can begin.
     /// </summary>
     private static async Task<CredentialsResult?> Prove()
     {
@@ -146,10 +153,10 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     }
 
     /// <summary>
-    /// Whether the player takes a break. Nothing proves which of the device's guests is playing, so the break of one guest applies to all
-    /// of them.
+    /// Whether the player takes a break, according to the service's last answer. The break of one guest applies to all guests of this
+    /// device, since nothing proves which of them is playing.
     /// </summary>
-    /// <param name="until">Server seconds; 0 if unknown.</param>
+    /// <param name="until">The end of the break in server seconds; 0 if unknown.</param>
     private static bool IsExcluded(out long until)
     {
         var players = GameManager.Instance.LoginType == LoginType.Guest ? DeviceGuests.All.Select(static guest => (long)guest.Player) : [];

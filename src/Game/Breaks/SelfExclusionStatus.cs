@@ -17,7 +17,9 @@ public sealed class SelfExclusionException(string message, int responseCode) : E
     public int ResponseCode => responseCode;
 }
 
-/// <summary>Asks the service that knows all breaks. It doesn't belong to the game's own servers, and may be slow or unavailable.</summary>
+/// <summary>
+/// Asks the service that knows the breaks of all players. It doesn't belong to the game's own servers, and may be slow or unavailable.
+/// </summary>
 public sealed class SelfExclusionOneRequestHandler : IDisposable
 {
     private const int MAX_RETRIES = 3;
@@ -48,7 +50,10 @@ public sealed class SelfExclusionOneRequestHandler : IDisposable
 
     public void Dispose() => m_Http.Dispose();
 
-    /// <summary>Whether another attempt makes sense. A service that refuses will refuse again, but a missing answer may come.</summary>
+    /// <summary>
+    /// Whether the request should be repeated. That helps if there was no answer, or if the service had a temporary problem, but not if it
+    /// has refused.
+    /// </summary>
     internal static bool ShouldRetry(int status) => status == 0 || m_RetryErrorCodes.Contains(status);
 
     private async Task<BreakStatus> SendPostRequest(Uri address, CredentialsResult credentials, CancellationToken cancelled)

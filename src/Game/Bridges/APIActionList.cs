@@ -8,7 +8,7 @@ public static class APIActionList
     public const string CONSENT_SETTINGS_SENT = "consentSettingsSent";
     public const string APPLICATION_QUIT = "applicationQuit";
 
-    /// <summary>Argument: what failed when the game checked for a break.</summary>
+    /// <summary>Argument: the name of the step that failed when the game asked whether the player takes a break.</summary>
     public const string SELF_EXCLUSION = "selfExclusion";
 
     /// <summary>Argument: the ids of the received items.</summary>

@@ -5,8 +5,8 @@ using Quillfern.Game.Core.Configuration;
 namespace Quillfern.Game.Bridges;
 
 /// <summary>
-/// Passes actions that features report to the bridges of outside services. Each bridge gets the actions in which it is interested, in the
-/// order in which the bridges were added. A failing bridge harms neither the feature nor the other bridges.
+/// Passes the actions that features report on to the bridges of outside services. Each bridge only gets the actions that it has named. If a
+/// bridge fails, the feature and the other bridges aren't affected.
 /// </summary>
 public sealed class APIManager : Singleton<APIManager>
 {

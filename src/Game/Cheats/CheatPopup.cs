@@ -26,7 +26,7 @@ public sealed class CheatPopup : BasePopup
     public override float Dims => 0;
     public override bool AnimateMenu => false;
 
-    /// <summary>Whether the server names the player as a developer. That gives them no rights on the server.</summary>
+    /// <summary>Whether the player may open the developers' tools. The server decides that, but gives developers no other rights.</summary>
     public static bool IsAllowed => UserManager.Instance.Information.Developer;
 
     public override bool Dismiss()

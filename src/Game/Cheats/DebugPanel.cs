@@ -7,7 +7,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Cheats;
 
-/// <summary>Shows the state of a feature as a text whose links do something. The game continues behind it.</summary>
+/// <summary>
+/// Shows the state of a feature as text. The text contains links that the developer can press. The game continues behind the panel.
+/// </summary>
 public abstract class DebugPanel : BasePopup
 {
     private Label m_DebugText = new("", TextLook.Light, 22);

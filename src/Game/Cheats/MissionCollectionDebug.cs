@@ -6,7 +6,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Cheats;
 
-/// <summary>Shows all lists of missions as text. Links select a list, and claim rewards that the server allows.</summary>
+/// <summary>Shows all lists of missions as text. One kind of link selects a list, and another kind claims a reward.</summary>
 public sealed class MissionCollectionDebug : DebugPanel
 {
     private const string TAB = "tab_";

@@ -6,7 +6,9 @@ using Quillfern.Protocol.GiftTrain;
 
 namespace Quillfern.Game.Cheats;
 
-/// <summary>Shows the wagons of the gift train that was first when this popup opened. Links take what the server allows.</summary>
+/// <summary>
+/// Shows the wagons of a gift train as text: of the train that was first when this popup opened. A link claims or buys the next wagon.
+/// </summary>
 public sealed class RollingOffersDebug : DebugPanel
 {
     private const string CLAIM = "claim_";

@@ -8,7 +8,7 @@ using Quillfern.Game.Wheels;
 
 namespace Quillfern.Game.Cheats;
 
-/// <summary>Turns the daily wheel from one slice to another, in either direction. Nothing is won.</summary>
+/// <summary>Spins the daily wheel from one chosen slice to another, in either direction. Nothing is won.</summary>
 public sealed class WheelTest : BasePopup
 {
     private SpinningWheelView? m_Wheel;
@@ -46,7 +46,8 @@ public sealed class WheelTest : BasePopup
     }
 
     /// <summary>
-    /// Spins the wheel. If the start isn't a valid slice, the wheel starts where it stands; if the end isn't, it stops at the first slice.
+    /// Spins the wheel. Without a valid first slice, the wheel starts from its current position. Without a valid last slice, it stops at
+    /// slice 0.
     /// </summary>
     private void Spin() => m_Wheel?.Spin(SliceIn(m_To) ?? 0, SliceIn(m_From), m_Direction?.SelectedIndex == 0 ? -1 : 1);
 

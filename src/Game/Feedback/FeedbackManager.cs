@@ -49,8 +49,8 @@ public sealed class FeedbackManager : Singleton<FeedbackManager>
     }
 
     /// <summary>
-    /// Records the chips with which the player sits down. If they return to their seat, some chips are still at the table, so the earlier
-    /// amount stays.
+    /// Records the player's chips when they sit down at a table. If they only return to a table where some of their chips still are, the
+    /// earlier amount stays.
     /// </summary>
     private void NoteChips(BaseGame game)
     {

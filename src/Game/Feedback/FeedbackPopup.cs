@@ -31,7 +31,7 @@ public sealed class FeedbackPopup : BasePopup
         },
     };
 
-    /// <summary>Does the same as the cross when Escape is pressed.</summary>
+    /// <summary>Called when Escape is pressed. Does the same as the close button.</summary>
     public override bool Dismiss()
     {
         OnCloseClicked();

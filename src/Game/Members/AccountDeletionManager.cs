@@ -13,12 +13,12 @@ using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Members;
 
-/// <summary>Lets players delete their account, and keep it after all as long as there is time.</summary>
+/// <summary>Lets players delete their account. The server waits for some days, in which they can still change their mind.</summary>
 public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
 {
     private const string WORD = "DELETE";
 
-    /// <summary>Key of the day on which the server deletes a player's account.</summary>
+    /// <summary>Key under which this device stores the day on which the server deletes a player's account.</summary>
     private const string DAY = "deletedAt";
 
     private Farewell? m_Farewell;
@@ -26,7 +26,9 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
     private static ExternalCommunicationManager Line => ExternalCommunicationManager.Instance;
     private static IPopupManager Popups => PopupManager.Instance.ActivePopupManager;
 
-    /// <summary>Asks three times. The last time, the player has to type a word.</summary>
+    /// <summary>
+    /// Asks the player three times whether they really want to delete their account. The last time, they have to type a word.
+    /// </summary>
     public static void StartDeletionProcess() => Popups.Show(new DeletionQuestion(() => Popups.Show(new DecisionPopupParams
     {
         Title = Text.Key("DELETE_ACCOUNT"),
@@ -41,15 +43,13 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
     })));
 
     /// <summary>
-    /// Asks a player who has just logged in to keep their account, since they can't play otherwise. If the server doesn't cancel the
-    /// deletion, the popup stays open.
+    /// Asks a player who has just logged in whether they want to keep their account. They can't play while it is waiting to be deleted.
     /// </summary>
-    /// <param name="letOtherIn">Continues with another guest of this device. Null if the player has proved their identity, for example by
-    /// e-mail.</param>
+    /// <param name="letOtherIn">Continues with another guest of this device. Null if the player isn't a guest.</param>
     public static void StartCancellationProcess(long deletedAt, Action onCancel, Func<Task>? letOtherIn) =>
         PopupManager.Instance.Show(new PendingDeletion(deletedAt, onCancel, letOtherIn));
 
-    /// <summary>Stores the day on which the account is deleted, so that this device deletes the player's data then, too.</summary>
+    /// <summary>Stores the day on which the server deletes the account. This device then deletes the player's data as well.</summary>
     /// <param name="deletedAt">Server seconds; 0 if the player stays.</param>
     public static void NoteDay(long deletedAt)
     {
@@ -78,8 +78,8 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
     }
 
     /// <summary>
-    /// Deletes the data of players whose accounts are deleted by now. The records for outside services don't name their player and nobody
-    /// reads them, so all of them are deleted.
+    /// Deletes this device's data about players whose accounts the server has deleted. The records for outside services don't say to which
+    /// player they belong, so all records are deleted.
     /// </summary>
     private static void ClearRooms()
     {

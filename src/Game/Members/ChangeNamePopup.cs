@@ -70,7 +70,10 @@ public sealed class ChangeNamePopup : BasePopup
 
     protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, ShowTimeLeft);
 
-    /// <summary>Shows when the player may choose another name. Until then, or if all names are refused, the field is disabled.</summary>
+    /// <summary>
+    /// Shows how long the player has to wait until they can change their name again. The input field is disabled while they wait, and if
+    /// the server refuses any new name.
+    /// </summary>
     private void ShowTimeLeft()
     {
         if (m_TimeLeftText is null || m_Name is null) return;
@@ -101,7 +104,7 @@ public sealed class ChangeNamePopup : BasePopup
             answer = await Names.Change(name.Trim());
             if (answer is { NameAllowed: true }) Drafts.Instance.End(DRAFT, name);
         });
-        // The popup may have been closed and opened again while the server was asked.
+        // While the server was asked, the player may have closed this popup and opened it again.
         if (IsDestroyed || !IsOpen || field != m_Name) return;
         if (answer is { NameAllowed: true })
         {

@@ -20,18 +20,22 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
 {
     private const string CONNECT_ACCOUNT_UPSELL_TIME_SHOWN = "connectAccountUpsellTimeShownSaveKey";
 
-    /// <summary>The proof of identity that led to the latest choice between two players.</summary>
+    /// <summary>
+    /// Proof of identity for an account that already belonged to another player. Used when the player has chosen which of the two to keep.
+    /// </summary>
     private ProviderProof? m_ToChoose;
     private readonly Busy m_Proving = new();
     private bool m_WasRefused;
 
-    /// <summary>The two players of the latest choice.</summary>
+    /// <summary>
+    /// The two players between whom the user has to choose: the one who is logged in, and the one to whom the account already belonged.
+    /// </summary>
     public IReadOnlyList<ChooseAccountData> AccountList { get; private set; } = [];
 
     private static ExternalCommunicationManager Line => ExternalCommunicationManager.Instance;
     private static bool IsSignedIn => UserManager.Instance.Information.UserID != -1;
 
-    /// <summary>Uses an address and a password that the player has just entered.</summary>
+    /// <summary>Connects the e-mail account that the player has just entered or, if nobody is logged in, logs in with it.</summary>
     public void Login(string email, string password) => Login(new EmailCredentials(email, password).Token, isWritten: true);
 
     /// <summary>Connects the account if a player is logged in. Otherwise, logs in with it.</summary>
@@ -52,7 +56,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     public void ConnectFacebook() => _ = Connect(FacebookAuthentication.Instance.Authenticate);
     public void ConnectApple() => _ = Connect(AppleAuthentication.Instance.Register);
 
-    /// <summary>Tells the server which of the two players to continue as, and restarts the game as that one.</summary>
+    /// <summary>Tells the server with which of the two players the user continues, and restarts the game as that player.</summary>
     public async Task ChooseProfile(int userId, string verificationToken)
     {
         var reply = await Line.Ask(new ChooseProfile { UserId = userId, VerificationToken = verificationToken });
@@ -62,7 +66,8 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
             SaveLastLogin(proof);
             if (userId == UserManager.Instance.Information.UserID)
             {
-                // From now on, the guest's secret opens the purse of the other player.
+                // The guest now owns the e-mail account. In exchange, the guest's secret on this device leads to the account's previous
+                // player.
                 if (GameManager.Instance.LoginType == LoginType.Guest) DeviceGuests.PutFirst(DeviceGuests.All[0] with { Player = AccountList[1].UserID });
                 RememberSigning(proof, choice.Chips);
             }
@@ -102,13 +107,14 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     {
         if (proof.Provider != LoginProvider.Email) return;
         ConnectProviderManager.Instance.JustSigned = (EmailCredentials.Read(proof.Token).Email, chips);
-        // Keeps the gift out of the chips counter until the game has restarted, which ends every such hold.
+        // The server has already paid the gift. The chips counter leaves it out until the game has restarted, so that the gift can fly
+        // there.
         _ = Wallet.Instance.Hold(chips);
     }
 
     /// <summary>
-    /// Shows the gift for a new e-mail account. In the lobby, it flies to the purse. A player who returns to a table already has it there,
-    /// and reads about it later.
+    /// Shows the gift for a new e-mail account. In the lobby, the gift flies to the purse. If the player returns to a table, the gift is in
+    /// their purse already, and this popup tells them later.
     /// </summary>
     private static void ShowSigningGift()
     {
@@ -131,7 +137,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     {
         m_WasRefused = false;
         var reply = await Line.Ask(new ConnectAccount { Provider = proof.Name, ProviderToken = proof.Token });
-        // The flag belongs to this attempt. It is reset here, since another one may already have begun.
+        // Whether the server has refused this attempt. The field is reset immediately, since the player may begin another attempt.
         var wasRefused = m_WasRefused;
         m_WasRefused = false;
         if (IsDestroyed || wasRefused) return;

@@ -9,7 +9,7 @@ public sealed class ConnectProviderManager : Singleton<ConnectProviderManager>
 {
     private IReadOnlyList<ConnectedProvider> m_ConnectProviders = [];
 
-    /// <summary>Sets the providers that the server names. Null keeps the known ones.</summary>
+    /// <summary>Sets the providers with which the player can log in. If the server sends none, the known ones stay.</summary>
     public void InitConnectProviders(IReadOnlyList<ConnectedProvider>? providers) => m_ConnectProviders = providers ?? m_ConnectProviders;
 
     public bool IsProviderConnected(string provider) => m_ConnectProviders.Any(connected => connected.Name == provider);

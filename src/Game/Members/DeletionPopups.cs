@@ -67,7 +67,7 @@ public sealed class DeletionPopup : SuitcasePopup<DeletionQuestion>
 }
 
 /// <param name="DeletedAt">Server seconds; 0 if unknown.</param>
-/// <param name="HasEmail">Whether the player had logged in by e-mail, and not as a guest of this device.</param>
+/// <param name="HasEmail">Whether the player logs in by e-mail. False for a guest of this device.</param>
 public sealed record Farewell(long DeletedAt, bool HasEmail) : IPopupArguments<FarewellPopup>;
 
 public sealed class FarewellPopup : SuitcasePopup<Farewell>
@@ -90,7 +90,9 @@ public sealed class FarewellPopup : SuitcasePopup<Farewell>
 /// <param name="LetOtherIn">Continues with another guest of this computer. Null if the player can't be another guest.</param>
 public sealed record PendingDeletion(long DeletedAt, Action Stays, Func<Task>? LetOtherIn = null) : IPopupArguments<PendingDeletionPopup>;
 
-/// <summary>Keeps players out of the game who have requested the deletion of their account, until they cancel it.</summary>
+/// <summary>
+/// Shown to a player whose account is waiting to be deleted. They can only play again after they have cancelled the deletion.
+/// </summary>
 public sealed class PendingDeletionPopup : SuitcasePopup<PendingDeletion>
 {
     private bool m_Stays;
@@ -132,7 +134,7 @@ public sealed class PendingDeletionPopup : SuitcasePopup<PendingDeletion>
                 { Name = "CancelDeletionButton", Size = new Vector2(520, 116), IsArmed = true },
             left);
         var others = new OtherPlayerButton();
-        // Another guest has a button of their own above, so this one only leads back to the log-in.
+        // If there is a separate button for another guest, this button only leads back to the log-in.
         if (Arguments.LetOtherIn is not null) others.Text = Text.Key("BACK_TO_LOG_IN");
         panel.Add(others);
         return panel;
@@ -140,7 +142,9 @@ public sealed class PendingDeletionPopup : SuitcasePopup<PendingDeletion>
 
     protected override void OnHidden() => m_Stays = false;
 
-    /// <summary>Text of the button for another guest, with their name if they have started to play on this device.</summary>
+    /// <summary>
+    /// Text of the button that continues with another guest. It contains that guest's name if they have played on this device before.
+    /// </summary>
     private static Text Other => DeviceGuests.All.FirstOrDefault(static guest => guest is { LeavesAt: 0, Player: > 0 }) is { } other
         ? Text.Key("SOMEBODY_ELSE_GOES_ON", ("NAME", NameKeeper.NameOf(other.Player)))
         : Text.Key("SOMEBODY_ELSE_BEGINS");
@@ -152,7 +156,7 @@ public sealed class PendingDeletionPopup : SuitcasePopup<PendingDeletion>
         return Make(Text.Key("GOOD_TO_HAVE_YOU_BACK"), Text.Key("ACCOUNT_STAYS"), Text.Key("ACCOUNT_STAYS_MESSAGE"), new Node(), host);
     }
 
-    /// <summary>Cancels the deletion. The host celebrates for a moment before the game starts.</summary>
+    /// <summary>Cancels the deletion. Mr Halvestra celebrates for a moment before the game starts.</summary>
     private async Task Cancel()
     {
         if (!await AccountDeletionManager.Cancel() || IsDestroyed || !IsOpen) return;

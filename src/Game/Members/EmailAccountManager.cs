@@ -45,13 +45,13 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
     /// <summary>Opens the web page on which the player can choose a new password.</summary>
     public static void OpenPasswordPage() => ApplicationManager.Instance.OpenUrl(PasswordPage);
 
-    /// <summary>Address of that page; empty if the server has none.</summary>
+    /// <summary>Address of the web page on which the player can choose a new password; empty if the server has none.</summary>
     public static string PasswordPage => DataPairManager.Instance.GetString("URL_FORGOT_PASSWORD", removeBackslash: true);
 
-    /// <summary>
-    /// Asks the player whether it was them who said that they had forgotten the password to this account. Somebody else may have done it.
-    /// </summary>
-    /// <param name="isKeptOut">Whether the player takes a break, and only sees the popup that says so.</param>
+    /// <summary>Somebody has requested a new password for the player's account. Asks the player whether it was them.</summary>
+    /// <param name="isKeptOut">
+    /// Whether the player takes a break and can't play. The question then appears above the popup about the break.
+    /// </param>
     public void AskForLetter(bool isKeptOut = false)
     {
         if (UserManager.Instance.Information.PasswordAskedAt is not (> 0 and var askedAt)) return;
@@ -60,7 +60,7 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
             Title = Text.Key("WAS_IT_YOU"),
             Message = Text.Key("WAS_IT_YOU_MESSAGE", ("DATE", MomentOf(askedAt))),
             NoAction = static () => _ = ExternalCommunicationManager.Instance.Ask(new WithdrawPasswordLetter()),
-            // If the player only closes the popup, it appears again at the next log-in.
+            // Closing the popup is no answer, so the question appears again at the next log-in.
             CloseAction = static () => { },
             IsUrgent = isKeptOut,
         };
@@ -68,10 +68,8 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
         else PopupManager.Instance.EnqueuePopup(question);
     }
 
-    /// <summary>
-    /// Offers to restore the player's previous password, which they have just entered. It had been replaced, perhaps by somebody else.
-    /// </summary>
-    /// <param name="changedAt">Server seconds.</param>
+    /// <summary>The player has entered a password that was valid until somebody replaced it. Offers to make it valid again.</summary>
+    /// <param name="changedAt">Server seconds at which the password was replaced.</param>
     public void OfferOldPassword(long changedAt)
     {
         var written = m_Credentials;
@@ -84,7 +82,7 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
         });
     }
 
-    /// <summary>Handles a request for a new password that is made while the game is open.</summary>
+    /// <summary>Handles the server's message that somebody has just requested a new password for the player's account.</summary>
     private void HandlePasswordRequest(PasswordAsked asked)
     {
         var user = UserManager.Instance.Information;
@@ -124,7 +122,8 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new CreateEmailAccount { Email = email, Password = password });
         if (IsDestroyed) return;
-        // A known address may be the player's own: they may have created the account before without getting the answer.
+        // If the address is in use, the account may be the player's own: an earlier attempt can have created it without an answer. So this
+        // logs in.
         if (reply.IsResult(out var created) && (created.Success || created.ErrorMessage == EmailRefusals.ALREADY_USED))
             ConnectAccountManager.Instance.Login(email, password);
         else AuthenticationEvents.OnUserRegisterFailed.Raise(created?.ErrorMessage is { Length: > 0 } why ? why : EmailReasons.Of(reply.Kind));

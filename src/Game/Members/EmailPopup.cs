@@ -8,20 +8,22 @@ using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Members;
 
-/// <param name="Email">The address that the player has entered on another page.</param>
+/// <param name="Email">The address that the player has already entered on another page; empty if there is none.</param>
 /// <param name="IsTurned">Whether the player comes from another page, so that the book is open already.</param>
 public abstract record GuestBookPage(string Email, bool IsTurned)
 {
-    /// <summary>The server's reason for refusing the stored credentials. Empty if the player has opened the page.</summary>
+    /// <summary>
+    /// The server's reason for refusing the credentials that this device had stored. Empty if the player has opened the page themselves.
+    /// </summary>
     public string Refusal { get; init; } = "";
 
-    /// <summary>Server seconds that belong to the <see cref="Refusal"/>.</summary>
+    /// <summary>The time that the text about the <see cref="Refusal"/> mentions, in server seconds; 0 if there is none.</summary>
     public long RefusalTime { get; init; }
 }
 
 /// <summary>
-/// A page with an address, a password and a button. It only raises an event with what the player has entered. The log-in reacts to it or,
-/// if a player is logged in, the connection of accounts. They report the result by events, too.
+/// A page with an address, a password and a button. The page itself sends nothing to the server: it raises an event with what the player
+/// has entered, and listens to the events that report the result.
 /// </summary>
 public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBookPage
 {
@@ -39,10 +41,10 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
     /// <summary>The entered address, without spaces that were copied along with it.</summary>
     protected string Email => m_Email?.Value.Trim() ?? "";
 
-    /// <summary>The direction in which leaves turn to this page: 1 for forwards, -1 for back.</summary>
+    /// <summary>The direction in which the book's pages turn when this page appears: 1 for forwards, -1 for back.</summary>
     protected abstract int TurnDirection { get; }
 
-    /// <summary>Handles a press on the button.</summary>
+    /// <summary>Called with what the player has entered when they press the button.</summary>
     protected abstract void Send(string email, string password);
 
     protected GuestBook Open(Text title, Node greeting, Node page) => m_Book = new GuestBook(title, greeting, page, Hide);

@@ -15,13 +15,13 @@ public static class EmailReasons
     /// <summary>The player hasn't entered a password.</summary>
     public const string NO_PASSWORD = "emaillogin_password_missing";
 
-    /// <summary>Another popup has shown the refusal, so the page only has to accept input again.</summary>
+    /// <summary>The player has already seen the reason in another popup, so this page shows none and only accepts input again.</summary>
     public const string TOLD_ELSEWHERE = "";
 
     /// <summary>Returns the reason for a reply without a result, if the server hasn't given a more precise one.</summary>
     public static string Of(ReplyKind kind) => kind == ReplyKind.Refused ? TOLD_ELSEWHERE : NO_SERVER;
 
-    /// <param name="time">Server seconds that belong to the reason; 0 if there are none.</param>
+    /// <param name="time">The time that the text mentions, in server seconds; 0 if there is none.</param>
     public static Text GetLoginErrorText(string reason, long time = 0) => reason switch
     {
         EmailRefusals.ALREADY_USED => Text.Key("EMAIL_ALREADY_USED"),

@@ -29,7 +29,10 @@ public sealed class EmailRegistrationPopup : EmailPopup<EmailRegistration>
 
     protected override void Send(string email, string password) => AuthenticationEvents.OnUserEmailRegister.Raise(email, password);
 
-    /// <summary>A wrong password means that the address is already in use: only an existing account has one to compare.</summary>
+    /// <summary>
+    /// If the address is in use, the game tries to log in with the entered password. If that password is wrong, this page says that the
+    /// address is in use.
+    /// </summary>
     protected override string AdaptReason(string reason) => reason == EmailRefusals.INCORRECT ? EmailRefusals.ALREADY_USED : reason;
 
     private void LoginClicked()

@@ -18,12 +18,14 @@ public sealed class NameKeeper : PlayerManager<NameKeeper>
 {
     private const int NAME_CHANGE_EDIT_DISABLED = 1100;
 
-    /// <summary>Key of a player's name. The stored names distinguish the guests of this device.</summary>
+    /// <summary>Key of a player's name. The stored names let the user choose between the guests of this device.</summary>
     private const string NAME = "playerName";
 
     private long m_NextNameChangeAllowedTime;
 
-    /// <summary>Whether the server refuses any new name of this player. Checked again after a restart of the game.</summary>
+    /// <summary>
+    /// Whether the server lets this player have no new name at all. The server is asked again after a restart of the game.
+    /// </summary>
     public bool IsDisabled { get; private set; }
 
     /// <summary>Seconds until the player may change their name; 0 if they may now.</summary>

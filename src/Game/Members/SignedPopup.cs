@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Members;
 
-/// <param name="Gift">Flies to the purse, unless the purse already includes it.</param>
+/// <param name="Gift">The chips for creating the account; null if there were none.</param>
 public sealed record Signed(string Email, Reward? Gift) : IPopupArguments<SignedPopup>;
 
 /// <summary>Tells a former guest that they can reach their purse from every device now.</summary>

@@ -36,7 +36,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>Whether the player has read the article. A daily one counts as unread again on the next day.</summary>
+    /// <summary>Whether the player has read the article. An article that appears daily counts as unread again on the next day.</summary>
     public bool IsRead(Announcement news)
     {
         const int DAY = TimeManager.TIME_ONE_DAY_IN_SECONDS;
@@ -76,8 +76,8 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     }
 
     /// <summary>
-    /// Requests the news when an event begins while the game is running. After the end of a day, the game restarts and gets all of them
-    /// anyway.
+    /// Requests the news again when an event begins while the game is running, since there may be an article about it. Not needed at the
+    /// end of a day, when the game restarts anyway.
     /// </summary>
     private void Handle(GameEvent one)
     {

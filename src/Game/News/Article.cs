@@ -12,7 +12,7 @@ internal sealed class Article : Node
 {
     private const float WIDTH = 876;
 
-    /// <param name="close">Called when the player follows the article's button.</param>
+    /// <param name="close">Called when the player presses the article's button, to close the paper.</param>
     public Article(Announcement news, Vector2 size, Action close)
     {
         Size = size;

@@ -10,10 +10,12 @@ using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.News;
 
-/// <summary>Decides where the buttons of news lead.</summary>
+/// <summary>Finds out what the button of a news article opens.</summary>
 internal static class NewsActions
 {
-    /// <summary>Returns null if the news has no button, or if its destination doesn't exist.</summary>
+    /// <summary>
+    /// Returns what the article's button opens. Null if the article has no button, or if this version of the game can't open what it names.
+    /// </summary>
     public static Destination? WayOf(Announcement news) => news.Action switch
     {
         Announcement.PLAY_NOW => ToTables(news.Extras.TemplateIds),
@@ -23,7 +25,10 @@ internal static class NewsActions
         _ => Destinations.To(news.Action),
     };
 
-    /// <summary>Leads to the most suitable of the named tables for the player. If none are named, all cash tables are considered.</summary>
+    /// <summary>
+    /// Returns a destination that leads to the table that suits the player best. If the article names tables, only these are considered;
+    /// otherwise all cash tables.
+    /// </summary>
     private static Destination? ToTables(IReadOnlyList<int> templates)
     {
         if (templates.Count == 0) return Destinations.To(MissionGroupType.CashGame.Destination);
@@ -33,7 +38,7 @@ internal static class NewsActions
             .Select(game => Destinations.To(game.Destination, [.. games[Tournament.Convert(game.Saloon)]])).FirstOrDefault(static way => way is not null);
     }
 
-    /// <summary>Returns the wheel that the news is about. Null if there is no token for it.</summary>
+    /// <summary>Returns the wheel that the article is about. Null if there is no item that turns it.</summary>
     private static SpinningWheelItem? WheelOf(Announcement news) =>
         ItemManager.Instance.ItemList.FirstOrDefault(token =>
             token.Type == ItemTypes.SPIN_TOKEN && token.SpinningWheelConfigId == news.Extras.SpinningWheel) is { } token

@@ -11,10 +11,10 @@ internal static class Pictures
 {
     private const float FRAME = 6;
 
-    /// <summary>Size of the drawn coupon. X position and width of the free paper on it, where the code is written.</summary>
+    /// <summary>Size of the drawing of a coupon, and the X position and width of the area in which its code is written.</summary>
     private static readonly Vector2 m_Coupon = new(960, 350), m_Paper = new(124, 590);
 
-    /// <summary>Returns the coupon of the news, or else its picture. Null if it has neither.</summary>
+    /// <summary>Returns a coupon with its code if the article has one, or else the article's picture. Null if it has neither.</summary>
     public static Node? Of(Announcement news, Vector2 size)
     {
         if (news.Extras.CouponCode is not { Length: > 0 } code) return Framed(news.Image, size);

@@ -66,7 +66,7 @@ public sealed class PriorityAnnouncementPopup : BasePopup<Poster>
         m_Button.TweenScale(1, 0.3f, Ease.OutBack).Delay(UNROLL_SECONDS);
     }
 
-    /// <summary>Returns the poster, or the article if there is none.</summary>
+    /// <summary>Returns the article's poster. If there is none, returns the article itself.</summary>
     private static Node Sheet(Announcement news)
     {
         if (Pictures.Filling(news.Poster, m_Size) is { } poster)

@@ -10,10 +10,13 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Profiles;
 
-/// <summary>Shows a player's league, and how far it is from that of the game's own player. A press opens the hill of leagues.</summary>
+/// <summary>
+/// Shows a player's league. In another player's profile, also compares it with the user's own league. A press opens the popup about
+/// leagues.
+/// </summary>
 internal sealed class LeagueSheet : Node
 {
-    /// <param name="isNarrow">Whether something else stands next to it.</param>
+    /// <param name="isNarrow">Whether the sheet only has half of the width, because there is something else next to it.</param>
     public LeagueSheet(PlayerProfile profile, bool isNarrow)
     {
         var (data, place) = (LeagueManager.Instance.Data, profile.League ?? LeaguePlace.Unranked);

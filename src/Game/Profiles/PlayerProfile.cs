@@ -54,8 +54,8 @@ public sealed record PlayerProfile
         };
     }
 
-    /// <summary>Returns the profile of the game's own player. The game knows newer data about them than the server has sent.</summary>
-    /// <param name="data">The profile from the server; null until it has answered.</param>
+    /// <summary>Returns the profile of the user. The game knows newer data about them than the server has sent.</summary>
+    /// <param name="data">The profile from the server; null until the server has answered.</param>
     public static PlayerProfile OfUser(PlayerProfile? data = null)
     {
         var user = UserManager.Instance.Information;

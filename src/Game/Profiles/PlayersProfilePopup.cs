@@ -13,7 +13,7 @@ namespace Quillfern.Game.Profiles;
 /// <param name="GameId">The table at which the profile was opened; empty elsewhere.</param>
 public sealed record PlayerToSee(long UserId, string GameId = "") : IPopupArguments<PlayersProfilePopup>;
 
-/// <summary>Shows the profile of another player, with buttons for what can be done about them.</summary>
+/// <summary>Shows the profile of another player, with buttons for actions such as a friend request.</summary>
 public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
 {
     private PopupPanel? m_Panel;
@@ -21,8 +21,8 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
     private object? m_Shown;
 
     /// <summary>
-    /// The friendship with the player, a friend's latest data, and whether the player is muted. The profile is rebuilt when any of it
-    /// changes.
+    /// What the profile shows about the user's relation to this player: a friend's chips, level and table, and whether the player is muted.
+    /// The profile is rebuilt when any of this changes.
     /// </summary>
     private object Standing => (FriendsManager.Instance.GetFriend((int)Arguments.UserId) is { } friend
         ? (friend.Chips, friend.Level, FriendStatus.Of(friend.UserId).OpenTable?.gameId)
@@ -34,7 +34,7 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
         return m_Panel = new PopupPanel(" ", Hide) { Size = new Vector2(1440, 860), Y = -12, Content = { new Loader(120) { Name = "Loader" } } };
     }
 
-    /// <summary>Requests the profile. The answer is ignored if another profile has been opened since.</summary>
+    /// <summary>Requests the profile. The answer is ignored if another profile has been opened in the meantime.</summary>
     protected override async void OnShown()
     {
         Hear(FriendsManager.Instance.OnFriendListUpdated, Refresh);
@@ -108,7 +108,7 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
         void Press()
         {
             tool.Press();
-            // The button only becomes invisible, so that the next one doesn't move under the pointer.
+            // The button becomes invisible but keeps its room. Otherwise, the next button would move under the pointer.
             if (tool.IsDoneOnce) (round.Interactable, round.Alpha) = (false, 0);
         }
     }

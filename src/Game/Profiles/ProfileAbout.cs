@@ -59,7 +59,7 @@ internal sealed class ProfileAbout : Frame
         Add(chips);
         badge.Position = chips.Position + new Vector2(148, 4);
         Add(badge);
-        // Comes last, so that its balloons appear above the chips.
+        // Added last, so that its balloons appear above the chips.
         Add(end);
     }
 

@@ -17,7 +17,7 @@ using Quillfern.Protocol.Profiles;
 
 namespace Quillfern.Game.Profiles;
 
-/// <summary>Shows the profile of the game's own player.</summary>
+/// <summary>Shows the user's own profile.</summary>
 public sealed class ProfilePopup : BasePopup
 {
     /// <summary>Null until the server has answered.</summary>
@@ -36,7 +36,7 @@ public sealed class ProfilePopup : BasePopup
         {
             Size = new Vector2(1440, 860),
             Y = -12,
-            // The left side comes last, so that its explanations appear above the pages.
+            // The left side is added last, so that its explanations appear above the pages.
             Content = { new ProfilePages(profile) { Position = new Vector2(218, -3) }, new ProfileAbout(profile, End()) { Position = new Vector2(-468, -3) } },
         };
     }

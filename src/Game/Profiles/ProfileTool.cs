@@ -5,7 +5,9 @@ namespace Quillfern.Game.Profiles;
 /// <summary>An action for the player whose profile is open. It appears as a round button below their name.</summary>
 public sealed record ProfileTool(string Icon, Text Word, Action Press)
 {
-    /// <summary>Whether it is shown as the large button below the others. There is only room for the first such action.</summary>
+    /// <summary>
+    /// Whether this action gets the large button below the round ones. If several actions ask for it, the first one gets it.
+    /// </summary>
     public bool IsMain { get; init; }
 
     /// <summary>Whether the button disappears after a press.</summary>

@@ -5,21 +5,24 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Social;
 
-/// <summary>A connection to the social server. It has no room, and is ready when the server has accepted the player.</summary>
+/// <summary>
+/// A connection to the social server. Unlike a connection to a table, it joins no room, and is ready when the server has accepted the
+/// player.
+/// </summary>
 internal sealed class SocialClientServerServiceComponent : BaseClientServerServiceComponent
 {
     public SocialClientServerServiceComponent() => Zone = SocialCommands.ZONE;
 
-    /// <summary>Raised when the player is online and requests can be sent.</summary>
+    /// <summary>Raised when the server has accepted the player, so that requests can be sent.</summary>
     public event Action? OnServerJoined;
 
-    /// <summary>Raised with all messages that features handle.</summary>
+    /// <summary>Raised with the name and content of each message that a feature handles.</summary>
     public event Action<string, SocketObject>? OnCommand;
 
     protected override string Title => "The social connection";
     protected override float DisconnectAfterSeconds => 20;
 
-    /// <summary>Requests nothing, since the server sends the next message by itself.</summary>
+    /// <summary>Overridden to request no room: after the log-in, the server sends the next message without being asked.</summary>
     protected override void HandleLogin() { }
 
     protected override bool OnExtensionResponse(string command, SocketObject payload)

@@ -21,8 +21,9 @@ public enum UserZoneStatus
 }
 
 /// <summary>
-/// The connection to the social server. It starts after the log-in, and is replaced after each loss. Features use it for their own
-/// commands. Requests made while it is lost are dropped. Earlier ones that pay or say something are sent again.
+/// The connection to the social server, over which features send and receive their own messages. It is opened after the log-in, and opened
+/// again whenever it is lost. New requests are refused until then. Requests that pay or say something, and were sent before the loss, are
+/// sent again.
 /// </summary>
 public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
 {
@@ -34,7 +35,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
     private SocialServerStatus m_Server = new();
     private bool m_IsOver;
 
-    /// <summary>Raised with each new connection. Features then request the data that they need.</summary>
+    /// <summary>Raised whenever a connection has been established. Features then request the data that they need.</summary>
     public readonly Event Joined = new();
 
     public UserZoneStatus UserZoneStatus
@@ -50,11 +51,11 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
 
     public bool IsUserConnectedToZone => UserZoneStatus == UserZoneStatus.Connected;
 
-    /// <summary>Subscribes to a command of the server, until the player changes.</summary>
+    /// <summary>Calls <paramref name="take"/> for each message with this name, until another player logs in.</summary>
     public void Listen<T>(string command, Action<T> take) where T : SocketRecord, new() =>
         m_Listeners[command] = m_Listeners.GetValueOrDefault(command) + (payload => take(SocketRecord.Read<T>(payload)));
 
-    /// <summary>Sends a request. Returns false if there is no connection; the request isn't sent later either.</summary>
+    /// <summary>Sends a request. Returns false if there is no connection; the request is lost then.</summary>
     public bool Send(string command, SocketRecord? request = null)
     {
         if (!IsUserConnectedToZone || m_SocialLayer is null) return false;
@@ -73,7 +74,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
     /// <inheritdoc cref="Outbox.Awaited"/>
     public Task? Awaited(string command) => m_SocialLayer is null ? null : Outbox.Instance.Awaited(m_SocialLayer, command);
 
-    /// <summary>Sends something that the player says. Returns false if there is no connection; it isn't sent later either.</summary>
+    /// <summary>Sends something that the player says. Returns false if there is no connection; what they said is lost then.</summary>
     public bool Say(string command, SocketRecord request)
     {
         if (IsUserConnectedToZone) _ = Ask(command, request, isNew: true);
@@ -83,7 +84,8 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
     protected override void OnCreate()
     {
         Hear(LoadEvents.OnGameDataRead, data => TakeAddress(HttpRecord.Read<SocialServerAddressResult>(data.All).Server));
-        // One such error says that the player is logged in on another device. The server would refuse every new connection then.
+        // These errors end the game's session, for example because the player is now logged in on another device. Any new connection would
+        // be refused.
         Hear(ExternalCommunicationEvents.OnErrorReceived, error => m_IsOver |= error.EndsThisRun);
     }
 
@@ -135,7 +137,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
         line.Init();
     }
 
-    /// <summary>Gives up the old connection, and opens a new one after a while.</summary>
+    /// <summary>Closes the lost connection, and opens a new one after some seconds.</summary>
     private void InitReconnect()
     {
         if (UserZoneStatus == UserZoneStatus.WaitingForReconnect) return;

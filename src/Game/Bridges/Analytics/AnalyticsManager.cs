@@ -51,8 +51,8 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
     }
 
     /// <summary>
-    /// Loads the stored events of the current player. Those of other players must not be mixed in, since the server assigns all events to
-    /// the player who is logged in.
+    /// Loads the stored events of the current player. Events of other players stay stored, since the server assigns whatever it gets to the
+    /// player who is logged in.
     /// </summary>
     private void Load()
     {

@@ -15,6 +15,8 @@ public sealed class GameAnalyticsEvent(string eventType)
         return this;
     }
 
-    /// <summary>Returns the event as it is stored and sent. An id lets the server recognise repeated events.</summary>
+    /// <summary>
+    /// Returns the event as it is stored and sent. Adds an id by which the server recognises an event that it has already received.
+    /// </summary>
     internal string Seal() => JsonText.Print(AddParam("event_id", Guid.NewGuid().ToString()).m_Events);
 }

@@ -12,7 +12,9 @@ public interface IAppAnalyticsSdk
     void SetConsent(bool ads, bool analytics);
 }
 
-/// <summary>Passes named events to the service. Until it is ready, a limited number of them waits for a limited time.</summary>
+/// <summary>
+/// Passes named events to the service. While the service isn't ready, up to a certain number of events waits for a limited time.
+/// </summary>
 public sealed class FirebaseAPIProxy(IAppAnalyticsSdk sdk) : IAPIProxy, IDisposable
 {
     private const float LONGEST_START = 30;

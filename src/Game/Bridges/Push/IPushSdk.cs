@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Bridges.Push;
 
-/// <summary>The service that shows notifications on a device while the game is closed. Its answers may take any time.</summary>
+/// <summary>The service that shows notifications on a device while the game is closed. Its tasks may take any time.</summary>
 public interface IPushSdk
 {
     /// <summary>Raised with the text of each notification that arrives.</summary>

@@ -10,21 +10,21 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Bridges.Push;
 
 /// <summary>
-/// Asks once at the start whether the device may show notifications, and tells the server where to send them. Nothing waits for the answer,
-/// which may arrive before the log-in or long after it.
+/// Asks once at the start whether the device may show notifications, and tells the server where to send them. The game continues without
+/// waiting for the player's answer, which may come before or after the log-in.
 /// </summary>
 public sealed class PushNotificationManager : Singleton<PushNotificationManager>
 {
     private bool m_LoggedIn;
     private bool m_UpdatedToken;
 
-    /// <summary>Null if there is no such service, as on desktops.</summary>
+    /// <summary>The service that shows notifications. Null if there is none, as on desktops.</summary>
     public static IPushSdk? Service { get; set; }
 
     /// <summary>Raised with the text of each notification that arrives while the game runs.</summary>
     public event Action<string>? OnDidReceivePushNotification;
 
-    /// <summary>Empty until the player has allowed notifications.</summary>
+    /// <summary>The address of this device for notifications. Empty until the player has allowed them.</summary>
     public string PushToken { get; private set; } = "";
 
     protected override void OnCreate()
