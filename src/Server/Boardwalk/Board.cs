@@ -21,8 +21,8 @@ public sealed class Board(int number)
     public int Throws { get; set; }
 
     /// <summary>
-    /// Free rolls are counted in series of <see cref="BoardGame.CHEST_PLACE"/>, and the last roll of a series brings a chest. This is the
-    /// number of the latest free roll in its series, counted from 1; 0 before the first roll.
+    /// The number of the latest free roll in its series, counted from 1; 0 before the first roll. A series has
+    /// <see cref="BoardGame.CHEST_PLACE"/> free rolls, and the last of them brings a chest.
     /// </summary>
     public int Place { get; set; }
 

@@ -31,7 +31,9 @@ public static class BoardPlan
         (Chance, None, "BW_CHANCE"), (Street, DarkBlue, "BW_DARK_BLUE_1"), (RollAgain, None, "BW_ROLL_AGAIN"), (Street, DarkBlue, "BW_DARK_BLUE_2"),
     ];
 
-    /// <summary>By colour, the chips for landing on a street at each level, and the board money for the next level.</summary>
+    /// <summary>
+    /// By the colour of a street: the chips that landing on the street pays at each level, and the board money that the next level costs.
+    /// </summary>
     private static readonly Dictionary<BoardwalkStreetColor, (long[] Pays, long[] Costs)> m_Streets = new()
     {
         [Brown] = ([500, 1_000, 2_000, 3_500, 6_000, 10_000], [2, 4, 6, 10, 14, 0]),

@@ -7,10 +7,10 @@ public sealed class Luck(Random random)
 {
     public Queue<int[]> Rolls { get; init; } = [];
 
-    /// <summary>The cards of the next chance and treasure tiles.</summary>
+    /// <summary>The cards that a test has chosen for the next chance and treasure tiles.</summary>
     public Queue<BoardwalkThrowDiceActionData> Cards { get; init; } = [];
 
-    /// <summary>The multipliers of tiles in deluxe rolls, by the index of the tile.</summary>
+    /// <summary>The multipliers that a test has chosen for deluxe rolls, by the index of the tile.</summary>
     public Dictionary<int, int> Factors { get; init; } = [];
 
     public int[] Throw(Func<int[], bool> isAllowed)

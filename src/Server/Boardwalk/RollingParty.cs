@@ -12,7 +12,7 @@ internal sealed class RollingParty(Schedule schedule)
 {
     private const int FACTOR = 2, PAUSE = 5 * 60;
 
-    /// <summary>The eight colours of streets, and the stations.</summary>
+    /// <summary>The number of different parties: one for each of the eight street colours, and one for the stations.</summary>
     private const int KINDS = 9;
 
     private GameEventData? Running => schedule.Now(GameEventKinds.ROLLING_PARTY) is { } party ? Describe(party) : null;

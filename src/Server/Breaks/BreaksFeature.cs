@@ -13,8 +13,8 @@ using Quillfern.Server.Social;
 namespace Quillfern.Server.Breaks;
 
 /// <summary>
-/// Breaks that players take from the game, and that nobody can shorten. Clients use the pages for breaks like an outside service: these
-/// have an address of their own, and a token proves who the player is.
+/// Breaks that players take from the game, and that nobody can shorten. Clients treat breaks like an outside service: the pages have an
+/// address of their own, and a token proves whose break it is.
 /// </summary>
 public sealed class BreaksFeature(Services services) : Feature
 {

@@ -30,7 +30,7 @@ public sealed class CalendarFeature(Services services) : Feature
     /// <summary>Whether an event of this kind is taking place.</summary>
     public bool IsOn(string kind) => services.Schedule.Now(kind) is not null;
 
-    /// <summary>Plans the garden as the start screen of the summer.</summary>
+    /// <summary>Makes the garden the start screen in summer.</summary>
     public override void Begin()
     {
         services.Schedule.Plan(GameEventKinds.LOADING_SCREEN, Rhythms.Yearly(6, 1, 92));

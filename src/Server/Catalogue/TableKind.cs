@@ -22,7 +22,9 @@ public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long Ma
     /// <summary>The basic stake in chips: the big blind, or the lowest bet.</summary>
     public abstract long Unit { get; }
 
-    /// <summary>Whether players play with chips from their own purse.</summary>
+    /// <summary>
+    /// Whether players play with chips from their own purse. False for cups and lessons, whose chips count only at the table.
+    /// </summary>
     public virtual bool IsForMoney => true;
 
     public int DecisionSeconds { get; init; } = 15;

@@ -16,7 +16,7 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
     private const int PAUSE = 5 * 60, LONGEST = 4 * 60 * 60;
     private const int MOST_REQUESTS = 3, STEPS = 5, ENOUGH = 6;
 
-    /// <summary>Points of one week that make a rookie a member, and a member a manager.</summary>
+    /// <summary>The points that members need within one week to be promoted: rookies to members, and members to managers.</summary>
     private const int FOR_MEMBERS = 60, FOR_MANAGERS = 600;
     private const int MOST_MANAGERS = 3;
 
@@ -49,7 +49,9 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
         services.Database.Atomically(() => membership.Come(invited.Id, club));
     });
 
-    /// <summary>Lets a villager who has enjoyed playing with a friend invite this player to their own club.</summary>
+    /// <summary>
+    /// Lets a villager invite a player to the villager's own club, if the two are friends and have enjoyed playing together.
+    /// </summary>
     private void Invite(int player, Villager friend)
     {
         if (m_Store.MateOf(friend.Id) is not { } own || services.Accounts.Get(player).Level < ClubRules.LEVEL

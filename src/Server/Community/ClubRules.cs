@@ -33,7 +33,8 @@ internal static class ClubRules
     };
 
     /// <summary>
-    /// The number of the location "world", which clubs without a certain region have. A search for it finds the clubs of all locations.
+    /// The number of the location "world", which clubs without a certain region have. Players who search for this location find the clubs
+    /// of all locations.
     /// </summary>
     public static int World => Config.Locations[0].CommunityLocationId;
 

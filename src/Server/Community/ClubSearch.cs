@@ -7,7 +7,7 @@ internal sealed class ClubSearch(Clubs clubs, Membership membership)
 {
     private const int MOST = 50;
 
-    /// <summary>Returns the clubs that match, largest first.</summary>
+    /// <summary>Returns the clubs that match the player's search, the largest first.</summary>
     public CommunitySearchResponseData Find(int player, CommunitySearchRequestData wanted) => new()
     {
         Reason = wanted.OnlyEligibleTeams && membership.HasLeftTooMany(player) ? CommunityRefusal.LEFT_TOO_MANY : "",

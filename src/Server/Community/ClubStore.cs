@@ -12,7 +12,7 @@ public sealed record Club(int Id, string Name, string Description, CommunityType
 /// <param name="Since">When the member joined the club, in server seconds.</param>
 public sealed record Mate(int Player, int Club, RankType Rank, long Since);
 
-/// <summary>Stores the clubs, their members, open applications, and who has left or was removed.</summary>
+/// <summary>Stores the clubs, their members and open applications, and the players who have left a club or were removed.</summary>
 public sealed class ClubStore(Database database, ServerClock clock)
 {
     public static IReadOnlyList<string> Storage { get; } =

@@ -142,8 +142,8 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     }
 
     /// <summary>
-    /// Deletes the lines in which others mention a player whose account is being deleted. The player's own lines are deleted with the
-    /// account.
+    /// Deletes the lines in which other members mention a player whose account is being deleted. The player's own lines are deleted with
+    /// the account.
     /// </summary>
     public void ForgetPlayer(int player) =>
         services.Database.Execute($"DELETE FROM club_line WHERE args ->> {"$." + TalkArguments.RECEIVER} = {NameOf(player)}");

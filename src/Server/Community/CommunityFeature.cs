@@ -123,7 +123,7 @@ public sealed class CommunityFeature : Feature
     /// <summary>Returns the banner of the player's club; null without a club.</summary>
     public CommunityBadge? BannerOf(int player) => m_Clubs.Store.Find(m_Clubs.Store.NumberFor(player))?.Badge;
 
-    /// <summary>This week's points of each member of a club, villagers included.</summary>
+    /// <summary>This week's points of everybody who is in a club, villagers included, by the number of the player or villager.</summary>
     public Dictionary<int, long> PointsOfMembers =>
         m_Clubs.Store.All.SelectMany(club => m_Clubs.Points.In(club.Id))
             .Where(static member => member.Key > 0)

@@ -41,7 +41,8 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk,
     }
 
     /// <summary>
-    /// Lets a villager who is in the village greet the new member, 5 to 15 seconds later and when no other villager has just written.
+    /// Lets a villager who is in the village greet the new member after 5 to 15 seconds. If another villager has just written something,
+    /// the greeting comes a little later.
     /// </summary>
     private async Task Greet(int club, int newcomer)
     {

@@ -13,7 +13,7 @@ internal sealed class Acquaintances(Floor floor)
 
     private readonly Dictionary<(int Player, Villager Villager), int> m_Hands = [];
 
-    /// <summary>Raised with a player and a villager after every twelve hands that they have played at one table.</summary>
+    /// <summary>Raised with a player and a villager after every twelve hands that they have played together.</summary>
     public event Action<int, Villager>? Enjoyed;
 
     public void Count(PlayedHand hand)

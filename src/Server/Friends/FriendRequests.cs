@@ -28,10 +28,11 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
         notices.Kinds[FriendNotices.REQUEST] = new(
             Accept: (player, notice) =>
             {
-                // The sender may have deleted their account.
+                // If there is no request any more, the sender has deleted their account.
                 if (friends.RequestOf(notice.User.ID, player) is null) return false;
                 if (Join(notice.User.ID, player)) return true;
-                // The letter is gone, so nobody could answer the request any more.
+                // The player or the sender has no room for another friend. The letter is used up, so nobody could answer the request any
+                // more.
                 friends.EndRequest(notice.User.ID, player);
                 return false;
             },

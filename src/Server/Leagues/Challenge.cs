@@ -15,8 +15,8 @@ public sealed record Challenge(int League, long Points, long Since)
     public int Chest => ItemIds.LEAGUE_CHESTS + League;
 
     /// <summary>
-    /// Whether the two days are over. If the start lies in the future, the clock was changed. The challenge then goes on, since nobody
-    /// knows which time was right.
+    /// Whether the two days of the challenge are over. If the start lies in the future, the clock was changed. The challenge then goes on,
+    /// since nobody knows which time was right.
     /// </summary>
     public bool IsOver(long now) => now >= Since + SECONDS;
 

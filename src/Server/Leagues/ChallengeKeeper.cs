@@ -43,7 +43,10 @@ internal sealed class ChallengeKeeper(Services services, ItemsFeature items, Sta
         return grown;
     }
 
-    /// <summary>Opens a full chest. This works even after the two days, as long as the chest hasn't been put among the player's items.</summary>
+    /// <summary>
+    /// Opens a full chest. This works even when the time of the challenge is over, as long as the chest hasn't been put among the player's
+    /// items.
+    /// </summary>
     public LeagueChallengeChestClaimed Claim(CommandCall call, ClaimLeagueChallengeChest request)
     {
         if (StoredOf(call.PlayerId) is not { IsFull: true } full) return new() { Challenge = Of(call.PlayerId)?.ToData() };

@@ -35,8 +35,8 @@ public sealed class LeaguesFeature : Feature
     public override IReadOnlyList<string> Storage => [.. StandingStore.Storage, ChallengeKeeper.STORAGE, StandingStore.LAST_WEEKS];
 
     /// <summary>
-    /// Returns the factors by which a player's rank raises bonuses. Features that pay such a bonus must use them, because the client
-    /// calculates with them, too.
+    /// Returns the factors by which a player's rank raises bonuses. Features that pay such a bonus must use these factors, because the
+    /// client calculates with them, too.
     /// </summary>
     public GeneralLeagueOverrideData PerksOf(int player) => Perks.Of(m_Standings.Of(player));
 

@@ -50,7 +50,7 @@ public sealed class LessonTable : PokerTable
 
     public override async Task Run()
     {
-        // The player already has the first seat. Villagers take the others, so that the table is full when the player sees it.
+        // The player already has the first seat. Villagers take the other seats, so that the table is full when the player sees it.
         while (Seats.FreeNumber() is not null) Welcome(m_Village.Invite(this));
         while (!CanPlay)
         {

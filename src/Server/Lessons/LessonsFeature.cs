@@ -11,7 +11,10 @@ namespace Quillfern.Server.Lessons;
 /// <summary>Welcomes new players until they have seen the welcome to its end, and teaches poker at tables of its own.</summary>
 public sealed class LessonsFeature(Services services) : Feature
 {
-    /// <summary>The welcome is planned for every day. Tests can switch it off, because they would have to sit through it each time.</summary>
+    /// <summary>
+    /// The name of the welcome in the schedule, where it is planned for every day. Tests can switch the welcome off, so that they don't
+    /// have to sit through it each time.
+    /// </summary>
     private const string WELCOME = "welcome";
 
     public override string Name => "lessons";

@@ -5,15 +5,15 @@ using Quillfern.Server.Storage;
 namespace Quillfern.Server.LocalStore;
 
 /// <summary>A payment that was made.</summary>
-/// <param name="IsOpen">Whether the buyer hasn't confirmed the goods yet.</param>
+/// <param name="IsOpen">Whether the buyer still has to confirm that the goods have arrived.</param>
 public sealed record StorePayment(int Account, StoreReceipt Receipt, int Cents, bool IsOpen);
 
 /// <summary>Stores who has paid for what, and how much play money each player has.</summary>
 public sealed class StoreBook(Database database, PlayerDays days)
 {
     /// <summary>
-    /// The beginning of the references of payments that are made outside the game. The server itself confirms that their goods have
-    /// arrived.
+    /// The text with which the references of payments outside the game begin. The server itself confirms that the goods of such payments
+    /// have arrived.
     /// </summary>
     public const string OUTSIDE = "outside-";
 

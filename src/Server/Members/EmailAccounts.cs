@@ -170,8 +170,8 @@ internal sealed class EmailAccounts(Services services)
             await loop.Run(() => m_Tries.Clear(address, sender));
             return new(address, Before: isExchanged ? FindOld() : null);
         }
-        // Tries at old passwords have their own count. Otherwise, somebody who knows the present password could try the owner's old ones
-        // without end, by entering the present one in between.
+        // Tries at old passwords have their own count. Otherwise, somebody who knows the present password could reset the count by entering
+        // it, and so try the owner's old passwords without end.
         if (old.Count > 0 && await loop.Run(() => m_Tries.Begin(OLD + address, sender)) is > 0 and var later)
             return new(address, EmailRefusals.TOO_MANY_TRIES, later);
         if (old.Count == 0) IsRight(null);

@@ -17,7 +17,7 @@ internal sealed class LoginTries(ServerClock clock)
     private readonly Dictionary<(string Address, string Sender), (int Count, long Last)> m_Tries = [];
 
     /// <summary>Counts a try before its result is known, so that simultaneous tries are counted, too.</summary>
-    /// <returns>0 if the try is allowed; otherwise when the next one is, in server seconds.</returns>
+    /// <returns>0 if the try is allowed; otherwise the server second from which the next try is allowed.</returns>
     public long Begin(string address, string sender)
     {
         var (count, last) = m_Tries.GetValueOrDefault((address, sender));

@@ -6,8 +6,8 @@ using Quillfern.Server.Http;
 namespace Quillfern.Server.Members;
 
 /// <summary>
-/// The page where players choose a new password: with the old one, or by letter. The server sends no mail, so the page itself shows the
-/// letter, or says when it will open. Only browsers on this machine reach the page.
+/// The page where players choose a new password: by entering the old password, or by letter. The server sends no mail, so the page itself
+/// shows the letter, or says when it will open. Only browsers on this machine reach the page.
 /// </summary>
 internal sealed class PasswordPage(EmailAccounts emails, PasswordLetters letters) : IPage
 {

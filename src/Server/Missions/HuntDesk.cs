@@ -13,7 +13,7 @@ internal sealed class HuntDesk(Services services, MissionBook book)
     private const int POINTS_ID = 1_000_000;
 
     /// <summary>
-    /// Returns the hunts that are taking place or begin soon, and those that are over but in which the player can still claim something.
+    /// Returns the hunts that are taking place or begin soon, and past hunts in which the player can still claim something.
     /// </summary>
     public IReadOnlyList<GameEventData> HuntsOf(int player) =>
         [.. Hunts(player).Where(hunt => hunt.EndTime > services.Clock.Seconds || IsWaiting(player, hunt)).Select(hunt => Describe(player, hunt))];

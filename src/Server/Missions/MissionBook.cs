@@ -26,8 +26,8 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     public Dictionary<string, Func<int, bool>> Abilities { get; } = [];
 
     /// <summary>
-    /// Returns the sheets of the day and of the week first, then those of events that are taking place, begin soon or can still be claimed.
-    /// Older sheets of the player are paid and closed.
+    /// Returns the sheets with the player's missions: first those of the day and of the week, then those of events that are taking place,
+    /// begin soon or can still be claimed. Older sheets are paid and closed.
     /// </summary>
     public IReadOnlyList<MissionSheet> Sheets(int player)
     {

@@ -4,7 +4,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Missions;
 
-/// <summary>Translates a player's hand or cup into amounts for the keywords of missions.</summary>
+/// <summary>Calculates how much a player's hand or cup counts for each keyword of missions.</summary>
 internal static class MissionCounts
 {
     private static readonly string[] m_Cups = [MissionGroupType.SitNGo.Saloon, MissionGroupType.SpinAndPlay.Saloon];

@@ -6,8 +6,10 @@ using Quillfern.Server.Items;
 namespace Quillfern.Server.Missions;
 
 /// <summary>Answers players who ask for their missions, claim rewards or open chests.</summary>
-/// <param name="singles">By mission number, claims a mission that is in none of the lists.</param>
-/// <param name="chests">By achievement number, opens a chest of another feature. Null if the chest isn't due.</param>
+/// <param name="singles">By mission number, functions that claim a mission that is in none of the lists.</param>
+/// <param name="chests">
+/// By achievement number, functions that open a chest of another feature. They return null if the player can't open the chest now.
+/// </param>
 internal sealed class MissionDesk(
     Services services,
     MissionBook book,

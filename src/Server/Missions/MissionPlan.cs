@@ -77,10 +77,13 @@ public sealed record MissionPlan(
     };
 }
 
-/// <summary>A plan in one of its periods. Days and weeks follow the player's own time zone, events are the same for everybody.</summary>
+/// <summary>
+/// The missions of a plan in one of its periods, such as one day. Days and weeks follow the player's own time zone, events are the same for
+/// everybody.
+/// </summary>
 /// <param name="Period">The number of the day, week or event.</param>
-/// <param name="StartTime">Server seconds.</param>
-/// <param name="EndTime">The first server second that is no longer part of the period.</param>
+/// <param name="StartTime">The first server second of the period.</param>
+/// <param name="EndTime">The first server second after the period.</param>
 public sealed record MissionSheet(MissionPlan Plan, long Period, long StartTime, long EndTime)
 {
     private const int IDS = 10;

@@ -33,14 +33,14 @@ public sealed class MissionsFeature : Feature
     public override IReadOnlyList<string> Storage => MissionStore.Storage;
 
     /// <summary>
-    /// Missions of other features that are in none of the lists, by number. The function pays a player for the mission, or says why it
-    /// doesn't.
+    /// Missions of other features that are in none of the lists, by mission number. The function pays a player for the mission, or returns
+    /// the reason why it doesn't.
     /// </summary>
     public Dictionary<int, Func<int, MissionClaimed>> Singles { get; } = [];
 
     /// <summary>
-    /// Chests of other features, by the number of their achievement. The function opens the chest for a player, or returns null if it isn't
-    /// due.
+    /// Chests of other features, by achievement number. The function opens the chest for a player, or returns null if the player can't open
+    /// it now.
     /// </summary>
     public Dictionary<int, Func<int, AchievementClaimed?>> Chests { get; } = [];
 

@@ -28,7 +28,7 @@ public sealed class NewsFeature(Services services) : Feature
     ];
 
     /// <summary>
-    /// Functions that return an announcement for a player; null if there is none now. Features add those of their own events.
+    /// Functions that return an announcement for a player; null if there is none now. Features add the announcements of their own events.
     /// </summary>
     public List<Func<Account, Announcement?>> Articles { get; } =
     [
@@ -41,7 +41,7 @@ public sealed class NewsFeature(Services services) : Feature
 
     public override void AddTo(Commands commands) => commands.On<GetAnnouncements, AnnouncementsResult>((call, _) => new() { Announcements = Of(call.Player) });
 
-    /// <summary>Whether an announcement opens by itself today.</summary>
+    /// <summary>Whether an announcement opens today without the player asking for it.</summary>
     public bool HasPoster(Account player) => Of(player).Exists(static news => news.HasPriority);
 
     private List<Announcement> Of(Account player)

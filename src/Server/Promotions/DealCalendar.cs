@@ -10,7 +10,9 @@ internal sealed class DealCalendar(Schedule schedule)
 
     private const string OF_WEEK = "dealOfWeek", OF_WEEKEND = "dealOfWeekend", OF_MONTH = "dealOfMonth";
 
-    /// <summary>Deals that open by themselves have a higher priority than gift trains, of which there is a new one each day.</summary>
+    /// <summary>
+    /// The priorities of deals that open by themselves. Gift trains have a lower priority, because there is a new one every day.
+    /// </summary>
     private const int IMPORTANT = 1, MORE_IMPORTANT = 2;
 
     private const int WEEKLY = 1_000_000, WEEKENDS = 2_000_000, MONTHLY = 3_000_000, VAULT = 4_000_000;

@@ -113,7 +113,7 @@ public sealed class PromotionsFeature(Services services) : Feature
         foreach (var ordered in m_Ordered?.Promotions ?? Sources.SelectMany(source => source(player)))
         {
             var promotion = Kept.TryGetValue(ordered.PanelType, out var keep) ? keep(player, ordered) : ordered;
-            // For some promotions, each player has a time of their own. It begins when they first see the promotion.
+            // Some promotions last for a certain time after the player has first seen them.
             promotion.Cooldown = promotion.HasOwnTime ? m_Book.SeenAt(player.Id, promotion.MessageId) : 0;
             promotion.AmountLeft = m_Book.LeftOf(player.Id, promotion.MessageId);
             if (promotion.StartTime <= now + (promotion.RollingOffer is null ? ahead : 0)

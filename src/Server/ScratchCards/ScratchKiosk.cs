@@ -5,7 +5,7 @@ using Quillfern.Server.Shop;
 
 namespace Quillfern.Server.ScratchCards;
 
-/// <summary>The scratch cards for sale. The moon's card is sold at weekends only, by UTC, and comes before all others.</summary>
+/// <summary>The scratch cards for sale. The moon's card is sold at weekends only, by UTC, and is then listed first.</summary>
 internal sealed class ScratchKiosk(Schedule schedule)
 {
     private const string MOON = "moonCard";

@@ -166,8 +166,8 @@ public sealed class ShopFeature : Feature
         if (m_Orders.Find(player.Id, paid.Receipt.Reference) is { } order)
         {
             if (order.Cents == paid.Cents && (Find(order.Package)?.Package.Sku ?? paid.Receipt.Sku) == paid.Receipt.Sku) return order;
-            // Games choose the references of orders themselves. The player has used this reference for something else than they have paid
-            // for, so the order is deleted.
+            // Games choose the references of orders themselves. The player has an order with this reference, but has paid for other goods,
+            // so the order is deleted.
             m_Orders.Drop(player.Id, paid.Receipt.Reference);
         }
         if (m_Wares.Values.FirstOrDefault(ware => ware.Package.Sku == paid.Receipt.Sku) is not { } ware)

@@ -21,7 +21,8 @@ public sealed class Presence
     private readonly HashSet<int> m_Changed = [];
 
     /// <summary>
-    /// The status that was last sent of each person whom a connected player knows, as JSON; empty for people who are offline.
+    /// By the number of a player or villager, the status that was last sent of them, as JSON; empty for people who are offline. Only people
+    /// whom a connected player knows are included.
     /// </summary>
     private readonly Dictionary<int, string> m_LastSent = [];
     private readonly SocialLine m_Line;
@@ -47,7 +48,9 @@ public sealed class Presence
 
     public bool IsOnline(int id) => Villager.Find(id) is { } villager ? m_Floor.Village.IsHere(villager) : m_Line.IsOnline(id);
 
-    /// <summary>Starts the regular comparison, which finds changes that nothing reports.</summary>
+    /// <summary>
+    /// Starts to compare everybody's status with the last one sent, at regular intervals. This finds changes that nothing reports.
+    /// </summary>
     public void Open() => GameLoop.Every(m_Clock, m_Round, SendChanges);
 
     /// <summary>Sends somebody's new status to everybody who knows them, half a second later.</summary>

@@ -96,7 +96,8 @@ public sealed class SocialLine(Services services) : IZone
     }
 
     /// <summary>
-    /// Runs the work of one feature in a transaction. If the work fails, its changes are undone, and the other features still do theirs.
+    /// Runs the work of one feature in a transaction. If the work fails, its changes are undone, and the work of other features isn't
+    /// affected.
     /// </summary>
     private void Try(int player, string what, Action work)
     {

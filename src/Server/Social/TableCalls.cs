@@ -8,7 +8,9 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Social;
 
-/// <summary>A group of villagers who may invite players to their tables, such as friends or club members.</summary>
+/// <summary>
+/// A group of people whom players know, such as friends or club members. The villagers in the group may invite a player to their tables.
+/// </summary>
 /// <param name="Of">Returns the people in the group whom a player knows.</param>
 /// <param name="Call">Sends a player the invitation to a table.</param>
 public sealed record Callers(Func<int, IEnumerable<int>> Of, Action<int, VillagerTable> Call);
@@ -39,7 +41,7 @@ public sealed class TableCalls(Services services, SocialLine line)
     /// <summary>How often each player has been invited since the server started.</summary>
     private readonly Dictionary<int, int> m_Counts = [];
 
-    /// <summary>The groups of villagers who may invite a player, added by features. Friends come before club members.</summary>
+    /// <summary>The groups of people who may invite a player, added by features. Friends come before club members.</summary>
     public List<Callers> Callers { get; } = [];
 
     public void Begin()

@@ -201,6 +201,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
     }
 
     /// <summary>Moves chests that weren't opened to their owners' belongings.</summary>
+    /// <param name="only">The only player whose chest is moved; null for all players.</param>
     private void GiveUnclaimed(int week, int? only = null)
     {
         var members = m_Points.Of(week);

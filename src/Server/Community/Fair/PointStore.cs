@@ -9,8 +9,8 @@ namespace Quillfern.Server.Community;
 internal sealed record PastPoints(int Club, int Player, int Points, bool IsClaimed);
 
 /// <summary>
-/// Stores the points of each member and week. Villagers' points are computed, and stored only when a week ends or the villager leaves.
-/// Points of former members stay with the club, as those of player 0.
+/// Stores the points of each member and week. Villagers' points are computed, and stored only when a week ends or the villager leaves. The
+/// points of former members stay with the club, under the player number 0.
 /// </summary>
 internal sealed class PointStore(Database database, ServerClock clock, ClubStore clubs)
 {
@@ -96,8 +96,8 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
         static row => new PastPoints(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2), row.GetBoolean(3)));
 
     /// <summary>
-    /// Deletes entries of former weeks, except what players have earned and whether their chests were opened: if the clock is set back, the
-    /// same week ends again.
+    /// Deletes the points of former weeks that aren't needed any more. What players have earned, and whether they have opened their chests,
+    /// is kept for the case that the clock is set back and the same week ends again.
     /// </summary>
     public void DeleteBefore(int week) =>
         database.Execute($"DELETE FROM club_points WHERE week < {week} AND (points = 0 OR player = {NOBODY} OR player >= {Villager.All[0].Id})");

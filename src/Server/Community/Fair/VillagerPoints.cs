@@ -4,8 +4,8 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Community;
 
 /// <summary>
-/// Computes how many points villagers earn for their clubs from who they are and the time of the week: some play a hand or two, others
-/// every evening, and everybody has better and worse weeks.
+/// Computes the points that villagers earn for their clubs, from the villager and the time of the week. Some villagers play a hand or two,
+/// some play every evening, and everybody has better and worse weeks.
 /// </summary>
 internal static class VillagerPoints
 {
