@@ -5,7 +5,7 @@ using Quillfern.Server.Poker.Tables;
 
 namespace Quillfern.Server.Accounts;
 
-/// <summary>The experience that each level needs, and what it pays. Clients get the same table.</summary>
+/// <summary>The experience that each level needs, and the reward for completing it. Clients get the same table.</summary>
 public static class Levels
 {
     private const int LAST = 30, CHEST_EVERY = 5;

@@ -109,7 +109,7 @@ internal sealed class RoundRunner
     }
 
     /// <summary>
-    /// Waits for the player in turn, and stands for them when their time is over. Returns early if the round has changed in another way.
+    /// Waits for the player in turn, and stands for them when their time is over. Returns early if the round changes while this waits.
     /// </summary>
     private async Task Decide(HandAsked turn)
     {

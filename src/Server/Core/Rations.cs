@@ -4,8 +4,8 @@ namespace Quillfern.Server.Core;
 
 /// <summary>
 /// Limits what players can get once a day, or again after a pause. Each ration has a name. If a command throws, for example a
-/// <see cref="Refusal"/>, the ration that it took is given back, and its other changes are undone, too. A command that returns an answer
-/// never gives a ration back.
+/// <see cref="Refusal"/>, the ration that the command took is given back, just as the command's other changes are undone. A command that
+/// returns an answer never gives a ration back.
 /// </summary>
 public sealed class Rations(Database database, ServerClock clock, PlayerDays days)
 {

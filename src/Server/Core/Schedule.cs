@@ -24,7 +24,7 @@ public sealed class Schedule(ServerClock clock, bool isEmpty)
     private long m_LastStaged = FIRST_STAGED - 1;
 
     /// <param name="suits">
-    /// Whether the occasion with a number is like the one that a test asks for. Null if all occasions are alike.
+    /// Returns whether the occasion with this number is like the one that a test asks for. Null if all occasions are alike.
     /// </param>
     public void Plan(string what, Rhythm rhythm, Func<long, JsonElement, bool>? suits = null)
     {

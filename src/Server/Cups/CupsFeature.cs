@@ -84,7 +84,7 @@ public sealed class CupsFeature(Services services) : Feature
     public override void Audit(int player, JsonObject ledger) => ledger["rings"] = new JsonObject(RingsOf(player).Rings
         .Where(static way => way.Progress > 0).Select(static way => KeyValuePair.Create($"{way.AchievementId}", (JsonNode?)way.Progress)));
 
-    /// <summary>Carries out the order "cups" of a test, which counts cups as if the player had won them long ago.</summary>
+    /// <summary>Carries out the order "cups" of a test, which counts cups as won although the player hasn't played them.</summary>
     public override JsonObject? Turn(string name, JsonElement order)
     {
         if (name != "cups") return null;

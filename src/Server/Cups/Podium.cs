@@ -48,7 +48,7 @@ internal sealed class Podium(TournamentTable table, TableServices services)
                 seat.Line?.SendWhenReady(table.Message(TournamentCommands.ON_PRIZE_BOOKED, new PrizeBookedData { prize = placing.Prize })));
     }
 
-    /// <summary>Sends a player their result. No message follows it, since the client then closes the connection.</summary>
+    /// <summary>Sends a player their result. This must be the last message, since the client then closes the connection.</summary>
     public void SendResult(Seat seat, TableLine line)
     {
         if (m_Results.GetValueOrDefault(seat.PlayerId) is not { } result) return;
@@ -62,7 +62,7 @@ internal sealed class Podium(TournamentTable table, TableServices services)
         table.Store.Delete(seat.PlayerId);
     }
 
-    /// <summary>Deletes the result of a player who has seen it or doesn't want to.</summary>
+    /// <summary>Deletes the result of a player who has seen it or doesn't want to see it.</summary>
     public void Remove(int player)
     {
         if (m_Results.Remove(player)) table.Store.Delete(player);

@@ -61,7 +61,7 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
 
     public override Table Open(int id, bool isPrivate, TableServices services, Village village) => new TournamentTable(id, this, isPrivate, services, village);
 
-    /// <summary>Returns the prizes, from first place on. Lower places win nothing.</summary>
+    /// <summary>Returns the prizes, from first place on. All places after the last prize win nothing.</summary>
     public abstract IReadOnlyList<long> DrawPrizes(long buyIn, TableChance chance);
 
     /// <summary>

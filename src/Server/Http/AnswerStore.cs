@@ -47,7 +47,10 @@ public sealed class AnswerStore(Database database)
         database.Execute($"DELETE FROM answer WHERE session = {session} AND command <= {command - KEPT}");
     }
 
-    /// <summary>Deletes the answers of sessions that are over. Their age doesn't show that, since sessions have no time limit.</summary>
+    /// <summary>
+    /// Deletes the answers of sessions that are over. The age of an answer doesn't show whether its session is over, since sessions have no
+    /// time limit.
+    /// </summary>
     public void Clean() => database.Execute($"""
         DELETE FROM answer WHERE NOT EXISTS (SELECT 1 FROM account WHERE token = answer.session OR token = answer.opened)
         """);

@@ -6,7 +6,7 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Http;
 
-/// <summary>Carries out a command. Null if there is nothing to answer.</summary>
+/// <summary>Carries out a command. Returns null if there is nothing to answer.</summary>
 public delegate Result? CommandHandler(CommandCall call);
 
 /// <summary>
@@ -69,7 +69,7 @@ public sealed class CommandCall(JsonElement body, Account? player)
     /// <summary>The result of the command's <see cref="Command.Prepare"/>.</summary>
     public object? Prepared { get; init; }
 
-    /// <summary>The session that the command has begun, as <see cref="AnswerStore"/> knows it.</summary>
+    /// <summary>The digest of the token with which the command has logged a player in. Null if it hasn't.</summary>
     public byte[]? Opened { get; set; }
 
     /// <summary>Results that are sent before the command's own.</summary>

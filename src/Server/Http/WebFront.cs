@@ -81,7 +81,7 @@ public sealed class WebFront(
         }
         catch (OperationCanceledException)
         {
-            // The server is ending. After a broken connection, the client repeats its request to the next server. After an error it
+            // The server is ending. After a broken connection, the client repeats its request when a server runs again. After an error it
             // wouldn't.
             context.Abort();
         }

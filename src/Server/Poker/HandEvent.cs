@@ -35,7 +35,7 @@ public sealed record ShowOrHideAsked(int Seat) : HandEvent;
 
 /// <param name="Results">The results of all players who were dealt in, the winners first.</param>
 /// <param name="GivenBack">The part of a bet that nobody has called and that its player gets back, 0 for none.</param>
-/// <param name="GivenBackSeat">The seat of the player who gets it back, -1 for none.</param>
+/// <param name="GivenBackSeat">The seat of the player who gets chips back, -1 for none.</param>
 public sealed record Divided(
     IReadOnlyList<SeatResult> Results, IReadOnlyList<Card> TableCards, long GivenBack, int GivenBackSeat) : HandEvent
 {

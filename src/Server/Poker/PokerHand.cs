@@ -104,7 +104,7 @@ public sealed class PokerHand
         return show ? [Reveal(player), Divide()] : [Divide()];
     }
 
-    /// <summary>While <see cref="IsRunningOut"/>: deals the next table cards, or divides the pots when none are missing.</summary>
+    /// <summary>While <see cref="IsRunningOut"/>: deals the next table cards, or divides the pots when all have been dealt.</summary>
     public IReadOnlyList<HandEvent> Continue()
     {
         if (!IsRunningOut) return [];

@@ -7,7 +7,7 @@ public interface IZone
 {
     string Name { get; }
 
-    /// <summary>Called when a client has logged in. Returns the object that handles it from now on.</summary>
+    /// <summary>Called when a client has logged in. Returns the object that handles the client's commands from now on.</summary>
     IZoneClient Enter(Line line);
 }
 

@@ -19,8 +19,8 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
     private const sbyte IDLE = 0;
 
     /// <summary>
-    /// The most connections without a log-in. A further connection replaces the oldest of them: that one is hardly a normal client, since
-    /// these log in immediately.
+    /// The most connections without a log-in. If there are more, the oldest is closed: normal clients log in immediately, so it's probably
+    /// none of theirs.
     /// </summary>
     private const int MOST_STRANGERS = 200;
 

@@ -14,9 +14,7 @@ public sealed class Database : IDisposable
     internal const int FULL_DISK = 13;
     private const int NO_DATABASE = 26;
 
-    /// <summary>
-    /// How long to wait if another program has locked the file. Programs shouldn't do that, and the player is waiting, too.
-    /// </summary>
+    /// <summary>How long to wait if another program has locked the file. The time is short, since the player is waiting, too.</summary>
     private const int MOST_SECONDS_LOCKED = 2;
 
     private readonly SqliteConnection m_Connection;

@@ -47,7 +47,7 @@ public sealed class Floor
     /// <summary>Whether the table has failed and will be restored in a moment, with the seats of its players.</summary>
     public bool IsComingBack(int id) => m_Failed.Contains(id);
 
-    /// <summary>Reserves a seat at the fullest table of a kind, or opens a new table if there is none.</summary>
+    /// <summary>Reserves a seat at the open table of a kind that has the most players. Opens a new table if all are full.</summary>
     /// <param name="withTicket">
     /// Whether the player wants to pay with a ticket. If they can't, they are refused and don't pay chips instead.
     /// </param>
@@ -205,7 +205,7 @@ public sealed class Floor
             table.Abandon(Refusal.OfDisk(fault));
             m_Tables.Remove(table.Id);
             m_Failed.Add(table.Id);
-            // A restored table may fail at once, again and again. The pause leaves time for everything else on the loop.
+            // A restored table may fail again immediately. The pause leaves time for everything else on the loop.
             if (isRestored) await Task.Delay(m_RestorePause);
             await RestoreWhenPossible();
             m_Failed.Remove(table.Id);

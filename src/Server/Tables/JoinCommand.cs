@@ -25,7 +25,7 @@ public sealed class JoinCommand(Floor floor, string name, TableJoined joined)
     {
         _ = int.TryParse(request.GameId, out var id);
         if (Maintenance(floor.Find(id)?.Kind) is { } closed) return closed;
-        // The refusal isn't thrown, since an exception would undo the deletion of the lost seat. The player would then be refused again.
+        // The refusal isn't thrown, since an exception would restore the record of the lost seat, and the player would be refused again.
         if (floor.Store.TakeLostSeat(call.PlayerId, id) is { } why) return Result.Error(Refusal.Inactive(why));
         // A client that gets an answer without a result asks again.
         if (floor.IsComingBack(id)) return null;

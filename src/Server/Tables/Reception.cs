@@ -110,7 +110,7 @@ public abstract class Reception(Table table, TableServices services)
     /// <summary>Removes a player who was away for too long.</summary>
     protected void Remove(Seat seat)
     {
-        // The player's client will try to join again automatically. The stored loss keeps the client from buying in again, which the player
+        // The player's client will try to join again automatically. This entry keeps the client from buying in again, which the player
         // hasn't asked for.
         if (seat.Line is null) services.Tables.AddLostSeat(seat.PlayerId, table.Id, WhyLost(seat));
         var line = seat.Line;

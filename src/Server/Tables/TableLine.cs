@@ -70,7 +70,7 @@ public sealed class TableLine(Line line, string zone, Floor floor, ServerClock c
 
     private void JoinRoom(string room)
     {
-        // A connection serves one table.
+        // Each connection serves only one table, so a request to join another table is ignored.
         if (m_Seat is not null) return;
         m_Table = int.TryParse(room, out var id)
             && floor.Find(id) is { } table && table.Kind.Zone == zone && (table.Expects(PlayerId) || table.Seats.Knows(PlayerId))

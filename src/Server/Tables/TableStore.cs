@@ -64,8 +64,8 @@ public sealed class TableStore(Database database, Purse purse)
     public long ChipsOf(int player) => database.Number($"SELECT sum(chips) FROM seat WHERE account = {player}");
 
     /// <summary>
-    /// Stores what a player has won or lost in a hand that was played out because the game was closed. This is deleted when the player sits
-    /// at the table again.
+    /// Stores what a player has won or lost in a hand that was played out because the game was closed. The entry is deleted when the player
+    /// sits at the table again.
     /// </summary>
     public void AddPlayedOut(int table, int player, long gain) => database.Execute($"""
         INSERT INTO played_out (table_id, account, gain) VALUES ({table}, {player}, {gain}) ON CONFLICT DO UPDATE SET gain = gain + excluded.gain

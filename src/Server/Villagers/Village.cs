@@ -84,8 +84,8 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     }
 
     /// <summary>
-    /// Returns a villager for a free seat, if possible one who was invited. Otherwise, if possible, the players at the table don't see the
-    /// chosen villager, or anybody with the same portrait, at another of their tables.
+    /// Returns a villager for a free seat, if possible one who was invited. Otherwise avoids villagers whose portrait the players at the
+    /// table already see at one of their tables.
     /// </summary>
     public Villager Invite(Table table)
     {

@@ -75,7 +75,7 @@ public sealed record VillagerLife(
     /// </summary>
     public static double Share(Villager villager, int question)
     {
-        // Steps of the golden section fill the range without gaps and clusters.
+        // The fractions of multiples of the golden ratio fill the range from 0 to 1 evenly.
         var steps = villager.Id % 1000 * (1 + 2 * question) * 0.618_033_988_75;
         return steps - Math.Floor(steps);
     }

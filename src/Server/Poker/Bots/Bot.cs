@@ -16,14 +16,12 @@ public sealed class Bot(Temperament temperament, Random random)
     private const double SHORT = 10;
 
     /// <summary>
-    /// How many of the players who have yet to act are expected to stay in: the first share usually, the second if staying in costs their
-    /// stack.
+    /// The share of the players yet to act who are expected to stay in. The second value applies if staying in costs their whole stack.
     /// </summary>
     private const double SOME_JOIN = 0.35, FEW_JOIN = 0.1;
 
     /// <summary>
-    /// The share of all hands with which a careless bot calls: the first usually, the second if the call costs more than a third of its
-    /// stack.
+    /// The share of all hands with which a careless bot calls. The second value applies if the call costs more than a third of its stack.
     /// </summary>
     private const double LIKED = 0.6, LOVED = 0.25;
 
@@ -53,7 +51,7 @@ public sealed class Bot(Temperament temperament, Random random)
     {
         var isOpen = view.Turn.CostCall + view.Turn.BetAmount <= view.Turn.RaiseSteps;
         if (isOpen && view.CanRaise && (view.Rules.IsAllInOrFold || view.Depth <= SHORT)) return Push(view);
-        // If a call would leave the bot fewer chips than the pot, it would never fold later. So it goes all in now, or doesn't call.
+        // If a call would leave the bot fewer chips than the pot, the bot would never fold later. So it goes all in now, or doesn't call.
         if (view.Behind < view.Winnable + view.Price)
             return Chances.BeforeFlop(view, temperament.Doubt, FEW_JOIN) > view.Need(view.Behind) ? AllIn(view) : CheckOrFold(view);
 
@@ -92,8 +90,8 @@ public sealed class Bot(Temperament temperament, Random random)
     }
 
     /// <summary>
-    /// Returns by how much the chance to win must exceed the one that just pays for a call, since more bets may follow. Negative for deep
-    /// stacks: with them, bots also call to see what the others have.
+    /// Returns by how much the chance to win must exceed the lowest chance at which a call pays off, since more bets may follow. Negative
+    /// for deep stacks: with them, bots also call to see what the others have.
     /// </summary>
     private static double Reserve(BotView view)
     {
@@ -126,7 +124,7 @@ public sealed class Bot(Temperament temperament, Random random)
     private bool Happens(double chance) => random.NextDouble() < chance;
 
     /// <summary>
-    /// Returns how long the bot pretends to think. The delay depends only on what everybody sees, never on its cards or its decision.
+    /// Returns how long the bot pretends to think. The delay depends only on what everybody sees, never on the bot's cards or decision.
     /// </summary>
     private TimeSpan Delay(BotView view)
     {

@@ -2,7 +2,7 @@ using Quillfern.Cards;
 
 namespace Quillfern.Server.Poker.Bots;
 
-/// <summary>Estimates how often cards win.</summary>
+/// <summary>Estimates how often a bot's cards win.</summary>
 internal static class Chances
 {
     private const int TRIALS = 150, PAIRS = 64;
@@ -60,7 +60,8 @@ internal static class Chances
             var taken = default(CardSet);
             for (var i = 0; i < held.Length; i++)
             {
-                // The pairs are sorted, the best first. The rival's pair is the best of as many random ones as their moves suggest.
+                // The pairs are sorted, the best first. The rival is assumed to hold the best of several random pairs: the more, the
+                // stronger their moves were.
                 var picks = unseen.Next() < doubt ? 1 : view.Rivals[i].Guess.Picks;
                 held[i] = room[i * PAIRS + (int)(PAIRS * (1 - Math.Pow(1 - unseen.Next(), 1 / picks)))];
                 taken |= held[i];

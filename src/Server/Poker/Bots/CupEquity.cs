@@ -2,7 +2,7 @@ namespace Quillfern.Server.Poker.Bots;
 
 /// <summary>
 /// Works out what a stack is worth in a cup. A player with a third of all chips wins one time in three, and the remaining places are
-/// decided among the others in the same way.
+/// decided among the other players in the same way.
 /// </summary>
 internal static class CupEquity
 {
@@ -10,6 +10,7 @@ internal static class CupEquity
     /// <param name="stacks">
     /// The stacks of everybody who is still in. They change during the calculation, but are as before at its end.
     /// </param>
+    /// <param name="own">The index of the stack whose worth is wanted.</param>
     public static double Worth(ReadOnlySpan<long> prizes, Span<long> stacks, int own)
     {
         var all = 0L;

@@ -11,7 +11,9 @@ public sealed class CashReception(CashTable table, TableServices services) : Pok
 {
     private const int MOST_HANDS_AWAY = 10;
 
-    /// <summary>How long a player without chips has to buy in again. That is enough to get chips from the merchant first.</summary>
+    /// <summary>
+    /// How long a player without chips has to buy in again. That is enough time to buy chips in the merchant's shop first.
+    /// </summary>
     private static readonly TimeSpan m_RebuyTime = TimeSpan.FromMinutes(1);
 
     public override void Restore(Seat seat)

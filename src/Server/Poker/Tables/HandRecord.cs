@@ -3,7 +3,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Poker.Tables;
 
-/// <summary>Converts the result of a poker hand into the record that features count.</summary>
+/// <summary>Converts the result of a poker hand into the record that features such as missions receive.</summary>
 internal static class HandRecord
 {
     /// <param name="dealtIn">The players who were dealt in, by seat. Some may have left since.</param>

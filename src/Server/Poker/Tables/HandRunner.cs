@@ -108,8 +108,8 @@ internal sealed class HandRunner
     }
 
     /// <summary>
-    /// Waits for the player who has to act, and decides for them when their time is over. Returns early if the hand has changed in another
-    /// way.
+    /// Waits for the player who has to act, and decides for them when their time is over. Returns early if the hand changes while this
+    /// waits.
     /// </summary>
     private async Task Decide()
     {
@@ -121,7 +121,7 @@ internal sealed class HandRunner
     }
 
     /// <summary>
-    /// Returns the seat that has to act. For a villager it also decides the move, only once for each turn, however often the wait is
+    /// Returns the seat that has to act. Also decides a villager's move, but only once for each turn, however often the wait is
     /// interrupted.
     /// </summary>
     private Seat Ask()
