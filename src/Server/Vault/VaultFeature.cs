@@ -54,7 +54,8 @@ public sealed class VaultFeature(Services services) : Feature
     private sealed record Content(long Value, int Level)
     {
         /// <summary>
-        /// The most chips that fit into the vault. Vaults used to be larger: one that still holds more than it could today counts as full.
+        /// The most chips that fit into the vault. Vaults used to be larger. If a vault still holds more than fits into it today, it counts
+        /// as full.
         /// </summary>
         public long Ceiling => Math.Max(FIRST_CEILING << (Level - 1), Value);
         public bool IsFull => Value >= Ceiling;

@@ -97,7 +97,7 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
 
     /// <summary>
     /// Deletes the points of former weeks that aren't needed any more. What players have earned, and whether they have opened their chests,
-    /// is kept for the case that the clock is set back and the same week ends again.
+    /// is kept: if the clock is set back, the same week ends a second time.
     /// </summary>
     public void DeleteBefore(int week) =>
         database.Execute($"DELETE FROM club_points WHERE week < {week} AND (points = 0 OR player = {NOBODY} OR player >= {Villager.All[0].Id})");
