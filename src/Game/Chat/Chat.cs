@@ -13,7 +13,9 @@ public enum Channel
     Community,
 }
 
-/// <summary>A conversation with a friend, at a table or in the club. Its channel and the id of friend, table or club identify it.</summary>
+/// <summary>
+/// A conversation with a friend, at a table or in the club. Its channel, together with the id of the friend, table or club, identifies it.
+/// </summary>
 /// <param name="pace">Limits how much the player writes in all conversations together.</param>
 public sealed class Chat(long id, Channel channel, TalkPace pace)
 {
@@ -47,7 +49,7 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
         }
     } = channel == Channel.Table ? "" : SaveAndLoadProxy.Instance.Load(KeyOf(channel, id));
 
-    /// <summary>Server seconds. Later messages are unread. -1 if the player has never read the conversation.</summary>
+    /// <summary>Time up to which the player has read the conversation, in server seconds. -1 if they have never read it.</summary>
     public long LastReadTimestamp { get; set; } = -1;
 
     /// <summary>Number of unread messages, without the player's own.</summary>
@@ -73,9 +75,9 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
 
     internal void Add(Message message)
     {
-        // Some club messages arrive late, such as the result of a week, so they are sorted in by time.
+        // Some club messages arrive late, such as the result of a week, so each message is inserted by its time.
         m_Messages.Insert(channel == Channel.Community ? m_Messages.FindLastIndex(line => line.Timestamp <= message.Timestamp) + 1 : m_Messages.Count, message);
-        // Requests to join the club stay until they are answered.
+        // The oldest message is removed. Requests to join the club aren't, since they still have to be answered.
         if (m_Messages.Count > MAX_CACHED_MESSAGES) m_Messages.RemoveAt(Math.Max(0, m_Messages.FindIndex(static line => line.Type != MessageType.RequestJoin)));
     }
 }

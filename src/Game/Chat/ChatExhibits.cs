@@ -100,7 +100,7 @@ public static class ChatExhibits
             ],
             Inventory = [.. Enumerable.Range(0, 5).Select(static i => new OwnedItem { ItemId = ItemIds.STICKERS + i, Amount = 12 - 2 * i })],
         });
-        // At noon, the messages of the last minutes are always from today.
+        // The exhibit's messages are sent around noon, so that those of the last minutes are always from today.
         var now = new DateTimeOffset(PlayerDays.Today.AddHours(12)).ToUnixTimeSeconds();
         Write(MARIGOLD, now,
             Line(MARIGOLD, now - 90_000, "That was a lovely hand, dear."), Line(MARIGOLD, now - 89_990, STICKER, MessageType.Sticker),
@@ -149,7 +149,7 @@ public static class ChatExhibits
     private static ExhibitState Showing(string name, Func<ChatOpening> opening) => new(name, node =>
     {
         Popups(node).Show(opening());
-        // Exhibits have no connection, and the conversation would show that as the reason why nobody can write.
+        // Exhibits have no connection. Without this line, a message about that would replace the input field.
         node.AddComponent(new RunOnStart(() => node.Find<ChatVeil>().First().Destroy()));
     });
 }

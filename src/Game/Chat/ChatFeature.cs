@@ -31,7 +31,7 @@ public sealed class ChatFeature : Feature
         { WhyNot = static () => CanTalk ? (Text?)null : Text.Key("AVAILABLE_IN_CHAT") };
     }
 
-    /// <summary>Whether there is anybody to talk to: at a table, or a friend with an open conversation.</summary>
+    /// <summary>Whether the player can write to anybody: at a table, or to a friend with whom they have a conversation.</summary>
     private static bool CanTalk =>
         GamesController.Instance.Active is not null || MessagingManager.Instance.GetChatsByChannel(Channel.Private).Any(static chat => chat.Visible);
 

@@ -11,13 +11,16 @@ using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
 
-/// <param name="Chat">Null opens the talk at the table, or else the latest letter.</param>
+/// <param name="Chat">
+/// The conversation that opens first. If it is null, that is the talk at the table or, away from tables, the latest letter.
+/// </param>
 /// <param name="ShowsPages">Whether the pages with emoticons, short texts and stickers are open from the start.</param>
 /// <param name="Page">Which of these pages is open. Null for the one that the player used last.</param>
 public sealed record ChatOpening(Chat? Chat = null, bool ShowsPages = false, MessageType? Page = null) : IPopupArguments<ChatPopup>;
 
 /// <summary>
-/// Shows the player's letters to friends and, at a table, also the talk there. At a table it is small, and the game continues next to it.
+/// Shows the player's letters to friends and, at a table, also the talk there. At a table, the popup is small, and the game continues next
+/// to it.
 /// </summary>
 public sealed class ChatPopup : BasePopup<ChatOpening>
 {
@@ -32,10 +35,13 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
 
     public override float Dims => m_IsAtTable ? 0 : 0.66f;
 
-    /// <summary>Stays open if the connection to the same table was only interrupted.</summary>
+    /// <summary>
+    /// Whether the popup closes when the connection to the table ends. If the player is still at the same table afterwards, the popup stays
+    /// open.
+    /// </summary>
     public override bool CloseOnPokerGameDeactivated => GamesController.Instance.Active?.GameId != m_TableId;
 
-    /// <summary>The conversation that opens first: the talk at the table, or else the latest letter.</summary>
+    /// <summary>The conversation that opens first: at a table, the talk there; elsewhere, the latest letter.</summary>
     private Chat? First => m_IsAtTable
         ? GamesController.Instance.Active is { } game ? MessagingManager.Instance.FindChat(long.Parse(game.GameId), Channel.Table) : null
         : m_Rack?.Letters.FirstOrDefault();
@@ -63,7 +69,9 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         if (MessagingManager.HasInstance) MessagingManager.Instance.PutAway(read);
     }
 
-    /// <summary>In tall windows, the talk only just fits between the buttons above it and the player's answers.</summary>
+    /// <summary>
+    /// In tall windows, the talk only just fits between the round buttons above it and the buttons for fold, call and raise below it.
+    /// </summary>
     protected override void Arrange()
     {
         base.Arrange();
@@ -98,7 +106,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         {
             (m_Rack = new LetterRack(new Vector2(112, 850), Select, isFolded: true) { Position = new Vector2(-224, -10) }),
             (m_Place = new Node { Size = new Vector2(432, 850), Position = new Vector2(56, -10) }),
-            // A press on the cloth next to the talk closes it.
+            // A press on the table's cloth, next to the talk, closes the popup.
             new Node { Size = new Vector2(860, 420), Position = new Vector2(634 + 60, 95), With = { new PointerEvents { Clicked = _ => Hide() } } },
         },
     };
@@ -115,7 +123,10 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         return head;
     }
 
-    /// <summary>After a lost connection, letters are new objects. Shows the new one, or another one if the friendship has ended.</summary>
+    /// <summary>
+    /// After a lost connection, conversations are new objects, so the popup shows the new one. If the friendship has ended, the
+    /// conversation is gone, so the popup explains that and shows another one.
+    /// </summary>
     private void Refresh(Chat changed)
     {
         if (m_Rack?.Selected is not { } read) return;

@@ -9,10 +9,12 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>Says an emoticon, short text or sticker. If the player doesn't own it, they can buy it and say it at once.</summary>
+/// <summary>
+/// Says an emoticon, short text or sticker. If the player doesn't own the item, offers it for sale and says it after the purchase.
+/// </summary>
 internal static class ChatShop
 {
-    /// <param name="pressed">The node at which an offer appears.</param>
+    /// <param name="pressed">The button for the item. If the item is for sale, the offer appears there.</param>
     public static void Say(MessageType type, ItemData item, Node pressed, Action<Message> send)
     {
         if (RecentItems.IsCollected(item)) Send();
@@ -21,7 +23,7 @@ internal static class ChatShop
         void Send() => send(new Message($"{item.ItemId}", type));
     }
 
-    /// <summary>Offers an item with its price, at the node that was pressed.</summary>
+    /// <summary>Shows an offer with the item's price, next to the button that was pressed.</summary>
     public static void Sell(ItemData item, Node pressed, Action bought) => ItemOffer.Show(pressed, item, () => Buy(item, bought));
 
     private static async void Buy(ItemData item, Action bought)

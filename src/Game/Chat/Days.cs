@@ -24,7 +24,9 @@ internal static class Days
         _ => Times.ConvertedDateTime(day, "m"),
     };
 
-    /// <summary>Writes the time, the weekday or the date, whichever is enough to place a letter.</summary>
+    /// <summary>
+    /// Writes when a letter was sent: the time if it was today, the weekday if it was in the last days, and otherwise the date.
+    /// </summary>
     public static Text Short(long unixSeconds) => PlayerDays.Since(unixSeconds) switch
     {
         0 => Time(unixSeconds),

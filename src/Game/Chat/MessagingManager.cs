@@ -11,8 +11,8 @@ using Quillfern.Protocol.Chat;
 namespace Quillfern.Game.Chat;
 
 /// <summary>
-/// All conversations of the player. Other classes send the messages of each channel. The player's own messages appear when they come back
-/// from the server.
+/// Manages all conversations of the player. Each channel has its own class that sends the messages. A message that the player has written
+/// only appears when it comes back from the server.
 /// </summary>
 public sealed class MessagingManager : PlayerManager<MessagingManager>
 {
@@ -67,14 +67,15 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         OnChatUpdated.Raise(chat);
     }
 
-    /// <summary>Removes a conversation that was opened, but has neither messages nor a draft.</summary>
+    /// <summary>Removes a conversation that the player has opened without writing anything, if it has no messages.</summary>
     internal void PutAway(Chat? letter)
     {
         if (letter is { Channel: Channel.Private, Messages.Count: 0, Draft.Length: 0 } && m_Chats.Contains(letter)) RemoveChat(letter.ID, letter.Channel);
     }
 
     /// <summary>
-    /// Sends a message. Returns false if it stays with the player, because they write too fast, may not write, or there is no connection.
+    /// Sends a message. Returns false if it wasn't sent, because the player writes too fast or isn't allowed to write, or because there is
+    /// no connection.
     /// </summary>
     public bool SendMessage(Chat chat, Message message)
     {
@@ -85,7 +86,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         return true;
     }
 
-    /// <summary>Tells the player why they can't write now. Returns false if nothing keeps them from it.</summary>
+    /// <summary>Tells the player why they can't write now. Returns false if they can.</summary>
     public bool ExplainSilence(Chat? chat)
     {
         if (ChatBanned) ShowBan();
@@ -126,7 +127,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         OnChatUpdated.Raise(chat);
     }
 
-    /// <summary>Replaces a conversation by the one that the server has sent.</summary>
+    /// <summary>Replaces a conversation with the latest version from the server.</summary>
     internal void ReplaceChat(Channel channel, long id, long lastRead, IEnumerable<Message> messages)
     {
         var (chat, before) = (new Chat(id, channel, m_Pace) { LastReadTimestamp = lastRead }, FindChat(id, channel));
@@ -137,18 +138,21 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
             ClearArrivedDraft(chat, message);
         }
         m_Chats.Add(chat);
-        // The server doesn't know yet what was read while the connection was lost.
+        // If the player has read all messages while the connection was lost, the server doesn't know that yet.
         if (before is { Messages.Count: > 0, UnreadMessages: 0 } && before.LatestTime >= chat.LatestTime) MarkAsRead(chat);
         OnChatUpdated.Raise(chat);
     }
 
-    /// <summary>Clears the draft if it is the message that has just arrived, after it had been given back to the player as lost.</summary>
+    /// <summary>
+    /// If a message had seemed lost, its text was put back into the input field. Now that the message has arrived after all, removes that
+    /// text.
+    /// </summary>
     private void ClearArrivedDraft(Chat chat, Message heard)
     {
         if (m_Unanswered.Remove(chat.ID, chat.Channel, heard) && chat.Draft == heard.Value) chat.Draft = "";
     }
 
-    /// <summary>Tells the player why the server has refused a message, and puts its text back into the input field.</summary>
+    /// <summary>Tells the player why the server has refused their message, and puts its text back into the input field.</summary>
     public void TakeBack(long id, Channel channel, Message? line, string reason, long bannedUntil)
     {
         if (line is null || !m_Unanswered.Remove(id, channel, line)) ReturnToDraft(id, channel, line);
@@ -179,7 +183,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         Hear(GameEvents.OnLoginSuccessful, m_Unanswered.Restore);
     }
 
-    /// <summary>Gives messages back that the server hasn't answered. They were lost, or the server couldn't store them.</summary>
+    /// <summary>Puts the text of messages back into the input field if the server hasn't answered them in time.</summary>
     private void ReturnLost()
     {
         foreach (var (id, channel, line) in m_Unanswered.TakeOverdue())

@@ -20,12 +20,11 @@ public sealed class MuteList : PlayerManager<MuteList>
     public bool IsPlayerMuted(long userId) => MutedPlayers.Any(muted => muted.UserId == userId);
 
     /// <summary>
-    /// Whether a message is hidden because its sender is muted. That covers talk and invitations to tables, but not what the sender does in
-    /// the club.
+    /// Whether a message is hidden because its sender is muted. Reports about what the sender does in the club are still shown.
     /// </summary>
     public bool Silences(Message message) => message.Type is <= MessageType.Sticker or MessageType.JoinTable && IsPlayerMuted(message.Sender);
 
-    /// <summary>Asks the player first. The list changes when the server has accepted it.</summary>
+    /// <summary>Mutes a player, or ends that if they are muted already. Asks the user first.</summary>
     public void AskToChange(int userId, string name)
     {
         var isMuted = IsPlayerMuted(userId);

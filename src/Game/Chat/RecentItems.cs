@@ -7,7 +7,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>The emoticons, short texts and stickers that the player can say, with the latest ones first.</summary>
+/// <summary>The emoticons, short texts and stickers that the player can say. Those that they used last come first.</summary>
 public sealed class RecentItems : PlayerManager<RecentItems>
 {
     private const string SAVE_KEY = "recently_used_messages_";
@@ -22,7 +22,9 @@ public sealed class RecentItems : PlayerManager<RecentItems>
     /// <summary>Raised when the order changes.</summary>
     public readonly Event Changed = new();
 
-    /// <summary>Whether the player can say the item. Stickers are used up, so at least one has to be left.</summary>
+    /// <summary>
+    /// Whether the player can say the item without buying it. Each use of a sticker takes one, so the player needs at least one.
+    /// </summary>
     public static bool IsCollected(ItemData item) =>
         item.HasTag(ItemTags.CHAT_STICKER) ? InventoryManager.Instance.GetInventoryAmount(item) > 0 : InventoryManager.Instance.IsItemOwned(item.ItemId);
 
@@ -36,7 +38,10 @@ public sealed class RecentItems : PlayerManager<RecentItems>
         Changed.Raise();
     }
 
-    /// <summary>Returns all items of a type: first those used last, then those with the tag, then those that the player owns.</summary>
+    /// <summary>
+    /// Returns all items of a type: first those that the player used last, then those with the given tag, and then the others, beginning
+    /// with those that the player owns.
+    /// </summary>
     public IReadOnlyList<ItemData> GetAll(MessageType type, string tag = "") =>
     [
         .. Of(type).OrderBy(item => PlaceOf(type, item)).ThenByDescending(item => tag.Length > 0 && item.HasTag(tag))

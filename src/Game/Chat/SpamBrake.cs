@@ -14,7 +14,7 @@ public sealed class SpamBrake
 
     public float TimeLeft(double now) => (float)Math.Max(0, m_Until - now);
 
-    /// <summary>Counts a message. Returns false if it has to wait.</summary>
+    /// <summary>Counts a message. Returns false if the player has to wait before they send it.</summary>
     public bool Pass(double now)
     {
         if (TimeLeft(now) > 0) return false;

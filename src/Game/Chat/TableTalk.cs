@@ -16,10 +16,16 @@ public sealed class TableTalk : PlayerManager<TableTalk>
 {
     private readonly Dictionary<long, Speaker> m_Speakers = [];
 
-    /// <summary>Raised with the id of the table and the message, including those of villagers, who talk only here.</summary>
+    /// <summary>
+    /// Raised with a table's id and a message that somebody has just said there. Also raised for villagers, whose messages are in no
+    /// conversation.
+    /// </summary>
     public event Action<string, Message>? Said;
 
-    /// <summary>Returns the name and picture that a player had when they last spoke at a table. They may have left since.</summary>
+    /// <summary>
+    /// Returns the name and picture that a player had when they last spoke at a table, even if they have left the table. Null if they have
+    /// never spoken.
+    /// </summary>
     public Speaker? SpeakerOf(long userId) => m_Speakers.GetValueOrDefault(userId);
 
     /// <summary>Returns the name of the conversation's table, with a number if the player sits at several with the same name.</summary>
@@ -32,7 +38,7 @@ public sealed class TableTalk : PlayerManager<TableTalk>
         return alike.Length == 1 ? name : Text.By(() => $"{name} {number}");
     }
 
-    /// <summary>Shows a message at the table without adding it to the conversation.</summary>
+    /// <summary>Shows a message at its sender's seat without adding it to the conversation.</summary>
     public void SayInPassing(string gameId, Message message)
     {
         if (!MuteList.Instance.IsPlayerMuted(message.Sender)) Said.Raise(gameId, message);

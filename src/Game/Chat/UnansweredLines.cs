@@ -15,12 +15,15 @@ namespace Quillfern.Game.Chat;
 /// </summary>
 internal sealed class UnansweredLines
 {
-    /// <summary>Seconds by which the clocks of the game and the server may differ.</summary>
+    /// <summary>Seconds by which the game's clock and the server's clock may differ.</summary>
     private const long LENIENCE = 120;
 
     private const string KEY = "unansweredLines";
 
-    /// <summary>Seconds after a start by which the server has sent all conversations.</summary>
+    /// <summary>
+    /// Seconds after a start until messages from before count as lost. By then, the server has sent all conversations, with the messages
+    /// that did arrive.
+    /// </summary>
     private const float AFTER_A_START = 10;
 
     private readonly List<Sent> m_Sent = [];
@@ -35,7 +38,7 @@ internal sealed class UnansweredLines
         }
     }
 
-    /// <summary>Remembers a text until it is answered. Texts said at a table are left out: they are never answered later.</summary>
+    /// <summary>Remembers a text until the server answers. Texts for a table aren't remembered, since they are never sent later.</summary>
     public void Add(Chat chat, Message line)
     {
         if (line.Type != MessageType.Free || chat.Channel == Channel.Table) return;
@@ -44,8 +47,10 @@ internal sealed class UnansweredLines
         Save();
     }
 
-    /// <param name="data">The message as the server has sent or refused it. An equal text from an earlier day doesn't count.</param>
-    /// <returns>Whether the text had already been given back to the player as lost.</returns>
+    /// <param name="data">
+    /// The message that the server has delivered or refused. It is compared by its text, and has to be newer than the stored one.
+    /// </param>
+    /// <returns>Whether the text had already been put back into the input field, because the message seemed lost.</returns>
     public bool Remove(long id, Channel channel, Message data)
     {
         if (data.Sender > 0 && data.Sender != UserManager.Instance.Information.UserID) return false;
@@ -58,7 +63,7 @@ internal sealed class UnansweredLines
         return isReturned;
     }
 
-    /// <summary>Returns messages that have waited too long, so that the player gets their text back.</summary>
+    /// <summary>Returns messages that the server hasn't answered in time. Their text has to be put back into the input field.</summary>
     public IReadOnlyList<(long Id, Channel Channel, Message Line)> TakeOverdue()
     {
         if (m_Sent.Count == 0) return [];
@@ -68,7 +73,9 @@ internal sealed class UnansweredLines
         return [.. overdue.Select(static sent => (sent.Id, sent.Channel, sent.Line))];
     }
 
-    /// <summary>Messages that were given back aren't saved here, since they are saved as drafts.</summary>
+    /// <summary>
+    /// Saves the unanswered messages. Those whose text is back in the input field are left out, since they are saved as drafts.
+    /// </summary>
     private void Save() => SaveAndLoadProxy.Instance.Save(KEY, JsonText.Print(new JsonObject
     {
         ["lines"] = new JsonArray([.. m_Sent.Where(static sent => !sent.IsReturned).Select(static sent =>

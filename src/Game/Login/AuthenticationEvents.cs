@@ -11,8 +11,8 @@ public static class AuthenticationEvents
     public static readonly Event OnAppleLoginSelected = new();
 
     /// <summary>
-    /// Raised when the player wants to log in by e-mail. If this device remembers the account, the log-in starts at once; otherwise the
-    /// player is asked.
+    /// Raised when the player wants to log in by e-mail. If this device remembers their e-mail account, the log-in starts immediately.
+    /// Otherwise, a popup asks for it.
     /// </summary>
     public static readonly Event OnEmailLoginSelected = new();
 
@@ -31,7 +31,8 @@ public static class AuthenticationEvents
     public static readonly Event OnUserLoginSuccessful = new();
 
     /// <summary>
-    /// Raised with the reason and the time that belongs to it, in server seconds, or 0. The reason is a code of the server or a sentence.
+    /// Raised with the reason, which is a code of the server or a sentence. The number is the time that the text about the reason mentions,
+    /// in server seconds; 0 if there is none.
     /// </summary>
     public static readonly Event<string, long> OnUserLoginFailed = new();
 

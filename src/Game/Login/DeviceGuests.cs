@@ -6,8 +6,8 @@ using Quillfern.Protocol.Accounts;
 namespace Quillfern.Game.Login;
 
 /// <summary>
-/// The guests of this device: players without an e-mail account. Usually there is only one. If a guest's account is about to be deleted,
-/// another guest can start on the same device, and both keep their own purse.
+/// The guests of this device: players without an e-mail account. Usually there is only one. If a guest has asked to delete their account,
+/// another guest can start on the same device. Each guest has a purse of their own.
 /// </summary>
 public static class DeviceGuests
 {
@@ -31,7 +31,10 @@ public static class DeviceGuests
     /// <summary>Makes a guest the one who is logged in at the next start.</summary>
     public static void PutFirst(KnownGuest guest) => Save([guest, .. All.Where(other => other.Secret != guest.Secret)]);
 
-    /// <summary>Removes the latest guest, who has created an e-mail account. This device alone no longer opens their purse.</summary>
+    /// <summary>
+    /// Removes the latest guest, because they have created an e-mail account and use that from now on. If there is no other guest, nothing
+    /// is removed.
+    /// </summary>
     public static void LetGo()
     {
         if (All is { Count: > 1 } all) Save([.. all.Skip(1)]);

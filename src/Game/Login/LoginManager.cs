@@ -21,8 +21,9 @@ using Quillfern.Protocol.Members;
 namespace Quillfern.Game.Login;
 
 /// <summary>
-/// Leads the player from the loaded configuration to the loading of their data. It asks for age and consent, then repeats the device's last
-/// log-in or shows the buttons of the start screen. After any failure, the buttons appear again. Belongs to the start scene.
+/// Logs the player in, after the configuration has been loaded and before the player's data is. It asks for age and consent, then repeats
+/// the device's last log-in or shows the buttons of the start screen. After any failure, the buttons appear again. Belongs to the start
+/// scene.
 /// </summary>
 public sealed class LoginManager : Component
 {
@@ -59,8 +60,8 @@ public sealed class LoginManager : Component
     }
 
     /// <summary>
-    /// Explains that the device's guest account is lost. Without this, the guest would silently begin with a new purse; now they can still
-    /// restore the data.
+    /// Explains that this device doesn't know its guest account any more. Otherwise, the guest would begin with a new purse without knowing
+    /// why. Now they can try to restore the data first.
     /// </summary>
     private static void ExplainLostGuest()
     {
@@ -68,8 +69,10 @@ public sealed class LoginManager : Component
         PopupManager.Instance.ShowMessage(Text.Key("GUEST_LOST"), Text.Key("GUEST_LOST_MESSAGE", ("FOLDER", Stage.Current.Host.DataFolder)));
     }
 
-    /// <param name="startsOver">Whether the player has pressed the button. If the device's guest has created an e-mail account since, the
-    /// player then gets a new purse.</param>
+    /// <param name="startsOver">
+    /// Whether the player has pressed the button for guests. If this device's guest has created an e-mail account, they then get a new
+    /// purse. An automatic log-in is refused in that case.
+    /// </param>
     private void HandleLoginAsGuest(bool startsOver)
     {
         // The popup that offers another attempt can stay open longer than the scene.
@@ -128,8 +131,8 @@ public sealed class LoginManager : Component
     }
 
     /// <summary>
-    /// Shows why the log-in by e-mail has failed. Its popup is open if the player has entered the data, and opens now if the device
-    /// remembered them.
+    /// Shows why the log-in by e-mail has failed. If the player has just entered the data, the popup for it is open. If the device
+    /// remembered the data, the popup opens now.
     /// </summary>
     private void ShowEmailFailure(ReplyKind kind)
     {
@@ -138,7 +141,8 @@ public sealed class LoginManager : Component
         {
             var email = EmailCredentials.Read(EmailAccountManager.StoredToken).Email;
             PopupManager.Instance.Show(new EmailLogin(email) { Refusal = m_Refusal.Reason, RefusalTime = m_Refusal.Time });
-            // After too many attempts, which may be somebody else's, the stored password can still be right.
+            // After too many attempts, the server refuses even the right password, so the stored one may still be right. After any other
+            // refusal, it is deleted.
             if (m_Refusal.Reason != EmailRefusals.TOO_MANY_TRIES) EmailAccountManager.Delete();
         }
     }
@@ -166,8 +170,8 @@ public sealed class LoginManager : Component
     }
 
     /// <summary>
-    /// Starts the game for another guest, because the current one waits for the deletion of their account. A player who takes a break can't
-    /// evade it this way.
+    /// Starts the game for another guest of this device, because the current guest's account is waiting to be deleted. A player who takes a
+    /// break can't avoid it this way.
     /// </summary>
     private async Task LetOtherGuestIn()
     {
@@ -176,7 +180,7 @@ public sealed class LoginManager : Component
         ApplicationManager.Instance.RestartGame();
     }
 
-    /// <summary>Whether the player takes a break from the game. If that can't be found out, they may play.</summary>
+    /// <summary>Whether the player takes a break from the game. False if nobody can say.</summary>
     private static async Task<bool> IsKeptOut()
     {
         try
@@ -197,8 +201,8 @@ public sealed class LoginManager : Component
         if (IsDestroyed || ApplicationManager.Instance.Restarting) return;
         if (isKeptOut)
         {
-            // Somebody who wants to steal the account may have waited for the break, so the player is asked even now whether they requested
-            // a new password.
+            // Somebody who wants to steal the account may request a new password during the break. So the player is asked even now whether
+            // it was them.
             EmailAccountManager.Instance.AskForLetter(isKeptOut: true);
             return;
         }

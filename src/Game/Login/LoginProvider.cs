@@ -15,8 +15,8 @@ public enum LoginType
 }
 
 /// <summary>
-/// A way to prove the player's identity. <paramref name="LastLogin"/> are the names under which the device may have saved it. A provider
-/// whose service is missing in this build isn't available, and no screen offers it.
+/// A way to prove the player's identity. <paramref name="LastLogin"/> are the names under which older and newer versions save it as the
+/// last log-in. If a provider's service is missing in this build, no screen offers it.
 /// </summary>
 public sealed record LoginProvider(LoginType Type, params string[] LastLogin)
 {

@@ -3,10 +3,12 @@ using Quillfern.Game.Core.Scenes;
 
 namespace Quillfern.Game.Login;
 
-/// <summary>The first scene of the game, with the log-in. It mostly needs no action of the player.</summary>
+/// <summary>
+/// The first scene of the game, with the log-in. A player who has logged in before usually doesn't have to press anything.
+/// </summary>
 public static class StartScene
 {
-    /// <summary>Includes the pictures of the first popups, since these open at once.</summary>
+    /// <summary>Also loads the pictures of the first popups, since these can open immediately.</summary>
     public static Scene Scene => new(SceneNames.START_SCENE, Build,
     [
         .. Stage.Current.Host.Pictures.In("ui"), .. Stage.Current.Host.Pictures.In("host"), .. Stage.Current.Host.Pictures.In("robin"),

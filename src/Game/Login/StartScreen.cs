@@ -13,8 +13,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Login;
 
 /// <summary>
-/// Shows the village in the evening with its two hosts. The log-in buttons appear if the player has to choose. A press only notifies the
-/// log-in, and the buttons return if it fails.
+/// Shows the village in the evening with its two hosts. The log-in buttons appear if the player has to choose. They disappear when the
+/// player presses one of them, and return if the log-in fails.
 /// </summary>
 public sealed class StartScreen : Node
 {
@@ -125,9 +125,9 @@ public sealed class StartScreen : Node
     }
 
     /// <summary>
-    /// Logs in as a guest. If one guest's account waits for deletion, that guest comes first, since they can then choose between keeping
-    /// the account and starting as another guest. If several guests' accounts wait for deletion, or several don't, the player is asked
-    /// which guest they are.
+    /// Logs in as a guest. If the device knows two guests and one of them has asked to delete their account, that one is logged in: they
+    /// can then keep the account or continue as the other guest. If there are more guests to choose from, the player is asked which one
+    /// they are.
     /// </summary>
     private static void GuestLoginClicked()
     {

@@ -8,11 +8,11 @@ using Quillfern.Protocol.Hosting;
 
 namespace Quillfern.Game.Net;
 
-/// <summary>Why the server doesn't start.</summary>
-/// <param name="Words">The server's own explanation.</param>
+/// <summary>Why the local server can't start.</summary>
+/// <param name="Words">The server's own explanation, in English.</param>
 public sealed record ServerTrouble(ServerEnd End, string Words);
 
-/// <summary>The server that belongs to this game alone. The host restarts it whenever it ends.</summary>
+/// <summary>The server that runs on this machine for this game only. The host starts it again whenever it ends.</summary>
 public interface ILocalServer
 {
     /// <summary>Null while the server runs or is starting.</summary>
@@ -24,7 +24,9 @@ public interface ILocalServer
     long Player { get; set; }
 }
 
-/// <summary>Tells the player what keeps the local server from starting, and what they can do. The game continues when it runs.</summary>
+/// <summary>
+/// Shows the player why the local server can't start, and what they can do. As soon as the server runs, the game is loaded again.
+/// </summary>
 public sealed class LocalServerWatch(ILocalServer server, ConnectionBoxes boxes) : Component, IUpdate
 {
     private ServerTrouble? m_ShownTrouble;
@@ -47,7 +49,7 @@ public sealed class LocalServerWatch(ILocalServer server, ConnectionBoxes boxes)
         if (trouble?.End == m_ShownTrouble?.End) return;
         m_ShownTrouble = trouble;
         boxes.Explain(trouble is null ? null : Explain(trouble));
-        // Requests that were sent in the meantime have been given up, so the game has to load again.
+        // Requests that were sent while the server didn't run have been given up, so the game has to load again.
         if (trouble is null && ExternalCommunicationManager.Instance.IsOpen) ApplicationManager.Instance.RestartGame();
     }
 }

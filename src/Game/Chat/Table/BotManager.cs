@@ -18,7 +18,7 @@ namespace Quillfern.Game.Chat;
 /// </summary>
 internal sealed class BotManager : PlayerManager<BotManager>
 {
-    /// <summary>Chances in percent.</summary>
+    /// <summary>Chances in percent that a villager says something: after winning, after losing, and as a greeting.</summary>
     private const int WON = 20, LOST = 12, ALWAYS = 100;
 
     /// <summary>The tables at which a villager has returned the player's greeting.</summary>

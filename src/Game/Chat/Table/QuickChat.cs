@@ -17,18 +17,21 @@ using Quillfern.Protocol.Items;
 namespace Quillfern.Game.Chat;
 
 /// <summary>
-/// Emoticons, short texts and stickers to say with one press, above the round button with the smile. The button opens all of them. At the
-/// end of each hand, a few that suit its result are suggested until the next hand begins.
+/// A panel above the round button with the smile. It contains emoticons, short texts and stickers that the player says with one press. The
+/// button opens the whole panel. At the end of each hand, a smaller one appears for some seconds, with items that suit the result.
 /// </summary>
 public sealed class QuickChat : Node, IUpdate
 {
     private const float WIDTH = 604, SMALL_WIDTH = 430, PADDING = 22;
 
-    /// <summary>Height of the small panel, and the room that a neighbour needs on both sides of their seat's centre and below it.</summary>
+    /// <summary>
+    /// Height of the small panel, and the space that a neighbour needs on both sides of their seat's centre and below it.
+    /// </summary>
     private const float SMALL_HEIGHT = 230, BESIDE_SEAT = 110, BELOW_SEAT = 130;
 
     /// <summary>
-    /// In tall windows, suggestions can be a single row below the seats, to the right of the round buttons and above the player's answers.
+    /// In tall windows, suggestions can be a single row below the seats, to the right of the round buttons and above the buttons for fold,
+    /// call and raise.
     /// </summary>
     private const float BESIDE_BUTTONS = 312, OVER_ANSWERS = 136, ROW_SCALE = 0.8f, ROW_PADDING = 10;
 
@@ -74,11 +77,12 @@ public sealed class QuickChat : Node, IUpdate
 
     protected override bool Arranges => true;
 
-    /// <summary>Stays above the round button with the smile, which stands elsewhere in tall windows.</summary>
+    /// <summary>Keeps the panel above the round button with the smile, whose position is different in tall windows.</summary>
     protected override void Arrange() => Position = new Vector2(158 * WindowShape.Grown - 132, 140 + TablePlaces.TalkIsHigherBy);
 
     /// <summary>
-    /// Closes the panel when the player's turn begins. In tall windows it stays closed during the turn, since the answers need its room.
+    /// Closes the panel when the player's turn begins. In tall windows, it can't be opened during the turn, since it would cover the
+    /// buttons for fold, call and raise.
     /// </summary>
     public void Update()
     {
@@ -88,8 +92,8 @@ public sealed class QuickChat : Node, IUpdate
     }
 
     /// <summary>
-    /// Closes the panel when the player looks at another table. Even out of sight, an open panel keeps letters and notices from appearing
-    /// in its corner.
+    /// Closes the panel when the player looks at another table. Otherwise, the invisible panel would keep letters from appearing in its
+    /// corner.
     /// </summary>
     private void HideAtOtherTable(BaseGame active)
     {
@@ -103,12 +107,15 @@ public sealed class QuickChat : Node, IUpdate
         if (isAll || MessagingManager.Instance.ExplainSilence(Talk)) return;
         Show(isOffer: false, "");
         m_Backdrop.Active = true;
-        // During the player's own turn, the answers stay free, so that one press is enough to answer.
+        // During the player's turn, the buttons for fold, call and raise work while the panel is open.
         m_Backdrop.Y = m_Game.Table.IsUserToAct ? m_Backdrop.Size.Y / 2 + PokerDecisionView.HEIGHT - Y : 0;
         m_Escape = Stage.Current.Keyboard.OnEscape(Hide);
     }
 
-    /// <summary>Closes the panel when the player presses something else. The button with the smile closes it by itself.</summary>
+    /// <summary>
+    /// Closes the panel when the player presses something else. The button with the smile isn't handled here, since it closes the panel in
+    /// <see cref="Toggle"/>.
+    /// </summary>
     private void HideFor(Pressable pressed)
     {
         if (m_Backdrop.Active && pressed is not (ChatItem or RoundHUDButton { Place: HudPlace.Emoticons })) Hide();
@@ -116,7 +123,7 @@ public sealed class QuickChat : Node, IUpdate
 
     private void Offer(bool hasWon)
     {
-        // Hands that are played at once, after a lost connection, leave no time to read.
+        // After a lost connection, the missed hands are shown without animations, so there is no time to read suggestions.
         if (m_Game.Table.Queue.InstantAnimation || m_Panel is not null || MessagingManager.Instance.ChatBanned) return;
         // A player who is alone has nobody to talk to.
         if (m_Game.Table.Seats.Players.Count < 2) return;
@@ -133,7 +140,7 @@ public sealed class QuickChat : Node, IUpdate
             var shown = m_Panel;
             yield return null;
             if (m_Panel != shown) yield break;
-            // By now the panel has been arranged, but it is still invisible.
+            // The panel now has its size and position, but the player can't see it yet.
             var isFree = !CoversCards();
             if (isFree) yield return new Seconds(SECONDS_SHOWN);
             if (m_Panel == shown) Hide();
@@ -147,13 +154,11 @@ public sealed class QuickChat : Node, IUpdate
         if (m_IsOffer && chat.Channel == Channel.Table && message.Sender == UserManager.Instance.Information.UserID) Hide();
     }
 
-    /// <summary>
-    /// Whether the panel covers a player's open cards or the name of their hand, which take more room than their portrait.
-    /// </summary>
+    /// <summary>Whether the panel covers the name of a player's hand or their open cards, which are larger than their portrait.</summary>
     private bool CoversCards()
     {
         if (m_Panel is not { } panel || m_Game.View is not { } view) return false;
-        // The panel is still rising, so this uses the place where it will stop.
+        // The panel is still rising, so this uses the height at which it will stop.
         var room = panel.Box.In(panel.World * Matrix3x2.CreateTranslation(0, (m_Height - panel.Y) * WorldScale));
         return view.Find<HoleCards>().Where(static cards => cards.IsShown).SelectMany(static cards => cards.Children)
             .Any(part => part.Active && Meet(part.Box.In(part.World), room));
@@ -172,7 +177,8 @@ public sealed class QuickChat : Node, IUpdate
     }
 
     /// <summary>
-    /// Opens the panel. Suggestions are few, so that all faces and cards stay visible: at some tables, a neighbour sits close to the panel.
+    /// Opens the panel. There are only a few suggestions, so that the panel covers no faces or cards. If a neighbour sits very close, it
+    /// contains even fewer.
     /// </summary>
     private void Show(bool isOffer, string tag, bool isSmall = false)
     {
@@ -205,7 +211,7 @@ public sealed class QuickChat : Node, IUpdate
     }
 
     /// <summary>
-    /// Builds a row of suggestions, for tables where even the small panel would cover a neighbour. Null if the player owns nothing
+    /// Builds a single row of suggestions, for tables where even the small panel would cover a neighbour. Null if the player owns nothing
     /// suitable.
     /// </summary>
     private Row? RowOf(string tag)
@@ -231,7 +237,7 @@ public sealed class QuickChat : Node, IUpdate
             Pivot = Anchors.BottomLeft,
             X = place.X,
             Scale = new Vector2(scale),
-            // The places along the edge of the table stay below the panel, so that they aren't pressed through it.
+            // The panel lies above the seats and takes all presses, so that the player can't press a seat through it.
             Layer = UiLayers.Hud,
             With = { new PointerEvents() },
             Content =
@@ -256,7 +262,7 @@ public sealed class QuickChat : Node, IUpdate
 
     private ChatItem Say(MessageType type, ItemData item) => new(type, item, button => ChatShop.Say(type, item, button, Send), isOnPanel: true);
 
-    /// <param name="type">The type of most items. It decides how much room each gets.</param>
+    /// <param name="type">The type of most items. It decides how much room each item gets.</param>
     private static void AddTo(Column list, MessageType type, int across, IEnumerable<ChatItem> items)
     {
         var cell = ChatItem.SizeOf(type, isOnPanel: true);

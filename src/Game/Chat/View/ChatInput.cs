@@ -45,7 +45,7 @@ internal sealed class ChatInput : Node
         Add(m_Line, m_Closed);
     }
 
-    /// <summary>Explains, in place of the input field, why the player can't write here now. Empty while they can.</summary>
+    /// <summary>The reason why the player can't write here now, shown in place of the input field. Empty while they can write.</summary>
     public Text Reason
     {
         set

@@ -8,8 +8,8 @@ using Quillfern.Protocol.Chat;
 namespace Quillfern.Game.Chat;
 
 /// <summary>
-/// The messages of a conversation, with a heading for each day. At the end of the list, new messages scroll into view. If the player reads
-/// older ones, the list doesn't move, and a button says that there are new ones below.
+/// The messages of a conversation, with a heading for each day. If the player is at the end of the list, it scrolls to new messages. If
+/// they are reading older ones, the list doesn't move, and a button says that there are new messages below.
 /// </summary>
 internal sealed class ChatLines : Frame
 {
@@ -103,7 +103,7 @@ internal sealed class ChatLines : Frame
         m_View.Normalised = Vector2.Zero;
     }
 
-    /// <summary>Returns the height at which the upper edge of a message is in the view.</summary>
+    /// <summary>Returns the Y position of a message's upper edge in the visible part of the list.</summary>
     private float PlaceOf(Node line) => m_View.ToLocal(line.ToWorld(new Vector2(0, line.Box.Top))).Y;
 
     private void LayAll()
@@ -123,7 +123,7 @@ internal sealed class ChatLines : Frame
         var node = isPinned ? happened! : LineOf(message, happened);
         (isPinned ? m_Pinned : m_Lines).Add(node);
         m_Shown.Add((message, node));
-        // The list shows as many messages as the conversation keeps.
+        // The conversation only keeps its latest messages, so older ones are removed from the list, too.
         while (m_Shown.Count > m_Chat.Messages.Count) RemoveAt(Math.Max(0, m_Shown.FindIndex(shown => !m_Chat.Messages.Contains(shown.Message))));
     }
 
@@ -141,7 +141,7 @@ internal sealed class ChatLines : Frame
         return happened ?? m_Last!;
     }
 
-    /// <summary>Removes a message, and the heading of its day if no other message is left there.</summary>
+    /// <summary>Removes a message. If it was the only one of its day, also removes the heading of that day.</summary>
     private void RemoveAt(int index)
     {
         var node = m_Shown[index].Node;

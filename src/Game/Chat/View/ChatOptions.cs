@@ -9,7 +9,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>The menu of a conversation, for everything except talking. A press next to it closes it, and so does Escape.</summary>
+/// <summary>The menu of a conversation, for example to mute somebody. Closes when the player presses Escape or something else.</summary>
 internal sealed class ChatOptions : Frame
 {
     private const float WIDTH = 300;

@@ -8,7 +8,10 @@ using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>Pages with emoticons, short texts and stickers. The latest ones come first, and missing ones can be bought.</summary>
+/// <summary>
+/// Pages with emoticons, short texts and stickers. Those that the player used last come first. Items that the player doesn't own can be
+/// bought.
+/// </summary>
 internal sealed class ChatPages : Frame
 {
     private const float TABS_HEIGHT = 68, MARGIN = 16;

@@ -11,9 +11,8 @@ using Quillfern.Game.Tables;
 namespace Quillfern.Game.Chat;
 
 /// <summary>
-/// Explains why the player can't write in a conversation. The explanation covers the letters of a muted friend, and any conversation while
-/// the player has to pause. In all other cases, the messages stay readable and the reason replaces the input field. The player's unsent
-/// text is kept.
+/// Explains why the player can't write in a conversation. If the friend is muted, or if the player has written too fast, the explanation
+/// covers the messages. In all other cases, it only replaces the input field. What the player has written but not sent is kept.
 /// </summary>
 internal sealed class ChatVeil : Node, IUpdate
 {
@@ -28,7 +27,7 @@ internal sealed class ChatVeil : Node, IUpdate
     private int m_Shown;
     private float m_LongestPause;
 
-    /// <param name="input">Can't be used while the player may not write.</param>
+    /// <param name="input">The conversation's input field. It is disabled while the player can't write.</param>
     public ChatVeil(Chat chat, ChatInput input, float width)
     {
         (m_Chat, m_Input, Stretch) = (chat, input, 0);
@@ -82,7 +81,10 @@ internal sealed class ChatVeil : Node, IUpdate
         return m_Chat.Channel == Channel.Private && SharesTableWithPlayer() ? Text.Key("CHAT_DISABLED_SAME_ROOM") : "";
     }
 
-    /// <summary>Whether the friend sits at one of the player's tables. They are meant to talk there, so that everybody hears it.</summary>
+    /// <summary>
+    /// Whether the friend sits at one of the player's tables. The two can't write letters then, so that they talk where everybody at the
+    /// table can hear it.
+    /// </summary>
     private bool SharesTableWithPlayer() =>
         GamesController.Instance.Games.Count > 0
         && FriendStatus.Of((int)m_Chat.ID).User?.roomStatusList.Any(static room => GamesController.Instance.Find(room.gameId) is not null) == true;

@@ -10,8 +10,8 @@ using Quillfern.Protocol.Items;
 namespace Quillfern.Game.Chat;
 
 /// <summary>
-/// Offers an item that the player doesn't own. A balloon with the price on a button appears at the pressed node. It closes when the player
-/// presses elsewhere, when Escape is pressed, and when the player's turn begins.
+/// Offers an item that the player doesn't own, in a balloon next to the button that was pressed. The balloon closes when the player presses
+/// elsewhere or presses Escape, and when their turn begins.
 /// </summary>
 internal sealed class ItemOffer : Node, IUpdate
 {

@@ -9,7 +9,9 @@ using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>Lists conversations as letters, the latest on top. Unread letters have a wax seal with the number of new messages.</summary>
+/// <summary>
+/// Lists conversations as letters, the latest one on top. Unread letters have a wax seal with the number of new messages.
+/// </summary>
 internal sealed class LetterRack : Frame
 {
     private const float LETTER = 400;

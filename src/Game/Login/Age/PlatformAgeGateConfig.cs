@@ -10,10 +10,12 @@ public sealed record PlatformSection
 {
     public bool Enabled { get; init; }
 
-    /// <summary>Whether a scenario replaces the store's answers.</summary>
+    /// <summary>Whether a simulated store gives the answers, for tests.</summary>
     public bool TestMode { get; init; }
 
-    /// <summary>Whether the game asks for the age without first asking if the store knows the player.</summary>
+    /// <summary>
+    /// Whether the store is asked for the player's age immediately. Otherwise, it is first asked whether it knows the player.
+    /// </summary>
     public bool IgnoreEligibility { get; init; }
     public string? Scenario { get; init; }
     public int? AgeLower { get; init; }

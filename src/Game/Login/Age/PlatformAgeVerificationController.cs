@@ -8,8 +8,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Login.Age;
 
 /// <summary>
-/// Asks the store for the player's age, if the store can tell it and the server wants to know. An adult isn't asked again by the game. A
-/// player who is too young can't play. In all other cases, the game itself asks.
+/// Asks the store for the player's age, if the store can tell it and the server wants to know. If the store says that the player is an
+/// adult, the game itself doesn't ask. A player who is too young can't play. In all other cases, the game asks.
 /// </summary>
 public sealed class PlatformAgeVerificationController : Singleton<PlatformAgeVerificationController>
 {
@@ -20,7 +20,7 @@ public sealed class PlatformAgeVerificationController : Singleton<PlatformAgeVer
     /// <summary>Whether the store has confirmed since this start that the player is an adult.</summary>
     public bool VerificationPassed { get; private set; }
 
-    /// <summary>Whether the log-in continues while the store is being asked.</summary>
+    /// <summary>Whether the log-in continues while the store is being asked. The name of the server's setting says the opposite.</summary>
     public static bool DontWait => DataPairManager.Instance.GetBool("WAIT_FOR_PLATFORM_AGE_GATE_PLUGIN");
 
     /// <summary>Asks the store. The task ends when the game may continue, and never if the player is too young.</summary>

@@ -16,7 +16,7 @@ public sealed record ConsentChoice(
 
     public static readonly ConsentChoice All = new(true, true, true, true, true);
 
-    /// <param name="whose">Suffix of each key, which stands for one player.</param>
+    /// <param name="whose">Suffix of the keys. Each player has their own.</param>
     public static ConsentChoice Load(StoredPreferences from, string whose)
     {
         return new ConsentChoice(

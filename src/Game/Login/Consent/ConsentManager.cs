@@ -14,8 +14,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Login.Consent;
 
 /// <summary>
-/// Knows what the player allows, and whether they have accepted the current privacy policy. Each player decides for themselves. A choice
-/// made before the log-in applies to the player who logs in next, unless that player has made one already. The server's switch
+/// Knows what the player allows, and whether they have accepted the current privacy policy. Each player has their own choice. A choice made
+/// before the log-in applies to the player who logs in next, unless that player has already made one. The server's setting
 /// <c>ORVANE_GDPR_FLOW_ENABLED</c> selects one of two policies, each with its own texts and links.
 /// </summary>
 public sealed class ConsentManager : Singleton<ConsentManager>
@@ -28,7 +28,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
 
     private sealed record PrivacyPolicyConfig(int PrivacyPolicyVersion, string PrivacyPolicyLanguageKey);
 
-    /// <summary>Suffix of the keys for a choice made before the log-in.</summary>
+    /// <summary>Suffix of the keys for a choice made before the log-in, when the player is still unknown.</summary>
     private const string NOBODY = "";
 
     private PrivacyPolicyConfig? m_PrivacyPolicyConfig;
@@ -39,16 +39,18 @@ public sealed class ConsentManager : Singleton<ConsentManager>
     /// <summary>Values that the server inserts into the texts about consent.</summary>
     public IReadOnlyList<KeyValuePair<string, string>> ConsentDataPairs { get; private set; } = [];
 
-    /// <summary>The choice of the player who is logged in. Before the log-in, the one for the player who logs in next.</summary>
+    /// <summary>
+    /// The choice of the player who is logged in. Before the log-in, the choice that will apply to the player who logs in next.
+    /// </summary>
     public ConsentChoice Choice => ConsentChoice.Load(Store, Whose);
     public bool OrvaneGDPRFlowEnabled => DataPairManager.Instance.GetBool(ORVANE_GDPR_FLOW_ENABLED);
 
     /// <summary>
-    /// Whether the current policy still has to be accepted. Before the log-in, this is about the player who logs in next.
+    /// Whether the player still has to accept the current policy. Before the log-in, this means the player who logs in next.
     /// </summary>
     public bool IsNewPrivacyPolicyAvailable => Store.Get(GDPR_POLICY_VERSION_ACCEPTED + Whose, 0) != CurrentVersion;
 
-    /// <summary>The choice that the log-in sends to the server; null if none has been made before it.</summary>
+    /// <summary>The choice that is sent to the server with the log-in; null if the player hasn't chosen before logging in.</summary>
     public Protocol.Accounts.Consent? ForLogin => ConsentChoice.IsIn(Store, NOBODY) ? ToConsent() : null;
 
     public string PrivacyPolicyLanguageKey =>
@@ -69,7 +71,9 @@ public sealed class ConsentManager : Singleton<ConsentManager>
             ReadPolicy(DataPairManager.Instance.GetString(ORVANE_PRIVACY_POLICY_CONFIG, removeBackslash: true));
     }
 
-    /// <summary>Saves a choice, which also accepts the policy. The server gets it at once if a player is logged in.</summary>
+    /// <summary>
+    /// Saves a choice, and also that the player has accepted the policy. If a player is logged in, the server gets the choice immediately.
+    /// </summary>
     public void SetGDPRSettings(ConsentChoice choice, bool settingsOnly)
     {
         Save(choice);
@@ -134,7 +138,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
         _ = UserService.SetGdprSettings(ToConsent());
     }
 
-    /// <summary>Reads the server's policy. An unusable one is ignored, but neither stops the start nor skips the question.</summary>
+    /// <summary>Reads which policy the server demands. If that can't be read, the default policy is used.</summary>
     private void ReadPolicy(string text)
     {
         try

@@ -7,7 +7,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Login.Consent;
 
 /// <summary>
-/// Something that the player can allow. It shows its name, a switch unless the game depends on it, and an explanation when it is pressed.
+/// Something that the player can allow. Shows its name and a switch, and an explanation when it is pressed. Without a switch if the game
+/// can't do without it.
 /// </summary>
 internal sealed class ConsentOption
 {
@@ -19,8 +20,8 @@ internal sealed class ConsentOption
     private readonly Image m_Arrow = new("icons/arrow_right", 42) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 44, Tint = m_Brass };
     private readonly Node m_Information;
 
-    /// <param name="name">Part of the keys of its texts.</param>
-    /// <param name="isOn">Null if it can't be switched off.</param>
+    /// <param name="name">Part of the keys of the option's texts.</param>
+    /// <param name="isOn">Whether the player allows it now. Null for an option without a switch.</param>
     /// <param name="pressed">Called when the player opens or closes the explanation.</param>
     public ConsentOption(string name, bool? isOn, Action<ConsentOption> pressed)
     {

@@ -41,7 +41,7 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
         return new Node { Size = new Vector2(WIDTH, 912), Position = new Vector2(136, -28), Content = { host, panel } };
     }
 
-    /// <summary>Leads from the options back to the explanation, like the arrow, when Escape is pressed.</summary>
+    /// <summary>Called when Escape is pressed. Does the same as the arrow: leads from the options back to the explanation.</summary>
     public override bool Dismiss()
     {
         if (OnlySettings || m_Choosing is not { Active: true }) return base.Dismiss();
@@ -143,7 +143,7 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
         Position = new Vector2(side * (HALF + 16) / 2, -332),
     };
 
-    /// <summary>Returns a text in which the server's values replace their keys.</summary>
+    /// <summary>Returns a text whose placeholders are replaced with the server's values.</summary>
     private static Text Fill(string key) => Text.Key(
         key,
         [

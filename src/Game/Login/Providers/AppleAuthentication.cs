@@ -22,7 +22,9 @@ public interface IAppleSignIn
     /// <summary>Asks the player to log in.</summary>
     Task<AppleCredential> SignIn();
 
-    /// <summary>Logs in without asking, if the system remembers the player. Null if it offers a password instead.</summary>
+    /// <summary>
+    /// Logs in without asking, if the system remembers the player. Returns null if the system only offers a stored password.
+    /// </summary>
     Task<AppleCredential?> QuickLogin();
     Task<AppleCredentialState> GetCredentialState(string userId);
 }
@@ -32,7 +34,7 @@ public sealed class AppleAuthentication : Singleton<AppleAuthentication>
 {
     private const string APPLE_USERID_SAVE_KEY = "AppleUserId";
 
-    /// <summary>Null on other systems.</summary>
+    /// <summary>The system's log-in; null on systems that have none.</summary>
     public IAppleSignIn? System { get; set; }
 
     /// <summary>Stored like a password, since this id is enough to log in.</summary>

@@ -22,7 +22,9 @@ public sealed class FacebookAuthentication : Singleton<FacebookAuthentication>
 
     private TaskCompletionSource<ProviderProof?>? m_Running;
 
-    /// <summary>Null if the player has cancelled it, or if it has failed.</summary>
+    /// <summary>
+    /// Logs in with the social network. The task returns null if the player has cancelled the log-in, or if it has failed.
+    /// </summary>
     public Task<ProviderProof?> Authenticate()
     {
         if (m_Running is not null) return m_Running.Task;

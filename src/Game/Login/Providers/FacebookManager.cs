@@ -23,7 +23,7 @@ public sealed class FacebookManager : Singleton<FacebookManager>
     private readonly Busy m_Starting = new();
     private IReadOnlyList<ProviderFriend>? m_Friends;
 
-    /// <summary>Null if this system has no such network.</summary>
+    /// <summary>Null if the social network isn't available on this system.</summary>
     public ISocialNetwork? Network { get; set; }
 
     public bool IsReady => Network is { IsInitialized: true };

@@ -9,7 +9,7 @@ public interface ISocialNetwork
     bool IsInitialized { get; }
     bool IsLoggedIn { get; }
 
-    /// <summary>Empty if nobody is logged in. Must never be logged.</summary>
+    /// <summary>Proves who the player is; empty if nobody is logged in. Must never be written to the log.</summary>
     string AccessToken { get; }
 
     void Initialize();

@@ -3,7 +3,9 @@ using Quillfern.Protocol.Accounts;
 
 namespace Quillfern.Game.Login.Providers;
 
-/// <summary>Logs in a player whose browser page knows them. The page passes its data in separate calls.</summary>
+/// <summary>
+/// Logs in a player who is already logged in on the web page that contains the game. The page passes its data in separate calls.
+/// </summary>
 public sealed class WebAuthentication : Singleton<WebAuthentication>
 {
     private string m_ExtraData = "";
@@ -26,7 +28,9 @@ public sealed class WebAuthentication : Singleton<WebAuthentication>
     /// <summary>Sets the ids of friends, separated by commas.</summary>
     public void SetFriendIds(string ids) => m_FriendIds = ids;
 
-    /// <summary>Sets the token of the social network. With it, the friends come from the network itself.</summary>
+    /// <summary>
+    /// Sets the token of the social network. If there is one, the player's friends are requested from the network instead of the page.
+    /// </summary>
     public void SetFbUserToken(string token) => m_UserToken = token;
 
     /// <summary>Called by the page when it has passed all data.</summary>

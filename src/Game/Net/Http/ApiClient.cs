@@ -14,13 +14,13 @@ public enum AttemptState
 
 public readonly record struct Attempt(AttemptState State, int Status, byte[] Body, string Note)
 {
-    /// <summary>Whether the server itself reports that it can't serve requests. Repeating the request is no use then.</summary>
+    /// <summary>Whether the server has answered that it can't serve requests now. Such a request isn't repeated.</summary>
     public bool IsServiceError => State == AttemptState.Finished && Status is >= 500 and <= 503;
 }
 
 /// <summary>
-/// Posts texts and downloads files. If the configuration names a certificate, only that one is trusted; otherwise those that the system
-/// trusts.
+/// Posts texts and downloads files. If the configuration names a certificate, only servers with that certificate are trusted. Otherwise,
+/// the operating system decides which servers to trust.
 /// </summary>
 public sealed class ApiClient : IDisposable
 {
@@ -95,7 +95,7 @@ public sealed class ApiClient : IDisposable
         }
         catch (Exception fault)
         {
-            // Every exception has to end the attempt: a command that never ends would hold up all others.
+            // Every exception ends the attempt. Otherwise, the command would never end, and all later commands would wait for it.
             return new Attempt(AttemptState.Error, 0, [], fault.InnerException?.Message ?? fault.Message);
         }
     }

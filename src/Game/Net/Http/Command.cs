@@ -3,10 +3,10 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Net.Http;
 
-/// <summary>A command that waits for its reply. Its text is fixed when it is queued, so that repeats send exactly the same.</summary>
+/// <summary>A command that waits for its reply. Its text is created once, so that a repeated command sends exactly the same text.</summary>
 internal abstract class Command(string path, int id, string text, TimeSpan limit, string? answer, Delivery delivery)
 {
-    /// <summary>Name of the command's own result. Null if results of several names may answer it.</summary>
+    /// <summary>Name of the result that answers this command. Null if results with different names may answer it.</summary>
     public string? Answer { get; } = answer;
 
     public string Path { get; } = path;
@@ -16,7 +16,8 @@ internal abstract class Command(string path, int id, string text, TimeSpan limit
     public Delivery Delivery { get; } = delivery;
 
     /// <summary>
-    /// Whether another reply has arrived since this command was queued, so that its own reply may describe an older state of the player.
+    /// Whether the reply to another command has arrived since this one was queued. The reply to this command may then describe an older
+    /// state of the player.
     /// </summary>
     public bool IsOutdated { get; set; }
 

@@ -9,14 +9,14 @@ using Quillfern.Game.Core.Player;
 namespace Quillfern.Game.Net.Http;
 
 /// <summary>
-/// Sends commands one after another, in the order in which they were queued; only those whose delivery overtakes, such as heartbeats, are
-/// sent at once. A command without a valid reply is repeated as <see cref="RetryRules"/> say. Every caller gets a reply in the end, even if
-/// it only says that the command was given up.
+/// Sends commands one after another, in the order in which they were queued. Only heartbeats and similar commands don't wait for the
+/// others. If there is no valid reply, <see cref="RetryRules"/> decides whether a command is repeated. Every caller gets a reply in the
+/// end, even if it only says that the command was given up.
 /// </summary>
 internal sealed class CommandQueue(
     BaseConfig config, ApiClient client, IReachability reachability, IConnectionBoxes boxes, ResultListeners listeners) : Component
 {
-    /// <summary>Seconds for which a command waits for the server to be reachable again. After that, a restart is offered.</summary>
+    /// <summary>Seconds that a command waits until the server can be reached again. After that, the player can restart the game.</summary>
     private const float LONGEST_WAIT_FOR_LINE = 40;
 
     private readonly List<Command> m_Commands = [];
@@ -102,14 +102,18 @@ internal sealed class CommandQueue(
         }
     }
 
-    /// <summary>Shows the player a problem with the connection, but only if they wait for a command and not just the game itself.</summary>
+    /// <summary>
+    /// Shows a problem with the connection, but only if the player is waiting for a reply. Requests that the game makes on its own are
+    /// repeated silently.
+    /// </summary>
     private void ShowProblem(string messageKey)
     {
         if (m_Commands.Exists(static command => command.Delivery.IsAwaited)) boxes.ShowProblem(messageKey);
     }
 
     /// <summary>
-    /// Moves a request of the game itself to the end of the queue instead of repeating it, if the player waits for another command.
+    /// Moves a command to the end of the queue if it comes from the game itself and the player is waiting for a later one. Returns false if
+    /// the command should be repeated immediately.
     /// </summary>
     private bool TryRequeue(Command command)
     {
@@ -133,7 +137,7 @@ internal sealed class CommandQueue(
     private void Finish(Command command, Envelope envelope)
     {
         if (envelope.Time is { } time) TimeManager.Instance.ServerTime = time;
-        // The command is removed before anyone learns its results, since a listener may send the next one at once.
+        // The command is removed before its results are delivered, since their listeners may queue the next command.
         m_Commands.Remove(command);
         if (command.Delivery.TellsStanding && (command.IsOutdated || envelope.Results.Any(static result => result.Bank?.Number < Wallet.Instance.Number)))
         {
@@ -149,7 +153,7 @@ internal sealed class CommandQueue(
             Log.Info($"{command.Path} is refused.");
             if (!command.Delivery.IsReport || result.Error.StopsPlayer) ExternalCommunicationEvents.OnErrorReceived.Raise(result.Error);
         }
-        // Results in front of the command's own one are delivered before its caller continues.
+        // Results that precede the command's own result are delivered first. The command's caller continues after that.
         var first = envelope.Results.TakeWhile(static result => result is { Value: null, Error: null }).Count();
         DeliverOthers(envelope.Results.Take(first));
         End(command, envelope.Results);

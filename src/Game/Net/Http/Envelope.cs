@@ -7,16 +7,16 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.Net.Http;
 
 /// <param name="CmdId">The id of the command that the result answers.</param>
-/// <param name="Bank">The player's balance, if the server has sent it.</param>
-/// <param name="Error">The server's refusal, if it has refused the command.</param>
+/// <param name="Bank">The player's balance; null if the server hasn't sent it.</param>
+/// <param name="Error">The server's refusal; null if it has accepted the command.</param>
 /// <param name="Value">The command's own result as a record. Null for any other result.</param>
-/// <param name="Other">Hands a result that the command hasn't asked for to its listeners. Null if there are none.</param>
+/// <param name="Other">Passes a result that the command hasn't asked for to its listeners. Null if it has none.</param>
 internal sealed record Result(int CmdId, Balance? Bank, ErrorMessageObject? Error, object? Value, Action? Other = null);
 
 /// <summary>A reply of the server, with the server's time in milliseconds.</summary>
 internal sealed record Envelope(double? Time, IReadOnlyList<Result> Results)
 {
-    /// <summary>Returns null if the text is no valid reply. Must not run on the game thread, since large replies take long.</summary>
+    /// <summary>Returns null if the text isn't a valid reply. Must not run on the game thread, since large replies take long.</summary>
     public static Envelope? Read(byte[] text, Command command, ResultListeners listeners)
     {
         try

@@ -14,10 +14,12 @@ public sealed record ErrorMessageObject
     /// <summary>Text key of the name of the table that the refusal is about.</summary>
     public string Table { get; init; } = "";
 
-    /// <summary>Whether the game can't continue until it is updated, maintenance is over, or it is closed on another device.</summary>
+    /// <summary>
+    /// Whether the game can't continue: it has to be updated, the server is in maintenance, or the player is logged in on another device.
+    /// </summary>
     public bool EndsThisRun => MessageCode is 108 or 109 or 410 or 817;
 
-    /// <summary>Whether the player can't play at all and has to be told, even if only the game itself has sent the request.</summary>
+    /// <summary>Whether the player can't play at all. They then see the refusal even if they haven't asked for anything.</summary>
     public bool StopsPlayer => EndsThisRun || MessageCode is 403 or 437;
 
     public static ErrorMessageObject Read(JsonElement from) => new()

@@ -4,12 +4,16 @@ using Quillfern.Game.Net.Http.Cache;
 
 namespace Quillfern.Game.Net.Http;
 
-/// <summary>Reads plain files from the cache, or downloads them if they aren't there. They don't wait in the queue of commands.</summary>
+/// <summary>
+/// Reads files from the cache, or downloads them if they aren't there. Unlike commands, downloads don't wait for each other.
+/// </summary>
 internal sealed class FileFetcher(BaseConfig config, ApiClient client, DiskCache cache) : IDisposable
 {
     private readonly string m_OwnHost = new Uri(config.ApiUrl).Host;
 
-    /// <summary>For files on other servers: the certificate of a local server is only trusted for that server.</summary>
+    /// <summary>
+    /// Downloads files from other servers. It doesn't trust the certificate of a local server, which is only meant for that server.
+    /// </summary>
     private readonly ApiClient m_Outside = new(new BaseConfig());
 
     /// <summary>Returns null if the file can't be downloaded or read; the log says why. Only files that could be read are cached.</summary>

@@ -1,15 +1,17 @@
 namespace Quillfern.Game.Net.Http;
 
-/// <summary>Shows the player problems with the connection. All texts are keys.</summary>
+/// <summary>Shows the player problems with the connection. The parameters are text keys.</summary>
 public interface IConnectionBoxes
 {
-    /// <summary>Shows a box without a button, while the game itself keeps trying. Does nothing if a box is open already.</summary>
+    /// <summary>Shows a box without a button while the game tries again. Does nothing if a box is open already.</summary>
     void ShowProblem(string messageKey);
 
-    /// <summary>Closes the box of <see cref="ShowProblem"/>. An offer to restart stays open, since a command was given up.</summary>
+    /// <summary>
+    /// Closes the box of <see cref="ShowProblem"/>. The box of <see cref="ShowRestart"/> stays open, since only a restart can help then.
+    /// </summary>
     void HideProblem();
 
-    /// <summary>Closes all boxes, because the server can be reached again. Restarts the game if loading it had been given up.</summary>
+    /// <summary>Closes all boxes, because the server can be reached again. If the game had given up loading, it is restarted.</summary>
     void ShowReconnected();
 
     /// <summary>Shows a box whose only button restarts the game.</summary>

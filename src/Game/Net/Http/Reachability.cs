@@ -34,7 +34,7 @@ public sealed class Reachability(ApiClient client, string address) : Component, 
             var status = Judge(m_Asking.Result);
             m_Asking = null;
             m_NextAt = Stage.Current.Time.Real + PAUSE_WHILE_DOWN;
-            // A check that began before the latest call of Verify doesn't answer it.
+            // If Verify was called after this check had begun, only the next check counts.
             if (!m_AskAgain && status != Status) Announce(status);
         }
         if (m_Asking is null && (m_AskAgain || Status != NetStatus.NetVerified && Stage.Current.Time.Real >= m_NextAt)) Ask();

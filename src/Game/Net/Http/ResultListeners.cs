@@ -16,8 +16,8 @@ internal sealed class ResultListeners
     public void Clear() => m_All.Clear();
 
     /// <summary>
-    /// Reads a result outside the game thread. The returned action has to run on the game thread and calls the handlers. Null if there are
-    /// none.
+    /// Reads a result outside the game thread. Returns an action that calls the listeners, and that has to run on the game thread. Null if
+    /// the result has no listeners.
     /// </summary>
     public Action? Read(JsonElement result) => m_All.GetValueOrDefault(result.Text("cmd"))?.Read(result);
 

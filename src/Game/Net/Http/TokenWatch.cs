@@ -10,8 +10,8 @@ internal enum TokenState
 }
 
 /// <summary>
-/// Sends a heartbeat when the server last confirmed the log-in token more than 75 seconds ago. If no answer comes, the player is informed
-/// first; after some more seconds the game restarts.
+/// Sends a heartbeat if the server hasn't confirmed the log-in token for more than 75 seconds. If there is no answer, the player sees after
+/// four seconds that the game is reconnecting. Some seconds later, <see cref="Lost"/> is raised.
 /// </summary>
 internal sealed class TokenWatch(IReachability reachability, IConnectionBoxes boxes, Action sendHeartbeat, Func<bool> isBusy) : Component, IUpdate
 {

@@ -19,7 +19,7 @@ public sealed class DownloadManager : Singleton<DownloadManager>
 
     private readonly Dictionary<string, Task<Picture?>> m_Requests = [];
 
-    /// <summary>Only the nodes that show a picture keep it in memory.</summary>
+    /// <summary>The pictures that have been downloaded. Each one stays in memory only as long as a node shows it.</summary>
     private readonly Dictionary<string, WeakReference<Picture>> m_Library = [];
 
     /// <summary>Returns null if the picture can't be loaded.</summary>
@@ -44,7 +44,8 @@ public sealed class DownloadManager : Singleton<DownloadManager>
 
     private async Task<Picture?> Load(string address)
     {
-        // Without this, the request could end before it is stored below.
+        // Lets the caller store this request first. Otherwise, a request that ends immediately would be removed before it was stored, and
+        // stay there.
         await Task.Yield();
         var line = ExternalCommunicationManager.Instance;
         var picture = Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https"

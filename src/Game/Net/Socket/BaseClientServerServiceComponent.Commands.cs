@@ -19,18 +19,21 @@ public abstract partial class BaseClientServerServiceComponent
     public event Action<AutoTopoffData>? OnAutoTopoff;
     public event Action? OnMaintenanceMode;
 
-    /// <summary>Ends when the chips that the player has requested arrive. Null if they haven't requested any.</summary>
+    /// <summary>A task that ends when the chips that the player has requested arrive. Null if they haven't requested any.</summary>
     public Task? Rebuying => Outbox.Instance.Awaited(this, TableRequest.REBUY);
 
     public void DoRebuy(long buyin) => Outbox.Instance.Ask(this, TableRequest.REBUY, new RebuyRequest { Buyin = buyin }.ToSocketObject(), lapses: true);
 
-    /// <summary>Sends a payment or something said, even if an equal one is on its way. The server ignores repeats.</summary>
+    /// <summary>
+    /// Sends a payment or something that the player says, even if an equal request hasn't been answered yet. If the request has to be sent
+    /// twice, the server still carries it out once.
+    /// </summary>
     public void Say(string request, SocketObject payload) => Outbox.Instance.Ask(this, request, payload, isNew: true, lapses: true);
 
     /// <summary>Changes at a running table whether the player's chips are topped up automatically.</summary>
     public void SetTopOff(bool isOn) => SendRequest(new TopOffRequest { AutoTopoff = isOn }.ToSocketObject(), TableRequest.TOP_OFF);
 
-    /// <summary>Handles a command. Returns true if it is one of those that all connections know.</summary>
+    /// <summary>Handles the commands that every server may send. Returns false for any other command.</summary>
     protected virtual bool OnExtensionResponse(string command, SocketObject payload)
     {
         switch (command)
@@ -59,7 +62,7 @@ public abstract partial class BaseClientServerServiceComponent
         }
         catch (JsonException fault)
         {
-            // It counts as an error even if the reason can't be read.
+            // The server has reported an error, so the game has to handle one even if the reason can't be read.
             Log.Error("The server's error can't be read.", fault);
             return new ErrorMessageObject();
         }

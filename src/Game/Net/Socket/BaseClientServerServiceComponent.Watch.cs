@@ -11,7 +11,9 @@ public abstract partial class BaseClientServerServiceComponent
 {
     private readonly PingWatch m_Pings = new();
 
-    /// <summary>Raised in every frame while a ping is unanswered, with the server's slowness from 0 to 1.</summary>
+    /// <summary>
+    /// Raised in every frame while a ping is unanswered. The value says how slow the server is, from 0 for fast to 1 for very slow.
+    /// </summary>
     public event Action<float>? OnSfResponseTime;
     public event Action<ConnectionState>? OnSfConnectionStateReport;
     public event Action? OnConnectionLost;
@@ -42,7 +44,7 @@ public abstract partial class BaseClientServerServiceComponent
 
     protected static double Now => (DateTime.UtcNow - DateTime.UnixEpoch).TotalMilliseconds;
 
-    /// <summary>Gives the connection up for good. No more messages come from it.</summary>
+    /// <summary>Ends the connection for good. It passes no more messages on.</summary>
     public void ForceKilled()
     {
         SFSConnectionState = ConnectionState.Killed;
@@ -73,7 +75,7 @@ public abstract partial class BaseClientServerServiceComponent
     private void AskForNetwork()
     {
         Session.CheckTokenExpired();
-        // The game deals with an expired token first. Until then, this method runs again in each frame.
+        // An expired log-in token has to be confirmed first. Until then, this method runs again in each frame.
         if (Session.IsTokenExpired) return;
         WaitingForNetworkStatusToResolve = true;
         Session.Reachability.Verify();
@@ -86,7 +88,7 @@ public abstract partial class BaseClientServerServiceComponent
         if (!m_IsOver) Run(FailUnlessReplaced());
     }
 
-    // The owner of a lost connection replaces it in the same frame. If it doesn't, the player has to be told.
+    // Normally, the owner of a lost connection has replaced it in the same frame. If not, this reports that the connection has failed.
     private IEnumerator FailUnlessReplaced()
     {
         yield return null;

@@ -10,8 +10,8 @@ using Quillfern.Protocol.Tables;
 namespace Quillfern.Game.Net.Socket;
 
 /// <summary>
-/// A connection to one room of a socket server. It connects, logs in, joins the room, and then exchanges requests and commands. A lost
-/// connection doesn't replace itself: <see cref="OnRestartGame"/> asks its owner to do so.
+/// A connection to one room of a socket server. It connects, logs in, joins the room, and then exchanges messages. If the connection is
+/// lost, it doesn't repair itself: <see cref="OnRestartGame"/> asks its owner to create a new one.
 /// </summary>
 public abstract partial class BaseClientServerServiceComponent : Component, IUpdate
 {
@@ -33,7 +33,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     public int ServerPort { get; set; } = ServerPorts.TABLES;
     public string Zone { get; set; } = "";
 
-    /// <summary>The session with the game server. It is checked before a lost table is restarted.</summary>
+    /// <summary>The session with the game server. A lost table is only restored while this session is valid.</summary>
     public ISession Session { get => field ??= ExternalCommunicationManager.Instance; init; }
 
     /// <summary>Why the last attempt to reach the table failed.</summary>
@@ -96,7 +96,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
 
     protected override void OnDestroy() => End();
 
-    /// <summary>Derived classes call this when everything that the game needs has arrived.</summary>
+    /// <summary>Has to be called by derived classes when the server has sent everything that the game needs to begin.</summary>
     protected void Arrived()
     {
         m_JoinRetry.End();

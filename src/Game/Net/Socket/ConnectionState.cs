@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Net.Socket;
 
-/// <summary>State of a table's connection. In all states above <see cref="Disconnected"/>, the connection can still be lost.</summary>
+/// <summary>State of a connection. The states above <see cref="Disconnected"/> are those of a connection that hasn't been lost.</summary>
 public enum ConnectionState
 {
     /// <summary>The connection was given up on purpose, and nothing watches it any more.</summary>

@@ -8,8 +8,8 @@ internal enum JoinRetryStep
 }
 
 /// <summary>
-/// Limits how long joining a table may take. If the first attempt fails, or nothing arrives for four seconds, there is a second one, since
-/// the server may just be starting again. The second attempt fails after six seconds without an answer.
+/// Limits how long joining a table may take. If the first attempt fails, or nothing arrives for four seconds, a second attempt begins,
+/// since the server may only have been restarting. The second attempt fails after six seconds without an answer.
 /// </summary>
 internal sealed class JoinRetry
 {
@@ -28,7 +28,7 @@ internal sealed class JoinRetry
         Progress();
     }
 
-    /// <summary>Records that a step has succeeded, and gives the next one its full time.</summary>
+    /// <summary>Records that one step of joining has succeeded, and gives the next step its full time.</summary>
     public void Progress()
     {
         m_Left = m_IsLastTry ? LAST_PATIENCE : FIRST_PATIENCE;

@@ -17,31 +17,36 @@ public sealed class Answers
     public T? Find<T>(string command) where T : SocketRecord, new() =>
         m_All.Values.FirstOrDefault(answer => answer.Command == command).Payload is { } payload ? SocketRecord.Read<T>(payload) : null;
 
-    /// <summary>Adds an answer. Returns false if it has come before.</summary>
+    /// <summary>Adds an answer. Returns false if the same answer has already arrived before.</summary>
     internal bool Add(string command, SocketObject payload) => m_All.TryAdd(payload.Int(NumberedRequest.ANSWER), (command, payload));
 }
 
 /// <summary>
-/// Requests that pay or say something. Each has a number, and the server carries out each number only once. So a request can be sent again
-/// over each new connection to the same room until it has been answered.
+/// Keeps requests that pay or say something until the server has answered them. Each request has a number, and the server carries out each
+/// number only once. So a request can safely be sent again when a lost connection has been replaced.
 /// </summary>
 public sealed class Outbox : Singleton<Outbox>
 {
-    /// <summary>Seconds that a caller waits for an answer. They suffice to notice a lost connection and to replace it.</summary>
+    /// <summary>Seconds that a caller waits for an answer. That is long enough to notice a lost connection and to replace it.</summary>
     public const float LONGEST_WAIT = 40;
 
     private const int MOST_KEPT = 20;
 
     private readonly List<Letter> m_Letters = [];
 
-    /// <summary>Sends a request. If an equal one is on its way, waits for that one instead.</summary>
+    /// <summary>
+    /// Sends a request. If an equal request is still waiting for its answer, the caller gets that answer, and nothing is sent.
+    /// </summary>
     /// <param name="line">A connection to the room that the request is for.</param>
-    /// <param name="isNew">Whether the player means the request again, even though somebody still waits for an equal one. If nobody waits
-    /// any more, the earlier one is sent again.</param>
-    /// <param name="lapses">Whether the request is worthless later, like a roll of dice. It is only sent again while somebody waits for
-    /// it.</param>
-    /// <returns>Null if there is no answer in time. Unless the request lapses, it is still carried out as soon as there is a
-    /// connection.</returns>
+    /// <param name="isNew">
+    /// True if the request has to be sent even though an equal one is still waiting for its answer, for example when the player says the
+    /// same twice.
+    /// </param>
+    /// <param name="lapses">
+    /// Whether the request is worthless later, like a roll of dice. After a lost connection, it is only sent again if its caller is still
+    /// waiting.
+    /// </param>
+    /// <returns>Null if there is no answer in time. Unless the request lapses, it is still sent again with the next connection.</returns>
     public Task<Answers?> Ask(BaseClientServerServiceComponent line, string command, SocketObject request, bool isNew = false, bool lapses = false)
     {
         var text = request.ToJson();
@@ -59,15 +64,17 @@ public sealed class Outbox : Singleton<Outbox>
         return ReplyTo(letter);
     }
 
-    /// <summary>Returns a task that ends when the request on its way is answered. Null if there is no such request.</summary>
+    /// <summary>
+    /// Returns a task that ends when the unanswered request with this command is answered. Null if there is no such request.
+    /// </summary>
     public Task? Awaited(BaseClientServerServiceComponent line, string command) =>
         m_Letters.Find(letter => letter.IsFor(line) && letter.Command == command && letter.IsAwaited)?.Reply.Task;
 
     protected override void OnCreate() => Hear(GameEvents.OnRestart, () => m_Letters.RemoveAll(static letter => letter.Lapses));
 
     /// <summary>
-    /// Sends unanswered requests again, after a new connection has joined their room. Deletes requests of other players, and those that
-    /// have lapsed.
+    /// Sends unanswered requests again when a new connection has joined their room. Deletes the requests of other players, and those that
+    /// are worthless by now.
     /// </summary>
     internal void SendAgain(BaseClientServerServiceComponent line)
     {
@@ -83,8 +90,8 @@ public sealed class Outbox : Singleton<Outbox>
     }
 
     /// <summary>
-    /// Records an answer. Returns false if listeners must not receive the message, because it has come before or only says that a request
-    /// is done.
+    /// Records an answer. Returns false if listeners must not receive the message, because it is a repetition or only reports that a
+    /// request is done.
     /// </summary>
     internal bool Accept(string command, SocketObject payload)
     {
@@ -96,7 +103,9 @@ public sealed class Outbox : Singleton<Outbox>
         return false;
     }
 
-    /// <summary>Ends the wait for answered requests. Called after all listeners have received the latest message.</summary>
+    /// <summary>
+    /// Ends the wait of callers whose requests have been answered completely. Called after all listeners have received the latest message.
+    /// </summary>
     internal void CompleteAnswered()
     {
         while (m_Letters.Find(static letter => letter.IsAnswered) is { } letter)
@@ -111,14 +120,14 @@ public sealed class Outbox : Singleton<Outbox>
         public int Player => player;
         public string Command => command;
 
-        /// <summary>The request without its number, to recognise an equal one.</summary>
+        /// <summary>The request as text, without its number. Requests with the same text count as equal.</summary>
         public string Text => text;
         public SocketObject Request => request;
         public Answers Answers { get; } = new();
         public TaskCompletionSource<Answers?> Reply { get; set; } = new();
         public bool Lapses => lapses;
 
-        /// <summary>Number of answers. Known when the server has reported that the request is done.</summary>
+        /// <summary>Number of answers that belong to the request. Unknown until the server reports that the request is done.</summary>
         public int Expected { get; set; } = int.MaxValue;
 
         public bool IsAnswered => Answers.Count >= Expected;

@@ -20,7 +20,7 @@ public sealed class PingWatch
     /// <summary>Seconds without any message while a ping was unanswered.</summary>
     public float Silence => m_Silence;
 
-    /// <summary>The server's slowness, from 0 if it answers within a second to 1 if it takes seven.</summary>
+    /// <summary>How slow the server is: 0 if it answers within a second, up to 1 if it takes seven seconds or more.</summary>
     public float Lag => m_Gaps.Count == 0 ? 0 : Math.Clamp(MathF.Floor(m_Gaps.Average()) / WORST_GAP, 0, 1);
 
     /// <summary>Adds the time of a frame. Returns true if a ping is due.</summary>

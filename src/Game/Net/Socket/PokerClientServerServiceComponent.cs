@@ -5,10 +5,7 @@ using static Quillfern.Protocol.Tables.TableCommands;
 
 namespace Quillfern.Game.Net.Socket;
 
-/// <summary>
-/// The connection to a poker table. It raises an event with the unread payload for each command of its room, and sends the player's
-/// requests.
-/// </summary>
+/// <summary>The connection to a poker table. It raises an event for each message of the table, and sends the player's requests.</summary>
 public sealed class PokerClientServerServiceComponent : TableClientServerServiceComponent
 {
     public event Action<SocketObject>? OnInitGameStateData;
@@ -34,7 +31,7 @@ public sealed class PokerClientServerServiceComponent : TableClientServerService
 
     protected override string ReadyRequest => TableRequest.READY_TO_SIT;
 
-    /// <summary>Reports that the table is on the screen and can show messages. The seat itself has been assigned before.</summary>
+    /// <summary>Reports that the table is on the screen and can show messages. The player's seat was assigned earlier.</summary>
     public void RequestSeat(int seatIndex) =>
         SendRequest(new SeatRequest { SeatIndex = seatIndex }.ToSocketObject(), TableRequest.REQUEST_SEAT);
 
@@ -48,7 +45,9 @@ public sealed class PokerClientServerServiceComponent : TableClientServerService
     public void SendPlayerBack() => SendRequest([], TableRequest.IM_BACK);
     public override void RequestToLeave() => SendRequest([], TableRequest.LEAVE);
 
-    /// <summary>Leaves a cup, unless it has begun when the request arrives. Then the player stays, and there is no answer.</summary>
+    /// <summary>
+    /// Leaves a cup that hasn't begun. If it begins before the request arrives, the player stays, and the server doesn't answer.
+    /// </summary>
     public void RequestToLeaveUnlessBegun() => SendRequest(new LeaveRequest { UnlessBegun = true }.ToSocketObject(), TableRequest.LEAVE);
 
     protected override bool OnTableResponse(string command, SocketObject payload)

@@ -18,10 +18,15 @@ public sealed class SocketClient
 
     public event Action? Connected;
 
-    /// <summary>Raised with the reason. Every attempt to connect ends with this event or with <see cref="Connected"/>.</summary>
+    /// <summary>
+    /// Raised with the reason if the server can't be reached. Every attempt to connect ends with this event or with
+    /// <see cref="Connected"/>.
+    /// </summary>
     public event Action<string>? ConnectionFailed;
 
-    /// <summary>Raised with the reason, which is "idle" if the server has received nothing for too long.</summary>
+    /// <summary>
+    /// Raised with the reason when the connection has been lost. The reason is "idle" if the server has received nothing for too long.
+    /// </summary>
     public event Action<string>? ConnectionLost;
     public event Action? LoggedIn;
     public event Action<LoginRefusal>? LoginRefused;
@@ -57,7 +62,9 @@ public sealed class SocketClient
     public void LogIn(string zone, SocketObject parameters) =>
         Send(new SystemMessage(SystemAction.Login, new LoginRequest { Zone = zone, Parameters = parameters }.ToSocketObject()));
 
-    /// <summary>Sends a request to a room, or to the zone if <paramref name="room"/> is null. It is lost without a connection.</summary>
+    /// <summary>
+    /// Sends a request to a room, or to the zone if <paramref name="room"/> is null. Without a connection, the request is lost.
+    /// </summary>
     public void SendExtension(string command, SocketObject payload, RoomEntry? room = null) =>
         Send(new ExtensionMessage(command, payload, room?.Id ?? ExtensionMessage.ZONE));
 

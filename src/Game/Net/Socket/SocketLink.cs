@@ -5,7 +5,8 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Game.Net.Socket;
 
 /// <summary>
-/// An event of a link. The first one is <see cref="Opened"/>, unless the connection fails, and the last one is always <see cref="Closed"/>.
+/// Something that has happened on a connection. Unless the server can't be reached, <see cref="Opened"/> comes first. <see cref="Closed"/>
+/// always comes last.
 /// </summary>
 internal abstract record LinkNews
 {
@@ -30,7 +31,7 @@ internal sealed class SocketLink(string host, int port, Action<SocketLink, LinkN
 
     public void Open() => Task.Run(async () => report(this, new LinkNews.Closed(await Live())));
 
-    /// <summary>Queues a message. It is encoded at once, so the caller may change the payload afterwards.</summary>
+    /// <summary>Queues a message. The message is encoded immediately, so the caller may change the payload afterwards.</summary>
     public void Send(Envelope message) => m_Outgoing.Writer.TryWrite(Frame.Write(message.ToSocketObject(), m_CompressOver));
 
     /// <summary>Sends the messages that are still waiting, then closes the connection.</summary>
@@ -104,7 +105,7 @@ internal sealed class SocketLink(string host, int port, Action<SocketLink, LinkN
         }
         catch (Exception fault) when (fault is IOException or SocketException or InvalidOperationException or OperationCanceledException)
         {
-            // The reading side notices a lost connection, too, unless only sending has failed.
+            // If only sending has failed, the other task, which receives, doesn't notice it. So it is cancelled here.
             await m_End.CancelAsync();
         }
     }

@@ -7,13 +7,13 @@ using static Quillfern.Protocol.Tables.TableCommands;
 
 namespace Quillfern.Game.Net.Socket;
 
-/// <summary>The connection to a table of any game. It raises an event with the unread payload for each message of its room.</summary>
+/// <summary>The connection to a table of any game. It raises an event for each message of the table.</summary>
 public abstract class TableClientServerServiceComponent : BaseClientServerServiceComponent
 {
     public event Action? OnRoomJoined;
     public event Action? OnRoomClosed;
 
-    /// <summary>Raised with the command and payload of messages that aren't about the game, such as news of the player's league.</summary>
+    /// <summary>Raised with the name and content of messages that aren't about the game, such as news of the player's league.</summary>
     public event Action<string, SocketObject>? OnOther;
 
     /// <summary>Name of the request that asks for the seat. It differs between games.</summary>

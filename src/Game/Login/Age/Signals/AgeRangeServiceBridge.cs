@@ -31,7 +31,9 @@ public sealed class AgeRangeServiceBridge(IAgeRangePlugin? plugin = null) : IAge
 
     private static int? NumberIn(JsonElement reply, string key) => reply.Member(key).ValueKind == JsonValueKind.Number ? reply.Int(key) : null;
 
-    /// <summary>Finds the enum value for a word of the service. The words equal our names, but begin with a small letter.</summary>
+    /// <summary>
+    /// Finds the enum value for a word of the service. The words are the names of the values, but begin with a small letter.
+    /// </summary>
     private static T? Named<T>(string word) where T : struct, Enum =>
         Enum.GetValues<T>()
             .Where(value => $"{value}" is var name && word == char.ToLowerInvariant(name[0]) + name[1..])
@@ -53,7 +55,7 @@ public sealed class AgeRangeServiceBridge(IAgeRangePlugin? plugin = null) : IAge
             });
             try
             {
-                // A late reply is dropped, since its own question isn't pending any more.
+                // A reply that comes after the callers have given up is ignored.
                 if (isFirst) ask(reply => Complete(pending, reply));
             }
             catch
@@ -96,7 +98,7 @@ public sealed class AgeRangeServiceBridge(IAgeRangePlugin? plugin = null) : IAge
     }
 }
 
-/// <summary>Answers as a scenario says. What the scenario leaves open is asked of the device.</summary>
+/// <summary>Gives the answers of a simulated store. What the simulation doesn't define is asked of the device.</summary>
 public sealed class AgeRangeServiceBridgeSandbox(SandboxScenario scenario) : IAgeRangeServiceBridge
 {
     private readonly AgeRangeServiceBridge m_Device = new();

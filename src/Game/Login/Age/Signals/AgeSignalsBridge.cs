@@ -45,7 +45,9 @@ public sealed class AgeSignalsBridge(IAgeSignalsApi? api = null) : IAgeSignalsBr
         return await pending.Task;
     }
 
-    /// <summary>Passes the answer on. An exception has to reach the waiting task, which would never end otherwise.</summary>
+    /// <summary>
+    /// Passes the answer on to the waiting task. An exception has to be passed on, too, since the task would never end otherwise.
+    /// </summary>
     private static void Complete(TaskCompletionSource<AgeSignalsResult> pending, AgeSignalsAnswer answer)
     {
         try
@@ -87,7 +89,7 @@ public sealed class AgeSignalsBridge(IAgeSignalsApi? api = null) : IAgeSignalsBr
     }
 }
 
-/// <summary>Answers as a scenario says.</summary>
+/// <summary>Gives the answers of a simulated store.</summary>
 public sealed class AgeSignalsApiSandbox(SandboxScenario scenario) : IAgeSignalsApi
 {
     public void CheckAgeSignals(Action<AgeSignalsAnswer> succeeded, Action<int?, string?> failed)

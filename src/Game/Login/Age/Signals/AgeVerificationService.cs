@@ -8,7 +8,7 @@ public enum Store
     Editor,
 }
 
-/// <summary>Creates the age verification of a store. If a scenario is given, it replaces the store's answers.</summary>
+/// <summary>Creates the age verification for a store. If there is a scenario, a simulated store gives its answers.</summary>
 public sealed record AgeVerificationBuilder
 {
     public Store Store { get; init; } = Store.Google;
@@ -23,14 +23,14 @@ public sealed record AgeVerificationBuilder
         Store.Apple when Scenario is not null => new IosAgeVerification(new AgeRangeServiceBridgeSandbox(Scenario), QueryTimeout),
         Store.Apple => new IosAgeVerification(null, QueryTimeout, EligibilityTimeout),
         Store.Google => new GoogleAgeVerification(Scenario is null ? null : new AgeSignalsBridge(new AgeSignalsApiSandbox(Scenario)), QueryTimeout),
-        // This store can't play scenarios. On other devices, every request fails.
+        // This store can't be simulated. On devices of other makers, every request fails.
         Store.Amazon => new AmazonAgeVerification(null, QueryTimeout),
         Store.Editor => new EditorAgeVerification(Scenario, QueryTimeout, EligibilityTimeout),
         _ => new EditorAgeVerification(),
     };
 }
 
-/// <summary>Holds the age verification until it is configured again.</summary>
+/// <summary>Creates the age verification when it is first needed. A new configuration replaces it.</summary>
 public sealed class AgeVerificationService
 {
     private AgeVerificationBuilder m_Builder = new();

@@ -29,7 +29,7 @@ public interface IUserAgeDataBridge
     Task<UserAgeDataResponse> GetUserAgeDataAsync(CancellationToken cancelled);
 }
 
-/// <summary>Reads the age range that the device knows of its user.</summary>
+/// <summary>Reads the age range that the device has stored about its user.</summary>
 public sealed class AmazonAgeVerification(IUserAgeDataBridge? bridge = null, double? queryTimeout = null)
     : OneAnswer<UserAgeDataResponse>((bridge ?? new UserAgeDataBridge()).GetUserAgeDataAsync, queryTimeout)
 {

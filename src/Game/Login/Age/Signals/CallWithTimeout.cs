@@ -4,7 +4,10 @@ namespace Quillfern.Game.Login.Age.Signals;
 
 internal static class CallWithTimeout
 {
-    /// <summary>Makes a call with a time limit. A call that the caller has cancelled ends as cancelled, even after that time.</summary>
+    /// <summary>
+    /// Makes a call with a time limit, and throws an <see cref="AgeVerificationTimeoutException"/> after it. If the caller has cancelled
+    /// the call, it always ends as cancelled.
+    /// </summary>
     public static async Task<T> CallWithTimeoutAsync<T>(Func<CancellationToken, Task<T>> call, CancellationToken cancelled, double? seconds)
     {
         using var late = new CancellationTokenSource();

@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Login.Age.Signals;
 
-/// <summary>Plays a scenario on systems without a store.</summary>
+/// <summary>Simulates a store on systems that have none.</summary>
 public sealed class EditorAgeVerification(SandboxScenario? scenario = null, double? queryTimeout = null, double? eligibleTimeout = null) : IAgeVerification
 {
     private readonly SandboxScenario m_Scenario = scenario ?? new() { SetEligible = false };

@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Login.Age.Signals;
 
-/// <summary>The order is the store's own: it sends these values as numbers.</summary>
+/// <summary>The store sends these values as numbers, so their order must not change.</summary>
 public enum AgeSignalsUserStatus
 {
     Verified,

@@ -34,7 +34,9 @@ public interface IAgeVerification
 {
     Task<AgeVerificationResult> VerifyIsAdultAsync(CancellationToken cancelled = default);
 
-    /// <summary>Asks whether the store knows the player, and if so for their age. An error that the store reports blocks nobody.</summary>
+    /// <summary>
+    /// Asks whether the store knows the player, and if so for their age. If the store reports an error, the player isn't blocked.
+    /// </summary>
     Task<(bool ShouldBlock, AgeVerificationResult Result)> VerifyShouldBlockUserAsync(CancellationToken cancelled = default);
 
     /// <summary>Whether the store gives any information on this player.</summary>

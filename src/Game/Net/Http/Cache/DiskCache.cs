@@ -34,7 +34,9 @@ public sealed class DiskCache(string folder)
 
     public void Clear() => Drop(Entries());
 
-    /// <summary>Deletes entries above the given age, then the oldest ones until the rest fits into <paramref name="bytes"/>.</summary>
+    /// <summary>
+    /// Deletes files above the given age. If the cache is still larger than <paramref name="bytes"/>, deletes the oldest files, too.
+    /// </summary>
     public void Maintain(TimeSpan age, long bytes)
     {
         var oldest = DateTime.UtcNow - age;

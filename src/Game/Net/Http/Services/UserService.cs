@@ -11,12 +11,12 @@ namespace Quillfern.Game.Net.Http.Services;
 /// <summary>Requests about the player: log-in, data and consent.</summary>
 public static class UserService
 {
-    /// <summary>Leaves time for large game data on a slow connection.</summary>
+    /// <summary>Time limit for the request of the game's data, which takes long on a slow connection.</summary>
     private static readonly TimeSpan m_GameDataLimit = TimeSpan.FromSeconds(300);
 
     private static ExternalCommunicationManager Line => ExternalCommunicationManager.Instance;
 
-    /// <summary>Logs the player in. The server creates an account if it doesn't know the secret.</summary>
+    /// <summary>Logs the player in. If the server doesn't know a guest's secret, it creates an account for them.</summary>
     public static Task<Reply<LoggedIn>> DoLogin(ProviderProof proof, Consent? consent) => Line.Ask(new LogIn
     {
         ProviderToken = proof.Token,
