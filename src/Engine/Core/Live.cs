@@ -48,7 +48,10 @@ public abstract class Live
     protected virtual void OnDisable() { }
     protected virtual void OnDestroy() { }
 
-    /// <summary>Runs a routine, step by step in each frame. It ends for good when this object is disabled or destroyed.</summary>
+    /// <summary>
+    /// Runs a routine over the next frames. The routine ends when this object is disabled or destroyed, and doesn't continue when the
+    /// object is enabled again.
+    /// </summary>
     public Routine Run(IEnumerator steps)
     {
         var routine = new Routine(steps);

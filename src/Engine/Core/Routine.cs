@@ -16,7 +16,7 @@ public sealed class Seconds(float seconds) : Wait
     public override bool IsOver() => Stage.Current.Time.Scaled >= m_End;
 }
 
-/// <summary>Waits for seconds that pass at any time scale.</summary>
+/// <summary>Waits for seconds of real time, whatever the time scale is.</summary>
 public sealed class RealSeconds(float seconds) : Wait
 {
     private readonly double m_End = Stage.Current.Time.Real + seconds;

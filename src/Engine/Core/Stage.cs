@@ -49,7 +49,7 @@ public sealed class Stage
     public Tweens Tweens { get; } = new();
     public Keyboard Keyboard { get; }
 
-    /// <summary>The node that fills the canvas. It holds the current scene and, in front of that, <see cref="Kept"/>.</summary>
+    /// <summary>The node that fills the canvas. It holds the current scene and, in front of the scene, <see cref="Kept"/>.</summary>
     public Node Root { get; }
 
     /// <summary>Holds the nodes that stay when the scene changes.</summary>
@@ -60,7 +60,7 @@ public sealed class Stage
 
     public bool IsQuitting { get; private set; }
 
-    /// <summary>Whether, for a second, nothing but scenery has moved and the player has done nothing.</summary>
+    /// <summary>Whether the last second was calm: only scenery has moved, and the player has done nothing.</summary>
     public bool IsCalm => Time.Real - m_LastMotion > SECONDS_TO_CALM && !Pointer.HasNews && Scenes.Coming is null;
 
     /// <summary>

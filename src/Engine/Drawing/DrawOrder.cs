@@ -104,7 +104,7 @@ internal sealed class DrawOrder
         return met;
     }
 
-    /// <summary>Returns the node that is drawn last among those of one layer that catch the pointer at a point, or null.</summary>
+    /// <summary>Returns the topmost node of one layer that catches the pointer at a point, or null.</summary>
     private Node? Meet(Node node, Vector2 point, Layer layer)
     {
         // Invisible nodes don't catch the pointer. Visible ones that aren't interactable do, since they still cover what lies under them.

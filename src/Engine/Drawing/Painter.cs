@@ -57,8 +57,8 @@ public abstract class Painter
     public abstract void Draw(Picture picture, in Box box, Colour tint);
 
     /// <summary>
-    /// Draws a picture with borders that keep their size. The box is the visible one; shadows reach beyond it. A picture without a
-    /// <see cref="Picture.Slice"/> is stretched as a whole.
+    /// Draws a picture with borders that keep their size. The box doesn't include the picture's shadows, which reach beyond it. A picture
+    /// without a <see cref="Picture.Slice"/> is stretched as a whole.
     /// </summary>
     public abstract void DrawNine(Picture picture, in Box box, Colour tint);
 

@@ -9,7 +9,7 @@ namespace Quillfern.Engine.Drawing;
 public sealed record NineSlice(Edges Border, float Margin);
 
 /// <summary>
-/// A picture's name and natural size. The host turns it into pixels of the size in which it is shown, and keeps those in
+/// A picture's name and natural size. The host turns the picture into pixels of the size in which it is shown, and keeps the pixels in
 /// <see cref="Raster"/>.
 /// </summary>
 public sealed class Picture(string name, Vector2 size, NineSlice? slice = null)

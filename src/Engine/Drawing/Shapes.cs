@@ -52,7 +52,7 @@ public readonly record struct Colour(byte R, byte G, byte B, byte A = 255)
     public static readonly Colour Black = new(0, 0, 0);
     public static readonly Colour Clear = new(255, 255, 255, 0);
 
-    /// <summary>Reads #RGB, #RRGGBB or #RRGGBBAA, with or without the sign.</summary>
+    /// <summary>Reads #RGB, #RRGGBB or #RRGGBBAA. The # may be missing.</summary>
     public static bool TryParse(string? text, out Colour colour)
     {
         var digits = (text ?? "").AsSpan().Trim().TrimStart('#');

@@ -123,8 +123,8 @@ public sealed class Keyboard
         if (m_Frame != m_Stage.Time.Frame) m_WentDown.Clear();
         m_Frame = m_Stage.Time.Frame;
         m_WentDown.Add(key.Key);
-        // A held key repeats itself more often than this limit. If the last repeat is older, the window has lost the focus and with it the
-        // key's release.
+        // A held key repeats itself more often than this limit. If the last repeat is older, the key was released while another window had
+        // the focus.
         var isRepeated = m_Held.TryGetValue(key.Key, out var last) && m_Stage.Time.Real - last < LONGEST_REPEAT;
         m_Held[key.Key] = m_Stage.Time.Real;
         if (key.Key is Key.Enter or Key.Space && IsTooSoon(PressTarget.Of(Focused))) return;

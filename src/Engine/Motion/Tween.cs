@@ -13,9 +13,9 @@ public enum Rounds
 }
 
 /// <summary>
-/// A change over time. It begins in the frame in which it was made; with length 0, it also ends there. It can end in two ways:
-/// <see cref="Complete()"/> jumps to the end and reports it, <see cref="Kill()"/> leaves everything as it is. <c>await tween.Ended()</c>
-/// returns which.
+/// A change over time. It begins in the frame in which it was made; with length 0, it also ends in that frame. <see cref="Complete()"/>
+/// jumps to the end and reports it, <see cref="Kill()"/> leaves everything as it is. <c>await tween.Ended()</c> returns whether the tween
+/// has reached its end.
 /// </summary>
 public abstract partial class Tween
 {

@@ -11,7 +11,7 @@ public interface ISoundOutput
 
     /// <summary>
     /// Prepares a long buffer in the background, since preparing it in <see cref="Play"/> would make the game stand still. The task ends
-    /// when the buffer can be played at once.
+    /// when the buffer can be played without delay.
     /// </summary>
     Task Fetch(SoundBuffer buffer);
 }

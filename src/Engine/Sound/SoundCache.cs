@@ -6,8 +6,8 @@ using Quillfern.Engine.Storage;
 namespace Quillfern.Engine.Sound;
 
 /// <summary>
-/// Keeps rendered sounds in a folder, so that each is rendered only once. Their file names contain the digest of the recipe. If the disk
-/// has no room for a sound, it stays in memory.
+/// Keeps rendered sounds in a folder, so that each is rendered only once. The file names contain the digest of the sound's recipe. If the
+/// disk has no room for a sound, the sound stays in memory.
 /// </summary>
 public sealed class SoundCache(string path, Func<long>? free = null)
 {

@@ -98,7 +98,7 @@ public class Button : Pressable
         ShowState();
     }
 
-    /// <summary>Locks the button until the work has ended, even by a fault. If that takes a while, the button shows a loader.</summary>
+    /// <summary>Locks the button until the work has ended or failed. If that takes a while, the button shows a loader.</summary>
     public async Task Locked(Func<Task> work)
     {
         if (IsLocked) return;
@@ -174,9 +174,7 @@ public class Button : Pressable
 
     protected virtual float IconSize => Label.Type * 1.6f;
 
-    /// <summary>
-    /// How much higher the content is than the middle of the box, whose lowest part is the visible lower edge of the wood.
-    /// </summary>
+    /// <summary>How far the content is above the middle of the button, whose lower edge must stay free.</summary>
     protected virtual float Rise => Extent.Y > 80 ? 5 : 4;
 
     private float Grown => (1 - 0.025f * Down) * (IsArmed ? 1 + 0.0125f * Breath : 1);

@@ -13,7 +13,7 @@ internal sealed class FocusRing
     private const int RINGS = 5;
 
     /// <summary>
-    /// The colours from the inside out: 4 units of light paper, and a little shade that separates it from paper around it.
+    /// The colours from the inside out: a light line, about 4 units wide, and a narrow shadow that separates it from light surfaces.
     /// </summary>
     private static readonly (float Offset, Colour Colour)[] m_Profile =
         [(0, "#FFF9EA00"), (1, "#FFF9EA"), (3.5f, "#FFF9EA"), (4.5f, "#7A5230B0"), (7, "#7A523000")];

@@ -147,7 +147,7 @@ public class Label : Fitting, IPress
 
     public override bool Covers(Vector2 local) => m_LinkPressed is null ? base.Covers(local) : LinkAt(ToWorld(local)) is not null;
 
-    /// <summary>Has the text read and arranged again, after a change of the label or of the language.</summary>
+    /// <summary>Makes the label read and arrange its text again, after a change of the label or of the language.</summary>
     internal void Refresh()
     {
         m_IsArranged = false;

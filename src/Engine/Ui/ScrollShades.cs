@@ -3,7 +3,9 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>Fades the content of a scroll view into the ground at its upper and lower edge, wherever there is more to see.</summary>
+/// <summary>
+/// Fades the content of a scroll view into the background at the upper and the lower edge, wherever there is more to see.
+/// </summary>
 public sealed class ScrollShades(ScrollView view, Colour ground, Colour shadow) : Node
 {
     private const int STEPS = 6;

@@ -5,7 +5,7 @@ namespace Quillfern.Engine.Ui;
 /// </summary>
 public interface IKeepsState
 {
-    /// <param name="before">The replaced widget, of the same class. For a component, the node that had the replaced one.</param>
+    /// <param name="before">The replaced widget, of the same class. For a component, the node that had the replaced component.</param>
     void Succeed(Node before);
 }
 

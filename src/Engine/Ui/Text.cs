@@ -95,7 +95,7 @@ public static class Texts
     /// <summary>Grows with each change of language, so that texts outside labels can be updated, too.</summary>
     public static int Version { get; private set; }
 
-    /// <summary>Has every label in the live tree show its text again. Must be called after a change of language.</summary>
+    /// <summary>Makes every label in the live tree show its text again. Must be called after a change of language.</summary>
     public static void LanguageChanged()
     {
         Version++;

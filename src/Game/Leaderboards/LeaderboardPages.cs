@@ -70,7 +70,8 @@ internal sealed class LeaderboardPages : Node
     }
 
     /// <param name="side">
-    /// The direction in which the leaderboard slides in: 1 to the right, -1 to the left, 0 for none. Null: it is there at once.
+    /// The direction in which the leaderboard slides in: 1 to the right, -1 to the left, 0 if it only fades in. Null: it appears
+    /// immediately.
     /// </param>
     private void Show(int? side)
     {

@@ -35,7 +35,7 @@ public sealed class CheckpointFlag : Node
         X = m_Width * ((league?.checkpointPoints ?? 0) / (float)needed - 0.5f);
     }
 
-    /// <summary>Lets the flag jump if the player has just reached the checkpoint. Returns whether that is so.</summary>
+    /// <summary>Lets the flag jump if the player has just reached the checkpoint. Returns whether the flag jumps.</summary>
     public bool Pass(long done)
     {
         if (!Active || m_Tick.Active || done < LeagueManager.Instance.CurrentLeague?.checkpointPoints) return false;

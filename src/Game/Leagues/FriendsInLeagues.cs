@@ -17,10 +17,10 @@ internal sealed class FriendsInLeagues : Pressable
     private readonly IReadOnlyList<PlayerData> m_Friends;
     private readonly Text m_Place;
 
-    /// <param name="friends">At least one.</param>
+    /// <param name="friends">At least one friend.</param>
     /// <param name="most">The largest number of faces. The last one may stand for several friends.</param>
     /// <param name="size">The size of a face.</param>
-    /// <param name="place">The name of their place, for the title of the list.</param>
+    /// <param name="place">The name of the friends' place on the ladder, for the title of the list.</param>
     public FriendsInLeagues(IReadOnlyList<PlayerData> friends, int most, float size, Text place)
     {
         (m_Friends, m_Place) = (friends, place);

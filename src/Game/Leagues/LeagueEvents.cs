@@ -9,7 +9,8 @@ public static class LeagueEvents
     public static readonly Event OnDataProcessed = new();
 
     /// <summary>
-    /// Raised every second with the seconds until the player's week ends. Players who haven't reached the checkpoint by then fall back.
+    /// Raised every second with the seconds until the player's week ends. Players who haven't reached the checkpoint at the end of the week
+    /// fall back.
     /// </summary>
     public static readonly Event<long> OnLeagueTimerUpdated = new();
     public static readonly Event<LeagueUpdateData> OnLeagueUpdated = new();

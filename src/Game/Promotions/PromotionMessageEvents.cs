@@ -4,11 +4,12 @@ namespace Quillfern.Game.Promotions;
 
 public static class PromotionMessageEvents
 {
-    /// <summary>Raised once after each start, when the promotions have been loaded or that has failed.</summary>
+    /// <summary>Raised once after each start, when the promotions have been loaded or couldn't be loaded.</summary>
     public static readonly Event OnPromotionsLoaded = new();
 
     /// <summary>
-    /// Raised when the list of promotions has changed, or one can be bought fewer times. Not raised when a promotion's time ends.
+    /// Raised when the list of promotions has changed, or how often one of them can still be bought. Not raised when a promotion's time
+    /// ends.
     /// </summary>
     public static readonly Event OnPromotionMessageAmountChanged = new();
 }

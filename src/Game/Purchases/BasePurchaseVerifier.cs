@@ -39,7 +39,7 @@ internal sealed class BasePurchaseVerifier(StorePurchaseManagerBase store, IPurc
         });
     }
 
-    /// <summary>Whether the store has no record of this payment. Needed if its answer to the payment was lost.</summary>
+    /// <summary>Whether the store has no record of this payment. This is checked if the store's answer to the payment was lost.</summary>
     private async Task<bool> IsUnpaid() => await store.GetUnconsumed() is { } open && open.All(receipt => receipt.Reference != Reference);
 
     private Task<PaymentLogged?> LogState(int state, string details) => bridge.LogPurchase(new LogPayment

@@ -17,7 +17,7 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
 
     private const float SECONDS_UNTIL_ASKED_AGAIN = 10;
 
-    /// <summary>Platforms that use the store of the game's server. On others nothing can be bought.</summary>
+    /// <summary>Platforms that use the store of the game's server. On other platforms, nothing can be bought.</summary>
     private static readonly string[] m_Platforms = ["MicrosoftStore", "GooglePlay", "Steam", "WebGL"];
 
     /// <summary>
@@ -151,8 +151,8 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
     }
 
     /// <summary>
-    /// Has the server hand over the goods for a receipt, then closes the payment in the store. Returns null if the server hasn't handed
-    /// them over; the payment stays open then.
+    /// Asks the server to hand over the goods for a receipt, then closes the payment in the store. Returns null if the server hasn't handed
+    /// them over; the payment then stays open.
     /// </summary>
     private async Task<PaymentLogged?> Deliver(StoreReceipt receipt)
     {

@@ -7,7 +7,7 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Shop;
 
 /// <summary>
-/// The merchant's slate, with the player's play money. If the player lacks money for something, it says when they can afford it.
+/// The merchant's slate, with the player's play money. If the player lacks money for something, the slate says when they can afford it.
 /// </summary>
 internal sealed class MoneySlate : Node
 {

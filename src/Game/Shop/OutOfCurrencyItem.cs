@@ -50,9 +50,9 @@ internal sealed class OutOfCurrencyItem : Node
     }
 
     /// <summary>
-    /// Returns the packs to offer to a player who lacks an amount. The first is the smallest that is enough or, if none is, the largest.
-    /// Beside it comes an offer that contains at least as much; otherwise the pack at the price that the player usually pays, or the next
-    /// larger one.
+    /// Returns the one or two packs that are offered to a player who lacks an amount. The first is the smallest pack that is enough or, if
+    /// none is, the largest. The second is an offer that contains at least as much as the first pack. Without such an offer, it is the pack
+    /// at the price that the player usually pays, if that is higher, or else the next larger pack.
     /// </summary>
     public static IReadOnlyList<ShopProduct> PacksFor(ShopProductCurrencyType type, long missing)
     {

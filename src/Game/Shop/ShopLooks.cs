@@ -16,7 +16,7 @@ internal static class ShopLooks
         TextLook.Gold with { Name = "Gilt", Outline = "#33160A", OutlineWidth = 0.16f, Drop = "#1E0A04", DropDown = 0.06f, Pen = 0.02f };
     public static readonly TextLook Silver = Gilt with { Name = "Silver", Top = "#FFFFFF", Bottom = "#C6D6EC", Outline = "#16263F", Drop = "#0B1526" };
 
-    /// <summary>The colour of ribbons on offers that end soon.</summary>
+    /// <summary>The colour of ribbons on offers, which are only there for a limited time.</summary>
     public static readonly Colour Hurried = "#FFA79A";
 
     /// <summary>Returns what an item is good for. Empty for currencies, which everybody knows.</summary>
@@ -32,7 +32,7 @@ internal static class ShopLooks
         ? Text.MarkedBy(() => $"{Amounts.FormatNumber(reward.Amount, prize.Type == Prize.CHIPS ? 100_000 : 10_000)} {Text.Escape(reward.Type.Name.Value)}")
         : Reward.Preview(prize).Words;
 
-    /// <summary>Creates a label that continues in a second line if the first is too short.</summary>
+    /// <summary>Creates a label whose text continues in a second line if it doesn't fit in the first.</summary>
     public static Label Words(Text text, TextLook look, float type, float width, float height) =>
         new(text, look, type) { Size = new Vector2(width, height), Wraps = true, PrefersOneLine = true, Align = Anchors.Centre, LineHeight = 1 };
 

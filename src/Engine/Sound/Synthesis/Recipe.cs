@@ -43,8 +43,8 @@ public sealed class Recipe
     public bool Loops { get; }
 
     /// <summary>
-    /// The factor for the volume of the samples, drawn again each time that the sound is played. <see cref="Speed"/> is that for their
-    /// speed.
+    /// The factor for the volume of the samples, drawn again each time that the sound is played. <see cref="Speed"/> is the factor for
+    /// their speed.
     /// </summary>
     public Amount Volume { get; }
     public Amount Speed { get; }

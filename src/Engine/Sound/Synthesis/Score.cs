@@ -13,7 +13,7 @@ internal sealed class Score
     private readonly List<Section[]> m_Order = [];
 
     /// <param name="line">
-    /// For example <c>tempo 72 beats 3 loose 12ms</c>: beats per minute, beats per bar, and by how much the players miss the beat.
+    /// For example <c>tempo 72 beats 3 loose 12ms</c>: beats per minute, beats per bar, and by how much the musicians miss the beat.
     /// </param>
     public Score(Line line)
     {
