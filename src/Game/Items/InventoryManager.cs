@@ -136,7 +136,10 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
                 new ErrorMessagePopupParams { Title = Text.Key("CONSUME_ITEM_FAILED_TITLE"), Message = Text.Key("CONSUME_ITEM_FAILED_MESSAGE") });
     }
 
-    /// <summary>Fetches the player's items again, in case a report from the server was lost.</summary>
+    /// <summary>
+    /// Fetches the player's items again. Needed when the server reports a change, since that message doesn't contain the items, and
+    /// whenever such a message may have been lost.
+    /// </summary>
     public async Task Refresh()
     {
         // If the first report is still on its way, it may be out of date. In that case, the items are fetched again after it has arrived.

@@ -83,7 +83,8 @@ public sealed class DealManager : PlayerManager<DealManager>
     public void ShowDeals() => Enqueue(++m_Pass);
 
     /// <summary>
-    /// Opens the offers that the server has made to this player, each once a day. Does nothing until the player has been at a table today.
+    /// Opens the offers that the server has made to this player, each once a day. They help players who have run out of chips, so none
+    /// opens until the player has been at a table today.
     /// </summary>
     public void ShowOffers() => PopupManager.Instance.Enqueue(
         static () =>

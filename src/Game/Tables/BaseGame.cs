@@ -32,7 +32,10 @@ public enum TableEnd
 /// <summary>One open table of any game: its connection, its logic and its view.</summary>
 public abstract class BaseGame : Node
 {
-    /// <summary>Seconds to wait for the server's answer when the player leaves.</summary>
+    /// <summary>
+    /// Seconds to wait for the server's answer when the player leaves. After that the table closes anyway, so that nobody is kept there by
+    /// a silent server.
+    /// </summary>
     private const float LONGEST_LEAVE = 5;
     private const float LEAST_SECONDS = 5;
 

@@ -43,7 +43,7 @@ public sealed class TableQueue : Component, IUpdate
     /// <summary>Whether the messages repeat what has happened before, so that they are shown without animation.</summary>
     public bool CatchesUp { get; set; }
 
-    /// <summary>Whether messages are shown without animation at the moment.</summary>
+    /// <summary>Whether messages are shown without animation now, because several are waiting or <see cref="CatchesUp"/> is set.</summary>
     public bool InstantAnimation { get; private set; }
     public bool IsIdle => m_Current is null && m_Waiting.Count == 0;
 

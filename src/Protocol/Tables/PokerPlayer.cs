@@ -2,7 +2,7 @@ namespace Quillfern.Protocol.Tables;
 
 public static class PokerPlayer
 {
-    /// <summary>The codes for actions of players at a table. Only 1 to 5 are sent.</summary>
+    /// <summary>The codes for actions of players at a table. Only 1 to 5 are sent; the others aren't used.</summary>
     public enum Action
     {
         NONE = 0,

@@ -5,7 +5,7 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Accounts;
 
-/// <summary>Counts what players have done at the tables.</summary>
+/// <summary>Counts what players have done at the tables. The names of the counters are stored, so they must never change.</summary>
 public sealed class Statistics(Database database)
 {
     private const string BEST_HAND = "bestHand", BEST_CARDS = "bestHandCards";

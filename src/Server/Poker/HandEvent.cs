@@ -2,7 +2,7 @@ using Quillfern.Cards;
 
 namespace Quillfern.Server.Poker;
 
-/// <summary>An event of a hand that the players are shown. Amounts are in chips.</summary>
+/// <summary>An event of a hand that the players are shown. Amounts are in chips, and seats have the numbers of the table.</summary>
 public abstract record HandEvent;
 
 public sealed record DealerSet(int Seat) : HandEvent;

@@ -88,7 +88,7 @@ public sealed class Floor
         if (id is > 0 and <= int.MaxValue) Find((int)id)?.Dismiss(player);
     }
 
-    /// <summary>Extends the player's reservations, since the answer to their request was late.</summary>
+    /// <summary>Restarts the time of the player's reservations, since the answer to their request was late.</summary>
     public void ExtendHolds(int player)
     {
         foreach (var table in Tables) table.Seats.ExtendHold(player);

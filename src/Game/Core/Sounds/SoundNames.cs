@@ -92,7 +92,7 @@ public static class SoundNames
     /// </summary>
     public const string PAID_ROLL_MULTIPLIER_SPINNER_END = "PaidRollMultiplierSpinnerEnd";
 
-    /// <summary>The sounds that announce how far the piece moves in a paid roll.</summary>
+    /// <summary>The sounds that announce the total of the two dice, by which the piece moves in a paid roll: up to 6, and from 7 on.</summary>
     public const string PAID_ROLL_DICE_ROLLED_BELOW_SIX = "PaidRollDiceRolledBelowSix";
     public const string PAID_ROLL_DICE_ROLLED_ABOVE_SIX = "PaidRollDiceRolledAboveSix";
     public const string PAID_ROLL_CLAPPING = "PaidRollClapping";

@@ -64,7 +64,10 @@ public sealed class MobileWebStorePurchaseManager : PolledPayment
         return Uri.TryCreate(url, UriKind.Absolute, out var address) ? $"{address.Scheme}://{address.Host}" : url;
     }
 
-    /// <summary>Whether a payment page may be opened: its connection must be encrypted, unless it is on this machine.</summary>
+    /// <summary>
+    /// Whether a payment page may be opened. Players type card numbers there, so its connection must be encrypted, unless the page is on
+    /// this machine.
+    /// </summary>
     private static bool IsPaymentPage(string url) =>
         Uri.TryCreate(url, UriKind.Absolute, out var address)
             && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp && address.IsLoopback);
