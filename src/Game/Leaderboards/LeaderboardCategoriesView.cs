@@ -55,7 +55,7 @@ internal sealed class LeaderboardCategoriesView : Node
 
     public LeaderboardCategory? Chosen => m_Chosen?.Category;
 
-    /// <summary>Chooses the category of a leaderboard or, if there is none, the first one.</summary>
+    /// <summary>Chooses the category of a leaderboard or, if that leaderboard doesn't exist, the first category.</summary>
     public void Choose(LeaderboardToSee asked)
     {
         var found = m_Entries.Find(entry => entry.Category.Boards.Any(IsAsked)) ?? m_Entries.FirstOrDefault();

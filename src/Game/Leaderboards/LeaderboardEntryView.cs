@@ -20,7 +20,8 @@ internal sealed class LeaderboardEntryView : Node
     private static readonly Vector2 m_Left = Anchors.Left;
 
     /// <param name="isPinned">
-    /// Whether this is the player's own row under the list. It is wider than the others, so its columns are moved to match theirs.
+    /// Whether this is the player's own row under the list. It is wider than the rows in the list, so its columns are moved to match
+    /// theirs.
     /// </param>
     public LeaderboardEntryView(LeaderboardUser user, string icon, bool isPinned = false)
     {

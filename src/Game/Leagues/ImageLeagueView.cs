@@ -22,7 +22,7 @@ public sealed class ImageLeagueView : Node
         Add(m_Ribbon = new Image { Size = new Vector2(width * 0.52f, 0), Y = -width * 0.24f, Active = showRank });
     }
 
-    /// <summary>Shows a place at once. Null hides the shield, as on a server without leagues.</summary>
+    /// <summary>Shows a place immediately, without turning the shield. Null hides the shield, as on a server without leagues.</summary>
     public void SetLeague(LeaguePlace? place)
     {
         Tween.Kill(this);

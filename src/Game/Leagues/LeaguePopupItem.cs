@@ -32,7 +32,8 @@ public sealed class LeaguePopupItem : Node
         else Add(Plaque(league, new Vector2(foot.X, plaque), state));
         PlayerData[] friends = [.. FriendsManager.Instance.GetFriendList().Where(friend => friend.League == league.Place)];
         if (friends.Length == 0) return;
-        // The faces are to the right of a shield. The player's own shield is too wide for that, so they are on its left.
+        // The friends' faces are to the right of the shield. The player's own shield is too wide for that, so there the faces are on the
+        // left.
         var place = isOwn ? new Vector2(foot.X - own * 0.4f - FACE / 2, foot.Y + 24) : new Vector2(foot.X + OTHER * 0.46f, foot.Y + FACE / 2);
         // On the highest terrace, there is only room for two faces before the edge of the picture.
         Add(new FriendsInLeagues(friends, isOwn ? 1 : foot.X > 0 ? 2 : 3, FACE, LeagueLook.RankName(league))

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>What a rank is to the player.</summary>
+/// <summary>How a rank compares with the player's own rank, which is <see cref="Active"/>.</summary>
 public enum LeagueState
 {
     Locked,

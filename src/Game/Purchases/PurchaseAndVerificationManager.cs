@@ -146,7 +146,7 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
 
     private async Task ReportArrival(Task<PaymentLogged?> delivery)
     {
-        // Goods that were credited before this start are already part of the game data, so they aren't reported.
+        // Goods that were credited before the game was started are already part of the game data, so they aren't reported.
         if (await delivery is { Credited: true } arrived && !IsDestroyed) PurchaseComplete?.Invoke(arrived);
     }
 

@@ -52,7 +52,8 @@ public sealed class SamsungStorePurchaseManager(ISamsungIap samsung) : StorePurc
     public override async Task Consume(string receipt) => IsFine(await samsung.ConsumePurchasedItems(receipt), "consume a purchase");
 
     /// <param name="reference">
-    /// The reference of the payment. The store doesn't keep it, so payments of an earlier start only have their id there.
+    /// The reference of the payment. The store doesn't keep references, so payments from before the game was started have the purchase's id
+    /// instead.
     /// </param>
     private static StoreReceipt Prove(SamsungPurchase purchase, string reference) =>
         new() { Receipt = purchase.PurchaseId, Sku = purchase.ItemId, Reference = reference };

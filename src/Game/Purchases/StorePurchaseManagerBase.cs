@@ -11,7 +11,7 @@ public abstract class StorePurchaseManagerBase : IDisposable
     /// <summary>Opens the store and returns its products with their prices, or null if it can't be reached.</summary>
     public abstract Task<StoreShelf?> Init();
 
-    /// <summary>Lets the player pay. Returns null if the store hasn't said how that ended.</summary>
+    /// <summary>Lets the player pay. Returns null if the store hasn't said how the payment ended.</summary>
     /// <returns>The store's answer. If it has no outcome, the request never reached the store.</returns>
     public abstract Task<StoreAnswer?> PurchaseItem(string sku, string reference, string payload);
 

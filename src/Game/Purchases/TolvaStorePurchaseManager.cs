@@ -30,7 +30,8 @@ public sealed class TolvaStorePurchaseManager(ITolva tolva, IReadOnlyList<string
     public override Task Consume(string receipt) => tolva.Consume(receipt);
 
     /// <param name="reference">
-    /// The reference of the payment. The platform doesn't keep it, so payments of an earlier start only have their token there.
+    /// The reference of the payment. The platform doesn't keep references, so payments from before the game was started have the purchase's
+    /// token instead.
     /// </param>
     private static StoreReceipt Prove(TolvaPurchase purchase, string reference) =>
         new() { Receipt = purchase.Token, Sku = purchase.Sku, Reference = reference };

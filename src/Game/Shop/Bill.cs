@@ -8,7 +8,7 @@ public sealed record Bill(ShopProduct Product, string PaymentPoint, bool IsUsedA
 {
     private readonly TaskCompletionSource<bool> m_Ended = new();
 
-    /// <summary>Ends with the purchase: true if the player has got the goods.</summary>
+    /// <summary>A task that ends with the purchase. Its result is true if the player has got the goods.</summary>
     public Task<bool> Ended => m_Ended.Task;
 
     public void End(bool isBought) => m_Ended.TrySetResult(isBought);

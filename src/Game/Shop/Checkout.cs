@@ -98,7 +98,7 @@ internal sealed class Checkout(ShopManager shop)
         if (delivery.Goods.Rewards is { Count: > 0 } rewards) Thank(new PurchaseThanks(rewards, shop.GetProductByPackageId(delivery.PackageId)?.Picture));
     }
 
-    /// <summary>Shows the merchant's thanks, after any loading screen.</summary>
+    /// <summary>Shows the merchant's thanks. If a scene is being loaded, they appear after that.</summary>
     private async void Thank(PurchaseThanks thanks)
     {
         if (!SceneLoadManager.Instance.IsLoadingScene

@@ -135,7 +135,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
         Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, OpenShopPopup);
     }
 
-    /// <summary>Closes the popup, with any open bill, when the player can't get what they wanted any more.</summary>
+    /// <summary>Closes the popup and any open bill when the player can't get what they wanted any more.</summary>
     private void CloseInTime()
     {
         if (Arguments.IsWanted()) return;

@@ -4,7 +4,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>A price on a small board that hangs on two strings. A press on the goods counts, too, and moves the tag.</summary>
+/// <summary>A price on a small board that hangs on two strings. A press on the goods above the tag counts as a press on the tag.</summary>
 internal sealed class PriceTag : Button
 {
     private readonly Box m_Place;

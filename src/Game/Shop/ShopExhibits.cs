@@ -126,7 +126,7 @@ public static class ShopExhibits
             state.Show((PopupLayer)node.Children[1]);
         }))))]);
 
-    /// <summary>The package with a key to the gift calendar.</summary>
+    /// <summary>The id of the package that contains a key to the gift calendar.</summary>
     internal const int HOUSE_KEY = 2401;
 
     /// <summary>Fills the shop with sample products, and with a store that needs no server.</summary>

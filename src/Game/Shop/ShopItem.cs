@@ -13,7 +13,10 @@ internal sealed class ShopItem : ShelfItem
     private const float TAG = -56;
     private const float PALE = 0.72f;
 
-    /// <summary>In places that are narrower than this, stickers are smaller. Otherwise they would cover the neighbours' ribbons.</summary>
+    /// <summary>
+    /// If an item's place on the shelf is narrower than this, its sticker is smaller. Otherwise the sticker would cover the neighbour's
+    /// ribbon.
+    /// </summary>
     private const float TIGHT = 250;
 
     private static readonly Colour m_Best = "#F2C264", m_Popular = "#E3B6FF";
@@ -23,7 +26,7 @@ internal sealed class ShopItem : ShelfItem
 
     private readonly bool m_IsOffer;
 
-    /// <param name="room">The width of its place on the shelf.</param>
+    /// <param name="room">The width of the item's place on the shelf.</param>
     public ShopItem(ShopProduct product, float room, Action press)
     {
         (m_Product, m_IsOffer) = (product, ShopManager.Instance.Offers.ContainsKey(product.PackageId));
@@ -61,8 +64,8 @@ internal sealed class ShopItem : ShelfItem
     private bool IsNext => m_IsOffer || m_Product.MostPopular && ShopManager.Instance.Offers.Count == 0;
 
     /// <summary>
-    /// Makes the price pale if the purse doesn't hold it. Of the other packs, one is highlighted: an offer or, without one, the most
-    /// popular pack. While a free gift is ready, no pack is.
+    /// Makes the price pale if the player can't afford it. Otherwise, the price is highlighted for an offer or, while there are no offers,
+    /// for the most popular pack. No price is highlighted while a free gift is ready.
     /// </summary>
     public void Show(int purse)
     {

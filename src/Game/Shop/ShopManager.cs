@@ -161,8 +161,8 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     private static void OpenAtMoney() => OpenFromHud(ShopProductCurrencyType.HalvestraMoney);
 
     /// <summary>
-    /// Opens the shop when a counter is pressed. Over most popups the counters can't open it. If the shop itself is open, it reacts to them
-    /// directly.
+    /// Opens the shop when a counter is pressed. This has no effect over most popups. If the shop is already open, it handles the press
+    /// itself.
     /// </summary>
     private static void OpenFromHud(ShopProductCurrencyType tab)
     {

@@ -7,8 +7,8 @@ namespace Quillfern.Game.Shop;
 public sealed record SideDoor(string Name, string Icon, Text Text, Func<bool> IsOpen, Action Open)
 {
     /// <summary>
-    /// Returns the picture and the end, in server seconds, of something that is only there for a limited time. Null if there is nothing
-    /// like that.
+    /// Returns the picture of goods that are only sold there for a limited time, and when that time ends, in server seconds. Null if there
+    /// are no such goods.
     /// </summary>
     public Func<(string Icon, long EndsAt)?> Limited { get; init; } = static () => null;
 }

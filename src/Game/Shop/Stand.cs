@@ -6,8 +6,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Shop;
 
 /// <summary>
-/// Holds the content of a popup of the shop in the middle of the window. In tall windows it grows as other popups do, as far as there is
-/// room.
+/// Holds the content of one of the shop's popups in the middle of the window. In tall windows, the content is larger if there is room, as
+/// in other popups.
 /// </summary>
 internal sealed class Stand : Node
 {

@@ -9,7 +9,9 @@ using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Game.Leaderboards.Trophies;
 
-/// <summary>A shelf with a player's trophies, and the number of each kind. A press on one lists where they were won.</summary>
+/// <summary>
+/// A shelf with a player's trophies, and the number of each kind. A press on a trophy lists where those of its kind were won.
+/// </summary>
 public sealed class TrophyCase : Node
 {
     private const float CUP = 136, ROOM = 178;

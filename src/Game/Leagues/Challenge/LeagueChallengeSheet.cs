@@ -82,7 +82,8 @@ internal sealed class LeagueChallengeSheet : Frame
     }
 
     /// <summary>
-    /// Updates the time left. A full chest that the player hasn't opened in time is moved to their items, and an empty one appears here.
+    /// Updates the time left. If the player doesn't open a full chest before the time is over, the chest is moved to their items, and an
+    /// empty one appears here.
     /// </summary>
     private void CountDown(long seconds)
     {
