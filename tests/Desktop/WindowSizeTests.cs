@@ -35,7 +35,7 @@ public sealed class WindowSizeTests
     [InlineData(1280, 720)]
     [InlineData(1024, 768)]
     [InlineData(2560, 1080)]
-    public void What_stands_still_has_sharp_edges(int width, int height) => OneWindow.With((window, stage) =>
+    public void An_image_at_rest_has_sharp_edges(int width, int height) => OneWindow.With((window, stage) =>
     {
         using var red = new SKBitmap(64, 64);
         red.Erase(SKColors.Red);

@@ -6,7 +6,7 @@ public sealed class TalkPaceTests
 {
     /// <summary>On a bad connection, chat lines may be held up and then arrive all at once.</summary>
     [Fact]
-    public void What_the_client_lets_pass_the_server_takes_however_it_was_held_up()
+    public void The_server_accepts_every_chat_line_that_the_client_lets_pass_however_late()
     {
         var (client, server) = (new TalkPace(TalkPace.SPAN), new TalkPace(TalkPace.PATIENT_SPAN));
         var (now, sent, chance) = (1_000.0, 0, new Random(7));

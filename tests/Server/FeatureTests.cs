@@ -19,7 +19,7 @@ public sealed class FeatureTests
     private Services Services => m_Services ?? throw new InvalidOperationException("No feature has begun.");
 
     [Fact]
-    public async Task Whatever_a_feature_does_wrong_is_undone_and_everybody_plays_on()
+    public async Task A_failing_feature_leaves_no_changes_and_does_not_stop_play()
     {
         var server = new ServerFixture
         {

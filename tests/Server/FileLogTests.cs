@@ -6,7 +6,7 @@ namespace Quillfern.Server.Tests;
 public sealed class FileLogTests
 {
     [Fact]
-    public void What_clients_send_makes_no_lines_of_its_own_and_a_log_that_is_closed_stops_nobody()
+    public void Text_from_clients_can_not_forge_log_lines_and_a_closed_log_throws_no_exception()
     {
         var folder = Directory.CreateTempSubdirectory("quillfern-log-").FullName;
         var file = Path.Combine(folder, "server.log");

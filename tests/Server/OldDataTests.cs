@@ -160,7 +160,7 @@ public sealed class OldDataTests
     }
 
     [Fact]
-    public async Task What_was_fetched_from_an_older_server_comes_no_second_time_and_what_was_used_there_goes_on()
+    public async Task Gifts_claimed_on_an_older_server_are_not_given_again_and_its_boosters_go_on()
     {
         var server = new ServerFixture();
         Fill(server, VERSION_4);
@@ -185,7 +185,7 @@ public sealed class OldDataTests
     }
 
     [Fact]
-    public async Task What_comes_once_a_day_or_in_a_while_is_neither_had_twice_nor_lost()
+    public async Task Daily_gifts_of_an_older_server_are_neither_given_twice_nor_lost()
     {
         var server = new ServerFixture();
         // The clock stands at noon, so that the whole test happens on one day.

@@ -62,7 +62,7 @@ public sealed class LineTests : RelayedGame
     [Theory]
     [InlineData("""{"switch":"hold","path":"item/get-items"}""", 2, 3, 5)]
     [InlineData("""{"switch":"break","path":"item/get-items","how":"json"}""", 60, 2, 7, 9, 11, 13)]
-    public void What_brings_no_answer_is_asked_for_after_growing_pauses_until_a_restart_is_offered(string fault, int limit, params int[] pauses)
+    public void A_request_without_an_answer_is_repeated_after_growing_pauses_until_a_restart_is_offered(string fault, int limit, params int[] pauses)
     {
         const string ITEMS = "v1.0/item/get-items.json";
         var before = Relay.Posts.Count;

@@ -12,7 +12,7 @@ namespace Quillfern.Desktop.Tests.Drawing;
 public sealed class ArtStoreTests
 {
     [DrawnFact]
-    public void What_grows_is_not_made_again_each_frame_and_is_sharp_in_the_end() => OneWindow.With((window, stage) =>
+    public void A_growing_image_is_not_redrawn_in_every_frame_but_ends_up_sharp() => OneWindow.With((window, stage) =>
     {
         var image = new Image(new Picture("test", new Vector2(100)) { File = stage.Host.Pictures["icons/star"].File }) { Size = new Vector2(200) };
         stage.Root.Add(image);
@@ -29,7 +29,7 @@ public sealed class ArtStoreTests
     });
 
     [DrawnFact]
-    public void What_is_drawn_larger_and_larger_by_a_node_that_stands_still_is_not_made_again_either() => OneWindow.With((window, stage) =>
+    public void A_picture_that_a_node_draws_larger_and_larger_is_not_redrawn_in_every_frame() => OneWindow.With((window, stage) =>
     {
         var picture = new Picture("test", new Vector2(100)) { File = stage.Host.Pictures["icons/star"].File };
         var side = 20f;

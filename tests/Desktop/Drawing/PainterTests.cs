@@ -55,7 +55,7 @@ public sealed class PainterTests
     }
 
     [DrawnFact]
-    public void What_shares_a_call_does_not_slip_under_what_was_drawn_between() => Draw(
+    public void Drawings_keep_their_order_even_if_two_of_them_share_a_picture() => Draw(
         static painter =>
         {
             var village = Stage.Current.Host.Pictures["scenes/village"];

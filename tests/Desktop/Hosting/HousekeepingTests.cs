@@ -27,7 +27,7 @@ public sealed class HousekeepingTests
     }
 
     [Fact]
-    public void What_was_in_use_at_the_last_look_is_given_back_later()
+    public void Memory_that_was_still_in_use_at_first_is_given_back_later()
     {
         var held = 0L;
         Waste(inUse: () =>

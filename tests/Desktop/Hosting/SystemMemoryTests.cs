@@ -8,7 +8,7 @@ public sealed class SystemMemoryTests
     private const int PIECE = 64 << 10, PIECES = 100;
 
     [Fact]
-    public void What_a_frame_has_needed_is_still_there_for_the_next()
+    public void Memory_that_one_frame_has_used_is_kept_for_the_next()
     {
         if (!OperatingSystem.IsLinux()) return;
         SystemMemory.DisableTrimming();

@@ -13,7 +13,7 @@ public sealed class TypefaceTests
     [InlineData("\tAda\n", " Ada ")]
     [InlineData("👍🏽", "•")]
     [InlineData("\u202EAda", "Ada")]
-    public void What_the_font_lacks_becomes_a_plain_sign(string text, string shown) => Assert.Equal(Letters(shown), Letters(text));
+    public void Characters_missing_in_the_font_are_replaced(string text, string shown) => Assert.Equal(Letters(shown), Letters(text));
 
     [Fact]
     public void Every_name_that_is_taken_can_be_read()

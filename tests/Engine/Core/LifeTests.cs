@@ -52,7 +52,7 @@ public sealed class LifeTests
     }
 
     [Fact]
-    public void What_is_heard_ends_as_it_began()
+    public void Listeners_hear_events_only_while_their_component_is_alive_or_enabled()
     {
         var news = new Event();
         var listener = new Listener(news, m_Steps);
@@ -106,7 +106,7 @@ public sealed class LifeTests
     }
 
     [Fact]
-    public void What_turns_itself_off_when_it_is_created_gets_no_frames_until_it_is_turned_on()
+    public void A_component_that_deactivates_itself_at_creation_is_updated_only_after_activation()
     {
         var closed = new Closed(m_Steps);
         m_Stage.Root.Add(closed);

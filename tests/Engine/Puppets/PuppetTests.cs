@@ -105,7 +105,7 @@ public sealed class PuppetTests : IDisposable
     }
 
     [Fact]
-    public void What_follows_an_animation_begins_by_itself_unless_something_waits()
+    public void The_next_animation_begins_by_itself_unless_another_one_is_queued()
     {
         m_Puppet.Play("bow");
         m_Puppet.Step(0.75f);

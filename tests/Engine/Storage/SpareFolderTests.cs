@@ -16,7 +16,7 @@ public sealed class SpareFolderTests : IDisposable
     [InlineData(300, 2, "2 3")]
     [InlineData(199, 10, "2 3")]
     [InlineData(50, 10, "")]
-    public void What_was_used_longest_ago_gives_way_to_others(long free, long most, string kept)
+    public void Files_that_were_used_longest_ago_are_deleted_first(long free, long most, string kept)
     {
         for (var day = 1; day <= 3; day++)
         {

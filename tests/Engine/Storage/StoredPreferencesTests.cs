@@ -86,7 +86,7 @@ public sealed class StoredPreferencesTests : IDisposable
     }
 
     [Fact]
-    public void What_could_not_be_opened_is_put_aside_before_anything_takes_its_place()
+    public void A_file_that_could_not_be_opened_is_kept_before_a_new_one_replaces_it()
     {
         System.IO.File.WriteAllText(File, "{\"a\":1}");
         StoredPreferences stored;

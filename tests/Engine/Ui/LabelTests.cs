@@ -34,7 +34,7 @@ public sealed class LabelTests : UiTest
     [InlineData("{[OTHER]}")]
     [InlineData("</b><link=\"x\">")]
     [InlineData("{0}")]
-    public void What_players_write_is_shown_just_so(string name)
+    public void Tags_and_placeholders_in_a_players_name_are_shown_as_text(string name)
     {
         Texts.Find = static _ => "<b>{[NAME]}</b> beats {[OTHER]}";
         Assert.Equal(name, new Label(name, TextLook.Dark, 30).Shown);

@@ -32,7 +32,7 @@ public sealed class PointerTests : UiTest
     }
 
     [Fact]
-    public void What_is_pressed_keeps_the_pointer_until_the_release()
+    public void A_pressed_control_keeps_the_pointer_until_the_release()
     {
         Show(Witness("low"));
         var high = Show(Witness("high"));
@@ -131,7 +131,7 @@ public sealed class PointerTests : UiTest
     }
 
     [Fact]
-    public void What_comes_over_a_resting_pointer_takes_its_light()
+    public void A_control_loses_its_highlight_when_something_covers_it_under_a_resting_pointer()
     {
         Show(Witness("low"));
         Move(default);
@@ -242,7 +242,7 @@ public sealed class PointerTests : UiTest
 
     /// <summary>A press doesn't count if the button's text changes while the mouse button is down.</summary>
     [Fact]
-    public void What_lies_beside_the_first_press_is_reached_at_once_and_a_held_press_answers_nothing_new()
+    public void Quick_clicks_reach_two_neighbouring_controls_but_no_button_that_changes_during_the_press()
     {
         var (left, right) = (Show(Witness("left")), Show(Witness("right")));
         (left.X, right.X) = (-50, 50);

@@ -89,7 +89,7 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     [Fact]
-    public void What_is_offered_to_say_after_a_round_hides_no_neighbours_face()
+    public void Phrases_offered_after_a_round_cover_no_portrait()
     {
         Server.Switch("""{"switch":"bots","perTable":4,"speed":2}""");
         SitDown(2, LOST_ROUND);

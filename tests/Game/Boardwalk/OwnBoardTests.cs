@@ -136,7 +136,7 @@ public sealed class OwnBoardTests : GameTest
     [Theory]
     [InlineData(AppearanceTypes.EMOTICON)]
     [InlineData(ItemTags.CHAT_STICKER)]
-    public void What_is_missing_can_be_bought_from_the_collection(string kind)
+    public void Missing_items_can_be_bought_from_the_collection(string kind)
     {
         StartGame();
         SignIn();

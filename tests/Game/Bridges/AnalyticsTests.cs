@@ -8,7 +8,7 @@ namespace Quillfern.Game.Tests.Bridges;
 public sealed class AnalyticsTests : GameTest
 {
     [Fact]
-    public void What_happened_while_the_server_was_down_arrives_once_and_as_that_of_its_player()
+    public void Events_from_while_the_server_was_down_are_reported_once_for_the_right_player()
     {
         StartGame();
         SignIn();

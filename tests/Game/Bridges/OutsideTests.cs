@@ -14,7 +14,7 @@ public sealed class OutsideTests : GameTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void What_a_player_allows_is_noted_and_of_who_allows_nothing_only_the_refusal(bool allows)
+    public void Services_record_events_only_with_consent_and_otherwise_only_the_refusal(bool allows)
     {
         StartGame();
         if (allows) Click("GDPR_ACCEPT_ALL");

@@ -58,7 +58,7 @@ public sealed class CatchUpTests : GameTest
     }
 
     [Fact]
-    public void What_the_last_hand_brings_to_players_who_have_left_it_is_known_in_the_lobby()
+    public void Progress_from_a_hand_reaches_players_who_have_already_gone_to_the_lobby()
     {
         SitDown();
         var hands = MissionCollectionManager.Instance.Daily.Missions.First(static mission => mission.Keyword == MissionKeywords.PLAY_HANDS);

@@ -75,7 +75,7 @@ public sealed class ChatTests : GameTest
     }
 
     [Fact]
-    public void What_was_said_today_was_said_yesterday_as_soon_as_midnight_has_passed()
+    public void Chat_lines_of_today_are_listed_under_yesterday_after_midnight()
     {
         Begin();
         using var bo = Friend();
@@ -175,7 +175,7 @@ public sealed class ChatTests : GameTest
     }
 
     [Fact]
-    public void What_the_server_finds_too_much_stands_on_the_line_again()
+    public void A_chat_line_that_was_sent_too_fast_returns_to_the_text_field()
     {
         Begin();
         using var bo = Friend();
@@ -269,7 +269,7 @@ public sealed class ChatTests : GameTest
     }
 
     [Fact]
-    public void What_is_being_written_at_a_table_outlives_a_gap_in_its_line()
+    public void An_unfinished_chat_line_at_a_table_survives_a_lost_connection()
     {
         Begin();
         TableStarter.Instance.StartTournament(

@@ -342,7 +342,7 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
-    public void What_a_club_costs_and_how_large_it_can_be_is_the_server_s_word()
+    public void The_server_decides_the_price_and_the_size_of_a_club()
     {
         Begin();
         var rules = CommunityManager.Instance.Config.Config;

@@ -18,7 +18,7 @@ public sealed class FairTests : ClubTest
     private static CommunityChallengeManager Manager => CommunityChallengeManager.Instance;
 
     [Fact]
-    public void What_was_earned_meanwhile_is_played_once_stop_by_stop_and_the_weeks_chest_is_opened_once()
+    public void Club_points_earned_unseen_are_shown_once_step_by_step_and_the_weekly_chest_opens_once()
     {
         Begin();
         Click("ClubButton");

@@ -14,7 +14,7 @@ public sealed class CooldownsTests : StageTest
     public CooldownsTests() => TurnTo(m_Evening);
 
     [Fact]
-    public void What_came_comes_again_after_its_pause_also_when_the_clock_ran_ahead()
+    public void A_cooldown_ends_after_its_time_even_if_the_clock_was_ahead_at_its_start()
     {
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
         Assert.True(Cooldowns.IsDue(KEY, 100));
@@ -28,7 +28,7 @@ public sealed class CooldownsTests : StageTest
     }
 
     [Fact]
-    public void What_comes_once_a_day_comes_again_after_the_players_midnight()
+    public void A_daily_limit_starts_again_at_the_players_midnight()
     {
         var day = DateOnly.FromDateTime(m_Evening).DayNumber.ToString(CultureInfo.InvariantCulture);
         SaveAndLoadProxy.Instance.Save(KEY, day + " 7 package3");

@@ -23,7 +23,7 @@ public sealed class BadAnswersTests : GameTest
     [InlineData("game-event/get-game-events", """ "remove":["/gameEvents"] """)]
     [InlineData("mission/get-list", """ "results":[] """)]
     [InlineData("team/get-config", """ "results":[] """)]
-    public void What_is_left_out_keeps_nobody_from_the_lobby(string path, string change)
+    public void Players_reach_the_lobby_even_if_parts_of_an_answer_are_missing(string path, string change)
     {
         Server.Switch($$"""{"switch":"answer","path":"{{path}}","times":1,{{change}}}""");
         StartGame();

@@ -42,7 +42,7 @@ public sealed class FirstStepsTests : GameTest, ILocalServer
     }
 
     [Fact]
-    public void What_the_server_has_switched_on_stays_on_when_it_refuses_to_say_so_again()
+    public void Settings_of_the_server_stay_in_force_if_it_refuses_to_send_them_again()
     {
         StartGame();
         SignIn();

@@ -64,7 +64,7 @@ public sealed class LateNewsTests : GameTest
     }
 
     [Fact]
-    public void What_has_been_opened_is_not_full_again_by_the_hand_before()
+    public void A_late_message_does_not_refill_an_opened_vault_or_chest()
     {
         var (vault, chest) = (VaultManager.Instance, LeagueChallenge.Instance);
         var (number, full) = (Wallet.Instance.Number, chest.Data);

@@ -43,7 +43,7 @@ public sealed class CounterTests : StageTest
     [Theory]
     [InlineData(600, "400")]
     [InlineData(5_000, "0")]
-    public void What_a_new_level_has_paid_can_be_collected(long paid, string before)
+    public void Chips_for_a_new_level_are_counted_after_its_window_has_closed(long paid, string before)
     {
         PopupManager.Instance.Show(new LevelUp(2, paid));
         Wait(1);
@@ -57,7 +57,7 @@ public sealed class CounterTests : StageTest
 
     /// <summary>The new balance may arrive long before the answer, by another message.</summary>
     [Fact]
-    public void What_a_press_brings_is_counted_only_when_its_answer_has_told_of_it()
+    public void Chips_that_a_button_brings_are_counted_only_after_its_answer_has_come()
     {
         Wallet.Instance.Change(0);
         var (answer, other, held) = (new TaskCompletionSource<bool>(), new TaskCompletionSource<bool>(), (IDisposable?)null);
@@ -104,7 +104,7 @@ public sealed class CounterTests : StageTest
     [Theory]
     [InlineData(Prize.BOARD_MONEY, 40, "0", "40")]
     [InlineData("leaf", 3, "40", "40")]
-    public void Whatever_is_won_is_seen_where_it_is_kept(string kind, long value, string before, string after)
+    public void Every_prize_flies_to_the_place_where_it_is_kept(string kind, long value, string before, string after)
     {
         var garden = new Image("fx/leaf");
         m_Hud.Add(garden);
@@ -137,7 +137,7 @@ public sealed class CounterTests : StageTest
     }
 
     [Fact]
-    public void What_is_on_its_way_when_the_lobby_closes_has_arrived()
+    public void Chips_that_are_still_flying_when_the_lobby_closes_are_counted_at_once()
     {
         new Reward(RewardType.Chips, "Gift", 500, Wallet.Instance.Win(500)).Fly();
         Wait(0.2f);
@@ -165,7 +165,7 @@ public sealed class CounterTests : StageTest
     }
 
     [Fact]
-    public void What_is_paid_while_a_win_is_still_counted_is_gone_at_once()
+    public void A_payment_lowers_the_counter_at_once_even_while_it_is_counting_up()
     {
         Wallet.Instance.Change(50_000);
         Wait(0.3f);

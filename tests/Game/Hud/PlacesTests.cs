@@ -55,7 +55,7 @@ public sealed class PlacesTests : StageTest
     }
 
     [Fact]
-    public void What_the_player_has_not_had_before_comes_one_after_the_other_when_nothing_else_is_to_be_read()
+    public void New_buttons_appear_in_the_lobby_one_by_one_when_no_popup_is_open()
     {
         var places = Show("HudPlaces/First evening");
         LoadEvents.OnMainFadeOutCompleted.Raise();
@@ -79,7 +79,7 @@ public sealed class PlacesTests : StageTest
     }
 
     [Fact]
-    public void What_a_feature_hides_on_the_first_evening_comes_before_the_eyes_of_the_player()
+    public void A_button_that_was_hidden_at_first_appears_gradually()
     {
         var later = new LaterPlace { Place = HudPlace.Club };
         Stage.Root.Add(new Village([later], static _ => { }));

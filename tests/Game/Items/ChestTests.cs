@@ -87,7 +87,7 @@ public sealed class ChestTests : GameTest
     }
 
     [Fact]
-    public void What_was_in_a_chest_counts_also_when_it_was_opened_at_a_table()
+    public void Chips_from_a_chest_opened_at_a_table_are_counted()
     {
         Begin(chests: 1);
         PopupManager.Instance.HideAllPopups(closeAll: true);

@@ -19,7 +19,7 @@ public sealed class InventoryTests : GameTest
     private static IEnumerable<int> Owned => Inventory.InventoryList.Select(static item => item.ItemId);
 
     [Fact]
-    public void What_is_given_is_known_at_once_and_after_the_next_start()
+    public void New_items_are_known_at_once_and_after_a_restart()
     {
         StartGame();
         SignIn();
@@ -44,7 +44,7 @@ public sealed class InventoryTests : GameTest
     }
 
     [Fact]
-    public void What_nobody_owns_leads_to_where_it_comes_from()
+    public void Items_that_the_player_does_not_own_lead_to_where_they_are_won()
     {
         StartGame();
         SignIn();

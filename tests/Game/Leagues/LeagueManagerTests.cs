@@ -35,7 +35,7 @@ public sealed class LeagueManagerTests : StageTest
     }
 
     [Fact]
-    public void What_is_told_of_others_changes_nothing()
+    public void League_data_of_other_players_do_not_change_the_players_own()
     {
         LeagueExhibits.Stand(new(0, 1), 30);
         LeagueManager.Instance.UpdateLeagueData(new() { userId = 8, leagueIndex = 3 });

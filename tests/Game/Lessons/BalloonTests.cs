@@ -13,7 +13,7 @@ public sealed class BalloonTests : StageTest
     [Theory]
     [InlineData(1920, 1080)]
     [InlineData(800, 1200)]
-    public void What_is_said_of_open_cards_hides_none_of_them(int width, int height)
+    public void The_explanation_of_open_cards_covers_none_of_them(int width, int height)
     {
         Stage.Resize(width, height);
         var exhibit = LessonsExhibits.All.Single(static exhibit => exhibit.Name == "TutorialBalloon, open cards");

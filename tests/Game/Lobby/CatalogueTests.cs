@@ -38,7 +38,7 @@ public sealed class CatalogueTests : StageTest
     }
 
     [Fact]
-    public void What_cannot_be_read_is_left_out_and_the_rest_stays()
+    public void Tables_that_can_not_be_read_are_left_out_of_the_catalogue()
     {
         Load(Table("a", 1, 0, 100), """{"uid":"b","saloonId":2,"type":"CASHGAME_SALOON"}""", """{"uid":"c","template":{}}""");
         Assert.Equal("a c", string.Join(' ', Tables.Tournaments));

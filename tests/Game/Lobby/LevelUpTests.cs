@@ -102,7 +102,7 @@ public sealed class LevelUpTests : GameTest
 
     /// <summary>One hand leads from level 4 to 6, and the player leaves right after it.</summary>
     [Fact]
-    public void What_a_table_has_not_shown_of_new_levels_is_celebrated_in_the_lobby()
+    public void The_lobby_celebrates_new_levels_that_the_table_has_not_shown()
     {
         SitDown(4, 0, 155);
         UserEvents.OnLevelChanged.Add(Leave);
@@ -139,7 +139,7 @@ public sealed class LevelUpTests : GameTest
 
     /// <summary>The player restarts the game before they have read what the new levels have opened.</summary>
     [Fact]
-    public void What_levels_have_opened_is_told_in_their_order_until_it_has_been_seen()
+    public void Announcements_of_what_new_levels_open_keep_their_order_and_come_until_they_are_read()
     {
         StartGame();
         SignIn();

@@ -99,7 +99,7 @@ public sealed class TableBadgeTests : GameTest
     }
 
     [Fact]
-    public void What_counts_twice_does_so_too_at_the_table_that_takes_its_place()
+    public void An_event_table_keeps_the_double_experience_of_the_table_that_it_replaces()
     {
         Server.Switch("""{"switch":"tableOfTheDay","saloonId":1002,"seconds":7200}""");
         Server.Switch("""{"switch":"event","kind":"allInOrFold","startsIn":0,"seconds":3600}""");

@@ -85,7 +85,7 @@ public sealed class AgeSignalsTests
     [InlineData(0, null, EligibleAgeUnknown)]
     [InlineData(5, null, VerificationRequired)]
     [InlineData(6, 30, EligibleAgeUnknown)]
-    public async Task What_the_store_leaves_out_is_never_taken_for_an_adult(int status, int? lower, AgeVerificationStatus expected)
+    public async Task A_missing_answer_of_the_store_never_counts_as_adult(int status, int? lower, AgeVerificationStatus expected)
     {
         var api = new SilentApi { Immediately = new(status, lower) };
         Assert.Equal(expected, (await new GoogleAgeVerification(new AgeSignalsBridge(api)).VerifyIsAdultAsync()).Status);

@@ -123,7 +123,7 @@ public sealed class AccountTests : GameTest
     /// A board or a table that closes queues a popup with the results that the player hasn't seen yet. After a log-out, nobody may see it.
     /// </summary>
     [Fact]
-    public void What_the_last_player_has_not_seen_is_not_told_to_the_next_one()
+    public void Popups_that_the_last_player_has_not_seen_are_not_shown_to_the_next_one()
     {
         StartGame();
         SignIn();

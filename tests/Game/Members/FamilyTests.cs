@@ -168,7 +168,7 @@ public sealed class FamilyTests : GameTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void What_was_kept_here_goes_with_who_is_deleted_and_stays_for_who_takes_it_back(bool comesBack)
+    public void A_players_files_are_removed_with_the_deleted_account_but_stay_if_the_deletion_is_cancelled(bool comesBack)
     {
         StartGame();
         SignIn();

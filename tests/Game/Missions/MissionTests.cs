@@ -18,7 +18,7 @@ public sealed class MissionTests : GameTest
     private static MissionController Weekly => MissionCollectionManager.Instance.Weekly;
 
     [Fact]
-    public void What_is_done_becomes_a_button_and_three_chests_open_one_after_the_other()
+    public void Completed_missions_can_be_claimed_and_their_three_chests_open_in_order()
     {
         Begin();
         Click("MissionsButton");
@@ -53,7 +53,7 @@ public sealed class MissionTests : GameTest
     }
 
     [Fact]
-    public void What_is_in_a_weeks_chest_is_told_inside_the_window()
+    public void The_list_of_what_a_weekly_chest_contains_stays_inside_the_window()
     {
         Begin();
         PopupManager.Instance.Show(new MissionBoard(Weekly));
@@ -67,7 +67,7 @@ public sealed class MissionTests : GameTest
     }
 
     [Fact]
-    public void What_was_reached_by_midnight_is_paid_to_the_running_game_and_a_letter_leads_to_its_chests()
+    public void Missions_completed_before_midnight_are_paid_in_the_running_game_and_reported_by_letter()
     {
         Begin();
         foreach (var mission in Daily.Missions.ToArray()) Finish(mission);

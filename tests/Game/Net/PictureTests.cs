@@ -34,7 +34,7 @@ public sealed class PictureTests : StageTest
     }
 
     [Fact]
-    public void What_is_no_sound_picture_is_none_and_is_asked_for_again()
+    public void Files_that_are_no_valid_pictures_are_not_shown_and_are_requested_again()
     {
         m_Web.Files["page.png"] = "<html>"u8.ToArray();
         m_Web.Files["huge.png"] = Png(50_000, 10);

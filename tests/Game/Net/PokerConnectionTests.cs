@@ -161,7 +161,7 @@ public sealed class PokerConnectionTests : StageTest
     }
 
     [Fact]
-    public void What_was_asked_before_the_end_still_goes_out()
+    public void A_request_made_right_before_the_connection_closes_is_still_sent()
     {
         GoIn();
         m_Connection.RequestToLeave();

@@ -105,7 +105,7 @@ public sealed class ResultTests : GameTest
     }
 
     [Fact]
-    public void What_the_game_asks_by_itself_holds_up_nobody_for_long()
+    public void A_background_request_delays_the_players_own_requests_only_briefly()
     {
         StartGame();
         SignIn();

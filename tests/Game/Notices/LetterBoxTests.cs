@@ -68,7 +68,7 @@ public sealed class LetterBoxTests : GameTest
     }
 
     [Fact]
-    public void What_a_club_answers_waits_until_it_is_put_away_and_is_brought_only_until_it_has_been_seen()
+    public void A_clubs_answer_pops_up_until_it_is_seen_and_stays_in_the_letter_box_until_it_is_deleted()
     {
         StartGame();
         SignIn();

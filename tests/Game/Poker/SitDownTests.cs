@@ -183,7 +183,7 @@ public sealed class SitDownTests : GameTest
     }
 
     [Fact]
-    public void What_is_new_beside_a_table_is_explained_when_the_player_has_nothing_to_decide()
+    public void Windows_opened_at_a_table_are_explained_only_outside_the_players_turn()
     {
         Server.Switch("""{"switch":"bots","perTable":2,"delay":0.5}""");
         SitDown();

@@ -61,7 +61,7 @@ public sealed class TableViewTests : StageTest
     }
 
     [Fact]
-    public void What_nobody_can_call_any_more_lies_before_its_owner_and_not_in_the_pot()
+    public void An_uncalled_bet_stays_in_front_of_its_owner()
     {
         Show("Table with two pots");
         Until(() => View.Cards.Count == 5, 60);

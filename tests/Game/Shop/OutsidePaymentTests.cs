@@ -32,7 +32,7 @@ public sealed class OutsidePaymentTests : GameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_is_paid_in_the_browser_comes_within_seconds_whether_or_not_the_player_waits(bool goesOn)
+    public void Goods_paid_for_in_the_browser_arrive_within_seconds_whether_or_not_the_player_waits(bool goesOn)
     {
         var before = Begin();
         var page = OpenPage();
@@ -47,7 +47,7 @@ public sealed class OutsidePaymentTests : GameTest
     }
 
     [Fact]
-    public void What_is_paid_when_the_game_has_stopped_asking_comes_with_the_next_start()
+    public void Goods_paid_for_after_the_game_has_stopped_waiting_arrive_at_the_next_start()
     {
         var before = Begin();
         var page = OpenPage();
@@ -76,7 +76,7 @@ public sealed class OutsidePaymentTests : GameTest
     [InlineData("file:///etc/passwd")]
     [InlineData("http://example.org/pay")]
     [InlineData("")]
-    public void What_is_no_payment_page_opens_nothing_and_the_player_is_told(string url)
+    public void An_address_that_is_no_payment_page_is_not_opened_and_the_purchase_fails(string url)
     {
         Server.Switch($$"""{"switch":"answer","path":"payment/init-mobile-adyen-payment","set":{"/url":"{{url}}"} }""");
         Begin();

@@ -75,7 +75,7 @@ public sealed class PurchaseTests : GameTest
     [Theory]
     [InlineData("""{"switch":"hold","path":"PaymentLog/log-payment"}""", """{"switch":"release","path":"PaymentLog/log-payment"}""")]
     [InlineData("""{"switch":"store","answer":"late","times":1}""", """{"switch":"reset"}""")]
-    public void What_was_paid_before_the_game_was_killed_is_there_once_after_the_next_start(string trouble, string end)
+    public void Goods_paid_for_before_the_game_was_killed_arrive_once_at_the_next_start(string trouble, string end)
     {
         StartGame();
         SignIn();
@@ -98,7 +98,7 @@ public sealed class PurchaseTests : GameTest
     }
 
     [Fact]
-    public void What_the_store_took_without_saying_so_arrives_by_itself()
+    public void Goods_arrive_by_themselves_if_the_store_answers_late()
     {
         StartGame();
         SignIn();
@@ -117,7 +117,7 @@ public sealed class PurchaseTests : GameTest
     }
 
     [Fact]
-    public void What_an_earlier_silence_asks_for_takes_no_later_payment_for_its_own()
+    public void A_purchase_that_got_no_answer_does_not_claim_the_next_payment()
     {
         StartGame();
         SignIn();
@@ -204,7 +204,7 @@ public sealed class PurchaseTests : GameTest
     }
 
     [Fact]
-    public void What_the_server_wants_read_under_prices_stands_there_in_full()
+    public void The_servers_note_under_prices_is_shown_in_full()
     {
         const string line = "Nothing here costs real money, and nothing can be turned into it.";
         Server.Switch("""

@@ -11,7 +11,7 @@ public sealed class AnswerSignTests : GameTest
 {
     /// <summary>The pressed buttons have no task, so they don't show by themselves that they wait.</summary>
     [Fact]
-    public void Whatever_is_pressed_shows_that_its_answer_is_on_its_way_until_it_comes()
+    public void A_waiting_sign_is_shown_from_a_press_until_its_answer()
     {
         StartGame();
         SignIn();

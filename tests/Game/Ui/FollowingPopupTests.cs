@@ -37,7 +37,7 @@ public sealed class FollowingPopupTests : StageTest
     private static TextField Line => Stage.Current.Root.Find<TextField>().Single(static line => line.IsActiveInTree);
 
     [Fact]
-    public void What_the_player_has_written_chosen_and_scrolled_to_stays()
+    public void Text_choices_and_scrolling_survive_when_a_window_changes()
     {
         Stage.Keyboard.Focus(Line);
         Stage.Pointer.Post(new InputEvent(InputKind.Text) { Text = "fern" });

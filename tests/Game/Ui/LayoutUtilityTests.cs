@@ -14,7 +14,7 @@ public sealed class LayoutUtilityTests : StageTest
     }
 
     [Fact]
-    public void What_would_look_out_from_behind_a_full_screen_popup_fades_and_comes_back()
+    public void Nodes_behind_a_full_screen_popup_fade_out_until_it_closes()
     {
         var host = new Node { With = { new GivesWay() } };
         var popups = new PopupLayer();

@@ -63,7 +63,7 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
-    public void What_the_player_is_told_already_is_not_told_again()
+    public void A_message_that_is_already_waiting_is_not_shown_twice()
     {
         foreach (var table in (string[])["Copse Corner", "Copse Corner", "Mill Bank", "Mill Bank"]) m_Popups.Show(new MessagePopupParams { Message = table });
         foreach (var table in (string[])["Copse Corner", "Mill Bank"])
@@ -142,7 +142,7 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
-    public void What_is_queued_waits_for_popups_scenes_and_anybody_who_holds_the_queue()
+    public void Queued_popups_wait_for_open_popups_loading_scenes_and_holds_on_the_queue()
     {
         m_Popups.Show(new DecisionPopupParams { Title = "open" });
         m_Popups.EnqueuePopup(new MessagePopupParams { Message = "queued" });
@@ -173,7 +173,7 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
-    public void What_is_queued_waits_for_the_lobby_also_while_the_table_is_still_to_come()
+    public void Queued_popups_wait_for_the_lobby_even_while_the_table_is_still_loading()
     {
         LoadEvents.OnMainFadeOutCompleted.Raise();
         Load(SceneNames.POKER_SCENE);
@@ -193,7 +193,7 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
-    public void What_comes_by_itself_keeps_its_order_and_passes_by_who_holds_back_for_ever()
+    public void Queued_popups_keep_their_order_and_skip_a_hold_that_never_ends()
     {
         m_Popups.HoldQueue(Arrival.Deal);
         foreach (var (order, message) in (ReadOnlySpan<(Arrival, string)>)
@@ -259,7 +259,7 @@ public sealed class PopupTests : StageTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void What_is_asked_for_at_a_table_comes_over_the_window_that_asks_for_it(bool isNotice)
+    public void A_question_opens_above_the_window_that_asks_it_at_a_table(bool isNotice)
     {
         var table = new PokerPopupManager("1");
         Stage.Root.Add(table);
@@ -475,7 +475,7 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
-    public void What_comes_unasked_covers_no_running_turn()
+    public void Popups_that_open_by_themselves_wait_for_the_end_of_the_players_turn()
     {
         Stage.Root.Insert(0, new Button("ui/btn_green", "Call", () => m_Done.Add("call")) { Size = new Vector2(1900, 1000) });
         var table = new TableInSight("7");
@@ -539,7 +539,7 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
-    public void Whatever_lies_over_a_table_makes_way_at_once_and_leads_to_nothing_else()
+    public void Popups_over_a_table_close_at_once_for_the_players_turn_without_opening_others()
     {
         var (table, wallet) = (new TableInSight("7"), Wallet.Instance);
         m_Popups.TableOnScreen = table;
@@ -560,7 +560,7 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
-    public void What_an_urgent_box_leads_to_comes_over_it()
+    public void A_popup_opened_from_an_urgent_message_appears_above_it()
     {
         m_Popups.TableOnScreen = new TableInSight("7");
         m_Popups.Notices.Show(new ErrorMessagePopupParams { HideOnAction = false, ButtonAction = Help });
@@ -574,7 +574,7 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
-    public void What_a_window_is_for_is_not_explained_when_it_has_been_left()
+    public void A_window_is_no_longer_explained_after_it_has_closed()
     {
         var table = new TableInSight("7");
         m_Popups.TableOnScreen = table;

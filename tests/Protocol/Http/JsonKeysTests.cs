@@ -7,7 +7,7 @@ namespace Quillfern.Protocol.Tests.Http;
 public sealed class JsonKeysTests
 {
     [Fact]
-    public void What_is_no_number_among_numbers_costs_nothing_but_itself()
+    public void Wrong_values_in_a_list_of_numbers_become_0_and_the_others_stay()
     {
         var thing = HttpRecord.Read<ItemData>(JsonText.Parse("""{"itemId":7,"tags":[3,"x",null,{},4.0,1e30,5]}"""));
         Assert.Equal((7, "3 0 0 0 4 0 5"), (thing.ItemId, string.Join(' ', thing.Tags)));

@@ -5,7 +5,7 @@ namespace Quillfern.Server.Tests.Blackjack;
 public class RandomRoundTests
 {
     [Fact]
-    public void Whatever_the_players_do_every_hand_gets_what_is_due() => Parallel.For(0, 20_000, RandomRound.PlayWildly);
+    public void Every_blackjack_hand_is_paid_correctly_whatever_the_players_do() => Parallel.For(0, 20_000, RandomRound.PlayWildly);
 
     /// <c>bench/Blackjack</c> plays ten million rounds.
     [Fact]

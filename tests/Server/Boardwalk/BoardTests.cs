@@ -104,7 +104,7 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
     [InlineData(1, 0, 50, BoardRefusal.TOO_FEW_CARDS)]
     [InlineData(1, 3, 1, BoardRefusal.TOO_LITTLE_MONEY)]
     [InlineData(5, 9, 50, BoardRefusal.TOP_LEVEL)]
-    public async Task What_cannot_be_built_costs_nothing(int level, int cards, int money, int code)
+    public async Task A_refused_house_costs_nothing(int level, int cards, int money, int code)
     {
         using var player = await server.NewGuest();
         await Set(player, $$"""

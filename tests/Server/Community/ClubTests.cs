@@ -213,7 +213,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task What_a_club_has_written_holds_no_longer_than_the_club()
+    public async Task Letters_from_a_club_disappear_when_the_player_leaves_it_or_the_club_ends()
     {
         using var ada = await Come();
         var club = (await Found(ada, Plan(type: CommunityType.InviteOnly))).CommunityId;
@@ -283,7 +283,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task What_is_said_reaches_every_member_once_and_a_request_ends_with_its_answer()
+    public async Task Club_chat_reaches_every_member_once_and_an_answered_request_disappears()
     {
         using var ada = await Come();
         var club = (await Found(ada, Plan(type: CommunityType.InviteOnly))).CommunityId;
@@ -418,7 +418,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
 
     /// <summary>Clubs 1 to 12 belong to villagers.</summary>
     [Fact]
-    public async Task What_a_village_club_says_is_read_in_each_language_until_somebody_writes_other_words()
+    public async Task Descriptions_of_village_clubs_are_translated_until_somebody_changes_them()
     {
         using var ada = await Come();
         for (var club = 1; club <= 12; club++)

@@ -109,7 +109,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task What_cannot_become_better_is_opened_before_the_end_and_not_again_after_it()
+    public async Task The_best_club_chest_can_be_opened_before_the_week_ends_but_only_once()
     {
         using var ada = await Come();
         await Found(ada);

@@ -14,7 +14,7 @@ public sealed class WrongClockTests(ServerFixture server) : IClassFixture<Server
     [Theory]
     [InlineData(3)]
     [InlineData(365)]
-    public async Task What_began_while_the_clock_ran_ahead_lasts_no_longer_than_it_should(int days)
+    public async Task Timed_things_that_began_while_the_clock_was_ahead_last_no_longer_than_usual(int days)
     {
         await Forward(days);
         using var player = await server.NewGuest();

@@ -27,7 +27,7 @@ public class UnlockTests(ServerFixture server) : IClassFixture<ServerFixture>
     [InlineData(2002, 40, 4, 100)] // open by his level
     [InlineData(2001, 0, 1, 100)]
     [InlineData(1002, 0, 1, 100)]
-    public async Task What_is_not_sold_or_too_dear_takes_no_money(int location, int price, int level, int gold)
+    public async Task A_refused_purchase_of_a_table_costs_nothing(int location, int price, int level, int gold)
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":{{level}},"gold":{{gold}}}""");

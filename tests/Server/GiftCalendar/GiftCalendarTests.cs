@@ -111,7 +111,7 @@ public sealed class GiftCalendarTests(ServerFixture server) : IClassFixture<Serv
     }
 
     [Fact]
-    public async Task What_was_earned_and_not_fetched_comes_once_by_letter_when_the_next_lane_begins()
+    public async Task Unclaimed_gifts_of_the_calendar_come_once_by_letter_when_the_next_calendar_begins()
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":0}""");

@@ -41,7 +41,7 @@ public sealed class ChestTests(ServerFixture server) : IClassFixture<ServerFixtu
     }
 
     [Fact]
-    public async Task What_a_chest_tells_holds_for_a_player_who_grows_rich_also_when_the_server_starts_again()
+    public async Task A_chest_pays_what_was_shown_even_if_the_player_becomes_richer_and_the_server_restarts()
     {
         using var player = await server.NewGuest();
         await player.Ask(new GetItems { FetchItemList = true });

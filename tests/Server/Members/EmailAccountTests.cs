@@ -75,7 +75,7 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
     [InlineData("Some Body <some@example.org>", "long enough", EmailRefusals.NOT_VALID)]
     [InlineData(" some@example.org", "long enough", EmailRefusals.NOT_VALID)]
     [InlineData("short@example.org", "seven77", EmailRefusals.PASSWORD_TOO_SHORT)]
-    public async Task What_can_be_no_account_is_refused_in_words_that_the_client_knows(string address, string password, string why)
+    public async Task Invalid_addresses_and_passwords_are_refused_with_reasons_that_the_client_knows(string address, string password, string why)
     {
         using var anybody = server.NewPlayer();
         var answer = await anybody.Ask(new CreateEmailAccount { Email = address, Password = password });

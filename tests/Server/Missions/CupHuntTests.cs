@@ -9,7 +9,7 @@ public sealed class CupHuntTests(ServerFixture server) : IClassFixture<ServerFix
     [Theory]
     [InlineData("SIT_N_GO", 2001, 10_000, new long[] { 6_700, 200, 200, 200, 200 })]
     [InlineData("SPIN_AND_PLAY", 3001, 2_000, new long[] { 1_300, 100, 100 })]
-    public async Task What_is_done_for_a_cup_advances_the_hunt_for_cups_and_no_other(string game, int saloon, long buyIn, long[] stacks)
+    public async Task A_cup_advances_only_the_hunt_for_cups(string game, int saloon, long buyIn, long[] stacks)
     {
         var (id, elsewhere) = (await SmallGameHuntTests.Stage(server, game), await SmallGameHuntTests.Stage(server, "CASH_GAME"));
         using var table = await CupTable.Begin(server, saloon, buyIn);

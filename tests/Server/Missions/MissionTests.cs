@@ -66,7 +66,7 @@ public sealed class MissionTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
-    public async Task What_was_reached_before_midnight_is_the_players_and_the_new_day_begins_at_nothing()
+    public async Task Chests_reached_before_midnight_are_delivered_and_the_new_day_begins_without_points()
     {
         using var player = await server.NewGuest();
         var old = await Daily(player);

@@ -10,7 +10,7 @@ namespace Quillfern.Server.Tests.Missions;
 public sealed class SmallGameHuntTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task What_is_done_at_the_dice_in_the_tower_and_on_the_board_advances_their_hunts()
+    public async Task Dice_tower_and_board_each_advance_their_own_hunt()
     {
         var (dice, tower, board) = (await Stage(server, "LUCKY_DICE"), await Stage(server, "TOWER_GAME"), await Stage(server, "BOARDWALK"));
         using var player = await server.NewGuest();

@@ -63,7 +63,7 @@ public class ProfileTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task What_a_villager_shows_comes_from_one_life()
+    public async Task A_villagers_profile_is_consistent()
     {
         using var guest = await server.NewGuest();
         var (boards, pieces) = (new HashSet<int>(), new HashSet<int>());

@@ -62,7 +62,7 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
     }
 
     [Fact]
-    public async Task What_is_sold_once_is_paid_and_delivered_once_however_often_it_was_begun()
+    public async Task A_deal_that_is_sold_once_is_paid_for_and_delivered_once_however_often_it_was_ordered()
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");

@@ -41,7 +41,7 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
     }
 
     [Fact]
-    public async Task What_was_paid_arrives_though_the_server_never_heard_of_its_beginning()
+    public async Task Paid_goods_are_delivered_even_if_the_server_never_received_the_order()
     {
         using var player = await NewBuyer();
         var before = (await Owned(player)).Chips;

@@ -30,7 +30,7 @@ public sealed class SocialLineTests(ServerFixture server) : IClassFixture<Server
     }
 
     [Fact]
-    public async Task What_is_undone_is_told_to_nobody_and_a_failed_command_harms_no_other()
+    public async Task A_failed_command_sends_no_messages_and_leaves_later_commands_alone()
     {
         using var player = await server.NewGuest();
         using var line = await Connect(player);

@@ -16,7 +16,7 @@ public class CrowdTests(ServerFixture server) : IClassFixture<ServerFixture>
     private readonly List<int> m_Games = [];
 
     [Fact]
-    public async Task Whatever_players_do_at_once_no_chip_comes_or_goes()
+    public async Task The_sum_of_all_chips_stays_the_same_whatever_players_do_at_the_same_time()
     {
         var players = await Task.WhenAll(Enumerable.Range(0, PLAYERS).Select(_ => server.NewGuest()));
         await Task.WhenAll(players.Select(player => Roam(player, new(player.Id)))).WaitAsync(TimeSpan.FromMinutes(5));

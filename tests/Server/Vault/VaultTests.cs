@@ -75,7 +75,7 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
     }
 
     [Fact]
-    public async Task What_lay_in_a_vault_when_it_was_larger_is_still_there()
+    public async Task A_vault_keeps_chips_above_its_present_limit()
     {
         using var player = await server.NewGuest();
         await Fill(player, 45_000, 1);
