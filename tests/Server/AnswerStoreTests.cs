@@ -12,7 +12,7 @@ public sealed class AnswerStoreTests
 {
     /// <summary>The answer to a log-in contains a token. Even somebody who has the database file can't read it without the request.</summary>
     [Fact]
-    public void Only_the_whole_request_opens_its_answer()
+    public void A_stored_answer_can_only_be_decrypted_with_its_request()
     {
         using var database = new Database(":memory:");
         var answers = new AnswerStore(database);

@@ -43,7 +43,7 @@ public class AttackTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task Nobody_gets_in_with_somebody_elses_token()
+    public async Task A_token_only_opens_its_own_account()
     {
         using var player = await server.NewGuest();
         using var victim = await server.NewGuest();

@@ -165,7 +165,7 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task No_secret_reaches_the_disk()
+    public async Task The_server_writes_no_secret_to_the_disk()
     {
         using var player = await server.NewGuest();
         await player.Ask("config/get-game-data");

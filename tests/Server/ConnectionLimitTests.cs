@@ -14,7 +14,7 @@ public sealed class ConnectionLimitTests
     private static readonly TimeSpan m_Patience = TimeSpan.FromSeconds(60);
 
     [Fact]
-    public async Task One_connection_more_than_allowed_is_broken_off_until_another_ends()
+    public async Task Connections_beyond_the_limit_are_closed_until_another_one_ends()
     {
         var address = OwnAddress.New();
         using var taken = new SemaphoreSlim(0);

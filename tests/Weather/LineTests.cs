@@ -121,7 +121,7 @@ public sealed class LineTests : RelayedGame
     }
 
     [Fact]
-    public void No_secret_is_written_down()
+    public void Game_and_server_write_no_secret_to_disk_or_log()
     {
         Client.Call("v1.0/nobody/knows-this.json");
         Until(() => Relay.Posts.Last().Path.Contains("nobody"), "the request", 5);

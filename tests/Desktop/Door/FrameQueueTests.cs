@@ -5,7 +5,7 @@ namespace Quillfern.Desktop.Tests.Door;
 public sealed class FrameQueueTests
 {
     [Fact]
-    public async Task Work_that_fails_at_once_fails_for_who_asked_and_not_in_the_frame()
+    public async Task An_exception_in_queued_work_reaches_its_caller_and_not_the_frame()
     {
         var frames = new FrameQueue();
         var faulty = frames.Do<int>(static () => throw new InvalidOperationException("on purpose"));

@@ -18,7 +18,7 @@ public sealed class CalmTests
     [InlineData("flight", false)]
     [InlineData("sparks", false)]
     [InlineData("scrolling", false)]
-    public void Only_what_the_eye_follows_needs_every_frame(string what, bool isCalm)
+    public void Only_visible_motion_needs_every_frame(string what, bool isCalm)
     {
         var node = new Node();
         m_Stage.Root.Add(node);

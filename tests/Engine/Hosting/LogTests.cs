@@ -5,7 +5,7 @@ namespace Quillfern.Engine.Tests.Hosting;
 public sealed class LogTests
 {
     [Fact]
-    public void A_listener_that_fails_harms_neither_who_tells_nor_the_others()
+    public void A_failing_log_listener_disturbs_neither_the_caller_nor_other_listeners()
     {
         var (failed, heard) = (0, new List<string>());
         void Fail(LogLine line)

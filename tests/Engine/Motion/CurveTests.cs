@@ -6,7 +6,7 @@ namespace Quillfern.Engine.Tests.Motion;
 public sealed class CurveTests
 {
     [Fact]
-    public void All_easings_lead_from_0_to_1_without_a_leap()
+    public void All_easings_lead_from_0_to_1_without_a_jump()
     {
         foreach (var ease in Enum.GetValues<Ease>())
         {

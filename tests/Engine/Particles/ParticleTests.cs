@@ -104,7 +104,7 @@ public sealed class ParticleTests : UiTest
     }
 
     [Fact]
-    public void Nothing_is_allocated_while_they_come_and_go()
+    public void Particles_allocate_nothing_while_they_appear_and_end()
     {
         var emitter = new ParticleEmitter(m_Spark with { Rate = 500, Lifetime = 0.2f, Loops = true, Most = 200, Bursts = [new Burst(0, 5)] });
         emitter.Play();

@@ -74,7 +74,7 @@ public sealed class PuppetTests : IDisposable
     [InlineData(0.01f)]
     [InlineData(0.33f)]
     [InlineData(4)]
-    public void No_event_is_lost_or_told_twice_at_any_frame_rate(float frame)
+    public void Every_animation_event_is_raised_exactly_once_at_any_frame_rate(float frame)
     {
         m_Puppet.Play("wait");
         for (var time = 0f; time < 3.89f; time += frame) m_Puppet.Step(Math.Min(frame, 3.9f - time));

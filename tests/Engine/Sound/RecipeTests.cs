@@ -82,7 +82,7 @@ public sealed class RecipeTests : IDisposable
     }
 
     [Fact]
-    public void Without_room_on_the_disk_a_sound_is_the_same_and_nothing_is_written()
+    public void On_a_full_disk_sounds_are_made_without_being_saved()
     {
         Write("Tock", "sound takes 2\ntone fall 20ms");
         var recipe = new RecipeBook(m_Folder).Recipes[0];

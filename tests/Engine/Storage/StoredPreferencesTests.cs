@@ -37,7 +37,7 @@ public sealed class StoredPreferencesTests : IDisposable
 
     /// <summary>The game can be killed at any moment while it writes the file.</summary>
     [Fact]
-    public async Task At_every_moment_the_file_is_whole()
+    public async Task The_file_is_complete_at_every_moment_of_a_save()
     {
         using var stored = new StoredPreferences(File);
         stored.Set("text", "");

@@ -88,7 +88,7 @@ public sealed class LabelTests : UiTest
     [InlineData("a 01234567890123456789 b", "a|01234567|89012345|6789 b")]
     [InlineData("0123456789", "01234567|89")]
     [InlineData("01234567 ab", "01234567|ab")]
-    public void Words_wider_than_a_line_go_on_in_the_next_one_where_people_write(string text, string lines)
+    public void Words_wider_than_a_text_field_are_broken_into_lines(string text, string lines)
     {
         Draw(new Label(text, TextLook.Dark, 30) { MaxWidth = 18 * 8, Wraps = true, BreaksWords = true, Align = new(0, 0.5f) });
         Assert.Equal(lines.Split('|'), m_Painter.Written.Select(static run => run.Text));

@@ -142,7 +142,7 @@ public sealed class PointerTests : UiTest
     }
 
     [Fact]
-    public void Nothing_stays_lit_when_the_pointer_leaves_the_window_but_a_press_goes_on()
+    public void A_control_loses_its_highlight_when_the_pointer_leaves_the_window_but_a_press_still_counts()
     {
         Show(Witness("node"));
         Move(default);

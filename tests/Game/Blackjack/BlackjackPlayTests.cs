@@ -231,7 +231,7 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     [Fact]
-    public void With_a_stake_on_the_table_they_are_asked_and_a_silent_server_holds_nobody()
+    public void A_player_with_a_bet_is_asked_before_leaving_and_can_leave_even_if_the_server_is_silent()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
         SitDown(0, """ "cards":"8d 6s 9s Qd" """);
@@ -284,7 +284,7 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     [Fact]
-    public void Beside_a_poker_table_each_has_its_own_turns_tiles_and_chips()
+    public void Blackjack_and_poker_tables_keep_their_turns_tiles_and_chips_apart()
     {
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":10}""");
         StartGame();

@@ -11,6 +11,6 @@ public class HandTotalsTests
     [InlineData("12 22", false, "12")]
     [InlineData("25", true, "25")]
     [InlineData("", false, "")]
-    public void Only_totals_are_written_that_may_count(string values, bool onlyHighest, string written) =>
+    public void Only_possible_totals_of_a_hand_are_shown(string values, bool onlyHighest, string written) =>
         Assert.Equal(written, HandTotals.Write([.. values.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)], onlyHighest));
 }

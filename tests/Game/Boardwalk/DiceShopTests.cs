@@ -116,7 +116,7 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
-    public void Where_the_last_die_has_ended_its_piece_waits_in_sight_and_leads_back_into_the_night()
+    public void The_piece_of_a_deluxe_die_stays_visible_on_the_board_and_leads_back_to_the_night_board()
     {
         OpenBoard();
         WalkByNight();
@@ -146,7 +146,7 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
-    public void While_dice_are_cheaper_a_sign_in_the_lobby_leads_to_them()
+    public void During_a_dice_sale_a_button_in_the_lobby_leads_to_the_dice()
     {
         Server.Switch("""{"switch":"event","kind":"boardwalkDiceSale","startsIn":0,"seconds":7200}""");
         OpenBoard();

@@ -30,7 +30,7 @@ public sealed class PackTests : GameTest
     }
 
     [Fact]
-    public void Each_street_lies_there_once_with_all_that_its_spare_cards_have_brought_until_the_player_closes_it()
+    public void Opened_packs_show_each_street_once_with_the_chips_for_its_spare_cards()
     {
         StartGame();
         SignIn();

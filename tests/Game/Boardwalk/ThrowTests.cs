@@ -101,7 +101,7 @@ public sealed class ThrowTests : GameTest
     }
 
     [Fact]
-    public void However_a_request_ends_the_board_is_free_again()
+    public void The_board_can_be_used_again_however_a_request_ends()
     {
         Begin();
         Server.Switch("""{"switch":"error","path":"boardwalk/throw-dice","messageCode":402,"times":1}""");
@@ -125,7 +125,7 @@ public sealed class ThrowTests : GameTest
     }
 
     [Fact]
-    public void Of_five_deluxe_dice_that_are_thrown_in_a_row_three_are_left_when_it_is_stopped_after_two()
+    public void A_series_of_five_deluxe_dice_that_is_stopped_after_two_leaves_three()
     {
         Begin();
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.JADE_DICE}},"amount":5}""");

@@ -34,7 +34,7 @@ public sealed class CatchUpTests : GameTest
     private static BaseGame? Table => GamesController.Instance.Active;
 
     [Fact]
-    public void All_that_has_changed_while_the_line_was_away_is_shown_once_it_is_back()
+    public void Changes_made_while_the_connection_was_lost_are_shown_when_it_is_back()
     {
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
         StartGame();

@@ -59,7 +59,7 @@ public sealed class NewDayTests : GameTest
     }
 
     [Fact]
-    public void Nothing_begins_under_an_open_window_or_where_somebody_else_has_logged_in()
+    public void The_new_day_does_not_begin_under_an_open_window_or_after_another_log_in()
     {
         var before = LogIns;
         PassDays(1);

@@ -20,7 +20,7 @@ namespace Quillfern.Game.Tests.Chat;
 public sealed class ChatTests : GameTest
 {
     [Fact]
-    public void Letters_wait_unread_over_a_restart_of_both_sides_until_they_are_opened()
+    public void Unread_letters_survive_a_restart_of_game_and_server()
     {
         Begin();
         int friend;
@@ -236,7 +236,7 @@ public sealed class ChatTests : GameTest
     }
 
     [Fact]
-    public void At_a_table_a_line_shows_at_the_seat_unless_its_player_is_muted()
+    public void Chat_lines_at_a_table_appear_at_the_players_seat_unless_the_player_is_muted()
     {
         Begin();
         using var bo = Friend();

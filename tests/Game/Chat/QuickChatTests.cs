@@ -132,7 +132,7 @@ public sealed class QuickChatTests : StageTest
     }
 
     [Fact]
-    public void Letters_wait_for_words_to_say_and_words_are_not_offered_under_a_letter()
+    public void Letters_and_quick_chat_never_appear_at_the_same_time()
     {
         var exhibit = Exhibits.All.Single(static one => one.Name == "Table talk");
         var table = exhibit.Build();

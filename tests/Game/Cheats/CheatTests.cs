@@ -18,7 +18,7 @@ namespace Quillfern.Game.Tests.Cheats;
 public sealed class CheatTests : GameTest
 {
     [Fact]
-    public void Only_whom_the_server_names_finds_the_tools_and_none_of_them_gives_anything()
+    public void Only_developers_named_by_the_server_see_the_cheats_and_no_cheat_gives_chips()
     {
         StartGame();
         SignIn();

@@ -364,7 +364,7 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
-    public void Without_the_line_a_member_finds_their_house_as_well()
+    public void Members_can_open_their_club_without_the_social_connection()
     {
         Begin();
         Join();

@@ -11,7 +11,7 @@ namespace Quillfern.Game.Tests.Core;
 public sealed class LoadingTests : StageTest
 {
     [Fact]
-    public void All_pieces_make_a_hundred_and_one_that_comes_twice_counts_once()
+    public void Loading_steps_add_up_to_100_percent_even_if_they_are_reported_twice()
     {
         var (shown, completed) = (new List<int>(), 0);
         _ = LoadManager.Instance;

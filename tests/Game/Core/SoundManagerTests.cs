@@ -129,7 +129,7 @@ public sealed class SoundManagerTests : StageTest
     }
 
     [Fact]
-    public void No_take_is_played_twice_in_a_row()
+    public void The_same_variant_of_a_sound_is_never_played_twice_in_a_row()
     {
         Make();
         for (var i = 0; i < 25; i++)
@@ -143,7 +143,7 @@ public sealed class SoundManagerTests : StageTest
     }
 
     [Fact]
-    public void Each_player_has_switches_of_their_own()
+    public void Each_player_has_their_own_sound_settings()
     {
         Make();
         m_Manager.PlaySound("Theme");

@@ -205,7 +205,7 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
-    public void Nobody_is_called_back_to_a_cup_that_has_ended()
+    public void The_question_whether_the_player_is_back_disappears_when_the_cup_ends()
     {
         SitDown();
         Server.Switch("""{"switch":"bots","break":false}""");
@@ -377,7 +377,7 @@ public sealed class CupPlayTests : GameTest
     private static Tournament Cup() => TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 2001);
 
     [Fact]
-    public void A_player_who_came_by_ticket_below_the_tables_level_may_play_again_too()
+    public void A_player_who_used_a_ticket_may_play_again_at_a_table_above_their_level()
     {
         SitDown();
         Table.Tournament.State = TournamentState.Locked;

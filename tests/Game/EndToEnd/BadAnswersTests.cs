@@ -100,7 +100,7 @@ public sealed class BadAnswersTests : GameTest
     }
 
     [Fact]
-    public void While_an_answer_is_held_back_the_bar_stands_at_what_has_arrived()
+    public void The_loading_bar_waits_for_a_missing_answer()
     {
         Server.Switch("""{"switch":"hold","path":"item/get-items","times":1}""");
         StartGame();

@@ -44,7 +44,7 @@ public sealed class LateNewsTests : GameTest
     }
 
     [Fact]
-    public void Nothing_that_is_done_is_taken_back_by_a_slower_table()
+    public void Late_results_of_a_slower_table_take_back_no_progress()
     {
         var mission = MissionCollectionManager.Instance.Daily.Missions.First(static mission => mission.Keyword == MissionKeywords.PLAY_HANDS);
         var day = EventCalendarManager.Instance.EventCalendarData!.Events[0];

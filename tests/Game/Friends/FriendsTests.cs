@@ -111,7 +111,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void A_friend_who_climbs_past_the_player_is_told_of_once()
+    public void The_player_reads_once_that_a_friend_has_reached_a_higher_rank()
     {
         Begin();
         PutNewsAway();
@@ -241,7 +241,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void At_blackjack_one_can_sit_down_beside_a_friend_too()
+    public void Players_can_join_a_friends_blackjack_table()
     {
         Begin();
         using var bo = new Neighbour(Server);
@@ -265,7 +265,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void Beside_a_friend_who_waits_for_a_cup_a_chair_is_free()
+    public void Players_can_join_a_friend_who_is_waiting_for_a_cup()
     {
         Begin();
         Server.Switch("""{"switch":"bots","perTable":0}""");
@@ -300,7 +300,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void Of_many_who_knock_the_last_can_be_answered_too_and_the_others_stay_where_they_are_read()
+    public void Answering_a_friend_request_far_down_the_list_does_not_move_the_others()
     {
         Begin();
         PutNewsAway();
@@ -417,7 +417,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void Nobody_is_offered_a_chair_beside_a_friend_while_the_line_to_them_is_away()
+    public void Friends_can_not_be_joined_while_the_social_connection_is_lost()
     {
         Begin();
         using var bo = new Neighbour(Server);
@@ -515,7 +515,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void Nobody_is_called_away_from_a_lesson()
+    public void Invitations_to_tables_are_not_shown_during_a_lesson()
     {
         Begin();
         PutNewsAway();

@@ -152,7 +152,7 @@ public sealed class GiftTrainPopupTests : GameTest
     }
 
     [Fact]
-    public void Each_advert_watched_to_its_end_opens_one_wagon()
+    public void Each_advert_that_is_watched_to_its_end_opens_one_wagon()
     {
         var service = new Adverts();
         AdsController.Service = service;
@@ -169,7 +169,7 @@ public sealed class GiftTrainPopupTests : GameTest
     }
 
     [Fact]
-    public void Without_adverts_a_train_for_them_stays_away_and_a_single_such_wagon_is_free()
+    public void Without_adverts_a_wagon_that_asks_for_one_is_free_and_a_train_of_such_wagons_does_not_come()
     {
         Begin(Wagon(0, """ "claimWithAds":true,"""), Wagon(1));
         Assert.True(Shows("Free"));

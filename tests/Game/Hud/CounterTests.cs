@@ -149,7 +149,7 @@ public sealed class CounterTests : StageTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Nothing_flies_over_a_table_that_calls_the_player(bool wasShown)
+    public void No_rewards_fly_over_a_table_during_the_players_turn(bool wasShown)
     {
         var table = new TableInSight();
         PopupManager.Instance.TableOnScreen = table;

@@ -16,7 +16,7 @@ namespace Quillfern.Game.Tests.Hud;
 public sealed class DestinationTests : GameTest
 {
     [Fact]
-    public void Each_game_that_missions_are_about_can_be_reached_from_them()
+    public void Missions_lead_to_every_game_that_they_are_about()
     {
         StartGame();
         SignIn();
@@ -37,7 +37,7 @@ public sealed class DestinationTests : GameTest
     }
 
     [Fact]
-    public void With_all_tables_open_ways_lead_to_these_and_others_say_so_before_they_are_pressed()
+    public void At_the_maximum_of_tables_destinations_lead_only_to_open_tables_and_others_are_marked_as_closed()
     {
         StartGame();
         SignIn();

@@ -26,7 +26,7 @@ public sealed class PlacesTests : StageTest
     [InlineData("TablePlaces", 1280, 720)]
     [InlineData("TablePlaces", 1024, 768)]
     [InlineData("MissionsAtTable", 1280, 720)]
-    public void Each_place_can_be_pressed_by_its_picture_and_its_plate(string exhibit, int width, int height)
+    public void Each_button_in_the_lobby_can_be_pressed_on_its_picture_and_on_its_label(string exhibit, int width, int height)
     {
         Stage.Resize(width, height);
         foreach (var place in Show(exhibit).Where(static place => place.IsActiveInTree))
@@ -35,7 +35,7 @@ public sealed class PlacesTests : StageTest
     }
 
     [Fact]
-    public void Of_all_that_call_one_is_lit_and_none_under_a_popup()
+    public void Only_one_calling_button_in_the_lobby_is_lit_and_none_under_a_popup()
     {
         var places = Show("HudPlaces");
         foreach (var place in places) place.Calls = true;
@@ -90,7 +90,7 @@ public sealed class PlacesTests : StageTest
     }
 
     [Fact]
-    public void Words_about_a_new_place_come_again_until_the_player_has_read_them()
+    public void The_greeting_of_a_new_button_is_repeated_until_the_player_has_read_it()
     {
         var said = new List<PassingWords>();
         _ = SceneLoadManager.Instance;
@@ -121,7 +121,7 @@ public sealed class PlacesTests : StageTest
     }
 
     [Fact]
-    public void In_tall_windows_the_others_close_up_when_one_is_not_there_yet()
+    public void In_tall_windows_the_buttons_leave_no_gap_for_a_hidden_one()
     {
         Stage.Resize(1024, 768);
         var places = Show("HudPlaces").Where(static place => m_Village.Contains(place.Place) || place.Place == HudPlace.LetterBox).ToArray();

@@ -24,7 +24,7 @@ public sealed class LeagueManagerTests : StageTest
     }
 
     [Fact]
-    public void Points_of_a_slower_table_take_nothing_back_within_a_rank()
+    public void Late_league_points_of_a_slower_table_do_not_lower_the_total()
     {
         LeagueExhibits.Stand(new(0, 1), 30);
         SetPlace(new(0, 1), 24);
@@ -46,7 +46,7 @@ public sealed class LeagueManagerTests : StageTest
     [InlineData(false, 1, LeagueState.Passed, LeagueState.Active, LeagueState.Next, LeagueState.Locked)]
     [InlineData(false, 2, LeagueState.Passed, LeagueState.Active, LeagueState.Highest, LeagueState.Locked)]
     [InlineData(true, 2, LeagueState.Locked, LeagueState.Locked, LeagueState.Highest, LeagueState.Locked)]
-    public void Each_rank_knows_how_the_player_stands_to_it(bool isUnranked, int highest, params LeagueState[] states)
+    public void Each_rank_shows_whether_the_player_has_reached_it(bool isUnranked, int highest, params LeagueState[] states)
     {
         LeagueExhibits.Stand(isUnranked ? LeaguePlace.Unranked : new(0, 1), 0);
         (Data.UserLeague.highestLeagueIndex, Data.UserLeague.highestRankIndex) = (0, highest);

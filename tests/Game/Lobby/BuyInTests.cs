@@ -13,7 +13,7 @@ public sealed class BuyInTests
     [InlineData(1_000, 5_000, 12, 1_000, 5_000)]
     [InlineData(100, 105, 12, 100, 105)]
     [InlineData(100, 150, 1, 100, 100)]
-    public void Both_ends_of_the_range_can_be_chosen_and_nothing_beyond_them(long least, long most, int level, long first, long last)
+    public void The_buy_in_can_be_chosen_from_the_smallest_to_the_largest(long least, long most, int level, long first, long last)
     {
         var range = BuyInRange.Of(Table(least, most), level);
         var all = Enumerable.Range(0, range.Last + 1).Select(range.At).ToArray();
@@ -41,7 +41,7 @@ public sealed class BuyInTests
     [InlineData(1_001, 1, 2)]
     [InlineData(100_000, 1, 2)]
     [InlineData(200_000, 1, 2)]
-    public void One_more_table_is_like_the_one_at_hand(long buyIn, params int[] suggested)
+    public void Suggested_further_tables_have_similar_buy_ins(long buyIn, params int[] suggested)
     {
         Tournament[] tables = [Table(100, 1_000), Table(1_000, 10_000), Table(10_000, 100_000)];
         Assert.Equal(suggested.Select(i => tables[i]), MultiTableSuggestions.GetMultiTableCashGameRecommendedTournaments(tables, buyIn));
@@ -65,7 +65,7 @@ public sealed class BuyInTests
     [InlineData(9_999, 1, 2)]
     [InlineData(10_000, 1, 2)]
     [InlineData(1_000_000, 1, 2)]
-    public void One_more_cup_costs_about_as_much_as_the_table_at_hand(long buyIn, params int[] suggested)
+    public void Suggested_further_cups_cost_about_as_much_as_the_open_table(long buyIn, params int[] suggested)
     {
         MultiTableTournament[] seats = [.. ((long[])[1_000, 5_000, 10_000]).Select(static buyIn => new MultiTableTournament(Table(buyIn, buyIn)))];
         Assert.Equal(suggested.Select(i => seats[i]), MultiTableSuggestions.Around(seats, buyIn));

@@ -69,7 +69,7 @@ public sealed class CatalogueTests : StageTest
     }
 
     [Fact]
-    public void Each_refused_table_is_remembered()
+    public void Every_table_in_maintenance_stays_marked_as_such()
     {
         UserManager.Instance.Information = new UserInformation { Level = 1 };
         Load(Table("a", 1, 0, 100), Table("b", 1, 0, 100).Replace("\"saloonId\":1", "\"saloonId\":2"));

@@ -22,7 +22,7 @@ public sealed class LobbyTests : StageTest
     [InlineData("Cash locked", "PlaySitNGoButton PlaySpinAndPlayButton PlayButton")]
     [InlineData("Maintenance", "PlaySitNGoButton PlaySpinAndPlayButton PlayButton")]
     [InlineData("No tables", "LookAgainButton")]
-    public void Only_what_can_be_played_offers_it(string? state, string buttons)
+    public void Only_games_that_can_be_played_have_a_play_button(string? state, string buttons)
     {
         Show(state);
         Assert.Equal(buttons, string.Join(' ', m_Lobby.Find<HubSelector>().Single().Find<Button>().Select(static button => button.Name)));

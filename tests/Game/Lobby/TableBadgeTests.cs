@@ -65,7 +65,7 @@ public sealed class TableBadgeTests : GameTest
     }
 
     [Fact]
-    public void Where_a_table_is_chosen_the_one_that_takes_its_place_stays_chosen()
+    public void An_event_table_that_replaces_the_chosen_table_is_chosen_in_its_place()
     {
         Server.Switch("""{"switch":"event","kind":"allInOrFold","startsIn":60,"seconds":3600}""");
         StartGame();

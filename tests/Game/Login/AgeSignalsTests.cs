@@ -38,7 +38,7 @@ public sealed class AgeSignalsTests
     [InlineData(Store.Apple, "MinorUser", true, VerifiedMinor, true, VerifiedMinor)]
     [InlineData(Store.Apple, "AgeUnknownUser", true, EligibleAgeUnknown, false, EligibleAgeUnknown)]
     [InlineData(Store.Apple, "UnsupportedOsException", true, typeof(UnsupportedOsException), false, EligibleAgeUnknown)]
-    public async Task Each_scenario_ends_as_its_store_would_have_it(
+    public async Task Each_scenario_gives_the_answer_of_its_store(
         Store store, string name, bool? isEligible, object verdict, bool shouldBlock, AgeVerificationStatus status)
     {
         var verifier = new AgeVerificationBuilder { Store = store, Scenario = PredefinedScenarios.ByName[name] }.Build();

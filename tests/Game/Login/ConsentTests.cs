@@ -42,7 +42,7 @@ public sealed class ConsentTests : StageTest
     [Theory]
     [InlineData("https://localhost:8443/api/", "Everything stays on your own machine")]
     [InlineData("https://play.example/api/", "To the server that this game was set up for")]
-    public void Only_a_game_with_a_server_of_its_own_says_that_everything_stays_here(string server, string words)
+    public void Only_a_game_with_its_own_server_says_that_all_data_stay_on_this_computer(string server, string words)
     {
         Stage.Thread.Post(() => _ = GameRoot.Start(Stage, Task.FromResult(new BaseConfig { ApiUrl = server })));
         Until(() => GameManager.HasInstance && GameManager.Instance.Config.ApiUrl == server && ExternalCommunicationManager.HasInstance, "the start", 20);
@@ -81,7 +81,7 @@ public sealed class ConsentTests : StageTest
     }
 
     [Fact]
-    public void Where_no_browser_opens_the_player_reads_where_the_policy_lies()
+    public void The_address_of_the_privacy_policy_is_shown_if_no_browser_opens()
     {
         Configure(("GDPR_QUILLFERN_PRIVACY", "gopher://policy"));
         Consent.PrivacyPolicyClicked();

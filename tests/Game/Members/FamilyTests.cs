@@ -79,7 +79,7 @@ public sealed class FamilyTests : GameTest
     }
 
     [Fact]
-    public void Beside_a_guest_who_waits_to_be_deleted_another_one_begins_and_both_keep_their_purses()
+    public void Two_guests_of_one_computer_keep_their_chips_while_one_waits_to_be_deleted()
     {
         StartGame();
         SignIn();

@@ -118,7 +118,7 @@ public sealed class MissionTests : GameTest
     }
 
     [Fact]
-    public void While_a_claim_is_held_back_others_wait_and_none_is_lost()
+    public void Claims_of_missions_wait_for_a_late_answer_and_none_is_lost()
     {
         Begin();
         foreach (var mission in Daily.Missions.Take(4).ToArray()) Finish(mission);
@@ -165,7 +165,7 @@ public sealed class MissionTests : GameTest
     }
 
     [Fact]
-    public void Nobody_reads_the_next_day_that_a_mission_is_done()
+    public void Notes_about_completed_missions_disappear_at_the_end_of_the_day()
     {
         Begin();
         // Notes wait while the player is reading something.

@@ -14,7 +14,7 @@ namespace Quillfern.Game.Tests.Net;
 public sealed class ResultTests : GameTest
 {
     [Fact]
-    public void Each_result_of_a_reply_finds_who_wants_it()
+    public void Each_result_in_a_reply_reaches_its_listeners()
     {
         var told = new List<string>();
         StartGame();
@@ -79,7 +79,7 @@ public sealed class ResultTests : GameTest
     [InlineData("announcement/get-list", false)]
     [InlineData("PromotionMessage/get-current-promotions", false)]
     [InlineData("bailout/claim-bailout-chips", true)]
-    public void Only_who_waits_is_told_that_no_answer_comes(string path, bool isTold)
+    public void A_missing_answer_is_reported_only_if_the_player_is_waiting_for_it(string path, bool isTold)
     {
         StartGame();
         SignIn();

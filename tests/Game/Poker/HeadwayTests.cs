@@ -10,6 +10,6 @@ public sealed class HeadwayTests
     [InlineData(5, 100, false, "nothing new")]
     [InlineData(0, 200, true, "the next one, which has just begun")]
     [InlineData(9, 50, false, "the last one, told late")]
-    public void Only_progress_beyond_what_is_shown_is_news(long value, long end, bool isNews, string told) =>
+    public void Only_progress_beyond_the_shown_value_is_reported(long value, long end, bool isNews, string told) =>
         Assert.True(isNews == new Headway(value, end).IsAheadOf(new(5, 100)), told);
 }

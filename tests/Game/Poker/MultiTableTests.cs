@@ -50,7 +50,7 @@ public sealed class MultiTableTests : StageTest
 
     /// <summary>The tile shows the player's cards. Only before a cup does it show how many players are missing.</summary>
     [Fact]
-    public void A_cup_in_which_some_are_out_shows_the_cards_of_players_who_are_left()
+    public void The_tile_of_a_running_cup_shows_cards_instead_of_the_number_of_missing_players()
     {
         var game = (PokerGame)Exhibits.All.Single(static one => one.Name == "Table with a cup").Build();
         game.Tournament.Template.MinPlayersRequired = game.Tournament.Template.SeatCount;

@@ -72,7 +72,7 @@ public sealed class RaiseTests : StageTest
     /// The other players have no more chips than a call costs, so nobody could answer a raise. But these tables have no button for a call.
     /// </summary>
     [Fact]
-    public void Where_it_is_all_or_nothing_an_all_in_can_be_called_by_players_who_have_more()
+    public void At_all_in_or_fold_tables_a_player_with_more_chips_can_call_an_all_in()
     {
         var table = new PokerDecisionView { IsAllInOrFold = true };
         table.PlayerAction += (action, chips) => m_Sent.Add((action, chips));
@@ -90,7 +90,7 @@ public sealed class RaiseTests : StageTest
     [InlineData(0, 0, "Bet")]
     [InlineData(0, 400, "Raise")]
     [InlineData(400, 0, "Raise")]
-    public void Only_who_puts_in_the_first_chips_bets(long call, long laid, string word)
+    public void The_button_says_bet_only_for_the_first_chips_of_a_round(long call, long laid, string word)
     {
         m_Tables[0].ShowPokerDecision(new PokerTurnStartData
         {

@@ -85,7 +85,7 @@ public sealed class SitDownTests : GameTest
     }
 
     [Fact]
-    public void While_the_server_looks_for_a_seat_the_player_stands_in_the_garden()
+    public void The_garden_is_shown_while_the_server_looks_for_a_seat()
     {
         Server.Switch("""{"switch":"hold","path":"poker/play-game","times":1}""");
         ChooseSeat();
@@ -285,7 +285,7 @@ public sealed class SitDownTests : GameTest
     }
 
     [Fact]
-    public void While_one_more_table_is_being_joined_the_first_is_played_on()
+    public void Players_can_go_on_playing_while_they_join_another_table()
     {
         SitDown();
         Server.Switch("""{"switch":"hold","path":"poker/play-game"}""");
@@ -448,7 +448,7 @@ public sealed class SitDownTests : GameTest
     }
 
     [Fact]
-    public void One_press_on_a_table_at_which_they_are_away_brings_them_back_there()
+    public void Opening_a_table_at_which_the_player_is_away_brings_them_back_there()
     {
         Server.Switch("""{"switch":"table","saloonId":1001,"userDecisionTime":1}""");
         var (first, second) = SitDownTwice();

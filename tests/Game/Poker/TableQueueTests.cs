@@ -12,7 +12,7 @@ public sealed class TableQueueTests : StageTest
     public TableQueueTests() => Stage.Root.Add(new Node { With = { m_Queue } });
 
     [Fact]
-    public void One_message_is_shown_at_a_time_and_only_its_own_end_leads_on()
+    public void Messages_of_a_table_are_shown_one_after_the_other()
     {
         var (first, second) = (Add("first"), Add("second"));
         Add("third");
@@ -44,7 +44,7 @@ public sealed class TableQueueTests : StageTest
     }
 
     [Fact]
-    public void Neither_a_message_that_fails_nor_one_that_never_ends_stops_the_table()
+    public void A_message_that_fails_or_never_ends_does_not_stop_the_table()
     {
         m_Queue.Add(new TableStep(static _ => throw new InvalidOperationException("Broken."), counts: true, "broken"));
         Add("endless");
@@ -71,7 +71,7 @@ public sealed class TableQueueTests : StageTest
     }
 
     [Fact]
-    public void News_of_other_things_come_when_what_was_before_them_has_been_shown_and_never_make_the_table_late()
+    public void Messages_about_other_things_keep_their_order_and_never_overflow_the_queue()
     {
         var hasOverflown = false;
         m_Queue.Overflowed += () => hasOverflown = true;

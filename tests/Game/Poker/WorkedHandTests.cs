@@ -54,7 +54,7 @@ public sealed class WorkedHandTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_chooses_to_call_while_others_think_reads_what_they_will_pay_though_the_big_blind_was_short()
+    public void The_button_to_call_in_advance_shows_the_full_big_blind_even_if_the_posted_one_was_smaller()
     {
         var game = SitDown();
         var offered = "";

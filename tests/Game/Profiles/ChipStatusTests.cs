@@ -58,7 +58,7 @@ public sealed class ChipStatusTests : GameTest
     }
 
     [Fact]
-    public void At_a_table_each_seat_wears_the_badge_of_its_players_purse()
+    public void Each_seat_shows_the_chip_status_of_its_player()
     {
         Server.Switch("""{"switch":"bots","perTable":4,"delay":0,"seed":7,"speed":5}""");
         StartGame();

@@ -37,7 +37,7 @@ public sealed class DealPassTests : GameTest
     }
 
     [Fact]
-    public void No_more_come_in_a_day_than_the_server_says_and_then_the_most_important_one()
+    public void The_server_limits_the_promotions_per_day_and_the_most_important_one_comes_first()
     {
         Begin(PROMOTIONS.Replace("\"promotions\"", "\"mostByThemselves\":1,\"promotions\"", StringComparison.Ordinal)
             .Replace("\"OPEN_SHOP\"", "\"OPEN_SHOP\",\"priority\":11,\"duration\":3600", StringComparison.Ordinal));
@@ -50,7 +50,7 @@ public sealed class DealPassTests : GameTest
     }
 
     [Fact]
-    public void Where_one_comes_a_day_they_take_turns_and_what_ends_first_comes_first()
+    public void With_one_promotion_per_day_they_take_turns_beginning_with_the_first_to_end()
     {
         Begin("""
             {"switch":"promotion","mostByThemselves":1,"promotions":[

@@ -59,7 +59,7 @@ public sealed class RingTests : GameTest
     }
 
     [Fact]
-    public void A_neighbour_who_puts_on_a_ring_is_seen_with_it_at_once()
+    public void A_ring_that_another_player_puts_on_is_shown_at_once()
     {
         StartGame();
         SignIn();

@@ -80,7 +80,7 @@ public sealed class ScratchCardTests : GameTest
     }
 
     [Fact]
-    public void While_the_kiosk_is_switched_off_nothing_is_told_of_its_coins()
+    public void Scratch_coins_are_hidden_while_scratch_cards_are_not_available()
     {
         Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/dataPairList/SCRATCH_CARDS_AVAILABLE":"false"} }""");
         StartGame();

@@ -32,7 +32,7 @@ public sealed class OtherStoresTests : StageTest
     }
 
     [Fact]
-    public void Tolva_names_no_prices_and_forgets_a_payment_only_when_its_goods_have_come()
+    public void The_Tolva_store_shows_no_prices_and_keeps_a_payment_until_its_goods_are_delivered()
     {
         var tolva = new Tolva { Owned = { new("chips1", "old") } };
         var server = new Server();

@@ -39,7 +39,7 @@ public sealed class PurchaseTests : GameTest
     [InlineData("cancel", "ShopTabs")]
     [InlineData("fail", "NotNowButton")]
     [InlineData("silent", "NotNowButton")]
-    public void However_the_store_refuses_the_next_purchase_works(string answer, string next)
+    public void After_any_refusal_of_the_store_the_next_purchase_works(string answer, string next)
     {
         StartGame();
         SignIn();

@@ -21,7 +21,7 @@ public sealed class LostAnswersTests : GameTest
     [InlineData("tower/start-round", -1, "TowerMain", -200)]
     [InlineData("tower/select-tile", 0, "TowerCard0", 0)]
     [InlineData("tower/cash-out", 1, "TowerMain", 250)]
-    public void In_the_tower(string path, int floors, string button, long change)
+    public void A_failed_or_late_request_in_the_tower_costs_nothing_extra(string path, int floors, string button, long change)
     {
         Begin("""{"switch":"account","userId":{0},"level":3}""", """{"switch":"tower","userId":{0},"safe":[[0],[0],[0],[0],[0]]}""");
         Open();
@@ -45,7 +45,7 @@ public sealed class LostAnswersTests : GameTest
     }
 
     [Fact]
-    public void At_the_wheel_of_the_tokens()
+    public void A_failed_or_late_spin_with_a_token_costs_one_token()
     {
         Begin("""{"switch":"wheel","userId":{0},"slice":1}""", $$"""{"switch":"give","userId":{0},"itemId":{{ItemIds.SPIN_TOKEN}},"amount":2}""");
         Until(() => ItemManager.Instance.GetItemData(ItemIds.SPIN_TOKEN) is { } token
@@ -56,7 +56,7 @@ public sealed class LostAnswersTests : GameTest
     }
 
     [Fact]
-    public void When_chips_come_from_the_house()
+    public void Chips_for_broke_players_are_paid_once_after_a_failed_or_late_request()
     {
         Begin("""{"switch":"account","userId":{0},"chips":1000}""");
         var house = FreeCurrencyManager.Instance;

@@ -30,7 +30,7 @@ public sealed class SocialLineTests : GameTest
     }
 
     [Fact]
-    public void Without_an_address_it_is_asked_for_every_two_minutes_until_there_is_one()
+    public void A_missing_address_of_the_social_connection_is_requested_again_every_two_minutes()
     {
         Server.Switch("""{"switch":"answer","path":"config/get-game-data","set":{"/socialServerStatus/dns":""}}""");
         Server.Switch("""{"switch":"answer","path":"smartfox/get-social-server-address","times":1,"set":{"/socialServerStatus/dns":""}}""");

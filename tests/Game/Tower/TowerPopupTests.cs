@@ -109,7 +109,7 @@ public sealed class TowerPopupTests : GameTest
     }
 
     [Fact]
-    public void Without_its_rules_the_tower_says_so_once_and_can_be_tried_again()
+    public void A_tower_without_rules_is_reported_as_closed_and_can_be_tried_again()
     {
         StartGame();
         Server.Switch("""{"switch":"error","path":"tower/get-config","messageCode":4711}""");

@@ -37,7 +37,7 @@ public sealed class ErrorManagerTests : StageTest
     [InlineData("Not used: OK", 911)]
     [InlineData("Your name stays: OK", 1100)]
     [InlineData("That didn't work: OK", 2001)]
-    public void Each_code_has_its_box_and_its_way_on(string box, params int[] codes)
+    public void Each_error_code_has_its_own_message_and_button(string box, params int[] codes)
     {
         _ = ErrorManager.Instance;
         foreach (var code in codes)

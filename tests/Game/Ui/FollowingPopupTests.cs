@@ -64,7 +64,7 @@ public sealed class FollowingPopupTests : StageTest
     }
 
     [Fact]
-    public void A_player_who_stands_at_the_top_sees_what_comes_there_and_only_changed_rows_are_new()
+    public void A_list_scrolled_to_the_top_shows_new_rows_and_keeps_unchanged_ones()
     {
         var (first, second) = (Row(1), Row(2));
         m_Numbers.Remove(2);

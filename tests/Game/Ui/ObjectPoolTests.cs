@@ -38,7 +38,7 @@ public sealed class ObjectPoolTests : StageTest
     }
 
     [Fact]
-    public void At_the_limit_they_are_taken_back_in_turn()
+    public void A_full_pool_reuses_its_objects_in_turn()
     {
         var pool = Make(limit: 2);
         var taken = Enumerable.Range(0, 5).Select(_ => pool.GetObjectFromPool()).ToArray();
@@ -47,7 +47,7 @@ public sealed class ObjectPoolTests : StageTest
     }
 
     [Fact]
-    public void Without_growth_the_fault_names_what_is_missing()
+    public void An_empty_pool_that_may_not_grow_throws_an_exception_with_the_objects_type()
     {
         var pool = Make(allowGrowth: false);
         pool.GetObjectFromPool();

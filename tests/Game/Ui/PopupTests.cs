@@ -429,7 +429,7 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
-    public void Over_a_box_that_bars_the_way_escape_asks_to_quit()
+    public void Escape_asks_to_quit_when_a_connection_message_blocks_the_game()
     {
         m_Popups.TableOnScreen = new TableInSight("1") { IsStarted = true };
         new ConnectionBoxes().ShowProblem("NO_CONNECTION_STATUS_2");

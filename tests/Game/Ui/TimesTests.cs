@@ -29,7 +29,7 @@ public sealed class TimesTests : StageTest
     [Theory]
     [InlineData("German", "2T 3H 4M 5S ")]
     [InlineData("Russian", "2Д 3Ч 4М 5С ")]
-    public void Letters_follow_the_language(string language, string timer)
+    public void The_letters_in_countdowns_follow_the_language(string language, string timer)
     {
         LanguageManager.Instance.UpdateLanguage(language);
         Assert.Equal(timer, Times.ShortFormatTimeForTimersWithSeconds(183_845));

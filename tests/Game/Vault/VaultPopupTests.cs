@@ -98,7 +98,7 @@ public sealed class VaultPopupTests : GameTest
     }
 
     [Fact]
-    public void To_and_fro_three_turns_open_it()
+    public void The_vaults_lock_opens_after_three_turns_in_alternating_directions()
     {
         var turned = new VaultLock();
         turned.Turn(200);

@@ -73,7 +73,7 @@ public sealed class WheelPopupTests : GameTest
     }
 
     [Fact]
-    public void Neither_a_refusal_nor_a_lost_answer_keeps_the_player_at_the_wheel()
+    public void The_player_can_leave_the_wheel_after_a_refused_or_late_spin()
     {
         Begin(slice: 3);
         var before = Wallet.Instance.Chips;
@@ -187,7 +187,7 @@ public sealed class WheelPopupTests : GameTest
     }
 
     [Fact]
-    public void While_a_token_turns_the_wheel_no_second_one_can_be_spent()
+    public void No_second_token_can_be_used_while_the_wheel_is_turning()
     {
         Begin(slice: 1);
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.SPIN_TOKEN}},"amount":2}""");

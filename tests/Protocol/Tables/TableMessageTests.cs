@@ -108,7 +108,7 @@ public class TableMessageTests
     }
 
     [Fact]
-    public void Only_the_leaving_player_is_told_their_bank()
+    public void Only_the_leaving_player_receives_their_balance()
     {
         var left = new PokerPlayerRemoveData { index = 3, chipsLeft = 500, userId = 1003 }.ToSocketObject();
         Assert.Equal((1003, false), (left.Object("playerData")!.Int("userId"), left.Contains("bank")));

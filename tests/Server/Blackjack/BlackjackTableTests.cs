@@ -31,7 +31,7 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
-    public async Task While_bets_are_open_who_comes_back_is_told_of_each()
+    public async Task A_player_who_returns_during_the_betting_receives_all_bets_so_far()
     {
         using var guest = await Come("");
         await guest.Sit();

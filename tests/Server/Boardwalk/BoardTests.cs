@@ -141,7 +141,7 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
     }
 
     [Fact]
-    public void With_the_next_board_the_player_keeps_all_but_their_streets()
+    public void On_the_next_board_the_player_keeps_everything_except_houses_and_position()
     {
         var next = new Board(3) { Position = 30, ThrownAt = 70, Throws = 8, Place = 4, Edition = 2, Token = 9 }.Next();
         Assert.Equal((4, 0, 0), (next.Number, next.Position, next.Upgrades));

@@ -156,7 +156,7 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task At_a_table_everybody_hears_what_fits_a_line_and_a_sticker_is_used_up()
+    public async Task Chat_at_a_table_reaches_everybody_long_lines_are_cut_and_stickers_are_used_up()
     {
         var table = await server.Seat([0, 1]);
         using var duel = new Duel(table);

@@ -100,7 +100,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task Each_rank_does_what_it_may_and_nothing_else()
+    public async Task Members_of_a_club_can_do_only_what_their_rank_allows()
     {
         using var ada = await Come();
         var club = (await Found(ada, Plan())).CommunityId;
@@ -202,7 +202,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task An_invitation_is_over_for_players_who_come_by_the_open_door()
+    public async Task An_invitation_to_a_club_disappears_when_the_player_joins_without_it()
     {
         using var ada = await Come();
         var club = (await Found(ada, Plan())).CommunityId;
@@ -459,7 +459,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task Where_villagers_lead_a_player_rises_who_does_much_for_the_club()
+    public async Task In_a_villagers_club_a_player_who_earns_many_points_is_promoted()
     {
         // The leaderboards count this week's points, so the test starts on a Monday.
         await server.ForwardTo(DayOfWeek.Monday);

@@ -125,7 +125,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task Points_of_players_who_leave_stay_with_the_club_and_they_start_again()
+    public async Task A_club_keeps_the_points_of_a_member_who_leaves_and_the_member_starts_again_at_0()
     {
         using var ada = await Come();
         using var bo = await Come();
@@ -212,7 +212,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task With_a_booster_a_hand_brings_twice_as_much()
+    public async Task With_a_booster_a_hand_brings_twice_as_many_club_points()
     {
         using var table = new Duel(await server.Seat([0, 1]));
         using var ada = await Connect(table.Players[0].Player);

@@ -44,7 +44,7 @@ public sealed class PlayerDaysTests : IDisposable
     }
 
     [Fact]
-    public void No_clock_that_is_set_back_and_no_journey_gives_a_day_twice()
+    public void Neither_a_clock_that_is_set_back_nor_another_time_zone_gives_a_day_twice()
     {
         SetClock("2026-03-02 00:30:00");
         m_Days.Begin(1, 60);

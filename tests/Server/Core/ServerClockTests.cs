@@ -21,7 +21,7 @@ public sealed class ServerClockTests
     }
 
     [Fact]
-    public async Task Nothing_that_a_stopped_server_waited_for_keeps_it_in_memory()
+    public async Task A_stopped_server_is_not_kept_in_memory_by_its_waits()
     {
         var folder = Directory.CreateTempSubdirectory("quillfern-server-");
         using var log = new FileLog(Path.Combine(folder.FullName, "server.log"));

@@ -34,7 +34,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task A_player_who_gets_up_at_once_is_the_last_and_has_learnt_nothing()
+    public async Task A_player_who_leaves_a_cup_at_once_is_the_last_and_gains_no_experience()
     {
         using var table = await CupTable.Begin(server);
         await table.Line.Ask(TableRequest.LEAVE);
@@ -44,7 +44,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task Nobody_hears_of_a_prize_that_was_not_stored()
+    public async Task A_prize_that_could_not_be_stored_is_not_announced()
     {
         using var table = await CupTable.Begin(server);
         // The database refuses the hand's experience, which is stored after the place.
@@ -59,7 +59,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task A_player_who_gets_up_while_nothing_can_be_stored_still_has_their_seat_and_their_place()
+    public async Task A_player_who_leaves_a_cup_while_the_disk_is_full_keeps_their_seat_until_it_can_be_stored()
     {
         using var table = await CupTable.Begin(server);
         await server.Ask(static game => game.Database.Execute($"""

@@ -98,7 +98,7 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task Only_who_has_paid_as_much_shares_a_wheel()
+    public async Task Players_share_a_wheel_only_if_they_have_paid_the_same()
     {
         await server.Switch("""{"switch":"bots","perTable":0,"break":true}""");
         using var first = await server.NewGuest();

@@ -35,7 +35,7 @@ public sealed class GiftCalendarTests(ServerFixture server) : IClassFixture<Serv
     }
 
     [Fact]
-    public async Task Where_different_tables_are_asked_for_each_counts_once_and_is_named()
+    public async Task A_task_that_asks_for_different_tables_counts_each_table_once()
     {
         using var table = new Duel(await server.Seat([0, 1]));
         var (line, player) = (table.Players[0], table.Players[0].Player);
@@ -65,7 +65,7 @@ public sealed class GiftCalendarTests(ServerFixture server) : IClassFixture<Serv
     }
 
     [Fact]
-    public async Task One_key_opens_one_missed_door_and_a_done_one_needs_none()
+    public async Task A_key_opens_one_missed_door_and_a_completed_day_needs_no_key()
     {
         using var player = await server.NewGuest();
         await Build(player, 14, 3, """{"2":5}""");

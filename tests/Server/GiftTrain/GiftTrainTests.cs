@@ -13,7 +13,7 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
     private const int DAY = 86_400;
 
     [Fact]
-    public async Task Todays_train_gives_each_load_once_and_both_gifts_then_the_rest_is_sold()
+    public async Task The_gift_train_gives_each_free_load_once_and_both_gifts_and_sells_the_other_wagons()
     {
         using var player = await NewPlayer(level: 3);
         var before = (await server.Ask(game => game.Purse.Of(player.Id))).Chips;

@@ -9,7 +9,7 @@ namespace Quillfern.Server.Tests.Items;
 public sealed class ItemTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task Things_are_given_and_taken_as_a_whole_and_some_are_owned_once()
+    public async Task Prizes_are_given_completely_or_not_at_all_and_some_items_are_owned_only_once()
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.GOLDEN_CHEST}},"amount":3}""");
@@ -32,7 +32,7 @@ public sealed class ItemTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task Others_see_a_new_face_at_once_and_nobody_wears_what_they_have_not()
+    public async Task Other_players_see_a_new_portrait_at_once_and_only_owned_portraits_can_be_chosen()
     {
         var tables = await server.Seat([0, 1]);
         using var line = new SocialPlayer(server.Address, tables[1].Player);

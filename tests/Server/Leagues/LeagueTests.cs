@@ -31,7 +31,7 @@ public class LeagueTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task Points_lead_to_the_next_rank_and_a_missed_week_back()
+    public async Task League_points_lead_to_the_next_rank_and_a_week_without_play_leads_back()
     {
         using var table = await Sit();
         var (winner, loser) = (table.Players[0], table.Players[1]);

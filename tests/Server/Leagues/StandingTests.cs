@@ -24,7 +24,7 @@ public class StandingTests
     [InlineData(69, 1, 2, 0)]
     [InlineData(65, 10, 2, 5)]
     [InlineData(0, 70 + 130 + 7, 3, 7)]
-    public void Points_beyond_a_rank_count_for_the_next(long points, long won, int rank, long rest)
+    public void League_points_beyond_a_rank_count_for_the_next_one(long points, long won, int rank, long rest)
     {
         var standing = (m_Second with { Points = points }).Play(won, NOW + 1);
         Assert.Equal((rank, rest, rank), (standing.Rank, standing.Points, standing.Highest));
@@ -68,7 +68,7 @@ public class StandingTests
     [InlineData(0, 0, true)]
     [InlineData(4, 1, false)]
     [InlineData(3, 1, false)] // the point is won in a week that ends with a demotion
-    public void Only_a_point_that_was_won_ends_a_row_of_falls(int winsIn, int won, bool isUnranked)
+    public void Only_a_won_league_point_ends_a_row_of_demotions(int winsIn, int won, bool isUnranked)
     {
         var standing = m_Second with { Rank = 6, Points = 0 };
         for (var week = 1; week <= 5; week++)

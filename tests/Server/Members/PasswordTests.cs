@@ -137,7 +137,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
     }
 
     [Fact]
-    public async Task No_other_purse_takes_the_place_of_one_that_can_be_reclaimed()
+    public async Task An_account_that_can_still_be_reclaimed_is_not_replaced_at_its_address()
     {
         var (address, others) = (NewAddress(), NewAddress());
         using var owner = await NewMember(address, OWN);

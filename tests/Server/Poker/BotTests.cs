@@ -67,7 +67,7 @@ public class BotTests
     [InlineData(new long[] { 10 }, 0.5)]
     // The player who has folded has hardly any chips left. So the bot is nearly sure of the second prize if it folds, too.
     [InlineData(new long[] { 6, 4 }, 0.75)]
-    public void With_prizes_near_a_call_must_promise_more(long[] prizes, double least)
+    public void Bots_call_more_carefully_when_a_prize_is_near(long[] prizes, double least)
     {
         TurnStarted turn = new(0, CostCall: 1000, MinRaise: 1000, MaxRaise: 1000, RaiseSteps: 10, ChipAmount: 1000, BetAmount: 0, PotAmount: 1000);
         var view = new BotView([], [], turn, [new(PutIn: 1000, HasActed: true, Chips: 0, Guess.Anything)]) { Prizes = prizes, Folded = [10] };

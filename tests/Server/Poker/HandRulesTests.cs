@@ -73,7 +73,7 @@ public class HandRulesTests
     [InlineData("0r400 1i 2r900", new long[] { 0, 1100, 1900 })]
     [InlineData("0c 1c 2c 1i 2r300 0c", new long[] { 600, 1200, 1200 })]
     [InlineData("0r400 1i 2f", new long[] { 1000, 1100, 900 })]
-    public void A_player_who_stays_in_without_deciding_plays_for_what_they_have_put_in(string moves, long[] stacks)
+    public void A_player_who_stays_in_without_calling_can_win_only_as_much_as_they_have_bet(string moves, long[] stacks)
     {
         var hand = Hand(0, 100, "As Kc 2d Ah Kd 7h 9h Th Jc 3s 4s", [1000, 1000, 1000]);
         Play(hand, moves);

@@ -14,7 +14,7 @@ namespace Quillfern.Server.Tests.Profiles;
 public class ProfileTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task The_others_see_the_hands_just_played()
+    public async Task Other_players_see_the_newest_statistics_in_a_profile()
     {
         using var table = new Duel(await server.Seat([0, 1]));
         var (one, other) = (table.Players[0].Player, table.Players[1].Player);

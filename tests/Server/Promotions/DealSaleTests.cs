@@ -84,7 +84,7 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
     }
 
     [Fact]
-    public async Task Nobody_is_charged_for_a_deal_that_is_not_theirs_though_it_was_never_ordered()
+    public async Task An_offer_that_a_player_does_not_have_can_not_be_bought()
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");

@@ -9,7 +9,7 @@ namespace Quillfern.Server.Tests.Promotions;
 public sealed class OneADayTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task Nothing_opens_by_itself_on_the_first_evening_and_later_one_poster_or_deal_or_the_golden_wheel()
+    public async Task No_promotion_opens_by_itself_on_the_first_day_and_at_most_one_on_later_days()
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
@@ -26,7 +26,7 @@ public sealed class OneADayTests(ServerFixture server) : IClassFixture<ServerFix
     [Theory]
     [InlineData(1, 1)]
     [InlineData(3, 0)]
-    public async Task Only_a_beginner_is_welcomed(int level, int welcomes)
+    public async Task Only_beginners_get_the_article_that_welcomes_them(int level, int welcomes)
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":{{level}}}""");

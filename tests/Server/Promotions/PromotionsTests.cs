@@ -31,7 +31,7 @@ public sealed class PromotionsTests(ServerFixture server) : IClassFixture<Server
     }
 
     [Fact]
-    public async Task While_the_bank_is_generous_each_player_hears_of_it_once()
+    public async Task Each_player_is_told_once_that_the_vault_pays_more()
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");

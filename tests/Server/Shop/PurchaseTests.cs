@@ -164,7 +164,7 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
     }
 
     [Fact]
-    public async Task Nobody_buys_without_a_log_in()
+    public async Task The_store_refuses_players_who_are_not_logged_in()
     {
         using var player = server.NewPlayer();
         Assert.Null(await player.Ask(new BuyProduct { Sku = SKU, Reference = "a" }));

@@ -368,7 +368,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task Nobody_learns_cards_that_are_not_shown()
+    public async Task Hidden_cards_are_never_sent_to_other_players()
     {
         using var table = await Sit();
         for (var hand = 0; hand < 20; hand++)

@@ -72,7 +72,7 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public void Each_villager_comes_and_goes_at_their_own_hours()
+    public void Villagers_are_online_at_different_hours()
     {
         int[][] hours =
         [
