@@ -47,7 +47,7 @@ public sealed partial class ExhibitTests
 
     /// <summary>Other languages need more room than English.</summary>
     [DrawnTheory, MemberData(nameof(Names))]
-    public void Has_room_for_words_half_as_long_again(string name) => OneWindow.With((_, stage) =>
+    public void Has_room_for_texts_that_are_half_as_long_again(string name) => OneWindow.With((_, stage) =>
     {
         var english = Texts.Find;
         stage.Root.Add(ExhibitPicture.Build(Exhibits.All, name));
@@ -67,7 +67,7 @@ public sealed partial class ExhibitTests
     });
 
     [DrawnTheory, MemberData(nameof(Names))]
-    public void Is_cut_off_in_no_language(string name) => OneWindow.With((_, stage) =>
+    public void No_text_is_cut_off_in_any_language(string name) => OneWindow.With((_, stage) =>
     {
         var english = Texts.Find;
         stage.Root.Add(ExhibitPicture.Build(Exhibits.All, name));

@@ -12,6 +12,6 @@ public sealed class KeyNamesTests
     [InlineData('a', 20, Key.A)]
     [InlineData('q', 4, Key.None)]
     [InlineData('ö', 51, Key.None)]
-    public void Shortcuts_lie_where_the_layout_has_their_letter_or_would_have_it(int code, int place, Key key) =>
+    public void Shortcuts_follow_the_letters_of_the_keyboard_layout(int code, int place, Key key) =>
         Assert.Equal(key, KeyNames.Of(code, place));
 }

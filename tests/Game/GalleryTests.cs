@@ -11,7 +11,7 @@ public sealed class GalleryTests : StageTest
 {
     /// <summary>The stage fails the test when anything in it logs an error, such as a missing picture or text, or an exception in a frame.</summary>
     [Fact]
-    public void Everything_visible_lives_in_each_of_its_states()
+    public void Every_exhibit_runs_without_errors_in_each_of_its_states()
     {
         foreach (var exhibit in Exhibits.All)
             foreach (var state in exhibit.States.Prepend(null))
@@ -27,7 +27,7 @@ public sealed class GalleryTests : StageTest
 
     /// <summary>At a table, one press closes all popups, even while something plays in them. Only the popups that are listed here stay.</summary>
     [Fact]
-    public void Every_popup_makes_way_at_once()
+    public void One_press_closes_every_popup_over_a_table_except_those_listed()
     {
         var staying = new SortedSet<string>(StringComparer.Ordinal);
         foreach (var exhibit in Exhibits.All)

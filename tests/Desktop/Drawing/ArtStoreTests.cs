@@ -39,7 +39,7 @@ public sealed class ArtStoreTests
     });
 
     [DrawnFact]
-    public void Pictures_not_seen_for_long_are_let_go_and_come_back() => OneWindow.With((window, stage) =>
+    public void Pictures_that_have_not_been_drawn_for_long_are_freed_and_loaded_again_when_needed() => OneWindow.With((window, stage) =>
     {
         var graphics = window.Window.Services.GetService<IGraphicsDeviceService>();
         using var atlas = new Atlas(graphics);
@@ -71,7 +71,7 @@ public sealed class ArtStoreTests
     });
 
     [DrawnFact]
-    public void A_size_kept_from_a_tiny_window_asks_for_no_giant_picture() => OneWindow.With((window, stage) =>
+    public void Pictures_are_prepared_with_at_most_4096_pixels_whatever_size_was_saved() => OneWindow.With((window, stage) =>
     {
         var cache = Directory.CreateDirectory(Path.Combine(stage.Host.DataFolder, "sizes")).FullName;
         File.WriteAllText(Path.Combine(cache, "picture-sizes.txt"), "icons/star 90");
@@ -108,7 +108,7 @@ public sealed class ArtStoreTests
     });
 
     [Fact]
-    public void Kept_pixels_that_were_used_longest_ago_make_room_when_the_game_ends()
+    public void The_picture_cache_deletes_its_oldest_files_when_the_game_ends()
     {
         var folder = Directory.CreateTempSubdirectory("quillfern-cache-");
         foreach (var days in (int[])[1, 3, 2])
@@ -127,7 +127,7 @@ public sealed class ArtStoreTests
     [InlineData("cut", false)]
     [InlineData("text", false)]
     [InlineData("huge", false)]
-    public void Downloaded_pictures_are_shown_or_left_out_but_never_do_harm(string kind, bool isShown) => OneWindow.With((window, stage) =>
+    public void Damaged_downloaded_pictures_are_not_shown(string kind, bool isShown) => OneWindow.With((window, stage) =>
     {
         var picture = new Picture(kind, new Vector2(64)) { Encoded = Encode(kind) };
         stage.Root.Add(new Image(picture) { Size = new Vector2(128) });

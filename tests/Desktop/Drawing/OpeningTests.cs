@@ -8,7 +8,7 @@ namespace Quillfern.Desktop.Tests.Drawing;
 public sealed class OpeningTests
 {
     [DrawnFact]
-    public void The_first_picture_is_kept_in_full_light_though_it_still_comes_out_of_the_dark() => OneWindow.With((window, stage) =>
+    public void The_opening_picture_is_saved_fully_bright_although_its_screen_is_still_fading_in() => OneWindow.With((window, stage) =>
     {
         var screen = new MainLoadingScreen { Alpha = 0 };
         stage.Root.Add(screen);

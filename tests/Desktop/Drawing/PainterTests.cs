@@ -109,7 +109,7 @@ public sealed class PainterTests
     });
 
     [DrawnFact]
-    public void A_missing_picture_is_loud()
+    public void A_missing_picture_is_drawn_in_magenta()
     {
         var missing = new Picture("ui/nothing", new Vector2(128)) { IsMissing = true };
         Draw(painter => painter.Draw(missing, new Box(0, 0, 300, 300), Colour.White), picture => Same("#FF00FF", picture, 150, 299));

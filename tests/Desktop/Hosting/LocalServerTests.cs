@@ -41,7 +41,7 @@ public sealed class LocalServerTests : IDisposable
     }
 
     [Fact]
-    public async Task A_server_that_is_missing_is_missed_by_its_name()
+    public async Task If_the_servers_file_is_missing_the_message_names_it()
     {
         using var server = new LocalServer("/bin/false-name", m_Data, m_Address, test: false);
         Assert.True(await Until(() => server.Trouble is not null), "It says nothing.");
@@ -49,7 +49,7 @@ public sealed class LocalServerTests : IDisposable
     }
 
     [Fact]
-    public async Task The_game_ends_without_a_server_that_does_not_want_to()
+    public async Task A_server_that_does_not_stop_is_killed_with_the_game()
     {
         if (OperatingSystem.IsWindows()) return;
         var seconds = $"{Random.Shared.Next(100_000, 1_000_000)}";

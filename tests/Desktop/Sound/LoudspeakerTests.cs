@@ -24,7 +24,7 @@ public sealed class LoudspeakerTests
     }
 
     [Fact]
-    public async Task Music_that_was_fetched_plays_at_once_and_does_as_it_is_told()
+    public async Task Loaded_music_plays_at_once_and_can_be_paused_resumed_and_stopped()
     {
         var (loudspeaker, fetched) = (new Loudspeaker(), 0);
         var music = new SoundBuffer(Fetch, 2 * RATE, 2, RATE);

@@ -16,7 +16,7 @@ public sealed class TypefaceTests
     public void Characters_missing_in_the_font_are_replaced(string text, string shown) => Assert.Equal(Letters(shown), Letters(text));
 
     [Fact]
-    public void Every_name_that_is_taken_can_be_read()
+    public void The_font_has_every_letter_that_is_allowed_in_names()
     {
         var letters = Enumerable.Range(' ', 0xD7FF - ' ')
             .Select(static letter => $"{(char)letter}")

@@ -41,7 +41,7 @@ public sealed class CalmTests
     }
 
     [Fact]
-    public void The_player_is_answered_at_once()
+    public void After_a_key_press_every_frame_is_drawn_for_a_while()
     {
         Play(2);
         Assert.True(m_Stage.IsCalm);

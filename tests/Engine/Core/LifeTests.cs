@@ -187,7 +187,7 @@ public sealed class LifeTests
     }
 
     [Fact]
-    public void A_faulty_listener_keeps_nobody_from_scene_window_or_end()
+    public void A_failing_listener_stops_neither_scene_changes_nor_resizing_nor_quitting()
     {
         var errors = 0;
         void Count(LogLine line) => errors += line.Level == LogLevel.Error ? 1 : 0;

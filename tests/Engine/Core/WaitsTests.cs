@@ -41,7 +41,7 @@ public sealed class WaitsTests : UiTest
     }
 
     [Fact]
-    public void The_end_of_the_frame_comes_after_its_picture()
+    public void Waiting_for_the_end_of_a_frame_ends_after_the_frame_is_drawn()
     {
         Stage.Step();
         Record("end", Waits.WaitForEndOfFrame());
@@ -94,7 +94,7 @@ public sealed class WaitsTests : UiTest
     }
 
     [Fact]
-    public void Actions_put_off_run_once_and_never_for_a_node_that_went_away()
+    public void Delayed_actions_run_once_and_not_for_inactive_nodes()
     {
         var (here, gone) = (Show(new Node()), Show(new Node()));
         here.DelayedAction(() => m_Calls.Add("here"), 0.1f);

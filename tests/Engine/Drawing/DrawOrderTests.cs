@@ -25,7 +25,7 @@ public sealed class DrawOrderTests
     }
 
     [Fact]
-    public void Higher_layers_come_last_wherever_they_stand()
+    public void Higher_layers_are_drawn_last_whatever_their_parents_are()
     {
         m_Stage.Root.Add(new Node { Content = { new Written("over") { Layer = new Layer(2) }, new Written("under") } });
         m_Stage.Root.Add(new Written("between") { Layer = new Layer(1) });
@@ -33,7 +33,7 @@ public sealed class DrawOrderTests
     }
 
     [Theory, InlineData(false), InlineData(true)]
-    public void A_node_that_fails_is_hidden_and_told_once_and_all_else_is_drawn(bool isOver)
+    public void A_node_that_fails_to_draw_is_reported_once_and_hidden(bool isOver)
     {
         var errors = 0;
         void Count(LogLine line) => errors += line.Level == LogLevel.Error ? 1 : 0;

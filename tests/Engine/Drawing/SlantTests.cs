@@ -10,7 +10,7 @@ public sealed class SlantTests
     [InlineData(-100, 50, 100, 50, 160, -50, -160, -50)] // a tile that lies before the viewer
     [InlineData(-90, 70, 110, 40, 170, -60, -140, -30)] // one farther along the street
     [InlineData(-100, 50, 100, 50, 100, -50, -100, -50)] // flat
-    public void Corners_lie_where_they_are_seen_and_points_find_back(float ax, float ay, float bx, float by, float cx, float cy, float dx, float dy)
+    public void A_slant_maps_the_corners_and_can_be_reversed(float ax, float ay, float bx, float by, float cx, float cy, float dx, float dy)
     {
         var box = new Box(-30, 10, 300, 420);
         var slant = Slant.Between(box, new(ax, ay), new(bx, by), new(cx, cy), new(dx, dy));
@@ -23,7 +23,7 @@ public sealed class SlantTests
     }
 
     [Fact]
-    public void A_press_meets_what_is_seen_on_a_leaning_node()
+    public void A_press_on_a_slanted_node_reaches_the_child_that_is_visible_there()
     {
         var stage = new Stage(new HeadlessHost(Path.GetTempPath()));
         var upper = new Node { Size = new(300, 210), Anchor = Anchors.Top, MeetsPointer = true };

@@ -31,7 +31,7 @@ public sealed class CurveTests
     [InlineData(-2, 0, 0.5f, -1, 1)]
     [InlineData(0.5f, 0, 1, 0.25f, 0.25f)]
     [InlineData(0, 3, 1, 0, 1.5f)]
-    public void A_flight_bows_upwards_and_less_on_short_ways(float x, float y, float bend, float middleX, float middleY)
+    public void A_flight_curves_upwards_and_less_over_short_distances(float x, float y, float bend, float middleX, float middleY)
     {
         var curve = new BezierCurve(Vector2.Zero, new Vector2(x, y), bend);
         Assert.Equal(new Vector2(middleX, middleY), curve.CalculatePointB(bend));

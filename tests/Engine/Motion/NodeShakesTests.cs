@@ -7,7 +7,7 @@ namespace Quillfern.Engine.Tests.Motion;
 public sealed class NodeShakesTests : UiTest
 {
     [Fact]
-    public void A_shake_swings_to_both_sides_and_ends_where_it_is_told()
+    public void A_shake_swings_to_both_sides_and_ends_at_its_target()
     {
         var node = Show(new Node { X = 3 });
         node.TweenShake(0.1f, 20, 100, 0.4f);

@@ -36,7 +36,7 @@ public sealed class SequenceTests
     }
 
     [Fact]
-    public void A_later_part_starts_from_the_value_reached_then()
+    public void A_later_part_starts_from_the_value_at_that_time()
     {
         Play();
         Step(0.45f);
@@ -46,7 +46,7 @@ public sealed class SequenceTests
     }
 
     [Fact]
-    public void Repeated_it_starts_afresh_and_misses_no_call_in_a_long_frame()
+    public void A_repeated_sequence_starts_again_from_the_beginning_and_skips_no_callback()
     {
         Play().Forever();
         Step(0.7f * 2 + 0.15f);
@@ -58,7 +58,7 @@ public sealed class SequenceTests
     }
 
     [Fact]
-    public void Completing_does_all_that_is_left()
+    public void Completing_a_sequence_runs_all_remaining_callbacks()
     {
         var sequence = Play();
         Step(0.25f);

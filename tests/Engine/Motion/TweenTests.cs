@@ -17,7 +17,7 @@ public sealed class TweenTests
     private Action Record(string call) => () => m_Calls.Add(call);
 
     [Fact]
-    public void Starts_after_its_delay_from_the_value_of_then()
+    public void Starts_after_its_delay_from_the_value_at_that_time()
     {
         m_Node.TweenX(100, 1, Ease.Linear).Delay(1).OnStart(Record("start")).OnUpdate(Record("update")).OnComplete(Record("complete"));
         Step(0.5f);
@@ -94,7 +94,7 @@ public sealed class TweenTests
     }
 
     [Fact]
-    public void Length_zero_is_done_before_the_next_picture_wherever_it_was_started()
+    public void A_tween_of_length_0_is_complete_before_the_next_drawn_frame()
     {
         m_Stage.Thread.Post(() => m_Node.TweenX(7, 0));
         m_Stage.Step();
@@ -125,7 +125,7 @@ public sealed class TweenTests
     }
 
     [Fact]
-    public void Replaces_another_only_where_asked()
+    public void Replaces_earlier_tweens_of_the_same_property_only_if_asked_to()
     {
         var first = m_Node.TweenX(100, 1);
         var other = new Node().TweenX(100, 1);

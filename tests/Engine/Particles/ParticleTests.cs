@@ -31,7 +31,7 @@ public sealed class ParticleTests : UiTest
     }
 
     [Fact]
-    public void Particles_slow_down_between_two_curves_and_fall()
+    public void Particles_slow_down_to_their_speed_limit_and_fall()
     {
         var limit = new SpeedLimit(new LifeCurve(new(0, 0.75f), new(0.1f, 0)), new LifeCurve(new(0, 1), new(0.2f, 0)), 500);
         var emitter = new ParticleEmitter(m_Spark with { Lifetime = 1, Speed = 1000, SpeedLimit = limit }, new Random(1));
@@ -62,7 +62,7 @@ public sealed class ParticleTests : UiTest
     }
 
     [Fact]
-    public void A_view_plays_and_stops_those_below_it_and_is_done_when_all_are()
+    public void A_particle_view_controls_its_children_and_plays_until_all_particles_have_ended()
     {
         var below = new ParticleView(m_Spark with { Bursts = [new Burst(0, 1)], Lifetime = 2, Duration = 0.1f });
         var view = Show(new ParticleView(m_Spark with { Lifetime = 0.5f, Rate = 100, Loops = true }) { below });

@@ -61,7 +61,7 @@ public sealed class PuppetTests : IDisposable
     }
 
     [Fact]
-    public void A_part_can_move_like_another_later_stronger_and_mirrored()
+    public void A_bone_can_copy_another_ones_movement_delayed_scaled_and_mirrored()
     {
         m_Puppet.Play("walk");
         m_Puppet.Step(3.5f);

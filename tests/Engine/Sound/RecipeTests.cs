@@ -50,7 +50,7 @@ public sealed class RecipeTests : IDisposable
     }
 
     [Fact]
-    public void Takes_differ_but_come_out_the_same_every_time()
+    public void The_variants_of_a_sound_differ_but_are_the_same_after_each_rendering()
     {
         Write("Rustle", "sound takes 2\nnoise fall 20..30ms");
         var once = new RecipeBook(m_Folder).Recipes[0].Render();

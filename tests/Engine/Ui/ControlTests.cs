@@ -12,7 +12,7 @@ public sealed class ControlTests : UiTest
     private readonly List<object> m_Told = [];
 
     [Fact]
-    public void A_slider_tells_real_changes_in_whole_steps()
+    public void A_slider_reports_only_changes_in_whole_steps()
     {
         var slider = Show(new Slider(100, 200, 100, value => m_Told.Add(value)) { Step = 50, Size = new Vector2(400, 32) });
         Down(new(-200, 0));
@@ -32,7 +32,7 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
-    public void A_track_that_goes_on_beyond_the_ends_moves_no_place()
+    public void An_overhanging_track_does_not_move_the_positions_of_a_sliders_values()
     {
         var slider = Show(new Slider(0, 4, 2) { Overhang = 40, Size = new Vector2(480, 32) });
         foreach (var (x, value) in ((float, double)[])[(-155, 0), (-145, 1), (145, 3), (155, 4), (235, 4)])
@@ -195,7 +195,7 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
-    public void A_press_into_the_midst_of_such_a_letter_puts_the_caret_before_it()
+    public void A_press_inside_an_emoji_puts_the_caret_before_it()
     {
         var field = Show(new TextField("Name"));
         Click(field);
@@ -208,7 +208,7 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
-    public void Return_submits_and_is_known_for_that_frame()
+    public void Return_submits_the_text_and_counts_as_pressed_for_one_frame()
     {
         var field = Show(new TextField("Say something"));
         field.Submitted += text => m_Told.Add(text);

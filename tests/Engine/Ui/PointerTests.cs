@@ -62,7 +62,7 @@ public sealed class PointerTests : UiTest
     }
 
     [Fact]
-    public void A_button_that_is_off_covers_what_lies_under_it()
+    public void A_disabled_button_blocks_presses_and_an_invisible_one_does_not()
     {
         var under = Witness("under");
         var button = new Button("ui/btn_red", "Fold", () => m_Seen.Add("folded")) { Interactable = false };

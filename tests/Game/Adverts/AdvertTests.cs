@@ -32,14 +32,14 @@ public sealed class AdvertTests : GameTest
     }
 
     [Fact]
-    public void A_service_that_never_starts_keeps_nobody_and_offers_nothing()
+    public void Without_a_working_advert_service_no_adverts_are_offered()
     {
         Begin(new Service { IsAway = true });
         Assert.False(AdsController.Instance.HasAds(AdPlacement.DailyMission));
     }
 
     [Fact]
-    public void Adverts_come_after_the_player_has_said_what_they_may_know_and_they_can_change_their_mind()
+    public void The_advert_service_gets_the_players_consent_first_and_every_change_of_it()
     {
         var service = new Service { Pays = { ["rewarded-3"] = 0.5 } };
         Server.Switch("""

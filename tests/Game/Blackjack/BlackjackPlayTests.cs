@@ -75,7 +75,7 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_leaves_with_a_stake_down_is_let_go_though_the_question_comes_too_late()
+    public void A_player_can_leave_during_a_round_even_if_the_servers_question_comes_too_late()
     {
         SitDown(2, WORKED_ROUND);
         Click("Bet 1000");
@@ -113,7 +113,7 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     [Fact]
-    public void A_stake_beyond_the_stack_is_not_laid_but_leads_to_more_chips_paid_once()
+    public void A_bet_larger_than_the_stack_leads_to_buying_chips()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
         SitDown(0, LOST_ROUND, () =>
@@ -157,7 +157,7 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     [Fact]
-    public void Chips_whose_answer_is_late_are_bought_once_however_often_they_ask()
+    public void Chips_at_the_table_are_bought_once_even_if_the_answer_is_late()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
         SitDown(0, LOST_ROUND);
@@ -217,7 +217,7 @@ public sealed class BlackjackPlayTests : GameTest
 
     /// <summary>The player's time runs out while the question is open, and the round goes on without them.</summary>
     [Fact]
-    public void A_player_who_thinks_about_leaving_until_the_round_has_ended_no_longer_reads_of_a_stake()
+    public void The_question_about_leaving_no_longer_mentions_the_bet_after_the_round_has_ended()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
         Server.Switch("""{"switch":"table","saloonId":4001,"userDecisionTime":3}""");

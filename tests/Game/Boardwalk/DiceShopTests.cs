@@ -38,7 +38,7 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_still_has_a_die_buys_more_of_its_kind_behind_the_deals()
+    public void A_player_with_deluxe_dice_can_buy_more_from_the_list_of_deals()
     {
         OpenBoard();
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":1}""");
@@ -130,7 +130,7 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_was_led_to_a_street_is_told_of_new_dice_after_the_next_roll()
+    public void New_deluxe_dice_are_announced_after_the_next_roll_if_the_board_was_opened_for_a_street()
     {
         OpenBoard();
         Click("Deluxe_jade");

@@ -7,7 +7,7 @@ namespace Quillfern.Game.Tests.Boardwalk;
 public sealed class FirstCallTests : GameTest
 {
     [Fact]
-    public void A_player_who_comes_from_a_table_without_having_thrown_is_told_once()
+    public void A_player_who_has_never_rolled_dice_is_told_once_about_the_board_after_a_table()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
         StartGame();

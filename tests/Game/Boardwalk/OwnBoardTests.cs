@@ -18,7 +18,7 @@ public sealed class OwnBoardTests : GameTest
     private static BoardwalkData Board => BoardwalkManager.Instance.BoardwalkData!;
 
     [Fact]
-    public void A_piece_from_the_cabinet_walks_from_now_on_but_none_that_is_missing()
+    public void The_player_can_choose_only_owned_pieces_for_the_board()
     {
         StartGame();
         SignIn();

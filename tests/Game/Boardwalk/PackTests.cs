@@ -13,7 +13,7 @@ namespace Quillfern.Game.Tests.Boardwalk;
 public sealed class PackTests : GameTest
 {
     [Fact]
-    public void Packs_of_a_kind_lie_together_and_those_for_newcomers_are_opened_first()
+    public void Packs_for_newcomers_are_listed_with_classic_packs_and_opened_first()
     {
         StartGame();
         SignIn();

@@ -59,7 +59,7 @@ public sealed class StreetTests : GameTest
     }
 
     [Fact]
-    public void A_new_house_is_seen_wherever_the_player_has_looked_meanwhile_and_their_piece_leads_to_the_others()
+    public void The_board_scrolls_to_a_new_house_and_a_press_on_the_piece_opens_the_collection_of_pieces()
     {
         StartGame();
         SignIn();
@@ -97,7 +97,7 @@ public sealed class StreetTests : GameTest
     }
 
     [Fact]
-    public void Escape_puts_a_street_down_before_it_leads_from_the_board()
+    public void Escape_first_puts_a_lifted_street_down_and_then_closes_the_board()
     {
         StartGame();
         SignIn();
@@ -152,7 +152,7 @@ public sealed class StreetTests : GameTest
     }
 
     [Fact]
-    public void A_street_that_is_held_up_can_be_paid_as_soon_as_there_is_board_money()
+    public void The_price_of_a_lifted_street_changes_as_soon_as_the_player_can_pay_it()
     {
         StartGame();
         SignIn();
@@ -220,7 +220,7 @@ public sealed class StreetTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_has_built_the_last_house_is_asked_for_no_more()
+    public void Missions_ask_for_no_houses_after_the_last_house_is_built()
     {
         StartGame();
         SignIn();

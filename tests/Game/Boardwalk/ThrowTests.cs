@@ -66,7 +66,7 @@ public sealed class ThrowTests : GameTest
     }
 
     [Fact]
-    public void Chips_of_a_throw_tell_what_the_rank_has_added_to_them()
+    public void The_chips_of_a_roll_show_what_the_league_rank_has_added()
     {
         Begin();
         // The sixth rank adds ten percent.
@@ -150,7 +150,7 @@ public sealed class ThrowTests : GameTest
     }
 
     [Fact]
-    public void Dice_from_the_cupboard_are_thrown_by_night_and_no_card_holds_them_up_when_they_follow_each_other()
+    public void Deluxe_dice_lead_from_Belongings_to_the_night_board_and_cards_do_not_stop_a_series_of_rolls()
     {
         Begin();
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.JADE_DICE}},"amount":2}""");
@@ -183,7 +183,7 @@ public sealed class ThrowTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_stops_on_the_start_by_night_wins_the_jackpot_and_everything_on_the_way_by_its_factor()
+    public void A_deluxe_roll_that_ends_on_the_start_wins_the_jackpot_and_all_multiplied_prizes_on_the_way()
     {
         Begin();
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.JADE_DICE}},"amount":1}""");
@@ -212,7 +212,7 @@ public sealed class ThrowTests : GameTest
     }
 
     [Fact]
-    public void An_answer_that_takes_long_is_played_once()
+    public void The_late_answer_to_a_roll_is_played_once()
     {
         Begin();
         var before = Wallet.Instance.Chips;

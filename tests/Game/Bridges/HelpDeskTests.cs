@@ -11,7 +11,7 @@ public sealed class HelpDeskTests : StageTest
     [InlineData(10, "level_0-10")]
     [InlineData(11, "level_11-30")]
     [InlineData(71, "level_71-100")]
-    public void The_help_desk_hears_who_asks_and_opens_only_articles_that_have_a_number(int level, string tag)
+    public void The_help_desk_gets_tags_about_the_player_and_opens_articles_by_their_number(int level, string tag)
     {
         UserManager.Instance.Information = new UserInformation { Level = level };
         var desk = new Desk();

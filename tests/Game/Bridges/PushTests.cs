@@ -13,7 +13,7 @@ public sealed class PushTests : GameTest
     [InlineData(true, false)]
     [InlineData(true, true)]
     [InlineData(false, false)]
-    public void The_server_hears_once_where_notices_reach_the_player_whenever_they_allow_them(bool allows, bool isLate)
+    public void The_devices_push_address_is_reported_once_per_start_if_the_player_allows_it(bool allows, bool isLate)
     {
         var device = new Device();
         PushNotificationManager.Service = device;

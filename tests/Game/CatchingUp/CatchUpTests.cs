@@ -86,7 +86,7 @@ public sealed class CatchUpTests : GameTest
     }
 
     [Fact]
-    public void A_neighbours_new_face_and_ring_are_seen_though_they_were_told_in_vain()
+    public void Another_players_new_portrait_and_ring_appear_even_if_the_messages_were_lost()
     {
         // There are no villagers at the table, since they might wear rings, too.
         Server.Switch("""{"switch":"bots","perTable":0}""");

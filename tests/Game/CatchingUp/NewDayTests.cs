@@ -32,7 +32,7 @@ public sealed class NewDayTests : GameTest
     private long LogIns => Server.Ask(server => server.Database.Number($"SELECT login_count FROM account WHERE id = {User.UserID}"));
 
     [Fact]
-    public void The_first_move_brings_the_new_day_and_the_lobby_is_that_of_a_fresh_start()
+    public void The_new_day_begins_when_the_player_moves_the_mouse_and_the_lobby_looks_as_after_a_start()
     {
         MessagingManager.Instance.GetChat(77, Channel.Private).Draft = A_LINE;
         var before = LogIns;

@@ -12,7 +12,7 @@ namespace Quillfern.Game.Tests.CatchingUp;
 public sealed class OpenWindowTests : ClubTest
 {
     [Fact]
-    public void The_own_profile_follows_when_its_player_joins_a_club_and_leaves_it()
+    public void The_open_profile_shows_at_once_that_the_player_has_joined_or_left_a_club()
     {
         Begin();
         PopupManager.Instance.Show<ProfilePopup>();
@@ -25,7 +25,7 @@ public sealed class OpenWindowTests : ClubTest
     }
 
     [Fact]
-    public void The_foot_of_the_ladder_knows_at_once_that_a_rank_is_safe()
+    public void The_open_league_window_shows_at_once_that_the_rank_is_safe()
     {
         Begin();
         Stand(points: 3);

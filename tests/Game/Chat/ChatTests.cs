@@ -51,7 +51,7 @@ public sealed class ChatTests : GameTest
     }
 
     [Fact]
-    public void An_answer_is_seen_once_and_kept_on_the_line_when_it_cannot_go()
+    public void A_letter_that_can_not_be_sent_stays_in_the_text_field()
     {
         Begin();
         using var bo = Friend();
@@ -89,7 +89,7 @@ public sealed class ChatTests : GameTest
     }
 
     [Fact]
-    public void A_letter_that_was_only_opened_is_none_and_one_that_was_begun_waits()
+    public void A_letter_is_listed_only_if_the_player_has_begun_to_write_it()
     {
         Begin();
         using var bo = Friend();
@@ -106,7 +106,7 @@ public sealed class ChatTests : GameTest
     }
 
     [Fact]
-    public void A_letter_that_the_line_or_the_server_has_lost_arrives_once_by_itself()
+    public void A_letter_that_connection_or_server_have_lost_is_sent_again_and_arrives_once()
     {
         Begin();
         using var bo = Friend();
@@ -135,7 +135,7 @@ public sealed class ChatTests : GameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_letter_that_was_on_its_way_when_the_game_was_killed_stands_on_its_line_unless_it_has_arrived(bool hasArrived)
+    public void A_letter_that_was_not_sent_before_the_game_was_killed_is_back_in_the_text_field(bool hasArrived)
     {
         Begin();
         using var bo = Friend();
@@ -196,7 +196,7 @@ public sealed class ChatTests : GameTest
     }
 
     [Fact]
-    public void A_letter_that_is_being_read_goes_on_after_a_gap_in_the_line()
+    public void An_open_conversation_goes_on_after_a_lost_connection()
     {
         Begin();
         using var bo = Friend();

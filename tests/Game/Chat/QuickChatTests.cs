@@ -22,7 +22,7 @@ public sealed class QuickChatTests : StageTest
     [Theory]
     [InlineData(0, true)]
     [InlineData(long.MaxValue, false)]
-    public void After_a_hand_words_are_offered_to_players_who_may_talk_until_they_have_found_their_own(long bannedUntil, bool isOffered)
+    public void Quick_chat_is_offered_after_a_hand_until_the_player_writes_something_else(long bannedUntil, bool isOffered)
     {
         var exhibit = Exhibits.All.Single(static one => one.Name == "Table talk");
         var table = exhibit.Build();
@@ -39,7 +39,7 @@ public sealed class QuickChatTests : StageTest
     }
 
     [Fact]
-    public void A_player_who_may_not_talk_is_told_so_where_they_wanted_to()
+    public void A_banned_player_who_opens_quick_chat_reads_about_the_ban()
     {
         var table = Exhibits.All.Single(static one => one.Name == "Table talk").Build();
         Stage.Root.Add(table);
@@ -84,7 +84,7 @@ public sealed class QuickChatTests : StageTest
     [Theory]
     [InlineData(1920, 1080)]
     [InlineData(1024, 768)]
-    public void Escape_and_a_press_beside_it_close_what_lies_over_the_round_smile(int width, int height)
+    public void Escape_or_a_press_elsewhere_closes_quick_chat(int width, int height)
     {
         Stage.Resize(width, height);
         var smile = new RoundHUDButton("icons/emoji", () => Stage.Root.Find<QuickChat>().Single().Toggle()) { Place = HudPlace.Emoticons };

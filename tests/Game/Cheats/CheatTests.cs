@@ -82,7 +82,7 @@ public sealed class CheatTests : GameTest
     private bool Shown(string mark) => Stage.Root.Find<Image>().Any(image => image.Name == mark && image.IsActiveInTree);
 
     [Fact]
-    public void A_panel_that_can_t_be_seen_lets_presses_through_and_Escape_brings_it_back()
+    public void A_transparent_cheat_panel_lets_presses_through_until_Escape_shows_it_again()
     {
         UserManager.Instance.Information.Developer = true;
         PopupManager.Instance.Show<CheatPopup>();

@@ -144,7 +144,7 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
-    public void A_player_who_joins_a_club_has_missed_nothing_and_who_leaves_it_stands_before_the_doors_of_the_others()
+    public void A_new_members_club_chat_has_no_unread_lines_and_a_player_who_leaves_sees_the_list_of_clubs()
     {
         Begin();
         Click("ClubButton");
@@ -244,7 +244,7 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
-    public void A_player_who_leaves_a_club_as_the_line_breaks_stands_before_the_doors_of_the_others_too()
+    public void The_list_of_clubs_opens_even_if_the_connection_is_lost_while_leaving_a_club()
     {
         Begin();
         Join();
@@ -271,7 +271,7 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
-    public void A_player_who_is_muted_says_nothing_in_the_club_and_what_they_do_there_is_told_as_before()
+    public void Club_chat_hides_what_a_muted_player_says_but_not_what_they_do()
     {
         Begin();
         Join();
@@ -413,7 +413,7 @@ public sealed class CommunityTests : ClubTest
     [InlineData("its minute")]
     [InlineData("the talk")]
     [InlineData("the way out of the club")]
-    public void A_call_of_the_club_that_still_waits_to_be_told_goes_with(string end)
+    public void A_waiting_invitation_from_the_club_disappears_with(string end)
     {
         Begin();
         Join();

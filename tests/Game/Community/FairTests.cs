@@ -110,7 +110,7 @@ public sealed class FairTests : ClubTest
     }
 
     [Fact]
-    public void A_chest_that_cannot_become_better_opens_once()
+    public void The_best_club_chest_opens_once()
     {
         Begin();
         _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
@@ -128,7 +128,7 @@ public sealed class FairTests : ClubTest
     }
 
     [Fact]
-    public void A_full_cart_is_celebrated_once_even_if_nobody_was_there_when_it_filled_up()
+    public void The_clubs_full_cart_is_celebrated_once_even_after_a_restart()
     {
         Begin();
         _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
@@ -153,7 +153,7 @@ public sealed class FairTests : ClubTest
     }
 
     [Fact]
-    public void A_token_out_of_a_chest_waits_for_a_club_to_which_it_can_bring_its_points()
+    public void A_club_points_token_is_kept_until_the_player_has_joined_a_club()
     {
         Begin();
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.COMMUNITY_POINTS_TOKEN}}}""");

@@ -19,7 +19,7 @@ public sealed class BuildSettingsTests : IDisposable
     [InlineData("""{"environment":"live","api":"http://play.example/api/","ping":"https://play.example/check.txt"}""")]
     [InlineData("""{"environment":"moon","api":"https://play.example/api/","ping":"https://play.example/check.txt"}""")]
     [InlineData("nothing")]
-    public void A_file_that_names_none_is_no_reason_to_play_elsewhere(string text)
+    public void A_settings_file_without_a_valid_server_is_an_error(string text)
     {
         Write(text);
         Assert.Throws<FormatException>(() => BuildSettings.Read(m_Folder));

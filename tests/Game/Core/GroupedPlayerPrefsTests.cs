@@ -24,7 +24,7 @@ public sealed class GroupedPlayerPrefsTests : StageTest
     }
 
     [Fact]
-    public void A_reset_takes_away_all_that_nobody_would_miss()
+    public void A_reset_deletes_settings_of_players_but_keeps_those_of_the_device()
     {
         var store = SaveAndLoadProxy.Instance.Plain;
         store.Set("Language", "Dutch");

@@ -28,7 +28,7 @@ public sealed class LoadingTests : StageTest
     }
 
     [Fact]
-    public void A_load_that_nobody_goes_on_with_offers_a_restart()
+    public void Loading_that_makes_no_progress_offers_a_restart()
     {
         _ = LoadManager.Instance;
         LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.UserLoggedIn);
@@ -57,7 +57,7 @@ public sealed class LoadingTests : StageTest
     [InlineData("no list", 100, "")]
     [InlineData("""[{"theme":"garden","startTime":100,"endTime":200}]""", 150, "", 160)]
     [InlineData("", 170, "Garden", 160)]
-    public void The_first_screens_wear_the_theme_of_the_day(string schedule, long now, string theme, long eventStart = 0)
+    public void The_first_screens_have_the_theme_of_the_day(string schedule, long now, string theme, long eventStart = 0)
     {
         DataPairManager.Instance.Init([KeyValuePair.Create("STARTSCREEN_CONFIG", schedule.Replace("\"", "\\\""))]);
         StartScreenSchedule.Update(eventStart > 0 ? [new StartScreenData { Theme = "garden", StartTime = eventStart, EndTime = 300 }] : []);

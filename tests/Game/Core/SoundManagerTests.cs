@@ -49,7 +49,7 @@ public sealed class SoundManagerTests : StageTest
     }
 
     [Fact]
-    public void A_sound_starts_again_or_is_laid_on_top()
+    public void A_repeated_sound_starts_again_or_plays_over_the_first_one()
     {
         Make();
         m_Manager.PlaySound("tick");

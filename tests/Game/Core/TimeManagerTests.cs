@@ -33,7 +33,7 @@ public sealed class TimeManagerTests : StageTest
     [InlineData(86_400_000, 86_400_000)]
     [InlineData(600, 500)]
     [InlineData(-86_400_000, 500)]
-    public void After_a_leap_of_the_tables_clock_the_game_goes_on_from_there(double told, double expected)
+    public void The_game_follows_large_changes_of_the_tables_clock(double told, double expected)
     {
         TimeManager.Instance.ServerTime = 500;
         TimeManager.Instance.SfServerTime = told;
@@ -41,7 +41,7 @@ public sealed class TimeManagerTests : StageTest
     }
 
     [Fact]
-    public void A_faulty_listener_of_the_tick_stops_no_other()
+    public void A_failing_listener_for_seconds_does_not_stop_the_others()
     {
         TimeEvents.OnSecondPassed.Remove(Count);
         TimeEvents.OnSecondPassed.Add(Fail);

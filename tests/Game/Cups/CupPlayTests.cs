@@ -42,7 +42,7 @@ public sealed class CupPlayTests : GameTest
     private bool IsOpen<T>() where T : BasePopup => Stage.Root.Find<T>().Any(static popup => popup is { IsOpen: true, IsActiveInTree: true });
 
     [Fact]
-    public void A_cup_is_won_and_each_way_on_takes_one_press()
+    public void After_a_won_cup_each_button_leads_on_with_one_press()
     {
         SitDown();
         var first = Table;
@@ -91,7 +91,7 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
-    public void A_victory_that_was_told_as_the_line_broke_is_seen_and_counted_once()
+    public void A_cup_result_lost_with_the_connection_is_shown_and_counted_once()
     {
         SitDown();
         var first = Table;
@@ -109,7 +109,7 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
-    public void A_ring_that_was_left_lying_is_shown_at_the_next_start()
+    public void An_unclaimed_ring_is_shown_at_the_next_start()
     {
         Server.Switch($$"""{"switch":"cups","userId":{{User.UserID}},"ring":8001,"won":10}""");
         StartGame();
@@ -150,7 +150,7 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_waits_when_the_party_begins_is_led_there_however_few_tables_may_be_open()
+    public void A_player_waiting_for_a_cup_is_moved_to_the_poker_party_even_at_the_maximum_of_tables()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
         SitDown();
@@ -177,7 +177,7 @@ public sealed class CupPlayTests : GameTest
 
     /// <summary>The player leaves while the table still shows who has won the hand.</summary>
     [Fact]
-    public void A_player_who_leaves_right_after_a_hand_knows_what_it_has_brought_them()
+    public void Experience_from_a_hand_is_counted_even_if_the_player_leaves_right_after_it()
     {
         SitDown();
         var cup = Table;
@@ -241,7 +241,7 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
-    public void A_prize_won_out_of_sight_moves_the_purse_once_and_when_it_is_seen()
+    public void A_prize_from_a_table_out_of_sight_is_counted_when_the_player_opens_the_table()
     {
         SitDown();
         var cup = Table;
@@ -343,7 +343,7 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
-    public void A_cup_refused_for_maintenance_can_be_asked_again_and_stays_open_then()
+    public void A_cup_can_be_joined_again_after_its_maintenance()
     {
         Server.Switch("""{"switch":"maintenance","on":true,"saloonId":2001}""");
         Click("PlaySitNGoButton");

@@ -69,7 +69,7 @@ public sealed class BadAnswersTests : GameTest
     }
 
     [Fact]
-    public void A_log_in_without_a_token_is_none()
+    public void A_log_in_without_a_token_fails()
     {
         A_log_in_that_fails_says_so_and_can_be_tried_again(
             """{"switch":"break","path":"user/do-account-authentication","times":1,"how":"missing","key":"token"}""", "OkButton");
@@ -81,7 +81,7 @@ public sealed class BadAnswersTests : GameTest
     [InlineData(""" "set":{"/user":"?"} """)]
     [InlineData(""" "set":{"/userMultiPlayerRoomInfo":"?"} """)]
     [InlineData(""" "set":{"/userMultiPlayerRoomInfo":[1.5]} """)]
-    public void A_player_who_is_missing_or_garbled_is_asked_for_again(string change)
+    public void Missing_or_damaged_data_of_the_player_are_requested_again(string change)
     {
         A_log_in_that_fails_says_so_and_can_be_tried_again(
             $$"""{"switch":"answer","path":"config/get-game-data","times":1,{{change}}}""", "OkButton");

@@ -30,7 +30,7 @@ public sealed class FirstStepsTests : GameTest, ILocalServer
     }
 
     [Fact]
-    public void A_fault_in_the_first_steps_ends_in_a_box_from_which_the_game_starts_again()
+    public void An_error_at_the_start_shows_a_message_with_a_button_to_restart()
     {
         var inTheWay = Directory.CreateDirectory(Path.Combine(Host.DataFolder, "identity.json.new"));
         StartGame();

@@ -55,7 +55,7 @@ public sealed class RoadToTheLobbyTests : GameTest
     }
 
     [Fact]
-    public void A_look_that_the_server_announces_is_there_at_once_and_from_the_first_frame_of_the_next_start()
+    public void A_theme_set_by_the_server_is_shown_at_once_and_from_the_first_frame_of_the_next_start()
     {
         // The device's clock chooses the theme, however far the server's is ahead.
         Server.Switch("""{"switch":"event","kind":"dynamicLoader","startsIn":-500000000,"seconds":1000000000}""");
@@ -97,7 +97,7 @@ public sealed class RoadToTheLobbyTests : GameTest
     }
 
     [Fact]
-    public void Restarts_from_inside_leave_nothing_behind()
+    public void Restarts_inside_the_game_leak_no_memory()
     {
         StartGame();
         SignIn();

@@ -12,7 +12,7 @@ namespace Quillfern.Game.Tests.EndToEnd;
 public sealed class TablePlayTests : GameTest
 {
     [Fact]
-    public void Hand_after_hand_the_screen_shows_the_stacks_that_the_server_tells_with_the_next_one()
+    public void After_each_hand_the_player_has_the_stack_that_the_next_hand_begins_with()
     {
         StartGame();
         SignIn();

@@ -8,7 +8,7 @@ namespace Quillfern.Game.Tests.FreeBonus;
 public sealed class FreeChipsTests : GameTest
 {
     [Fact]
-    public void A_bucket_of_chips_is_had_once_whatever_the_line_does()
+    public void Free_chips_are_paid_once_whatever_the_connection_does()
     {
         StartGame();
         SignIn();

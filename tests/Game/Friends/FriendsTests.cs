@@ -111,7 +111,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void The_player_reads_once_that_a_friend_has_reached_a_higher_rank()
+    public void The_player_reads_once_that_a_friend_has_passed_them_in_the_league()
     {
         Begin();
         PutNewsAway();
@@ -153,7 +153,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_has_asked_for_a_friendship_is_not_offered_it_again_and_who_has_missed_one_learns_of_it()
+    public void A_friend_request_can_not_be_sent_twice_or_to_a_friend()
     {
         Begin();
         using var bo = new Neighbour(Server);
@@ -177,7 +177,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void An_open_letter_follows_a_friend_s_name_and_tells_when_they_are_none_any_more()
+    public void An_open_letter_shows_a_friends_new_name_and_the_end_of_the_friendship()
     {
         Begin();
         PutNewsAway();
@@ -378,7 +378,7 @@ public sealed class FriendsTests : GameTest
     private static IEnumerable<Notification> Calls => NotificationManager.Instance.GetNotifications().Where(static letter => letter.IsFleeting);
 
     [Fact]
-    public void A_player_who_waits_for_the_wheel_wants_a_friend_with_the_same_ticket()
+    public void A_friend_who_waits_for_a_wheel_cup_is_joined_with_the_same_buy_in()
     {
         Begin();
         using var bo = new Neighbour(Server);
@@ -395,7 +395,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void A_chair_beside_a_friend_goes_with_them_and_their_call_when_it_is_taken()
+    public void The_offer_to_join_a_friend_disappears_when_the_friend_leaves_and_the_invitation_when_the_player_joins()
     {
         Begin();
         using var bo = new Neighbour(Server);

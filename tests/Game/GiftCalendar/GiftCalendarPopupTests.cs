@@ -22,7 +22,7 @@ public sealed class GiftCalendarPopupTests : GameTest
     private const int DAY = 86_400;
 
     [Fact]
-    public void A_door_opens_after_a_refusal_and_the_days_follow_the_clock()
+    public void A_calendar_door_can_be_opened_after_a_refusal_and_the_days_follow_the_clock()
     {
         StartGame();
         SignIn();
@@ -77,7 +77,7 @@ public sealed class GiftCalendarPopupTests : GameTest
     }
 
     [Fact]
-    public void The_lane_opens_by_itself_once_with_the_fourth_level_after_the_first_table_of_a_day()
+    public void From_level_4_on_the_calendar_opens_by_itself_once_after_the_first_table_of_a_day()
     {
         Server.Switch("""{"switch":"bots","break":true}""");
         StartGame();

@@ -139,7 +139,7 @@ public sealed class GiftTrainPopupTests : GameTest
     }
 
     [Fact]
-    public void A_merchant_who_was_away_when_the_game_began_is_called_again_at_his_wagon()
+    public void A_wagon_can_be_bought_even_if_the_store_was_not_available_at_the_start()
     {
         Server.Switch("""{"switch":"error","path":"store/products","status":503}""");
         Begin(Wagon(0, """ "packageId":1002,"""));

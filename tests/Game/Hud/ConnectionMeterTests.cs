@@ -21,7 +21,7 @@ public sealed class ConnectionMeterTests : StageTest
     [InlineData(0.5f, "fair")]
     [InlineData(0.51f, "bad")]
     [InlineData(0.76f, "none")]
-    public void Slow_answers_show(float lag, string signal)
+    public void The_meter_shows_how_slow_the_connection_is(float lag, string signal)
     {
         m_Meter.OnSfsResponseTimeReport(lag);
         Assert.Equal(signal, Shown);

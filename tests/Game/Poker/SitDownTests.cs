@@ -72,7 +72,7 @@ public sealed class SitDownTests : GameTest
 
     /// <summary>The player leaves while the winners are still shown.</summary>
     [Fact]
-    public void A_player_who_leaves_right_after_a_hand_knows_what_it_has_brought_them()
+    public void Experience_from_a_hand_is_counted_even_if_the_player_leaves_right_after_it()
     {
         SitDown();
         Click("FoldButton");
