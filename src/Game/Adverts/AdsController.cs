@@ -19,8 +19,8 @@ public enum AdPlacement
 }
 
 /// <summary>
-/// Shows adverts that players watch for a reward. The feature that offers an advert requests the reward from the server when it has been
-/// watched to the end. Without an advertising service, no advert is ever offered.
+/// Shows adverts that players watch for a reward. When an advert has been watched to the end, the feature that offered it requests the
+/// reward from the server. Without an advertising service, no advert is ever offered.
 /// </summary>
 public sealed class AdsController : PlayerManager<AdsController>
 {

@@ -124,8 +124,8 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     }
 
     /// <summary>
-    /// Requests the key that proves to the service and its web page who the player is. Null if the server refuses. There is no way around
-    /// waiting for it: without the key, no break can begin.
+    /// Requests the key that proves to the service and its web page who the player is. Null if the server refuses. Callers have to wait for
+    /// the key: without it, the service doesn't answer, and no break can begin.
     /// </summary>
     private static async Task<CredentialsResult?> Prove()
     {

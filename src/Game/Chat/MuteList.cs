@@ -10,7 +10,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>The players whom the player has muted everywhere.</summary>
+/// <summary>The players whose messages and invitations the user doesn't want to see anywhere.</summary>
 public sealed class MuteList : PlayerManager<MuteList>
 {
     public IReadOnlyList<MutedPlayer> MutedPlayers { get; private set; } = [];
@@ -24,7 +24,7 @@ public sealed class MuteList : PlayerManager<MuteList>
     /// </summary>
     public bool Silences(Message message) => message.Type is <= MessageType.Sticker or MessageType.JoinTable && IsPlayerMuted(message.Sender);
 
-    /// <summary>Mutes a player, or ends that if they are muted already. Asks the user first.</summary>
+    /// <summary>Mutes a player, or unmutes a player who is muted. Asks the user first.</summary>
     public void AskToChange(int userId, string name)
     {
         var isMuted = IsPlayerMuted(userId);

@@ -7,7 +7,8 @@ using Quillfern.Protocol.GiftTrain;
 namespace Quillfern.Game.Cheats;
 
 /// <summary>
-/// Shows the wagons of a gift train as text: of the train that was first when this popup opened. A link claims or buys the next wagon.
+/// Shows the wagons of a gift train as text. It is the train that was first in the list when this popup opened. A link claims or buys the
+/// next wagon.
 /// </summary>
 public sealed class RollingOffersDebug : DebugPanel
 {

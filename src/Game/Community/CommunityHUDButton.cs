@@ -12,7 +12,8 @@ using Quillfern.Game.Vault;
 namespace Quillfern.Game.Community;
 
 /// <summary>
-/// The lobby's button that opens the player's club and shows its badge. A player without a club can find or found one there.
+/// The lobby's button that opens the player's club and shows its badge. For a player without a club, it opens the popup in which they can
+/// join or found one.
 /// </summary>
 public sealed class CommunityHUDButton : FootButton
 {

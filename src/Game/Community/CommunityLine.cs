@@ -9,8 +9,8 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Game.Community;
 
 /// <summary>
-/// Handles the server's messages about the player's club and about their requests to clubs. Shows the player why a request has failed.
-/// Changes in the club are ignored until its full data has arrived.
+/// Handles the server's messages about the player's club, and its answers to the player's requests. If a request has failed, shows the
+/// reason. Changes in the club are ignored until the club's full data has arrived.
 /// </summary>
 internal sealed class CommunityLine
 {
@@ -106,12 +106,12 @@ internal sealed class CommunityLine
 
     private void Enter(int club)
     {
-        // At a table, nothing opens by itself that would cover the player's cards.
+        // At a table, the club's popup doesn't open, since it would cover the player's cards.
         m_ShowsClub = PopupManager.Instance.TableOnScreen is null;
         if (m_ShowsClub) m_Manager.JoinedWhileOpen = club;
         m_Manager.AppliedCommunityId = -1;
         m_Manager.Enter(club);
-        // After a reconnection, the club's data may arrive before this answer.
+        // Usually, the club's data arrives later, and the popup opens then. After a reconnection, the data may be here already.
         ShowClub();
     }
 

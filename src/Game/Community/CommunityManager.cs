@@ -15,8 +15,8 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Game.Community;
 
 /// <summary>
-/// Knows the player's club and the rules of all clubs, and sends the player's requests. <see cref="CommunityLine"/> handles the answers and
-/// the changes made by others.
+/// Knows the player's club and the rules of all clubs, and sends the player's requests. <see cref="CommunityLine"/> handles the answers,
+/// and the changes that other members make.
 /// </summary>
 public sealed class CommunityManager : PlayerManager<CommunityManager>
 {
@@ -59,7 +59,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     public bool UserInCommunity => UserCommunity is not null;
 
-    /// <summary>Null if the player has no club.</summary>
+    /// <summary>The player's rank in their club; null if they have no club.</summary>
     public RankType? UserCommunityRank => UserCommunity?.GetMember((int)UserManager.Instance.Information.UserID)?.Rank;
 
     /// <summary>Whether the player may answer requests to join the club.</summary>

@@ -116,7 +116,7 @@ public sealed class CommunityPopup : BasePopup
         var strip = m_Strip;
         strip.Clear();
         var id = CommunityManager.Instance.AppliedCommunityId;
-        // The strip with the requested club needs room below the doors.
+        // If the player has asked to join a club, that club is shown below the doors, which needs more room.
         m_Panel?.Size = new Vector2(1300, id > 0 ? 800 : 704);
         m_Doors.Y = id > 0 ? 0 : -46;
         if (id <= 0 || await CommunityManager.Instance.GetProfile(id) is not { } club) return;

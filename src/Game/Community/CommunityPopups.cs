@@ -5,7 +5,7 @@ namespace Quillfern.Game.Community;
 /// <summary>Opens the right popup for the player's club, and closes all popups about clubs.</summary>
 internal static class CommunityPopups
 {
-    /// <summary>Opens the player's club. A player without a club gets the popup in which they can find or found one.</summary>
+    /// <summary>Opens the player's club. For a player without a club, opens the popup in which they can join or found one.</summary>
     public static void Open()
     {
         if (CommunityManager.Instance.CommunityID > 0) PopupManager.Instance.Show(new CommunityToSee());

@@ -26,7 +26,7 @@ public sealed record FriendInvitation(PlayerData Friend, Tournament Tournament, 
         else PopupManager.Instance.ShowMessage(Text.Key("TABLE_FULL"), Text.Key("sorry_game_table_is_full"));
     }
 
-    /// <param name="buyIn">The entry fee, if a cup is played at the table.</param>
+    /// <param name="buyIn">The entry fee of a cup. Not used for other tables.</param>
     public static void Show(PlayerData friend, Tournament table, string gameId, long buyIn)
     {
         if (SeatChecks.WhyNot(table, gameId) is { HasHelp: true })

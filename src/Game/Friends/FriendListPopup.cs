@@ -14,7 +14,7 @@ namespace Quillfern.Game.Friends;
 
 public sealed record FriendList(bool ShowsRequests = false) : IPopupArguments<FriendListPopup>;
 
-/// <summary>Shows the player's friend code on their own door, their friends, and the requests of people who want to become one.</summary>
+/// <summary>Shows the player's friend code on their own door, their friends, and the friend requests that they have received.</summary>
 public sealed class FriendListPopup : BasePopup<FriendList>
 {
     private static readonly Vector2 m_Place = new(218, -45);

@@ -86,7 +86,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     protected override void OnCreate()
     {
         Hear(LoadEvents.OnGameDataRead, Load);
-        // Changes during a lost connection weren't reported.
+        // The player may have missed changes while the connection was lost.
         Hear(SocialLayerManager.Instance.Joined, Refresh);
         Hear(OnlineUsers.Instance.Changed, UpdateFriend);
         Hear(UserEvents.OnAvatarChanged, UpdateAvatar);

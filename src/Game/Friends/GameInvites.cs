@@ -15,7 +15,7 @@ using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Friends;
 
-/// <summary>Invites friends to the player's table, and shows their invitations to the player.</summary>
+/// <summary>Invites friends to the player's table, and shows the invitations that friends send to the player.</summary>
 public sealed class GameInvites : PlayerManager<GameInvites>
 {
     private const float GAME_INVITE_COOLDOWN_TIMER = 10;

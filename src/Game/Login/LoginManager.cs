@@ -99,7 +99,10 @@ public sealed class LoginManager : Component
     private void HandleLoginWithFacebook() => _ = LogIn(FacebookAuthentication.Instance.Authenticate());
     private void HandleAppleLoginSelected() => _ = LogIn(AppleAuthentication.Instance.Register());
 
-    /// <summary>Logs in with the proof of another provider. That may fail, and the player may cancel it.</summary>
+    /// <summary>
+    /// Waits until a provider has proved the player's identity, and logs in with that. If there is no proof, for example because the player
+    /// has cancelled, shows the buttons again.
+    /// </summary>
     private async Task LogIn(Task<ProviderProof?> proving)
     {
         var proof = await proving;
@@ -180,7 +183,7 @@ public sealed class LoginManager : Component
         ApplicationManager.Instance.RestartGame();
     }
 
-    /// <summary>Whether the player takes a break from the game. False if nobody can say.</summary>
+    /// <summary>Whether the player takes a break from the game. False if that can't be found out.</summary>
     private static async Task<bool> IsKeptOut()
     {
         try

@@ -15,8 +15,8 @@ public enum LoginType
 }
 
 /// <summary>
-/// A way to prove the player's identity. <paramref name="LastLogin"/> are the names under which older and newer versions save it as the
-/// last log-in. If a provider's service is missing in this build, no screen offers it.
+/// A way to prove the player's identity. <paramref name="LastLogin"/> are the names under which this device may have saved it as the last
+/// log-in; the first one is used now. If a provider's service is missing in this build, no screen offers it.
 /// </summary>
 public sealed record LoginProvider(LoginType Type, params string[] LastLogin)
 {

@@ -5,7 +5,7 @@ using Quillfern.Game.Core.Lifecycle;
 
 namespace Quillfern.Game.Login;
 
-/// <summary>Stands below a panel that keeps one player out of the game, and lets another player of this computer log in.</summary>
+/// <summary>Lets another player of this computer log in. Appears below popups that keep the current player out of the game.</summary>
 public sealed class OtherPlayerButton : Button
 {
     public OtherPlayerButton() : base("ui/btn_naked_small", Text.Key("OTHER_PLAYER"), static () => ApplicationManager.Instance.ChangePlayer(), 26)

@@ -87,7 +87,7 @@ public sealed class FarewellPopup : SuitcasePopup<Farewell>
 }
 
 /// <param name="DeletedAt">Server seconds; 0 if unknown.</param>
-/// <param name="LetOtherIn">Continues with another guest of this computer. Null if the player can't be another guest.</param>
+/// <param name="LetOtherIn">Continues with another guest of this computer. Null if the player isn't a guest.</param>
 public sealed record PendingDeletion(long DeletedAt, Action Stays, Func<Task>? LetOtherIn = null) : IPopupArguments<PendingDeletionPopup>;
 
 /// <summary>

@@ -19,7 +19,8 @@ public interface ILocalServer
     ServerTrouble? Trouble { get; }
 
     /// <summary>
-    /// Id of the player who is logged in, or was last. When the game closes the server, it names this player. 0 before the first log-in.
+    /// Id of the player who logged in last; 0 before the first log-in. When the game closes, the server plays this player's running hands
+    /// to their end.
     /// </summary>
     long Player { get; set; }
 }

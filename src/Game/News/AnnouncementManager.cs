@@ -18,8 +18,8 @@ using Quillfern.Protocol.News;
 namespace Quillfern.Game.News;
 
 /// <summary>
-/// Manages the articles of the village's news, and knows which of them the player has read. New articles open by themselves or arrive as
-/// letters, except for beginners.
+/// Manages the articles of the village's news, and knows which of them the player has read. A new article opens as a popup or arrives as a
+/// letter, but not for beginners.
 /// </summary>
 public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
 {

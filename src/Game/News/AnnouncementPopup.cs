@@ -27,7 +27,9 @@ public sealed class AnnouncementPopup : BasePopup<Paper>
     private Article? m_Article;
     private AnnouncementItem? m_Chosen;
 
-    /// <summary>The articles' buttons lead to events, missions and tables, which may end while the paper is open.</summary>
+    /// <summary>
+    /// The articles' buttons lead to events, missions and tables. If one of these ends while the paper is open, the buttons have to change.
+    /// </summary>
     protected override IEnumerable<IEvent> Follows => [GameEventsEvents.OnGameEventUpdated, MissionEvents.OnListsChanged, TournamentManager.Instance.Changed];
 
     protected override Node Build()

@@ -50,7 +50,7 @@ internal sealed class Article : Node
         },
     };
 
-    /// <summary>Creates the house's quill, which ends an article without a button.</summary>
+    /// <summary>Creates a drawing of a quill, which marks the end of an article without a button.</summary>
     private static Node Quill() => new()
     {
         Size = new Vector2(WIDTH, 130),

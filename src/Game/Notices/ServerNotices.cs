@@ -17,7 +17,7 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
 {
     private const string LETTERS_BROUGHT = "lettersBrought";
 
-    /// <summary>Answers that are on their way, by the ids of their letters.</summary>
+    /// <summary>The player's answers that the server hasn't confirmed yet, by the ids of the letters.</summary>
     private readonly Dictionary<int, Task<bool>> m_Accepting = [];
 
     public IReadOnlyList<Notice> All { get; private set; } = [];
@@ -31,7 +31,7 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     /// <summary>Raised when letters have been added or removed.</summary>
     public readonly Event Changed = new();
 
-    /// <summary>The IDs of letters in the letter box that have been shown before.</summary>
+    /// <summary>The IDs of those letters in the letter box that have already appeared on the screen.</summary>
     private static string[] Brought
     {
         get => SaveAndLoadProxy.Instance.Load(LETTERS_BROUGHT).Split(',');
@@ -41,11 +41,13 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     public IReadOnlyList<Notice> Of(string type) => [.. All.Where(notice => notice.Type == type)];
 
     /// <summary>Accepts a request or takes a gift. Returns false if that fails.</summary>
-    /// <param name="failed">Shown if it fails without an explanation. Refusals and connection problems show their own messages.</param>
+    /// <param name="failed">
+    /// The message for a failure that the player hasn't been told about. Refusals and connection problems show their own messages.
+    /// </param>
     public async Task<bool> Accept(Notice notice, MessagePopupParams failed)
     {
-        // The same letter may hang in the lobby and be in a list. If the player accepts it twice, the second call waits for the first
-        // answer and gets nothing.
+        // The same letter may hang in the lobby and be in a list. If the player accepts it in both places, the second call only waits for
+        // the first one and returns false.
         if (m_Accepting.TryGetValue(notice.Id, out var first))
         {
             await first;
@@ -112,7 +114,7 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     protected override void OnCreate()
     {
         Hear(LoadEvents.OnGameDataRead, Load);
-        // Changes during a lost connection weren't reported.
+        // The player may have missed letters while the connection was lost.
         Hear(SocialLayerManager.Instance.Joined, Refresh);
         SocialLayerManager.Instance.Listen<EmptyRecord>(NoticeEvents.ON_UPDATED, _ => Refresh());
     }

@@ -17,7 +17,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Profiles;
 
 /// <summary>
-/// The left side of every profile, with face, name and chips. The content below them differs between the player's own profile and others.
+/// The left side of every profile, with face, name and chips. What is below them differs between the user's own profile and the profiles of
+/// other players.
 /// </summary>
 internal sealed class ProfileAbout : Frame
 {

@@ -9,7 +9,7 @@ using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>Shows what somebody at a table has just said, between their seat and the cloth. The next message replaces it.</summary>
+/// <summary>A balloon next to a seat with what the player there has just said. The next message replaces it.</summary>
 internal sealed class PlayerChatView : Node
 {
     private const int MOST_LETTERS = 20;
@@ -21,7 +21,7 @@ internal sealed class PlayerChatView : Node
 
     private readonly int m_Side;
 
-    /// <param name="side">The side on which the cloth is: -1 for left, 1 for right.</param>
+    /// <param name="side">The side of the seat on which the balloon appears: -1 for left, 1 for right.</param>
     public PlayerChatView(int side) => (m_Side, Layer, Position) = (side, UiLayers.Hud, new Vector2(side * 64, 66));
 
     public void Show(Message message)

@@ -11,7 +11,8 @@ using Quillfern.Protocol.Chat;
 namespace Quillfern.Game.Chat;
 
 /// <summary>
-/// One message of a conversation: the player's own on the right, those of others next to their faces. Its height depends on the text.
+/// One message of a conversation: the player's own messages are on the right, and those of other players on the left, next to their faces.
+/// The height depends on the text.
 /// </summary>
 internal sealed class ChatLine : Node
 {

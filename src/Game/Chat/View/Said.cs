@@ -11,7 +11,7 @@ namespace Quillfern.Game.Chat;
 /// <summary>Describes a message of any type as text or picture.</summary>
 internal static class Said
 {
-    /// <summary>Under this name, a villager's message contains the key of its text.</summary>
+    /// <summary>Name of the argument that contains the text key of a villager's message.</summary>
     private const string KEY = "key";
 
     public static bool IsOwn(Message message) => message.Sender == UserManager.Instance.Information.UserID;

@@ -7,7 +7,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>A club's badge as a banner on a rod. All its pictures have the same size and cover each other.</summary>
+/// <summary>A club's badge as a banner on a rod. All its pictures have the same size and lie on top of each other.</summary>
 public sealed class CommunityBadgeView : Node
 {
     /// <summary>Size of the sign and its distance above the centre, as shares of the banner's width.</summary>
@@ -50,7 +50,7 @@ public sealed class CommunityBadgeView : Node
     public static string DrawingOf(CommunityBadgePart part) =>
         part.ImageUrl is ['a', 'r', 't', '/', .. var name] && Stage.Current.Host.Pictures.Has(name) ? name : "icons/club";
 
-    /// <summary>Returns the drawing of a sign, which is one of the village's or a piece of the board.</summary>
+    /// <summary>Returns the drawing of a sign. A sign is either one that every club can use, or a piece of the board game.</summary>
     private static string? SignOf(int id) =>
         CommunityManager.Instance.Config.PartsOf(CommunityBadgePartType.Token).FirstOrDefault(part => part.PartId == id) is { } sign
         ? DrawingOf(sign)

@@ -14,8 +14,8 @@ namespace Quillfern.Game.Community;
 public sealed record FairResult(CommunityChallengeResult Result) : IPopupArguments<CommunityChallengeResultPopup>;
 
 /// <summary>
-/// Shows the result of a week: the player's chest, and the points of the club and its members. Closing the popup opens the chest as well.
-/// If the game ends first, the popup appears again after the next start.
+/// Shows the result of a week: the player's chest, and the points of the club and its members. When the player closes the popup, their
+/// chest opens. If the game ends before that, the popup appears again after the next start.
 /// </summary>
 public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
 {

@@ -15,7 +15,7 @@ public enum CommunitySearchCreateEditState
 
 public sealed record CommunityTask(CommunitySearchCreateEditState State) : IPopupArguments<CommunitySearchCreateEditPopup>;
 
-/// <summary>Searches for clubs, founds one, or edits the player's own.</summary>
+/// <summary>Searches for clubs, founds a club, or edits the player's own club.</summary>
 public sealed class CommunitySearchCreateEditPopup : BasePopup<CommunityTask>, IIntroduced
 {
     public TipId? Introduction => Arguments.State == CommunitySearchCreateEditState.Search ? TipId.CommunityJoinCommunity : null;

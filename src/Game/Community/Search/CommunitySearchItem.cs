@@ -8,7 +8,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>A club in the search results. A press opens it, and its button joins it.</summary>
+/// <summary>A club in the search results. A press shows the club, and a button joins it.</summary>
 internal sealed class CommunitySearchItem : Node
 {
     private static readonly TextLook m_Fern = TextLook.Dark with { Name = "FernOnPaper", Top = "#17694E", Bottom = "#17694E" };

@@ -149,7 +149,7 @@ internal sealed class ClubSearch
     public string Name { get; set; } = "";
     public CommunityLocation Location { get; set; } = CommunityManager.Instance.Config.Locations.FirstOrDefault() ?? new();
 
-    /// <summary>Index in the list of sizes.</summary>
+    /// <summary>Index of the chosen number of members, in the list of choices.</summary>
     public int Size { get; set; }
 
     public bool OnlyEligible { get; set; } = CommunityManager.CanJoinOrCreateCommunity;

@@ -7,8 +7,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Login.Consent;
 
 /// <summary>
-/// Something that the player can allow. Shows its name and a switch, and an explanation when it is pressed. Without a switch if the game
-/// can't do without it.
+/// Something that the player can allow. Shows its name and, when it is pressed, an explanation. It also has a switch, unless the game
+/// depends on it.
 /// </summary>
 internal sealed class ConsentOption
 {

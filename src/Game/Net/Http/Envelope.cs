@@ -10,7 +10,7 @@ namespace Quillfern.Game.Net.Http;
 /// <param name="Bank">The player's balance; null if the server hasn't sent it.</param>
 /// <param name="Error">The server's refusal; null if it has accepted the command.</param>
 /// <param name="Value">The command's own result as a record. Null for any other result.</param>
-/// <param name="Other">Passes a result that the command hasn't asked for to its listeners. Null if it has none.</param>
+/// <param name="Other">Passes a result that the command hasn't asked for to its listeners. Null if there are no listeners.</param>
 internal sealed record Result(int CmdId, Balance? Bank, ErrorMessageObject? Error, object? Value, Action? Other = null);
 
 /// <summary>A reply of the server, with the server's time in milliseconds.</summary>

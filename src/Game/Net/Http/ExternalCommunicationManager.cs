@@ -78,7 +78,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
         Wallet.Instance.Await(Call($"v1.0/{request.Path}.json", request.ToJson(), HttpRecord.Read<T>, limit, new T().Name, request.Delivery));
 
     /// <summary>Queues a command. <paramref name="read"/> turns its result into a record, outside the game thread.</summary>
-    /// <param name="answer">Name of the command's own result. Null if results of several names may answer it.</param>
+    /// <param name="answer">Name of the result that answers this command. Null if results with different names may answer it.</param>
     public Task<Reply<T>> Call<T>(
         string path, JsonObject body, Func<JsonElement, T> read, TimeSpan? limit = null, string? answer = null, Delivery? delivery = null) where T : class
     {

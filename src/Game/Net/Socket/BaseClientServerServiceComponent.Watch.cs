@@ -21,7 +21,9 @@ public abstract partial class BaseClientServerServiceComponent
     /// <summary>Raised when the server reports that it has just accepted the log-in token.</summary>
     public event Action? OnTokenUpdated;
 
-    /// <summary>Raised when the server can be reached again after a loss. The owner has to replace the connection now.</summary>
+    /// <summary>
+    /// Raised when the connection was lost and the server can be reached again. The owner has to replace the connection now.
+    /// </summary>
     public event Action? OnRestartGame;
 
     /// <summary>State of the connection. Other classes may set it, for instance when a table can't keep up with its messages.</summary>

@@ -35,7 +35,7 @@ public sealed class SocketClient
 
     public bool IsConnected { get; private set; }
 
-    /// <summary>Starts to connect, and returns at once.</summary>
+    /// <summary>Starts to connect, and returns immediately.</summary>
     public void Connect(string host, int port)
     {
         if (m_Link is not null) throw new InvalidOperationException("This client is connected or connecting already.");

@@ -55,7 +55,7 @@ public abstract class TableClientServerServiceComponent : BaseClientServerServic
 
     private void JoinConfirmed(RoomJoinedNotice notice)
     {
-        // About half of the time since the request has passed since the server wrote its answer.
+        // The server wrote its answer about half-way between the request and now.
         TimeManager.Instance.SfServerTime = notice.ServerTime + (Now - StartTime) / 2;
         OnRoomJoined.Raise();
     }

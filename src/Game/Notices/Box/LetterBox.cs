@@ -29,7 +29,7 @@ public sealed class LetterBox : PlayerManager<LetterBox>
 
     public int NewLetters => Letters.Count(letter => letter.FireTime > SeenUntil);
 
-    /// <summary>Letters that the player hasn't seen, and those with a gift that hasn't been claimed.</summary>
+    /// <summary>Number of letters that the player hasn't seen, or whose gift they haven't taken.</summary>
     public int Waiting => Letters.Count(letter => letter.Gift is not null || letter.FireTime > SeenUntil);
 
     /// <summary>Raised when letters have arrived, have been removed or have been seen.</summary>

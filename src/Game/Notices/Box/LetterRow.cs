@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
 
-/// <summary>A letter in the box. It has buttons for the answers, or a cross that deletes it if it asks for nothing.</summary>
+/// <summary>A letter in the letter box. It has buttons for the answers or, if it needs no answer, a button that deletes it.</summary>
 internal sealed class LetterRow : Node
 {
     private const float LINE = 856;

@@ -57,7 +57,7 @@ public sealed class MessagesPopup : BasePopup
         foreach (var row in Rows)
             if (places.TryGetValue(row, out var before)) row.Push(before, PUSH_SECONDS);
         m_Box.Show(letters.Count(letter => letter.FireTime > m_SeenBefore), letters.Count(static letter => letter.Gift is not null));
-        // Letters count as seen when they are shown, but keep the stripes of new ones until the popup closes.
+        // Letters count as seen as soon as this popup shows them. New ones still keep their striped edge until the popup closes.
         Post.MarkAsSeen();
     }
 
@@ -67,7 +67,7 @@ public sealed class MessagesPopup : BasePopup
         foreach (var letter in Post.Letters.Where(static letter => letter.Gift is not null).ToArray())
         {
             if (Rows.FirstOrDefault(row => row.Letter.ID == letter.ID) is not { } row) continue;
-            // If the gift was being taken already, its letter has been removed by now, and that is no failure.
+            // If the player had already pressed the button of this gift, its letter has been removed by now. That is no failure.
             if (!await row.Claim() && Post.Letters.Contains(letter) || !await Waits.WaitForSeconds(SECONDS_BETWEEN, box.DestroyToken)) return;
         }
     }

@@ -5,7 +5,9 @@ using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Game.Net.Http.Cache;
 
-/// <summary>Limits the cache of downloaded files, once at each start, before the game asks the server for anything.</summary>
+/// <summary>
+/// Limits the size of the cache of downloaded files, once at each start, before the game sends its first request to the server.
+/// </summary>
 public sealed class CacheManager : Singleton<CacheManager>
 {
     private const int CACHE_LIFETIME_DAYS = 14;
