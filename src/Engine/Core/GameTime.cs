@@ -1,6 +1,6 @@
 namespace Quillfern.Engine;
 
-/// <summary>The time that game code uses. A frame never adds more than a third of a second of game time, however long it took.</summary>
+/// <summary>The time that game code uses. Even after a very long frame, game time advances by at most a third of a second.</summary>
 public sealed class GameTime
 {
     private const float LONGEST_STEP = 1 / 3f;

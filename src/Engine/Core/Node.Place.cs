@@ -26,7 +26,7 @@ public partial class Node
     public Vector2 AnchorMin { get => m_AnchorMin; set => Set(ref m_AnchorMin, value); }
     public Vector2 AnchorMax { get => m_AnchorMax; set => Set(ref m_AnchorMax, value); }
 
-    /// <summary>The point of the node's own box, 0 to 1, at which it is placed and around which it is scaled and turned.</summary>
+    /// <summary>The point of the node's own box, 0 to 1, at which the node is placed and around which it is scaled and turned.</summary>
     public Vector2 Pivot { get => m_Pivot; set => Set(ref m_Pivot, value); }
 
     /// <summary>The distance of the pivot from the anchor.</summary>

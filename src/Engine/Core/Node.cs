@@ -71,7 +71,7 @@ public partial class Node : Live, IEnumerable<Node>
     }
 
     /// <summary>
-    /// Moves the node to another parent. With <paramref name="keepPlace"/>, it stays where it is on the screen, in the same size.
+    /// Moves the node to another parent. With <paramref name="keepPlace"/>, the node keeps its place and size on the screen.
     /// </summary>
     public void MoveTo(Node parent, bool keepPlace = false)
     {

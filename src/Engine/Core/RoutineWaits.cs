@@ -23,7 +23,7 @@ public sealed class WaitForSecondsOrPointerClick(float seconds) : Wait
     public override bool IsOver() => m_Time.IsOver() || m_Click.IsOver();
 }
 
-/// <summary>Runs a single action later, unless its owner is disabled before that.</summary>
+/// <summary>Runs a single action later, unless its owner is disabled first.</summary>
 public static class DelayedActions
 {
     public static Routine DelayedAction(this Live owner, Action action, float seconds) => owner.DelayedAction(action, new Seconds(seconds));

@@ -1,8 +1,8 @@
 namespace Quillfern.Engine;
 
 /// <summary>
-/// Waits for code with <c>await</c>, checked once per frame. A cancelled wait doesn't throw but returns false. Code that must stop when the
-/// wait is cancelled has to check the result.
+/// The waits that code can <c>await</c>. Their conditions are checked once per frame. A cancelled wait doesn't throw but returns false.
+/// Code that must stop when the wait is cancelled has to check the result.
 /// </summary>
 public static class Waits
 {

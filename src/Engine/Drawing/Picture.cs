@@ -30,6 +30,6 @@ public sealed class Picture(string name, Vector2 size, NineSlice? slice = null)
     /// <summary>A similar picture, which is drawn in place of this one until this one has pixels.</summary>
     public Picture? StandIn { get; set; }
 
-    /// <summary>The pixels, in a form that only the host knows. Null before it has made them.</summary>
+    /// <summary>The pixels, in a form that only the host knows. Null until the host has made them.</summary>
     public object? Raster { get; set; }
 }

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Quillfern.Engine.Drawing;
 
-/// <summary>A box with y up: <see cref="Corner"/> is the lower left one.</summary>
+/// <summary>A box with y up. <see cref="Corner"/> is the lower left corner.</summary>
 public readonly record struct Box(Vector2 Corner, Vector2 Size)
 {
     public Box(float left, float bottom, float width, float height) : this(new Vector2(left, bottom), new Vector2(width, height)) { }

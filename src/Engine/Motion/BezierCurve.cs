@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Quillfern.Engine.Motion;
 
-/// <summary>The curved path of a flying object, from A to C and drawn towards B.</summary>
+/// <summary>The path of a flying object from A to C. It bends towards B.</summary>
 public sealed class BezierCurve
 {
     private readonly Vector2 m_PointA, m_PointB, m_PointC;
@@ -25,7 +25,7 @@ public sealed class BezierCurve
     public float GetMagnitude() => (m_PointC - m_PointA).Length();
 
     /// <summary>
-    /// Returns the point towards which the path is drawn. A path that is less than 1 unit wide bends less, and a vertical one not at all.
+    /// Returns the point towards which the path bends. A path that is less than 1 unit wide bends less, and a vertical one not at all.
     /// </summary>
     public Vector2 CalculatePointB(float bendFactor)
     {

@@ -19,7 +19,7 @@ public readonly record struct BetweenColours(Colour One, Colour Other)
     public Colour Pick(Random random) => Colour.Mix(One, Other, random.NextSingle());
 }
 
-/// <summary>Particles that all appear at once, some seconds after the start of playing.</summary>
+/// <summary>Particles that all appear together, some seconds after the start of playing.</summary>
 public readonly record struct Burst(float At, int Count);
 
 /// <summary>

@@ -4,8 +4,8 @@ using Quillfern.Engine.Hosting;
 namespace Quillfern.Engine.Puppets;
 
 /// <summary>
-/// A figure of pictures on bones that can play several animations at once, one on each track. In its space, x points to the right and y
-/// down; 0, 0 is the point where it stands.
+/// A figure of pictures on bones that can play several animations at the same time, one on each track. In its space, x points to the right
+/// and y down; 0, 0 is the point where it stands.
 /// </summary>
 public sealed class Puppet
 {

@@ -24,7 +24,7 @@ public interface IVoice
 
     void Pause();
 
-    /// <summary>Continues where it was paused. Returns false if it wasn't paused.</summary>
+    /// <summary>Continues a paused sound. Returns false if the sound wasn't paused.</summary>
     bool Resume();
 
     void Stop();

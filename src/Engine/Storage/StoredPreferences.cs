@@ -44,7 +44,9 @@ public sealed class StoredPreferences : IDisposable
         lock (m_Gate) return m_Values.ContainsKey(key);
     }
 
-    /// <summary>Returns a value, which can be an int, long, float, double or string.</summary>
+    /// <summary>
+    /// Returns the value of a key or, if there is none, <paramref name="otherwise"/>. Values can be int, long, float, double or string.
+    /// </summary>
     public T Get<T>(string key, T otherwise) where T : notnull
     {
         lock (m_Gate) return m_Values.TryGetValue(key, out var value) && value is T stored ? stored : otherwise;

@@ -48,7 +48,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
     /// <summary>Canvas units per second.</summary>
     public Vector2 Velocity { get; set; }
 
-    /// <summary>Raised with the normalised position, only if that has really changed.</summary>
+    /// <summary>Raised with the normalised position, only if the position has really changed.</summary>
     public event Action<Vector2>? Moved;
 
     /// <summary>The largest <see cref="Offset"/> in both directions.</summary>

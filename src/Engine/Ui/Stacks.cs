@@ -19,10 +19,12 @@ public abstract class Stack(bool isUpright) : Fitting
     public float Spacing { get => m_Spacing; set => Set(ref m_Spacing, value); }
     public Edges Padding { get => m_Padding; set => Set(ref m_Padding, value); }
 
-    /// <summary>Where the children stand across the direction: 0 left or top, 0.5 in the middle, 1 right or bottom.</summary>
+    /// <summary>Where the children are placed across the stack's direction: 0 left or top, 0.5 in the middle, 1 right or bottom.</summary>
     public float Align { get => m_Align; set => Set(ref m_Align, value); }
 
-    /// <summary>Where the children gather if there is more room than they need: 0 at the start, 1 at the end.</summary>
+    /// <summary>
+    /// Where the children are placed along the stack's direction if there is more room than they need: 0 at the start, 1 at the end.
+    /// </summary>
     public float Gather { get => m_Gather; set => Set(ref m_Gather, value); }
 
     /// <summary>Whether all children get the same length, so that they fill the stack.</summary>

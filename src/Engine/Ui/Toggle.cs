@@ -48,7 +48,7 @@ public sealed class Toggle : Pressable, IKeepsState
     /// <summary>The state. A double click switches only once, since its second press would mean the opposite of the first.</summary>
     public override object Meaning => IsOn;
 
-    /// <summary>Sets the state at once, without sliding and without raising <see cref="Changed"/>.</summary>
+    /// <summary>Sets the state immediately, without sliding and without raising <see cref="Changed"/>.</summary>
     public void Show(bool isOn) => (m_IsOn, m_Initial, m_Slid) = (isOn, isOn, isOn ? 1 : 0);
 
     /// <summary>

@@ -12,7 +12,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Promotions;
 
 /// <summary>
-/// The merchant's cart in the village. A press opens his deal, a choice if there are several, or the shop if there is none.
+/// The merchant's cart in the village. A press opens the merchant's deal. If there are several, the player chooses one; if there is none,
+/// the shop opens.
 /// </summary>
 public sealed class DealButton : VillageButton
 {

@@ -16,7 +16,7 @@ public sealed class BillPopup : BasePopup<Bill>
     private const float BETWEEN_COINS = 0.12f;
     private const float COIN_SECONDS = 0.7f;
 
-    /// <summary>Seconds before the store is asked, so that the player sees the payment even if the store answers at once.</summary>
+    /// <summary>Seconds before the store is asked, so that the player sees the payment even if the store answers immediately.</summary>
     private const float BEFORE_THE_STORE_IS_ASKED = 0.8f;
 
     private PopupPanel? m_Panel;

@@ -1,7 +1,8 @@
 namespace Quillfern.Engine.Sound.Synthesis;
 
 /// <summary>
-/// Lets through what lies above one pitch and below another. Both may change during the sound. A <c>sharp</c> above 1 makes the edges ring.
+/// Lets through what lies above one pitch and below another. Both pitches may change during the sound. A <c>sharp</c> above 1 makes the
+/// edges ring.
 /// </summary>
 internal sealed class Filter(Settings settings)
 {

@@ -2,8 +2,8 @@ namespace Quillfern.Engine.Sound.Synthesis;
 
 /// <summary>
 /// Written music. The parts of a section have the same number of bars. <c>play evening+tune</c> plays two sections together; several such
-/// lines are played one after the other. A bar is divided evenly among its words: a tone (<c>A4</c>), several at once (<c>F3+A3+C4</c>), a
-/// soft one (<c>(A4)</c>), a pause (<c>.</c>), or <c>-</c> to hold the last tone.
+/// lines are played one after the other. A bar is divided evenly among its words: a tone (<c>A4</c>), several tones together
+/// (<c>F3+A3+C4</c>), a soft one (<c>(A4)</c>), a pause (<c>.</c>), or <c>-</c> to hold the last tone.
 /// </summary>
 internal sealed class Score
 {

@@ -3,7 +3,7 @@ namespace Quillfern.Engine.Sound.Synthesis;
 /// <summary>How a source is played: its pitch in hertz, its force (1 is normal), and the seconds for which the tone is held.</summary>
 internal readonly record struct Stroke(double Pitch, double Force, double Length);
 
-/// <summary>Something that can be played: a plain wave, or an instrument made of several.</summary>
+/// <summary>Something that can be played: a plain wave, or an instrument made of several layers.</summary>
 internal abstract class Source
 {
     public abstract void Play(Mix mix, Spot spot, Stroke stroke, Dice dice);
