@@ -30,7 +30,9 @@ internal static class Pictures
         };
     }
 
-    /// <summary>Returns a picture that fills the given size, cropped if necessary. Null if this version doesn't have it.</summary>
+    /// <summary>
+    /// Returns a picture that fills the given size, cropped if necessary. Null if this version of the game doesn't have the picture.
+    /// </summary>
     public static Node? Filling(string address, Vector2 size) => DownloadManager.DrawingOf(address) is { } drawing
         ? new Node { Size = size, Clips = true, Content = { new Image(drawing) { Stretch = 0, Scaling = Scaling.Cover } } }
         : null;

@@ -54,7 +54,9 @@ internal sealed class LeagueSheet : Node
         });
     }
 
-    /// <summary>Creates a progress bar without the usual flag, for which there is no room.</summary>
+    /// <summary>
+    /// Creates a progress bar for a narrow sheet. It has no flag, unlike <see cref="LeagueProgressBar"/>, since there is no room for one.
+    /// </summary>
     private static ProgressBar SmallBar(LeaguesData data)
     {
         var bar = new ProgressBar(284, 22) { Anchor = Anchors.Left, Position = new Vector2(152, -46), ShowsText = false };
