@@ -7,8 +7,7 @@ namespace Quillfern.Game.Shop;
 public sealed record SideDoor(string Name, string Icon, Text Text, Func<bool> IsOpen, Action Open)
 {
     /// <summary>
-    /// Returns the picture of goods that are only sold there for a limited time, and when that time ends, in server seconds. Null if there
-    /// are no such goods.
+    /// If the button leads to goods for a limited time, returns their picture and the end of that time in server seconds. Otherwise null.
     /// </summary>
     public Func<(string Icon, long EndsAt)?> Limited { get; init; } = static () => null;
 }
