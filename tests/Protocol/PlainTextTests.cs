@@ -14,7 +14,7 @@ public class PlainTextTests
     [InlineData("Z\u0335\u0321\u0349a\u0310\u0316\u0300lgo", "Zalgo")]
     [InlineData("\t two\r\nlines ", "twolines")]
     [InlineData("שלום, Привет, Γειά", "שלום, Привет, Γειά")]
-    public void Keeps_letters_and_nothing_that_moves_others(string written, string read) => Assert.Equal(read, PlainText.Clean(written));
+    public void Keeps_letters_and_removes_characters_that_move_other_text(string written, string read) => Assert.Equal(read, PlainText.Clean(written));
 
     [Fact]
     public void A_line_has_its_length()

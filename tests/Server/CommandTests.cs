@@ -142,7 +142,7 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task Paths_of_later_features_are_answered_with_nothing()
+    public async Task Unknown_commands_get_an_empty_answer_and_are_logged()
     {
         using var player = await server.NewGuest();
         Assert.Equal(default, await player.Ask("bigwin/get-bigwin-event-list"));

@@ -76,7 +76,7 @@ public sealed class DatabaseTests
     }
 
     [Fact]
-    public void Half_a_copy_makes_room_for_the_next_one()
+    public void An_incomplete_database_copy_is_replaced_by_the_next_one()
     {
         var folder = Directory.CreateTempSubdirectory("quillfern-database-").FullName;
         var file = Path.Combine(folder, "server.db");
@@ -90,7 +90,7 @@ public sealed class DatabaseTests
     }
 
     [Fact]
-    public void Copy_that_the_system_denies_keeps_no_server_from_starting()
+    public void The_server_starts_even_if_the_database_can_not_be_copied()
     {
         var folder = Directory.CreateTempSubdirectory("quillfern-database-").FullName;
         var file = Path.Combine(folder, "server.db");

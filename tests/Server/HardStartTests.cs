@@ -12,7 +12,7 @@ public sealed class HardStartTests
     [Theory]
     [InlineData(200, 565)]
     [InlineData(-4000, -3635)]
-    public async Task A_certificate_that_a_wrong_clock_has_dated_keeps_nobody_out(int beginsIn, int endsIn)
+    public async Task Players_can_log_in_even_if_a_wrong_clock_has_dated_the_certificate(int beginsIn, int endsIn)
     {
         var server = new ServerFixture();
         using (var key = ECDsa.Create(ECCurve.NamedCurves.nistP256))

@@ -24,7 +24,7 @@ public sealed class LineTests : RelayedGame
     private static ExternalCommunicationManager Client => ExternalCommunicationManager.Instance;
 
     [Fact]
-    public void Ten_quick_actions_go_one_after_the_other_numbered_and_unharmed()
+    public void Ten_quick_requests_are_sent_one_after_the_other_with_consecutive_numbers()
     {
         var replies = Enumerable.Range(0, 10)
             .Select(static _ => Client.Call("v1.0/user/get-friend-list.json", new JsonObject { ["nickname"] = "Jörg  \"the\" \\ Bär 🦔" }));
@@ -87,7 +87,7 @@ public sealed class LineTests : RelayedGame
     }
 
     [Fact]
-    public void Heartbeats_that_bring_nothing_are_told_after_four_seconds_and_end_in_a_restart_after_ten()
+    public void Empty_heartbeats_are_reported_after_four_seconds_and_restart_the_game_after_ten()
     {
         Server.Switch($$"""{"switch":"answer","path":"{{HEARTBEAT}}","results":[]}""");
         Until(static () => Client.IsTokenExpired, "a heartbeat", 240);

@@ -14,7 +14,7 @@ public sealed class ChestTests : GameTest
     private static bool IsShown => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>();
 
     [Fact]
-    public void A_chest_is_booked_when_it_opens_and_counted_when_it_has_been_seen()
+    public void The_contents_of_a_chest_belong_to_the_player_at_once_but_are_counted_after_they_are_shown()
     {
         Begin(chests: 3);
         var before = Wallet.Instance.ShownChips;
@@ -41,7 +41,7 @@ public sealed class ChestTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_presses_on_to_the_end_sees_what_lies_there_before_they_leave()
+    public void Quick_presses_do_not_close_a_chest_before_its_contents_are_shown()
     {
         Begin(chests: 1);
         Open();
@@ -62,7 +62,7 @@ public sealed class ChestTests : GameTest
     }
 
     [Fact]
-    public void Club_chests_of_better_metal_sound_better()
+    public void Each_metal_of_a_club_chest_has_its_own_sound()
     {
         StartGame();
         SignIn();
@@ -76,7 +76,7 @@ public sealed class ChestTests : GameTest
     }
 
     [Fact]
-    public void A_chest_with_what_this_game_does_not_know_says_so()
+    public void A_chest_with_unknown_items_shows_a_message()
     {
         Begin(chests: 1);
         Server.Switch("""{"switch":"answer","path":"item/open-chest","set":{"/rewards":[{"type":"item","value":999999,"amount":1}]}}""");
@@ -102,7 +102,7 @@ public sealed class ChestTests : GameTest
     }
 
     [Fact]
-    public void A_refused_or_held_back_opening_costs_nothing_and_keeps_no_other_from_opening()
+    public void A_refused_or_late_opening_costs_no_chest_and_does_not_block_the_next_one()
     {
         Begin(chests: 3);
         Server.Switch("""{"switch":"error","path":"item/open-chest","messageCode":402,"times":1}""");
@@ -124,7 +124,7 @@ public sealed class ChestTests : GameTest
     }
 
     [Fact]
-    public void The_last_one_of_its_kind_leaves_its_place_to_the_next()
+    public void After_the_last_chest_of_a_kind_the_next_kind_is_selected()
     {
         Begin(chests: 1);
         Give(ItemIds.LEAGUE_CHESTS, 2);

@@ -62,7 +62,7 @@ public sealed class InventoryTests : GameTest
     }
 
     [Fact]
-    public void Stickers_lie_in_the_cupboard_and_lead_to_where_they_can_be_sent()
+    public void Stickers_in_Belongings_lead_to_the_chat_where_they_can_be_sent()
     {
         StartGame();
         SignIn();
@@ -82,7 +82,7 @@ public sealed class InventoryTests : GameTest
     }
 
     [Fact]
-    public void The_cupboard_opens_at_what_is_new_in_it()
+    public void Belongings_opens_at_the_newest_item()
     {
         StartGame();
         SignIn();

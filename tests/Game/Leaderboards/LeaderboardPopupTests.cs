@@ -13,7 +13,7 @@ namespace Quillfern.Game.Tests.Leaderboards;
 public sealed class LeaderboardPopupTests : GameTest
 {
     [Fact]
-    public void A_newcomers_own_place_is_pinned_until_they_have_scrolled_to_it()
+    public void A_players_row_is_pinned_to_the_leaderboard_until_they_scroll_to_it()
     {
         StartGame();
         SignIn();
@@ -44,7 +44,7 @@ public sealed class LeaderboardPopupTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_looks_as_the_week_ends_sees_the_new_one()
+    public void An_open_leaderboard_shows_the_new_week_when_the_old_one_ends()
     {
         StartGame();
         SignIn();

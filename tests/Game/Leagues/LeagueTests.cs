@@ -95,7 +95,7 @@ public sealed class LeagueTests : GameTest
     }
 
     [Fact]
-    public void A_week_below_the_checkpoint_ends_one_rank_lower_with_one_question()
+    public void A_week_below_the_checkpoint_ends_one_rank_lower_with_one_request()
     {
         Stand(""" "leagueIndex":1,"rankIndex":0,"points":3 """);
         StartGame();
@@ -135,7 +135,7 @@ public sealed class LeagueTests : GameTest
     }
 
     [Fact]
-    public void A_full_chest_calls_and_is_opened_once()
+    public void A_full_league_chest_is_announced_and_opened_once()
     {
         Stand(""" "leagueIndex":0,"rankIndex":1,"points":3,"chestPoints":200 """);
         StartGame();

@@ -9,7 +9,7 @@ namespace Quillfern.Game.Tests.Lessons;
 public sealed class FirstLessonTests : GameTest
 {
     [Fact]
-    public void A_player_who_presses_what_is_lit_comes_to_the_end_of_their_first_lesson()
+    public void Pressing_the_highlighted_buttons_leads_to_the_end_of_the_first_lesson()
     {
         Server.Switch("""{"switch":"welcome","on":true}""");
         // However fast the villagers are, the lesson must not skip anything.

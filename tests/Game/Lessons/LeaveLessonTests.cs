@@ -14,7 +14,7 @@ namespace Quillfern.Game.Tests.Lessons;
 public sealed class LeaveLessonTests : GameTest
 {
     [Fact]
-    public void A_player_who_presses_something_else_stays_where_they_are_and_leaves_whenever_they_like()
+    public void Other_buttons_do_not_skip_a_lesson_and_the_player_can_leave_it_at_any_time()
     {
         BeginUntilCall();
         var chips = User.Chips;

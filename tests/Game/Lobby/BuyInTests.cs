@@ -29,7 +29,7 @@ public sealed class BuyInTests
     [InlineData(12, 30_000, 19_000)]
     [InlineData(12, 10_000, 9_000)]
     [InlineData(12, 500, 1_000)]
-    public void The_first_offer_leaves_something_in_the_purse(int level, long chips, long offered)
+    public void The_suggested_buy_in_leaves_chips_for_later(int level, long chips, long offered)
     {
         var range = BuyInRange.Of(Table(1_000, 19_000), level);
         Assert.Equal(offered, range.At(range.PlaceFor(chips, level)));
@@ -53,7 +53,7 @@ public sealed class BuyInTests
     [InlineData(10_000, 1, 2)]
     [InlineData(9_999, 0, 1)]
     [InlineData(99, 1, 2)]
-    public void Among_the_tables_offered_is_one_that_can_be_paid(long chips, params int[] offered)
+    public void At_least_one_suggested_table_is_affordable(long chips, params int[] offered)
     {
         MultiTableTournament[] seats = [new(Table(100, 1_000)), new(Table(10_000, 100_000)), new(Table(100_000, 1_000_000))];
         Assert.Equal(offered.Select(i => seats[i]), MultiTableSuggestions.Offer(seats, seats[1..], seat => seat.BuyIn <= chips));
@@ -73,7 +73,7 @@ public sealed class BuyInTests
     }
 
     [Fact]
-    public void A_cup_for_a_time_stands_for_those_that_cost_the_same_unless_one_plays_there()
+    public void A_temporary_cup_replaces_others_with_the_same_buy_in_unless_the_player_is_at_one_of_them()
     {
         Tournament cheap = Table(100, 100, "cheap"), usual = Table(500, 500, "usual"), rare = Table(500, 500, "rare", isLimited: true);
         Assert.Equal([cheap, rare], MultiTableSuggestions.WithoutDoubles([cheap, usual, rare], cheap));

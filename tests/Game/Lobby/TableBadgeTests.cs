@@ -13,7 +13,7 @@ namespace Quillfern.Game.Tests.Lobby;
 public sealed class TableBadgeTests : GameTest
 {
     [Fact]
-    public void A_table_where_more_counts_says_so_until_it_is_over()
+    public void The_table_of_the_day_shows_its_double_experience_until_it_ends()
     {
         Server.Switch("""{"switch":"tableOfTheDay","saloonId":1001,"seconds":3600}""");
         StartGame();
@@ -45,7 +45,7 @@ public sealed class TableBadgeTests : GameTest
     }
 
     [Fact]
-    public void An_event_that_begins_in_a_running_game_lies_on_top_and_brings_its_letter()
+    public void An_event_that_begins_in_the_running_game_gets_the_top_card_and_an_article()
     {
         StartGame();
         SignIn();
@@ -82,7 +82,7 @@ public sealed class TableBadgeTests : GameTest
     }
 
     [Fact]
-    public void A_rich_player_sees_the_table_of_an_event_once_and_then_their_own()
+    public void The_card_of_an_event_table_is_shown_once_to_players_with_too_many_chips_for_it()
     {
         Server.Switch("""{"switch":"event","kind":"allInOrFold","startsIn":0,"seconds":3600}""");
         StartGame();

@@ -51,7 +51,7 @@ public sealed class AgeSignalsTests
     }
 
     [Fact]
-    public async Task A_slow_store_ends_by_its_time_a_cancelled_question_at_once_and_a_late_answer_changes_nothing()
+    public async Task Age_requests_end_by_time_limit_or_cancellation_and_late_answers_are_ignored()
     {
         var api = new SilentApi();
         var slow = new GoogleAgeVerification(new AgeSignalsBridge(api), queryTimeout: 0.05);
@@ -118,7 +118,7 @@ public sealed class AgeSignalsTests
     [InlineData("SUCCESS", "verified", NotEligible)]
     [InlineData("FEATURE_NOT_SUPPORTED", "VERIFIED", Error)]
     [InlineData("SOMETHING ELSE", "VERIFIED", null)]
-    public async Task A_row_of_the_devices_users_is_read_only_when_it_says_success(string response, string user, AgeVerificationStatus? expected)
+    public async Task The_age_data_of_a_device_count_only_with_the_status_success(string response, string user, AgeVerificationStatus? expected)
     {
         var verifier =
             new AmazonAgeVerification(new UserAgeDataBridge(new Row(new() { ["responseStatus"] = response, ["userStatus"] = user, ["ageLower"] = 13 })));
@@ -127,7 +127,7 @@ public sealed class AgeSignalsTests
     }
 
     [Fact]
-    public void The_servers_wishes_are_read_whatever_their_capitals_and_a_broken_one_switches_nothing_on()
+    public void The_servers_age_settings_ignore_capitals_and_invalid_ones_have_no_effect()
     {
         var section = PlatformAgeGateConfig.LoadFromJson("""
             {"android":{"enabled":true,"testMode":true,"scenario":"adultuser"}}

@@ -74,7 +74,7 @@ public sealed class ProviderTests : StageTest
     [Theory]
     [InlineData("", "1,,3", "data", "1 3")]
     [InlineData("", "", "data", null)]
-    public void A_page_tells_its_player_piece_by_piece(string userToken, string friends, string extra, string? expected)
+    public void The_data_of_a_web_pages_player_arrive_in_several_calls(string userToken, string friends, string extra, string? expected)
     {
         var web = WebAuthentication.Instance;
         var asked = web.Authenticate(() =>

@@ -94,7 +94,7 @@ public sealed class LuckyDicePopupTests : GameTest
     }
 
     [Fact]
-    public void A_throw_whose_answer_is_late_is_seen_when_the_same_bet_is_laid_again_and_costs_once()
+    public void A_repeated_bet_gets_the_late_answer_to_the_first_roll_and_is_paid_for_once()
     {
         Come(hasFreeRoll: false);
         var (dice, before) = (LuckyDiceManager.Instance, Wallet.Instance.Chips);
@@ -118,7 +118,7 @@ public sealed class LuckyDicePopupTests : GameTest
     }
 
     [Fact]
-    public void A_series_goes_on_when_the_table_is_put_away_and_can_be_stopped_there()
+    public void A_series_of_dice_rolls_goes_on_while_the_window_is_closed_and_can_be_stopped_later()
     {
         Come(hasFreeRoll: false);
         var (before, game) = (Wallet.Instance.Chips, LuckyDiceManager.Instance.Game);
@@ -176,7 +176,7 @@ public sealed class LuckyDicePopupTests : GameTest
     }
 
     [Fact]
-    public void A_chip_too_many_fills_a_sign_to_the_brim_and_the_next_one_is_refused_in_words()
+    public void A_bet_is_raised_only_to_the_limit_and_the_next_chip_is_refused_with_a_message()
     {
         Come(hasFreeRoll: false);
         LuckyDiceManager.Instance.Config!.betOptions = [200, 1_000];

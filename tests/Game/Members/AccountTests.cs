@@ -67,7 +67,7 @@ public sealed class AccountTests : GameTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_player_who_is_not_let_in_by_what_the_device_remembers_writes_their_password_only(bool isRight)
+    public void If_the_stored_password_is_refused_the_address_is_already_filled_in(bool isRight)
     {
         StartGame();
         Click("GDPR_ACCEPT_ALL");
@@ -170,7 +170,7 @@ public sealed class AccountTests : GameTest
     [Theory]
     [InlineData("EmailLoginButton", "doesn't match the address")]
     [InlineData("EmailRegisterButton", "This address already has an account.")]
-    public void A_new_player_can_begin_in_the_book_and_a_wrong_password_is_told_at_its_line(string page, string refusal)
+    public void Players_can_register_at_the_first_start_and_read_why_a_password_is_refused(string page, string refusal)
     {
         StartGame();
         Click("GDPR_ACCEPT_ALL");
@@ -252,7 +252,7 @@ public sealed class AccountTests : GameTest
     }
 
     [Fact]
-    public void A_start_that_finds_its_guest_signed_says_how_their_purse_opens_and_only_a_press_begins_a_new_one()
+    public void A_guest_who_has_connected_an_address_must_log_in_with_it_and_a_new_guest_begins_only_on_request()
     {
         StartGame();
         SignIn();
@@ -275,7 +275,7 @@ public sealed class AccountTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_takes_turns_finds_their_own_language_music_and_privacy_and_their_answer_is_nobody_elses()
+    public void Two_players_of_one_computer_keep_their_own_language_music_and_consent()
     {
         StartGame();
         Click("GDPR_OTHER_OPTIONS");

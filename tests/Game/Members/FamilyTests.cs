@@ -44,7 +44,7 @@ public sealed class FamilyTests : GameTest
     }
 
     [Fact]
-    public void The_owner_is_asked_at_once_and_at_each_start_until_she_tears_up_the_letter()
+    public void The_owner_is_asked_about_a_password_letter_at_each_start_until_she_cancels_it()
     {
         StartGame();
         Register();
@@ -124,7 +124,7 @@ public sealed class FamilyTests : GameTest
     }
 
     [Fact]
-    public void The_choice_of_guests_names_those_whom_it_opens()
+    public void The_choice_between_two_guests_opens_the_chosen_one()
     {
         StartGame();
         Register();

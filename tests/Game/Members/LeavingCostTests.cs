@@ -67,7 +67,7 @@ public sealed class LeavingCostTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_thinks_about_it_while_a_cup_begins_reads_what_leaving_costs_from_then_on()
+    public void The_open_question_about_logging_out_mentions_the_cup_as_soon_as_it_begins()
     {
         StartGame();
         SignIn();

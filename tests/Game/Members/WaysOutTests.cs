@@ -46,7 +46,7 @@ public sealed class WaysOutTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_has_an_address_hears_at_their_farewell_that_the_guest_is_somebody_else()
+    public void After_a_deletion_request_with_an_address_the_computers_guest_is_a_new_player()
     {
         StartGame();
         Click("GDPR_ACCEPT_ALL");
@@ -160,7 +160,7 @@ public sealed class WaysOutTests : GameTest
     }
 
     [Fact]
-    public void A_player_whom_the_server_refuses_for_their_break_leaves_the_log_in_to_others()
+    public void Another_player_can_log_in_while_the_first_one_has_a_break()
     {
         StartGame();
         SignIn();

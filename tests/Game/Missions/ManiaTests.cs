@@ -38,7 +38,7 @@ public sealed class ManiaTests : GameTest
     }
 
     [Fact]
-    public void The_gift_that_waits_is_seen_first()
+    public void An_unclaimed_mania_gift_is_shown_first()
     {
         Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600}""");
         StartGame();

@@ -87,7 +87,7 @@ public sealed class MissionTests : GameTest
     }
 
     [Fact]
-    public void A_hand_at_a_table_advances_them_at_once_and_a_note_tells_each_third_of_the_way()
+    public void A_hand_advances_missions_at_once_and_notes_report_each_third()
     {
         Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":5}""");
         Begin();

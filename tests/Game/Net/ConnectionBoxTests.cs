@@ -10,7 +10,7 @@ public sealed class ConnectionBoxTests : GameTest
     private static bool IsToldOfLine => PopupManager.Instance.IsPopupOpen<ConnectionPopup>();
 
     [Fact]
-    public void When_the_line_is_back_its_box_closes_and_what_is_still_waited_for_is_sent()
+    public void The_message_about_a_lost_connection_closes_when_it_is_back_and_waiting_requests_are_sent()
     {
         StartGame();
         SignIn();

@@ -38,7 +38,7 @@ public sealed class LostLineTests : GameTest
     }
 
     [Fact]
-    public void A_burst_of_messages_that_concern_nobody_costs_no_seat()
+    public void Many_unimportant_messages_at_the_same_time_cost_no_seat()
     {
         SitDown();
         var (before, seat, hands) = (Game!, Game!.Table.Seats.UserSeat, 0);
@@ -82,7 +82,7 @@ public sealed class LostLineTests : GameTest
     }
 
     [Fact]
-    public void A_restart_while_their_seat_is_asked_for_again_and_again_leads_back_to_it()
+    public void A_restart_while_the_game_is_reconnecting_leads_back_to_the_seat()
     {
         SitDown();
         var seat = Game!.Table.Seats.UserSeat;
@@ -103,7 +103,7 @@ public sealed class LostLineTests : GameTest
     [Theory]
     [InlineData(-100, "Lost: 100")]
     [InlineData(0, "bets returned")]
-    public void A_player_whose_hand_somebody_else_has_had_played_out_is_told_once_what_it_has_brought(int gain, string told)
+    public void The_result_of_a_hand_that_ended_without_the_player_is_shown_once(int gain, string told)
     {
         SitDown();
         var (table, player) = (int.Parse(Game!.GameId, CultureInfo.InvariantCulture), (int)User.UserID);

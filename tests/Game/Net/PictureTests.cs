@@ -49,7 +49,7 @@ public sealed class PictureTests : StageTest
     [InlineData("art/nothing", false)]
     [InlineData("file:///etc/passwd", false)]
     [InlineData("", false)]
-    public void The_game_s_own_drawings_have_addresses_too_and_nothing_else_of_this_machine(string address, bool isThere) =>
+    public void Picture_addresses_can_name_the_games_own_drawings_but_no_other_local_files(string address, bool isThere) =>
         Assert.Equal(isThere, Get(address) is not null);
 
     public override void Dispose()

@@ -10,7 +10,7 @@ public class PingWatchTests
     [InlineData(1 / 7f, new[] { 0.5f, 1.2f, 0.3f, 2.9f, 1 })]
     [InlineData(2 / 7f, new[] { 90, 2, 2, 2, 2, 2.5f })] // only the last five count
     [InlineData(1, new[] { 7.5f })]
-    public void Lag_is_the_mean_of_the_last_five_gaps_in_steps(float lag, float[] gaps)
+    public void The_measured_delay_is_the_mean_of_the_last_five_pings(float lag, float[] gaps)
     {
         var watch = new PingWatch();
         foreach (var gap in gaps)

@@ -49,7 +49,7 @@ public sealed class ResultTests : GameTest
     [Theory]
     [InlineData(500, false)]
     [InlineData(403, true)]
-    public void A_refused_report_is_told_only_to_whom_it_keeps_from_playing(int code, bool isTold)
+    public void A_refused_background_report_is_shown_only_if_the_player_can_not_go_on(int code, bool isTold)
     {
         StartGame();
         SignIn();

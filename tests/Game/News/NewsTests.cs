@@ -25,7 +25,7 @@ public sealed class NewsTests : GameTest
     }
 
     [Fact]
-    public void A_poster_comes_first_then_letters_after_a_table_and_what_was_read_is_no_news_again()
+    public void News_come_as_a_poster_first_then_as_letters_after_a_table_and_never_twice()
     {
         StartGame();
         SignIn();

@@ -10,7 +10,7 @@ namespace Quillfern.Game.Tests.Notices;
 public sealed class LetterBoxTests : GameTest
 {
     [Fact]
-    public void Gifts_wait_in_the_letter_box_and_are_paid_once_and_one_greets_who_was_away()
+    public void Gifts_in_the_letter_box_are_paid_once_and_players_get_one_after_a_week_away()
     {
         StartGame();
         SignIn();
@@ -89,7 +89,7 @@ public sealed class LetterBoxTests : GameTest
     }
 
     [Fact]
-    public void A_gift_that_hangs_leads_to_the_box_where_letters_lead_on_as_in_the_lobby()
+    public void A_gift_notice_leads_to_the_letter_box_where_invitations_can_be_answered()
     {
         StartGame();
         SignIn();
@@ -111,7 +111,7 @@ public sealed class LetterBoxTests : GameTest
     }
 
     [Fact]
-    public void A_letter_that_hangs_gives_way_to_what_the_player_opens_and_waits_in_the_box()
+    public void A_letter_notice_disappears_when_the_letter_box_opens_and_stays_listed_there()
     {
         StartGame();
         SignIn();
@@ -123,7 +123,7 @@ public sealed class LetterBoxTests : GameTest
     }
 
     [Fact]
-    public void A_letter_that_never_lies_in_the_box_comes_again_when_there_was_no_time_to_read_it()
+    public void A_notice_that_is_not_kept_in_the_letter_box_comes_again_if_it_was_interrupted()
     {
         StartGame();
         SignIn();

@@ -17,7 +17,7 @@ public sealed class LetterPlaceTests : StageTest
     [InlineData(1366, 768, true)]
     [InlineData(1200, 800, false)]
     [InlineData(800, 1200, false)]
-    public void A_call_lies_only_beside_the_answers_of_a_table_and_comes_again_when_it_had_to_go(int width, int height, bool hasRoom)
+    public void An_invitation_disappears_during_the_players_turn_if_there_is_no_room_and_comes_back_afterwards(int width, int height, bool hasRoom)
     {
         Stage.Resize(width, height);
         var table = new TableInSight();
@@ -57,7 +57,7 @@ public sealed class LetterPlaceTests : StageTest
     [InlineData(1366, 768)]
     [InlineData(1200, 800)]
     [InlineData(800, 1200)]
-    public void A_call_goes_out_of_the_way_of_what_is_opened(int width, int height)
+    public void An_invitation_covers_no_button_of_a_new_popup(int width, int height)
     {
         Stage.Resize(width, height);
         NotificationManager.Instance.EnqueueNotification(new()
@@ -75,7 +75,7 @@ public sealed class LetterPlaceTests : StageTest
     [InlineData(1366, 768)]
     [InlineData(1200, 800)]
     [InlineData(800, 1200)]
-    public void A_call_leaves_the_words_of_what_is_opened_in_sight(int width, int height)
+    public void An_invitation_covers_no_text_of_a_new_popup(int width, int height)
     {
         Stage.Resize(width, height);
         NotificationManager.Instance.EnqueueNotification(new()
@@ -94,7 +94,7 @@ public sealed class LetterPlaceTests : StageTest
     [InlineData("Call", 1920, 1080)]
     [InlineData("Letter", 1024, 768)]
     [InlineData("Letter", 1200, 800)]
-    public void A_letter_leaves_names_and_chips_of_a_full_table_in_sight(string letter, int width, int height)
+    public void A_notice_covers_no_names_or_chips_at_a_full_table(string letter, int width, int height)
     {
         Stage.Resize(width, height);
         var exhibit = Exhibits.All.Single(static exhibit => exhibit.Name == "Village at a table");
@@ -113,7 +113,7 @@ public sealed class LetterPlaceTests : StageTest
     [InlineData(1200, 751)]
     [InlineData(1200, 800)]
     [InlineData(1920, 1080)]
-    public void A_letter_with_two_answers_leaves_what_a_hand_has_brought_in_sight(int width, int height)
+    public void A_notice_with_two_buttons_does_not_cover_the_result_of_a_hand(int width, int height)
     {
         Stage.Resize(width, height);
         var exhibit = Exhibits.All.Single(static exhibit => exhibit.Name == "Table");

@@ -11,7 +11,7 @@ namespace Quillfern.Game.Tests.Poker;
 public sealed class MultiTableTests : StageTest
 {
     [Fact]
-    public void The_countdown_of_a_table_that_calls_never_lies_on_the_next_one()
+    public void The_countdown_on_a_tables_tile_never_covers_the_next_tile()
     {
         Stage.Root.Add(Exhibits.All.Single(static one => one.Name == "MultiTableSelector").Build());
         var seen = 0;

@@ -27,7 +27,7 @@ public sealed class OfflineTests
     }
 
     [Fact]
-    public void Finds_the_winners_whom_the_table_pays()
+    public void Finds_the_same_winners_as_the_table()
     {
         var random = new Random(7);
         for (var deal = 0; deal < 100_000; deal++)
@@ -65,7 +65,7 @@ public sealed class OfflineTests
     }
 
     [Fact]
-    public void Thinks_more_of_better_cards()
+    public void Rates_better_cards_higher()
     {
         string[] flop = ["Kh 9c 4d", "2c 7d", "Qs Jh", "Ks 8d", "Kc Kd"];
         int[] weighed = [.. flop[1..].Select(own => ChanceCalculatorProxy.GetBestHandPercentage(Wire(own), Wire(flop[0]), 4, States.FLOP))];

@@ -25,7 +25,7 @@ public sealed class RaiseTests : StageTest
     [Theory]
     [InlineData(50)]
     [InlineData(25_000)]
-    public void The_amount_on_the_button_is_sent_wherever_half_pot_and_slider_have_been(long blind)
+    public void The_raise_sent_is_the_amount_shown_on_the_button(long blind)
     {
         var (here, there) = (m_Tables[0], m_Tables[1]);
         Open(here, blind);

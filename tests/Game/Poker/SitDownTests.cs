@@ -203,7 +203,7 @@ public sealed class SitDownTests : GameTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Small_games_make_way_for_the_own_turn(bool isChosen)
+    public void Small_games_close_when_the_players_turn_begins(bool isChosen)
     {
         Server.Switch("""{"switch":"bots","perTable":2,"delay":0.5}""");
         SitDown();
@@ -222,7 +222,7 @@ public sealed class SitDownTests : GameTest
     /// appear all the same.
     /// </summary>
     [Fact]
-    public void A_turn_under_open_windows_calls_over_them_and_one_press_leads_back_to_it()
+    public void During_the_players_turn_one_press_leads_from_open_windows_back_to_the_table()
     {
         Server.Switch("""{"switch":"answer","path":"config/get-config","times":1,"set":{"/dataPairList/MIN_LEVEL_FOR_MULTITABLE":"5"}}""");
         StartGame();

@@ -26,7 +26,7 @@ public sealed class TableQueueTests : StageTest
     }
 
     [Fact]
-    public void Two_waiting_messages_that_count_make_the_table_hurry_and_eleven_of_any_kind_have_lost_touch()
+    public void Waiting_messages_speed_up_the_table_and_too_many_overflow_its_queue()
     {
         var hasOverflown = false;
         m_Queue.Overflowed += () => hasOverflown = true;

@@ -86,7 +86,7 @@ public sealed class TableViewTests : StageTest
 
     /// <summary>The last card makes a pair of jacks.</summary>
     [Fact]
-    public void Open_hands_are_named_by_no_card_that_has_not_been_turned()
+    public void The_names_of_open_hands_ignore_cards_that_are_still_face_down()
     {
         Show("Table with two pots");
         HashSet<string> named = [];
@@ -171,7 +171,7 @@ public sealed class TableViewTests : StageTest
 
     /// <summary>No turn will come, so there is nothing to pre-select.</summary>
     [Fact]
-    public void When_cards_are_shown_there_is_nothing_left_to_choose()
+    public void Answers_can_not_be_chosen_in_advance_after_the_cards_are_shown()
     {
         Show("Table");
         var (wasOffered, isShown) = (false, false);
@@ -187,7 +187,7 @@ public sealed class TableViewTests : StageTest
     }
 
     [Fact]
-    public void Experience_fills_its_bar_and_takes_it_away_again()
+    public void The_experience_bar_fills_up_and_disappears()
     {
         Show("Table", "experience");
         var bar = WhenSeen(() => View.UserSeat?.Find<PokerUserExperienceView>().Single().Find<ProgressBar>().Single());
@@ -199,7 +199,7 @@ public sealed class TableViewTests : StageTest
     }
 
     [Fact]
-    public void A_tip_is_off_the_stack_as_soon_as_it_flies()
+    public void A_tip_leaves_the_stack_as_soon_as_it_is_given()
     {
         Show("Tip for the dealer", "Thanks");
         WhenSeen(() => View.Find<Label>().FirstOrDefault(static label => label.Shown == "-2,500"));

@@ -15,7 +15,7 @@ namespace Quillfern.Game.Tests.Profiles;
 public sealed class ChipStatusTests : GameTest
 {
     [Fact]
-    public void A_purse_that_has_grown_is_celebrated_once_when_nothing_else_is_open()
+    public void A_higher_chip_status_is_celebrated_once_when_no_other_popup_is_open()
     {
         StartGame();
         SignIn();

@@ -40,7 +40,7 @@ public sealed class PlayersProfileTests : GameTest
             Assert.True(Stage.Host.Pictures.Has("flags/" + villager.Country), villager.Name));
 
     [Fact]
-    public void A_friendship_ends_where_it_can_start_again()
+    public void A_friendship_can_be_ended_in_the_friends_profile()
     {
         var friend = Villager.All[0];
         Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{friend.Id}}}""");

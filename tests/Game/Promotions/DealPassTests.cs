@@ -22,7 +22,7 @@ public sealed class DealPassTests : GameTest
     private readonly List<string> m_Seen = [];
 
     [Fact]
-    public void The_best_of_each_kind_comes_once_a_day_and_what_waited_comes_after_them()
+    public void The_best_promotion_of_each_kind_opens_once_a_day_and_the_others_follow_later()
     {
         Begin();
         ReadAll();
@@ -69,7 +69,7 @@ public sealed class DealPassTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_may_not_pay_sees_none_and_waits_for_nothing()
+    public void Players_who_may_not_pay_see_no_deals()
     {
         Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/gameConfig/paymentBlocked":true}}""");
         Begin();

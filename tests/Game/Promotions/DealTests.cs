@@ -14,7 +14,7 @@ public sealed class DealTests : GameTest
     private const int DOUBLE = 3101, WEEKEND = 3102, EVENING = 3201, HOUR = 60 * 60;
 
     [Fact]
-    public void A_deals_own_time_goes_on_over_restarts_and_an_open_bill_can_be_paid_after_its_end()
+    public void A_deals_time_goes_on_during_restarts_and_an_open_bill_can_still_be_paid_afterwards()
     {
         Begin($$"""
             {"messageId":1,"endTime":9999999999,"duration":{{HOUR}},"title":"DEAL_DOUBLE","languageKeyLabel":"DEAL_DOUBLE_TEXT",
@@ -82,7 +82,7 @@ public sealed class DealTests : GameTest
     }
 
     [Fact]
-    public void A_player_whose_purse_is_light_is_offered_half_as_much_on_top_until_they_have_bought_it()
+    public void A_player_with_few_chips_gets_an_offer_with_a_bonus_until_they_have_bought_it()
     {
         Server.Switch("""{"switch":"bots","break":true}""");
         Begin("", chips: 9_000);
@@ -125,7 +125,7 @@ public sealed class DealTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_buys_what_is_shown_alone_is_led_on_and_who_leaves_it_is_not()
+    public void The_shop_opens_after_a_single_deal_only_if_it_was_bought()
     {
         Begin($$"""
             {"messageId":1,"endTime":9999999999,"title":"DEAL_DOUBLE","languageKeyLabel":"DEAL_DOUBLE_TEXT","action":"OPEN_SHOP",

@@ -13,7 +13,7 @@ namespace Quillfern.Game.Tests.Reminders;
 public sealed class ReminderTests : GameTest
 {
     [Fact]
-    public void A_player_who_looks_elsewhere_is_told_what_waits_and_only_that_which_they_want_to_hear()
+    public void Reminders_appear_only_in_the_background_and_only_those_that_are_switched_on()
     {
         StartGame();
         SignIn();
@@ -74,7 +74,7 @@ public sealed class ReminderTests : GameTest
     }
 
     [Fact]
-    public void The_end_of_the_game_leaves_the_file_as_complete_as_it_can_be_and_who_is_back_finds_it_empty()
+    public void Planned_reminders_are_saved_when_the_game_ends_and_removed_at_the_next_start()
     {
         StartGame();
         SignIn();

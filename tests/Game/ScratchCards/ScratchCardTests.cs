@@ -14,7 +14,7 @@ namespace Quillfern.Game.Tests.ScratchCards;
 public sealed class ScratchCardTests : GameTest
 {
     [Fact]
-    public void A_coin_opens_a_card_whose_prize_is_there_whatever_happens_to_the_game()
+    public void The_prize_of_a_scratch_card_is_paid_even_if_the_game_is_killed()
     {
         StartGame();
         SignIn();
@@ -101,7 +101,7 @@ public sealed class ScratchCardTests : GameTest
     }
 
     [Fact]
-    public void A_fast_stroke_leaves_no_gap()
+    public void Fast_scratching_leaves_no_gaps()
     {
         var foil = new Foil();
         foil.Scratch(new Vector2(-380, 0), new Vector2(380, 0));

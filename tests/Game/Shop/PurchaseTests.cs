@@ -137,7 +137,7 @@ public sealed class PurchaseTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_has_too_little_is_offered_two_packs_that_do_and_is_back_where_they_were()
+    public void A_player_with_too_few_chips_is_offered_two_sufficient_packs()
     {
         StartGame();
         SignIn();

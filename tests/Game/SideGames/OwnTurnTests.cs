@@ -20,7 +20,7 @@ public sealed class OwnTurnTests : StageTest
     [InlineData(1200, 800)]
     [InlineData(1920, 1080)]
     [InlineData(3440, 1440)]
-    public void A_player_who_goes_to_the_tent_in_their_own_turn_still_answers_with_one_press(int width, int height)
+    public void A_player_who_opens_the_small_games_in_their_turn_can_still_answer_with_one_press(int width, int height)
     {
         var (table, answers) = AskAt(width, height);
         var tent = new SideGamesHUDButton(120) { Place = HudPlace.Tent };
@@ -48,7 +48,7 @@ public sealed class OwnTurnTests : StageTest
     [Theory]
     [InlineData(1200, 800, false)]
     [InlineData(1920, 1080, true)]
-    public void A_talk_goes_when_the_player_raises_where_it_would_lie_on_the_bar(int width, int height, bool stays)
+    public void A_popup_closes_when_it_would_cover_the_raise_bar(int width, int height, bool stays)
     {
         PopupManager.Instance.Show<Talk>();
         var (_, answers) = AskAt(width, height);

@@ -44,7 +44,7 @@ public sealed class SocialLineTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_plays_on_another_device_now_does_not_call_again()
+    public void The_social_connection_is_not_restored_after_a_log_in_on_another_device()
     {
         StartGame();
         SignIn();

@@ -44,7 +44,7 @@ public sealed class TowerPopupTests : GameTest
     }
 
     [Fact]
-    public void A_cold_candle_ends_it_and_the_next_climb_begins_from_the_foot()
+    public void A_wrong_card_ends_the_climb_and_the_next_one_starts_at_the_bottom()
     {
         Begin("[[0]]");
         var before = Wallet.Instance.Chips;
@@ -79,7 +79,7 @@ public sealed class TowerPopupTests : GameTest
 
     /// <summary>A table that is played while the tower is closed may bring the level that opens it.</summary>
     [Fact]
-    public void A_level_that_comes_while_the_tower_is_shut_opens_it()
+    public void The_tower_opens_as_soon_as_the_player_reaches_its_level()
     {
         StartGame();
         SignIn();
@@ -123,7 +123,7 @@ public sealed class TowerPopupTests : GameTest
     }
 
     [Fact]
-    public void The_stake_that_suits_the_purse_is_the_same_when_asked_again()
+    public void The_recommended_bet_stays_the_same_when_asked_for_again()
     {
         StartGame();
         SignIn();

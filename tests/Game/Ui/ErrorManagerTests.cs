@@ -15,7 +15,7 @@ public sealed class ErrorManagerTests : StageTest
         805, "kicked_for_inactive", "You were away", "You didn't play for a while, so your seat went to somebody else. Your chips are back in your purse.")]
     [InlineData(108, "client_too_old", "A new Quillfern", "There is a newer version of the game. Please update to keep playing.")]
     [InlineData(777, "", "Error 777", "<b>No</b> {0}")]
-    public void A_refusal_is_put_into_words(int code, string key, string title, string message)
+    public void Error_codes_are_shown_as_readable_messages(int code, string key, string title, string message)
     {
         _ = ErrorManager.Instance;
         ExternalCommunicationEvents.OnErrorReceived.Raise(new ErrorMessageObject { MessageCode = code, MessageKey = key, Message = "<b>No</b> {0}" });

@@ -77,7 +77,7 @@ public sealed class FollowingPopupTests : StageTest
 
     /// <summary>The window is as high as its content, like the settings.</summary>
     [Fact]
-    public void A_list_that_is_made_again_as_a_whole_stays_where_it_was_scrolled_to()
+    public void A_rebuilt_list_keeps_its_scroll_position()
     {
         m_Popups.Hide<Numbers>();
         m_Popups.Show<Tiles>();
@@ -91,7 +91,7 @@ public sealed class FollowingPopupTests : StageTest
 
     /// <summary>The list is on a page that the player has left.</summary>
     [Fact]
-    public void A_list_that_was_out_of_sight_meanwhile_is_whole_when_they_see_it_again()
+    public void A_list_that_changed_while_it_was_hidden_is_complete_when_it_is_shown()
     {
         m_HidesList = true;
         Show([1, 2, 3]);
@@ -101,7 +101,7 @@ public sealed class FollowingPopupTests : StageTest
     }
 
     [Fact]
-    public void A_press_and_a_buttons_answer_end_before_anything_moves()
+    public void A_window_changes_only_after_a_press_and_the_buttons_task_have_ended()
     {
         var button = (Button)Stage.Root.Find("AskButton")!;
         Stage.Pointer.Post(new InputEvent(InputKind.Down, Stage.Screen.ToPixels(button.WorldPosition)) { Button = 1 });
@@ -119,7 +119,7 @@ public sealed class FollowingPopupTests : StageTest
 
     /// <summary>The settings, for example, make room for the window for feedback.</summary>
     [Fact]
-    public void A_window_that_has_given_way_to_another_does_not_come_back_before_that_goes()
+    public void A_window_that_has_made_room_for_another_stays_hidden_until_that_one_closes()
     {
         m_Popups.Show<Cover>();
         Wait(0.6f);
@@ -150,7 +150,7 @@ public sealed class FollowingPopupTests : StageTest
 
     /// <summary>The next player finds nothing of the last one, neither in a window nor behind it.</summary>
     [Fact]
-    public void Windows_end_with_their_player()
+    public void Windows_close_when_another_player_logs_in()
     {
         m_Popups.Show(new Letter("one"));
         m_Popups.Show(new Letter("two"));

@@ -216,7 +216,7 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
-    public void A_message_outlives_its_scene_and_a_question_only_when_asked_to()
+    public void Messages_stay_open_across_scenes_and_questions_only_if_marked_to_do_so()
     {
         m_Popups.Show(new MessagePopupParams { Message = "kept" });
         m_Popups.Show(new DecisionPopupParams { Title = "kept", KeepAcrossScenes = true });
@@ -307,7 +307,7 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
-    public void Enter_reads_a_speech_and_a_message_and_leaves_questions_alone()
+    public void Enter_closes_speeches_and_messages_but_answers_no_questions()
     {
         m_Popups.Show(new TipObject(TipId.CashGameBuyIn, "Take what you like."));
         Wait(0.6f);
@@ -409,7 +409,7 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
-    public void A_table_that_closes_lets_go_of_all_that_its_popups_held()
+    public void A_closing_table_closes_its_popups_and_counts_their_rewards()
     {
         var closed = new List<string>();
         PopupEvents.OnPopupClosed.Add(Record);
@@ -457,7 +457,7 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
-    public void Rewards_at_once_are_all_shown_and_the_counter_ends_at_their_sum()
+    public void Several_rewards_are_shown_one_by_one_and_the_counter_ends_at_their_sum()
     {
         var wallet = Wallet.Instance;
         for (var i = 1; i <= 3; i++)

@@ -69,7 +69,7 @@ public sealed class TimesTests : StageTest
     [InlineData(2 * 3_600_000, "2 hours ago")]
     [InlineData(25 * 3_600_000, "a day ago")]
     [InlineData(49 * 3_600_000, "2 days ago")]
-    public void Ages_tell_what_has_passed(double milliseconds, string text)
+    public void The_text_for_elapsed_time_uses_the_largest_unit(double milliseconds, string text)
     {
         TimeManager.Instance.ServerTime = 1_700_000_000_000;
         Assert.Equal(text, Times.GetTimeAgoText(1_700_000_000_000 - milliseconds).Value);

@@ -79,7 +79,7 @@ public sealed class WidgetTests : StageTest
         Assert.Equal(stars, MultiplierStars.CountOf(multiplier, best));
 
     [Fact]
-    public void A_strip_tells_only_of_real_choices()
+    public void An_option_slider_reports_only_changes()
     {
         var told = new List<int>();
         var strip = new OptionsSlider(900, "a", "b", "c");

@@ -10,7 +10,7 @@ namespace Quillfern.Game.Tests.Vault;
 public sealed class VaultPopupTests : GameTest
 {
     [Fact]
-    public void A_key_brings_the_chips_once_whatever_the_line_does()
+    public void A_key_opens_the_vault_once_whatever_the_connection_does()
     {
         var before = Begin(10_000);
         // The reminder may or may not have appeared by now, so the first result doesn't matter.
@@ -36,7 +36,7 @@ public sealed class VaultPopupTests : GameTest
     }
 
     [Fact]
-    public void The_door_opens_by_itself_and_a_game_that_ends_before_has_the_chips()
+    public void The_vaults_chips_are_paid_even_if_the_game_ends_before_its_door_is_open()
     {
         var before = Begin(10_000);
         UseKey();
@@ -91,7 +91,7 @@ public sealed class VaultPopupTests : GameTest
     [InlineData(1, "", "VAULT_TITLE", "VAULT_FULL_SUBTITLE", null)]
     [InlineData(3, "unheard of", "VAULT_TITLE", "VAULT_FULL_SUBTITLE", null)]
     [InlineData(2, "Winter", "VAULT_WINTER_TITLE", "VAULT_TWICE_FULL_SUBTITLE", "vault/winter")]
-    public void Themes_lie_over_the_look_of_the_day(int multiplier, string theme, string title, string subtitleVaultFull, string? adornment)
+    public void A_theme_changes_only_the_parts_that_it_names(int multiplier, string theme, string title, string subtitleVaultFull, string? adornment)
     {
         var look = VaultVisuals.Of(multiplier, theme);
         Assert.Equal((title, subtitleVaultFull, adornment), (look.Title, look.SubtitleVaultFull, look.Adornment));

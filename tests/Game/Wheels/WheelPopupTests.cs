@@ -211,7 +211,7 @@ public sealed class WheelPopupTests : GameTest
     }
 
     [Fact]
-    public void The_free_turn_opens_the_day_and_who_comes_to_the_wheel_themselves_gets_a_token_once()
+    public void The_wheel_opens_by_itself_once_a_day_and_a_first_visit_brings_one_token()
     {
         Begin(slice: 1);
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");

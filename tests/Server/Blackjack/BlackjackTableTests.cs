@@ -87,7 +87,7 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
-    public async Task The_cards_come_as_soon_as_the_last_villager_has_laid_something_down()
+    public async Task The_cards_are_dealt_as_soon_as_the_last_villager_has_bet()
     {
         await server.Switch("""{"switch":"bots","perTable":1,"delay":0.5}""");
         using var guest = await BlackjackGuest.Come(server, 1, isPrivate: false);
@@ -157,7 +157,7 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
-    public async Task A_player_who_lays_nothing_down_for_three_rounds_has_to_go()
+    public async Task A_player_who_bets_nothing_for_three_rounds_loses_their_seat()
     {
         await server.Switch("""{"switch":"table","saloonId":4001,"userDecisionTime":1}""");
         using var guest = await Come("");
@@ -169,7 +169,7 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
-    public async Task A_round_that_the_server_does_not_survive_gives_back_every_stake()
+    public async Task After_a_crash_of_the_server_every_blackjack_bet_is_returned()
     {
         using var guest = await Come("8d Td 6s 8s Ts Qd", seat: 1);
         await guest.Sit();

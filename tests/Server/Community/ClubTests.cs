@@ -45,7 +45,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task The_clubs_of_the_village_ask_nothing_that_their_own_members_do_not_fulfil()
+    public async Task Members_of_village_clubs_have_the_level_that_their_club_requires()
     {
         using var ada = await Come();
         foreach (var found in (await ada.Player.Ask(new CommunitySearchRequestData { LocationId = 1 })).Communities)
@@ -254,7 +254,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task A_banner_is_sewn_from_what_its_club_owns()
+    public async Task A_club_banner_can_only_use_parts_that_its_members_own()
     {
         using var ada = await Come();
         var club = (await Found(ada, Plan())).CommunityId;

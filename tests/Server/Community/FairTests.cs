@@ -140,7 +140,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task Villagers_fill_carts_too_and_the_boards_compare_clubs_and_members()
+    public async Task Villagers_earn_club_points_too_and_leaderboards_rank_clubs_and_members()
     {
         using var ada = await Come();
         var club = await Found(ada);
@@ -163,7 +163,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
-    public async Task A_clock_that_ran_ahead_holds_no_fair_up()
+    public async Task A_clock_that_was_ahead_does_not_delay_the_fair()
     {
         using var ada = await Come();
         await Found(ada);

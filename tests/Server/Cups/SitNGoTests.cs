@@ -16,7 +16,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
     [InlineData(1, 13_000, 120, new long[] { 2_000, 5_000, 200, 200, 100 })]
     [InlineData(2, 0, 60, new long[] { 1_000, 5_000, 1_300, 100, 100 })]
     [InlineData(4, 0, 60, new long[] { 100, 6_500, 300, 300, 300 })]
-    public async Task Every_place_is_paid_what_it_is_worth_and_no_more(int place, long prize, int xp, long[] stacks)
+    public async Task Every_place_in_a_cup_gets_its_prize_once(int place, long prize, int xp, long[] stacks)
     {
         using var table = await CupTable.Begin(server);
         Assert.Equal(40_000, await table.Chips());
@@ -87,7 +87,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task A_table_that_fails_at_once_after_each_start_keeps_nobody_waiting()
+    public async Task A_cup_table_that_fails_after_each_start_does_not_block_its_players()
     {
         using var table = await EndWithoutHim();
         var ended = await server.Ask(static game => game.Database.Number($"SELECT max(ended_at) FROM entrant"));

@@ -171,7 +171,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
-    public async Task A_new_line_brings_a_call_once_more_as_long_as_it_can_be_followed()
+    public async Task A_new_connection_repeats_an_invitation_that_is_still_valid()
     {
         var seats = await server.Seat([0]);
         using var ada = await Connect(seats[0].Player);

@@ -98,7 +98,7 @@ public sealed class GiftCalendarTests(ServerFixture server) : IClassFixture<Serv
     }
 
     [Fact]
-    public async Task The_lane_stays_until_the_last_gift_has_been_taken_though_the_golden_doors_are_open()
+    public async Task The_calendar_stays_until_the_last_gift_is_claimed_even_if_the_golden_doors_are_open()
     {
         using var player = await server.NewGuest();
         await Build(player, 14, 14, """{"1":99000,"2":99000,"3":99000,"4":99000,"5":99000,"14":99000}""");

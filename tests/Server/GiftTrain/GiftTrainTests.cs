@@ -99,7 +99,7 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
     }
 
     [Fact]
-    public async Task A_gift_for_which_they_had_the_tickets_follows_by_letter_when_the_train_has_left()
+    public async Task A_train_gift_that_was_earned_but_not_claimed_comes_by_letter()
     {
         using var player = await NewPlayer(level: 3);
         var train = await TrainOf(player);

@@ -13,7 +13,7 @@ public sealed class ChestTests(ServerFixture server) : IClassFixture<ServerFixtu
     [Theory]
     [InlineData(1, 50_000, 1)]
     [InlineData(8, 3_000_000, 10)]
-    public async Task A_chest_pays_what_it_tells_and_surprises_with_what_the_player_has_not_yet(int level, long bank, int times)
+    public async Task A_chest_pays_the_announced_chips_and_prefers_portraits_that_the_player_does_not_own(int level, long bank, int times)
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":{{level}},"chips":{{bank}}}""");

@@ -23,7 +23,7 @@ public class RankingTests
     }
 
     [Fact]
-    public void Equal_scores_keep_their_order_and_nothing_is_no_score_save_for_the_asker()
+    public void Players_with_equal_scores_keep_their_order_and_only_the_asking_player_is_listed_with_0()
     {
         var scores = new Dictionary<int, long> { [3] = 5, [1] = 0, [2] = 5, [4] = 0 };
         Assert.Equal([2, 3, 4], Ranking.Of(scores, 4, static player => new() { UserID = player }).Select(static row => row.UserID));

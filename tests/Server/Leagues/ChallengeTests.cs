@@ -37,7 +37,7 @@ public class ChallengeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task A_full_chest_that_nobody_opened_lies_among_their_things()
+    public async Task An_unopened_league_chest_moves_to_the_players_belongings()
     {
         var player = await server.NewGuest();
         await Place(player, 250);

@@ -52,7 +52,7 @@ public class StandingTests
     }
 
     [Fact]
-    public void After_three_falls_in_a_row_ten_hands_lead_back()
+    public void After_three_demotions_in_a_row_the_player_needs_ten_hands_for_a_rank()
     {
         var fallen = (m_Second with { Rank = 5, Points = 1, Falls = 2 }).At(NOW + Standing.WEEK);
         Assert.Equal((4, true, 0), (fallen.Rank, fallen.IsUnranked, fallen.Hands));

@@ -42,7 +42,7 @@ public sealed class LuckyDiceTests(ServerFixture server) : IClassFixture<ServerF
     }
 
     [Fact]
-    public async Task A_bet_that_cannot_be_laid_costs_nothing()
+    public async Task An_invalid_bet_costs_nothing()
     {
         using var player = await server.NewGuest();
         using var line = new SocialPlayer(server.Address, player);
@@ -68,7 +68,7 @@ public sealed class LuckyDiceTests(ServerFixture server) : IClassFixture<ServerF
     }
 
     [Fact]
-    public void A_million_rolls_give_back_what_was_laid()
+    public void A_million_dice_rolls_pay_back_the_sum_of_the_bets()
     {
         const int ROLLS = 1_000_000;
         var random = new Random(27);

@@ -53,7 +53,7 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
     }
 
     [Fact]
-    public async Task A_device_opens_its_guest_until_they_connect_an_address_and_then_a_new_one_on_request()
+    public async Task A_device_logs_in_its_guest_until_the_guest_has_an_address_and_then_a_new_one_on_request()
     {
         var address = NewAddress();
         using var device = await server.NewGuest();
@@ -83,7 +83,7 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
     }
 
     [Fact]
-    public async Task An_address_is_given_once_and_a_lost_answer_can_be_asked_for_again()
+    public async Task An_address_can_be_registered_once_and_a_repeated_request_gets_the_same_answer()
     {
         var address = NewAddress();
         using var owner = server.NewPlayer();
@@ -160,7 +160,7 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
     }
 
     [Fact]
-    public async Task A_password_is_nowhere_in_what_the_server_keeps()
+    public async Task The_server_stores_no_password_in_clear_text()
     {
         var (address, password) = (NewAddress(), $"secret{Guid.NewGuid():n}");
         using var guest = await server.NewGuest();

@@ -10,7 +10,7 @@ public class WorkedHandTests
         4, [5000, 650, null, 2400, 8000], 50, 100, new(null, Card.ParseAll("7c 8s Kd Ah 2d 8d Qd Qh Kh 8h 3c 4d 9s"))));
 
     [Fact]
-    public void The_worked_hand_comes_out_to_the_chip()
+    public void Every_event_of_the_example_hand_is_correct()
     {
         Told(m_Hand.Start(), """
             button 4

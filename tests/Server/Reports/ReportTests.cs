@@ -7,7 +7,7 @@ namespace Quillfern.Server.Tests.Reports;
 public sealed class ReportTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task The_last_word_about_somebody_is_kept_and_one_without_a_known_reason_is_refused()
+    public async Task Only_the_latest_report_about_a_player_is_kept_and_unknown_reasons_are_refused()
     {
         using var ada = await server.NewGuest();
         using var bo = await server.NewGuest();

@@ -8,7 +8,7 @@ namespace Quillfern.Server.Tests.ScratchCards;
 public sealed class ScratchCardTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task A_coin_is_one_card_and_pays_what_stands_on_it()
+    public async Task A_coin_pays_for_one_scratch_card_which_pays_the_printed_prize()
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.GOLD_SCRATCH_COIN}},"amount":1}""");

@@ -15,7 +15,7 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
     private const string SKU = "com.orvanesoft.quillfern.chipspack03";
 
     [Fact]
-    public async Task A_payment_brings_what_its_price_tag_said_once_and_whatever_happens_meanwhile()
+    public async Task A_payment_delivers_the_announced_goods_once_whatever_changes_meanwhile()
     {
         using var player = await NewBuyer();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":1000,"level":10}""");

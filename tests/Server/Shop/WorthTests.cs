@@ -28,7 +28,7 @@ public sealed class WorthTests(ServerFixture server) : IClassFixture<ServerFixtu
     [InlineData(10, 12_000_000)]
     [InlineData(14, 12_000_000)]
     [InlineData(30, 80_000_000)]
-    public async Task Play_money_buys_about_as_much_in_chips_cards_and_turns(int level, long chips)
+    public async Task Packs_of_chips_cards_and_spins_are_worth_about_the_same_for_the_same_price(int level, long chips)
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":{{level}},"chips":{{chips}}}""");

@@ -10,7 +10,7 @@ namespace Quillfern.Server.Tests.Tables;
 public sealed class TableOfTheDayTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task Experience_counts_twice_there_as_long_as_clients_are_told()
+    public async Task Experience_counts_twice_at_the_table_of_the_day()
     {
         using var table = new Duel(await server.Seat([0, 1]));
         var player = table.Players[0];

@@ -32,7 +32,7 @@ public sealed class TowerTests(ServerFixture server) : IClassFixture<ServerFixtu
     }
 
     [Fact]
-    public async Task A_player_who_leaves_gets_the_last_floor_and_a_cold_candle_takes_the_bet()
+    public async Task Leaving_the_tower_pays_for_the_last_floor_and_a_wrong_card_loses_the_bet()
     {
         using var player = await NewPlayer("[0]", "[1]");
         await player.Ask(new StartTowerRound { DifficultyId = 2, BetAmount = 1_000 });
@@ -59,7 +59,7 @@ public sealed class TowerTests(ServerFixture server) : IClassFixture<ServerFixtu
     [InlineData(3, 9, 200)]
     [InlineData(3, 1, 100_000)]
     [InlineData(2, 1, 200)]
-    public async Task A_bet_that_cannot_be_laid_costs_nothing(int level, int difficulty, long bet)
+    public async Task An_invalid_bet_costs_nothing(int level, int difficulty, long bet)
     {
         using var player = await NewPlayer();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":{{level}}}""");

@@ -86,7 +86,7 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
     }
 
     [Fact]
-    public async Task A_league_adds_its_part_to_what_is_in_it()
+    public async Task A_higher_league_rank_adds_chips_to_an_opened_vault()
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"league","userId":{{player.Id}},"leagueIndex":1,"rankIndex":2,"points":10}""");

@@ -89,7 +89,7 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
     [InlineData(SaloonTypes.CASH_GAME)]
     [InlineData(SaloonTypes.SIT_N_GO)]
     [InlineData(SaloonTypes.BLACKJACK)]
-    public async Task A_friend_is_found_where_they_are_said_to_sit(string game)
+    public async Task A_villager_sits_at_the_table_that_their_friends_are_told(string game)
     {
         using var player = await server.NewGuest();
         using var line = new SocialPlayer(server.Address, player);
@@ -139,7 +139,7 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task Friends_climb_while_one_plays()
+    public async Task Villagers_among_the_players_friends_reach_higher_league_ranks()
     {
         using var player = await server.NewGuest();
         using var line = new SocialPlayer(server.Address, player);

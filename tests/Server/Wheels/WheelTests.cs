@@ -37,7 +37,7 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
     }
 
     [Fact]
-    public async Task A_token_is_one_turn_and_without_one_nothing_turns()
+    public async Task A_token_pays_for_one_spin_and_without_one_the_wheel_does_not_turn()
     {
         using var player = await server.NewGuest();
         var asked = await player.Ask(

@@ -12,7 +12,7 @@ public sealed class StormTests
     [InlineData(Fault.Repeats, Moment.OwnTurn)]
     [InlineData(Fault.WrongSize, Moment.OwnTurn)]
     [InlineData(Fault.MissingField, Moment.OwnTurn)]
-    public void Soon_after_bad_weather_the_player_stands_where_the_server_has_them(Fault fault, Moment moment)
+    public void Soon_after_a_fault_of_the_connection_game_and_server_agree_again(Fault fault, Moment moment)
     {
         using var storm = new Storm();
         storm.Endure(fault, moment, seconds: 2, patience: 10);
