@@ -22,7 +22,7 @@ var all = new List<Evening>();
 
 foreach (var (index, kind) in CashKind.All.Index())
 {
-    // One seat stays free besides those of the guest and the villagers.
+    // Besides the guest and the villagers, the table has one free seat.
     var villagers = Math.Min(MOST_VILLAGERS, kind.SeatCount - 2);
     foreach (var depth in (int[])[20, 50, 100])
     {

@@ -1,4 +1,4 @@
-// Plays the small games by the server's own draws, and prints what they pay beside the planned amounts:
+// Plays the small games many times with the server's own random draws, and prints what they pay next to the planned amounts:
 //   dotnet run --project bench/Chances -c Release [TIMES] [SEED]
 using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Purse;

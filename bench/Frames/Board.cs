@@ -15,7 +15,7 @@ internal static class Board
 {
     private const int TURNS = 10, ROUNDS = 200;
 
-    /// <summary>Tiles per frame, as after a strong push.</summary>
+    /// <summary>The speed of the scrolling street in tiles per frame, as after a strong push with the mouse.</summary>
     private const float SPEED = 0.15f;
 
     public static void Measure()

@@ -30,7 +30,7 @@ internal static class Evening
             Console.WriteLine($"memory in the lobby: {megabytes:f0} MB {Bars.Hold(megabytes, MOST_MEGABYTES)}");
 
             var idle = await Cores(process, m_Look, static () => Task.CompletedTask);
-            // The key does nothing, but shows that the player is there, so every frame is drawn.
+            // The key does nothing, but while the player presses keys, the game draws every frame.
             var awake = await Cores(process, m_Look, () => game.Press("Home"));
             Console.WriteLine(
                 $"cores in the lobby: {idle:f2} while idle, {awake:f2} awake; {idle / awake:f2} times as many {Bars.Hold(idle / awake, MOST_WHILE_IDLE)}");

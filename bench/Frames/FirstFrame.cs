@@ -18,7 +18,7 @@ internal static class FirstFrame
     public static void Compare()
     {
         var data = Directory.CreateTempSubdirectory("quillfern-first-").FullName;
-        // The first start has no opening picture yet, and saves one for the next.
+        // The first start has no opening picture yet, and saves one for the next start.
         Start(m_Game, "game", data, $"{FRAMES_TO_FILL_CACHES}");
         Start(m_Game, "game", data, $"{FRAMES_TO_FILL_CACHES}");
         var (game, empty) = (new double[RUNS], new double[RUNS]);

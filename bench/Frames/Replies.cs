@@ -63,7 +63,7 @@ internal static class Replies
         return levels.Length;
     }
 
-    /// <summary>Makes garbage as in a real game, where such replies are rare and their memory is collected later.</summary>
+    /// <summary>Leaves more garbage in memory each round, so that garbage collection doesn't always start at the same moment.</summary>
     private static void Litter(int round)
     {
         GC.Collect();

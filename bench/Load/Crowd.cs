@@ -46,7 +46,7 @@ internal sealed class Crowd(ServerProcess server)
             while (!end.IsCancellationRequested)
             {
                 var message = await player.NextCall();
-                // The messages so far are no longer needed.
+                // The received messages are no longer needed, and would fill the memory.
                 player.Received.Clear();
                 if (message.Command == TableCommands.ON_ERROR) throw new InvalidDataException(message.Payload.ToJson());
                 if (message.Command == TableCommands.ON_DEVIDE_WINNINGS && player == m_Players[0]) Hands++;

@@ -89,7 +89,7 @@ public sealed class HttpPlayer : IDisposable
     public async Task<JsonElement> Post(string path, string request)
     {
         var results = await PostForAll(path, request);
-        // The player's new inventory may come before the command's own result, and other results after it.
+        // The answer may begin with the player's new inventory. The next result is the command's own.
         return results.FirstOrDefault(result => results.Length == 1 || result.Text("cmd") != "GetItems");
     }
 

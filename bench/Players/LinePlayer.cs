@@ -40,7 +40,9 @@ public class LinePlayer(string address, HttpPlayer player, string zone) : IDispo
 
     public Task Ask(string command, SocketRecord? record = null) => Send(new ExtensionMessage(command, record?.ToSocketObject() ?? []));
 
-    /// <summary>Waits until the server has handled everything that was sent before. Messages that arrive meanwhile can still be read.</summary>
+    /// <summary>
+    /// Waits until the server has handled everything that this player has sent. Messages that arrive during the wait can still be read.
+    /// </summary>
     public async Task Ping()
     {
         var from = Received.Count;

@@ -79,7 +79,7 @@ static void Write(string path, SoundBuffer buffer)
     writer.Write(MemoryMarshal.AsBytes(samples.AsSpan()));
 }
 
-/// <summary>A filter for measuring loudness. The first imitates the head, the second how badly ears hear low tones.</summary>
+/// <summary>One of two filters for measuring loudness. The first imitates the head, and the second how badly ears hear low tones.</summary>
 internal sealed class Weight
 {
     private readonly double[] m_In, m_Out;

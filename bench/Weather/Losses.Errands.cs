@@ -144,7 +144,7 @@ internal sealed partial class Losses
         new("BonusSpin/consume-token", "SpinButton", () =>
         {
             Give(ItemIds.SPIN_TOKEN);
-            // Otherwise the wheel might win another token, and nothing would have changed.
+            // The spin must not win another token, or the player would have as many tokens as before.
             Order("""{"switch":"wheel","userId":USER,"slice":1}""");
             PopupManager.Instance.Show(SpinningWheelManager.Instance.GetSpinningWheelItem(ItemManager.Instance.GetItemData(ItemIds.SPIN_TOKEN)!)!);
         }),
@@ -303,7 +303,7 @@ internal sealed partial class Losses
             PopupManager.Instance.HideAllPopups(closeAll: true);
             Click("LetterBoxButton");
             Until(() => Reachable("AnswerButton") is not null, "the answers", 10);
-            // Letters that have been read are drawn again.
+            // The list of letters is drawn again when they have been read.
             Wait(1);
             Until(() => !IsAsking && Reachable("AnswerButton") is not null, "the answers", 10);
             // The first of the two buttons declines.
@@ -386,7 +386,7 @@ internal sealed partial class Losses
     /// <summary>The colour that the banner should get.</summary>
     private int m_Dye;
 
-    /// <summary>Server seconds after which articles are new.</summary>
+    /// <summary>The server's time, in seconds, after which an article counts as new.</summary>
     private long m_Paper;
 
     /// <summary>Another player who is online.</summary>

@@ -47,7 +47,7 @@ internal sealed partial class Losses : RelayedGame
     /// <param name="Prepare">Leads to the button.</param>
     private sealed record Errand(string Request, string Button, Action Prepare)
     {
-        /// <summary>The social connection's answer; null for a command.</summary>
+        /// <summary>The name of the answer over the social connection; null if the request is a command.</summary>
         public string? Answer { get; init; }
 
         /// <summary>Whether the request changes nothing in the ledger.</summary>

@@ -5,7 +5,7 @@ using Quillfern.Weather.Tests.Storms;
 
 namespace Quillfern.Weather;
 
-/// <summary>Measures how long the game waits for its server, and what it does meanwhile.</summary>
+/// <summary>Measures how long the game waits for its server, and what it shows while it waits.</summary>
 internal static class Patience
 {
     public static async Task<int> Play()

@@ -37,7 +37,7 @@ internal static class Sleep
 
     private static async Task<string> Describe(PlayedGame game) => string.Join(" | ", PlayedGame.All(await game.Look()).Select(Describe).OfType<string>());
 
-    /// <summary>Returns the names of scenes and tables, and every text.</summary>
+    /// <summary>Returns the name of a scene or table, or the text of a label; null for all other nodes.</summary>
     private static string? Describe(JsonNode node)
     {
         var name = (string)node["name"]!;

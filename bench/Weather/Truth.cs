@@ -77,7 +77,7 @@ internal sealed class Truth : RelayedGame
             if (Table?.Table.IsUserToAct == true) Table.Decisions.Answer(PokerPlayer.Action.CALL, 0);
             return Xp() != before;
         }, "the end of the hand");
-        // The winners are shown first.
+        // The table shows the winners for some seconds.
         Live(static () => false, 3, isWatching: true);
     }
 

@@ -18,7 +18,7 @@ using Quillfern.Server.Boardwalk;
 
 namespace Quillfern.Weeks;
 
-/// <summary>Claims everything that the village gives for free, as soon as it is there, and builds with it.</summary>
+/// <summary>Claims everything that is free as soon as it is available, and builds houses with it.</summary>
 internal sealed class Errands(HttpPlayer player)
 {
     /// <summary>Claims the gifts of wheel, train and calendar.</summary>
@@ -110,7 +110,7 @@ internal sealed class Errands(HttpPlayer player)
         }
     }
 
-    /// <summary>Opens the vault only when it is full, since the next one is larger then.</summary>
+    /// <summary>Opens the vault only when it is full, since only then does the next vault hold more.</summary>
     private async Task OpenVault(JsonElement gameData)
     {
         if (HttpRecord.Read<VaultData>(gameData.Member(VaultData.KEY)) is { IsVaultFull: true } && await Has(ItemIds.VAULT_KEY) > 0)

@@ -1,6 +1,6 @@
 namespace Quillfern.Weeks;
 
-/// <summary>The median of several players' results, and what it should be.</summary>
+/// <summary>Prints the medians of several players' results, and compares them with what they should be.</summary>
 internal sealed class Report(IReadOnlyList<Life> lives)
 {
     private static readonly int[] m_Told = [1, 2, 3, 5, 7, 10, 14, 21, 28, 35, 42];

@@ -27,7 +27,7 @@ public sealed partial class ExhibitTests
         Assert.Contains(picture.Pixels, pixel => pixel != picture.GetPixel(0, 0));
     });
 
-    /// <summary>A popup manager keeps its closed popups, and opens them again.</summary>
+    /// <summary>A popup manager keeps closed popups, and shows the same object the next time.</summary>
     [DrawnTheory, MemberData(nameof(Names))]
     public void Opens_its_popups_a_second_time(string name) => OneWindow.With((_, stage) =>
     {
@@ -112,7 +112,7 @@ public sealed partial class ExhibitTests
             Texts.Find = english;
         }
 
-        // Countdowns read single letters of this text by their positions, and write the time again each second.
+        // The text LETTERS_OF_TIME isn't marked, since countdowns use its letters one by one.
         string Mark(char sign, string key) => key == "LETTERS_OF_TIME" ? english(key)! : sign + english(key);
     });
 

@@ -60,7 +60,7 @@ public sealed class WindowSizeTests
         var after = Cloth();
         Assert.True(Math.Abs(before.Green - after.Green) < 40, $"{before} became {after}");
 
-        // Left of the cards, there is nothing but cloth.
+        // Returns the colour to the left of the cards, where only the table's cloth can be seen.
         SKColor Cloth()
         {
             using var seen = window.Look(stage);

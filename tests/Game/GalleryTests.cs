@@ -94,7 +94,7 @@ public sealed class GalleryTests : StageTest
         return places;
     }
 
-    /// <summary>Lists the places of everything in popups that can be read or pressed.</summary>
+    /// <summary>Lists the positions and sizes of all texts and controls in popups.</summary>
     private static string Places(Node node) => string.Join(
         '\n',
         node.Find<PopupLayer>().SelectMany(static popups => popups.Find<Node>())

@@ -6,7 +6,7 @@ using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests;
 
-/// <summary>Conditions under which the server may start. A player can log in under all of them.</summary>
+/// <summary>Tests that players can log in even if the server has started under difficult conditions.</summary>
 public sealed class HardStartTests
 {
     [Theory]

@@ -22,7 +22,7 @@ public sealed class NumberedRequestTests(ServerFixture server) : IClassFixture<S
         var (again, after) = await Throw(player, "one", [0, 0, 0]);
         Assert.Equal([2, 2, 5], again.rolls);
         Assert.Equal(13_000, after);
-        // Another number is a new roll, here the one that the test has prepared.
+        // A request with another number is a new roll, and gets the dice that the test has prepared.
         Assert.Equal(12_000, (await Throw(player, "two", null)).Chips);
     }
 

@@ -18,12 +18,12 @@ using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests;
 
-/// <summary>Data folders of earlier servers keep everything that players own in them.</summary>
+/// <summary>Tests that players keep everything when a new server opens the data folder of an older one.</summary>
 public sealed class OldDataTests
 {
     private const string SECRET = "a secret of the year before", OTHER_SECRET = "another secret of that year";
 
-    /// <summary>The tables of the first released server.</summary>
+    /// <summary>The database of the first released server.</summary>
     private const string VERSION_2 = """
         CREATE TABLE account (
             id INTEGER PRIMARY KEY, provider_token BLOB NOT NULL UNIQUE, token BLOB UNIQUE,
@@ -57,7 +57,7 @@ public sealed class OldDataTests
         PRAGMA user_version = 2;
         """;
 
-    /// <summary>The tables from when each gift and each kind of booster had a table of its own.</summary>
+    /// <summary>The database as it was when each gift and each kind of booster had a table of its own.</summary>
     private const string VERSION_4 = VERSION_2 + """
         ALTER TABLE account ADD COLUMN balance INTEGER NOT NULL DEFAULT 1;
         ALTER TABLE account ADD COLUMN utc_offset INTEGER NOT NULL DEFAULT 0;
@@ -88,7 +88,7 @@ public sealed class OldDataTests
         """;
 
     /// <summary>
-    /// The tables from when everything that comes once a day or once in a while had a table of its own. Ada has just used all of these, Bea
+    /// The database as it was when each gift with a waiting time had a table of its own. Ada has just claimed all of these gifts, and Bea
     /// ten days ago.
     /// </summary>
     private const string A_TABLE_EACH = VERSION_4 + """
@@ -199,7 +199,7 @@ public sealed class OldDataTests
         {
             Assert.Equal("", string.Join(' ', await Had(ada)));
             Assert.Equal("bailout offer letter key coin turn golden bonus0 bonus1 roll", string.Join(' ', await Had(bea)));
-            // The running offer goes on, and the one that was bought doesn't come back.
+            // Ada's running offer goes on. Cy has bought his offer, so it doesn't come back.
             Assert.Equal(now - 60, (await ada.Ask(new CheckForOffers())).Offer!.DurationStartTime);
             Assert.Equal((0, now - 60, now / 86_400),
                 (await LastOf(1003, "evening_offer_begun"), await LastOf(1001, "table_call"), await LastOf(1001, "trophy_counted")));
@@ -265,7 +265,7 @@ public sealed class OldDataTests
         await server.DisposeAsync();
     }
 
-    /// <summary>A relative has put another purse in the place of Ada's, and has connected an address of his own to hers.</summary>
+    /// <summary>A relative has made Ada's address open another account, and has connected his own address to Ada's account.</summary>
     [Fact]
     public async Task An_old_password_reclaims_the_purse_that_an_older_server_moved_away()
     {

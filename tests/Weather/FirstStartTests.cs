@@ -12,7 +12,10 @@ public sealed class FirstStartTests
 {
     private const string DEAD_PROXY = "http://127.0.0.1:1";
 
-    /// <summary>Starts the game for the first time as on other people's computers. On each of them, it leads to the lobby and to a table.</summary>
+    /// <summary>
+    /// Starts the game for the first time under the conditions of different computers. Each time, the player must reach the lobby and a
+    /// table.
+    /// </summary>
     /// <param name="told">Environment variables of this computer.</param>
     /// <param name="taken">The number of addresses at which other programs use the game's ports. A program that listens everywhere uses them at all addresses.</param>
     /// <param name="late">Seconds that the server needs for its first answer.</param>
@@ -51,7 +54,7 @@ public sealed class FirstStartTests
             }
             catch (SocketException)
             {
-                // Another program uses this port already, which is just as good.
+                // Another program uses this port already, which serves the test just as well.
             }
             yield return other;
         }

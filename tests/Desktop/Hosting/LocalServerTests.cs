@@ -83,7 +83,7 @@ public sealed class LocalServerTests : IDisposable
             }
             catch (InvalidOperationException)
             {
-                // One server has ended, and the next hasn't started yet.
+                // The old server has ended, and the new one hasn't started yet.
             }
             await Task.Delay(50);
         }

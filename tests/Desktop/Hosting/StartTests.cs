@@ -30,7 +30,7 @@ public sealed class StartTests
         var options = Options.Parse([]).FitTo(display, density);
         Assert.Equal((width, height), (options.Width, options.Height));
         Assert.Equal(2560, Options.Parse(["--size", "2560x1080"]).FitTo(display, density).Width);
-        // The window has its last size again, if it was closed on a display that was no larger.
+        // The window gets its last size again if the display is large enough for it.
         options = (Options.Parse([]) with { LastSize = new(1300, 700) }).FitTo(display, density);
         Assert.Equal(across == 0 ? 1920 : 1300, options.Width);
     }

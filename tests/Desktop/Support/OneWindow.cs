@@ -61,7 +61,7 @@ internal sealed class OneWindow
         done.Task.GetAwaiter().GetResult();
     }
 
-    /// <summary>Lets the stage play, and waits for its pictures.</summary>
+    /// <summary>Steps the stage for this time, then waits until its pictures have been drawn.</summary>
     public void Play(Stage stage, float seconds = 0.1f)
     {
         for (var left = seconds; left > 0; left -= FRAME) Window.View.Frame(stage, FRAME, seen: false);

@@ -26,16 +26,16 @@ internal static class Places
                 }
     }
 
-    /// <summary>Returns texts that reach over the window's edge, or over the ends of their sign or button.</summary>
+    /// <summary>Returns texts that the window cuts off, or that are wider than the sign or button around them.</summary>
     public static IEnumerable<string> Outside(Stage stage)
     {
         var window = new Box(-stage.Screen.Canvas / 2, stage.Screen.Canvas);
         foreach (var label in stage.Root.Find<Label>().Where(static label => label is { IsActiveInTree: true, Shown.Length: > 0 } && IsSeen(label)))
         {
             var words = In(label, new Box(label.Box.Corner + (label.Box.Size - label.PreferredSize) * label.Align, label.PreferredSize));
-            // Tables out of sight wait beside the window.
+            // Tables that aren't on the screen are placed outside the window.
             if (words.Right < window.Left || words.Left > window.Right || words.Top < window.Bottom || words.Bottom > window.Top) continue;
-            // A line of text is higher than its letters.
+            // A line of text is higher than its letters, so a part of it may be outside the window.
             var air = label.Type * 0.4f * label.WorldScale;
             if (words.Left < window.Left - 1 || words.Right > window.Right + 1 || words.Bottom < window.Bottom - air || words.Top > window.Top + air)
                 yield return $"{label.Shown} is cut by the window";
@@ -51,7 +51,7 @@ internal static class Places
         return holder;
     }
 
-    /// <summary>Whether a node can be seen. What a scroll view or page cuts off doesn't count.</summary>
+    /// <summary>Whether a node is visible. Nodes inside a scroll view or page don't count, since it may cut them off.</summary>
     private static bool IsSeen(Node node)
     {
         var alpha = 1f;

@@ -3,7 +3,7 @@ using Quillfern.Engine.Puppets;
 
 namespace Quillfern.Engine.Tests.Puppets;
 
-/// <summary>Tests a figure of two bones, small enough to know each number.</summary>
+/// <summary>Tests a figure with so few bones that each expected position is easy to work out.</summary>
 public sealed class PuppetTests : IDisposable
 {
     private const string BUILD = """
@@ -54,7 +54,7 @@ public sealed class PuppetTests : IDisposable
         {
             m_Puppet.Step(0.01f);
             Assert.InRange(Body.X, -10.001f, 10.001f);
-            // The bone moves fast through 0, also where a round ends.
+            // The bone passes 0 at full speed, even where the animation starts again.
             if (Math.Abs(Body.X) < 0.5f) Assert.True(Math.Abs(Body.X - last) > 0.3f, $"It stops at {time}.");
             last = Body.X;
         }

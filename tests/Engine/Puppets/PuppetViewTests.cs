@@ -77,7 +77,7 @@ public sealed class PuppetViewTests : UiTest
         Frames(300);
         var before = GC.GetAllocatedBytesForCurrentThread();
         Frames(300);
-        // A list may still grow once.
+        // A list may grow once more, which allocates a few bytes.
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 299);
 
         void Frames(int count)

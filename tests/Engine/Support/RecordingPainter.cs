@@ -13,7 +13,7 @@ internal sealed class RecordingPainter : Painter
     public List<Vertex[]> Meshes { get; } = [];
     public int Indices { get; private set; }
 
-    /// <summary>Records nothing, so that a test can measure what drawing costs.</summary>
+    /// <summary>Whether nothing is recorded, so that a test can measure how much memory drawing itself allocates.</summary>
     public bool IsForgetful { get; init; }
 
     public override void Draw(Picture picture, in Box box, Colour tint)

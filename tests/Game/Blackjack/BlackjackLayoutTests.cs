@@ -8,7 +8,7 @@ public class BlackjackLayoutTests
 {
     private const int OWN = 2;
 
-    /// <summary>Three cards take 1.84 times the width of one.</summary>
+    /// <summary>Three cards overlap, and are together 1.84 times as wide as one.</summary>
     [Fact]
     public void The_split_hands_of_neighbours_have_room_for_three_cards_each()
     {

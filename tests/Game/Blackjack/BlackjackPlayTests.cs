@@ -215,7 +215,9 @@ public sealed class BlackjackPlayTests : GameTest
         Assert.Equal(User.UserID, View.Seats.Single().Player.UserID);
     }
 
-    /// <summary>The player's time runs out while the question is open, and the round goes on without them.</summary>
+    /// <summary>
+    /// The question whether to leave is still open when the player's time for the turn runs out. The round goes on without them.
+    /// </summary>
     [Fact]
     public void The_question_about_leaving_no_longer_mentions_the_bet_after_the_round_has_ended()
     {

@@ -213,7 +213,7 @@ public sealed class StreetTests : GameTest
         Server.Switch($$"""{"switch":"board","userId":{{User.UserID}},"allLevels":5}""");
         StartGame();
         UntilLobby();
-        // The request is sent as by the button on the board, which is closed by now.
+        // The board has been closed, so the test sends the request of its button itself.
         _ = BoardwalkManager.Instance.PrestigeBoard();
         Until(() => Shows("For a finished board"), "the chest", 10);
         Until(() => InventoryManager.Instance.GetShownAmount(ItemIds.BOARD_CHESTS) == 1, "the chest in the cupboard", 20);

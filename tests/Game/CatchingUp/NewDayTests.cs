@@ -21,7 +21,7 @@ public sealed class NewDayTests : GameTest
     {
         StartGame();
         SignIn();
-        // From here on, news, letters and events come on their days.
+        // From here on, events, news and letters come on the days that the server has planned.
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":4}""");
         Server.Switch("""{"switch":"plan"}""");
         StartGame();

@@ -120,7 +120,7 @@ public sealed class QuickChatTests : StageTest
         Until(() => table.Table.IsUserToAct, 20);
         Until(() => !IsOffered, 1);
 
-        // The player's answer still takes one press only.
+        // Opening quick chat must not cost the player an extra press when they answer at the table.
         chat.Toggle();
         Wait(0.6f);
         Assert.True(IsOffered);

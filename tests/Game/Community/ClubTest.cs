@@ -5,7 +5,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Community;
 
-/// <summary>A game whose player has reached the level of clubs.</summary>
+/// <summary>The base of tests whose player has the level that clubs require.</summary>
 public abstract class ClubTest : GameTest
 {
     protected void Begin()

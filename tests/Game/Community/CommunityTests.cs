@@ -157,7 +157,7 @@ public sealed class CommunityTests : ClubTest
         Assert.NotEmpty(before);
         Assert.DoesNotContain(before, line => line.Timestamp > talk.LastReadTimestamp);
 
-        // The line arrives while the player is at a table; the lobby is rebuilt when they come back.
+        // A chat line arrives while the player is at a table. When they come back, the lobby creates its button again.
         MessagingManager.Instance.AddMessage(talk.ID, Channel.Community, new Message("Are you there?", MessageType.Free)
         { Sender = before[0].Sender, Timestamp = talk.LastReadTimestamp + 1 });
         var button = new CommunityHUDButton { Place = HudPlace.Club };

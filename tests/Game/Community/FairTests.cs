@@ -34,7 +34,7 @@ public sealed class FairTests : ClubTest
         var chest = Stage.Current.Host.Pictures["items/chest_club_" + way.Tiers[way.TierReached + 1].LanguageKeyTierName];
         Assert.Contains(Stage.Root.Find("ClubButton")!.Find<Image>(), image => image.IsActiveInTree && image.Picture == chest);
 
-        // The club skips two sizes while nobody is looking.
+        // The club's chest grows by two sizes at once while the player isn't on the club's page.
         var (from, seen) = (way.LevelReached, Manager.Seen);
         Earn(way.Levels[from + 2].Target - way.Progress + 10);
         Until(() => way.LevelReached == from + 2, "the points", 20);
@@ -70,7 +70,7 @@ public sealed class FairTests : ClubTest
         Click("OpenFairChestButton");
         Until(() =>
         {
-            // Nothing that waits for a quiet lobby may open in between.
+            // No waiting popup may open between these two.
             Assert.True(PopupManager.Instance.IsAPopupOpen);
             return !PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>();
         }, "the open chest", 20);

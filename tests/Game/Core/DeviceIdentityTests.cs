@@ -28,7 +28,7 @@ public sealed class DeviceIdentityTests : IDisposable
         Assert.Equal((64, text), (made.GuestSecret.Length, File.ReadAllText(Identity + ".unreadable")));
         Assert.True(made.ReplacesLost);
 
-        // From now on there are two files, and either of them is enough.
+        // The identity is now stored in two files. If one of them is damaged, the other one is enough.
         foreach (var damaged in (string[])["identity.json", "spare.identity.json"])
         {
             File.WriteAllText(Path.Combine(m_Folder, damaged), text);

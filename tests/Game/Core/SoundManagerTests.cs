@@ -53,7 +53,7 @@ public sealed class SoundManagerTests : StageTest
     {
         Make();
         m_Manager.PlaySound("tick");
-        // A request at almost the same time doesn't start the sound again.
+        // A second request right after the first doesn't start the sound again.
         m_Manager.PlaySound("tick");
         Assert.Single(Playing);
         Wait(0.2f);

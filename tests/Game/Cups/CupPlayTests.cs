@@ -127,7 +127,7 @@ public sealed class CupPlayTests : GameTest
         SitDown();
         PlayOneHand(Table, [7_100, 100, 100, 100, 100]);
         Until(IsOpen<TournamentResultPopup>, "the result", 40);
-        // The answer is late, and meanwhile the game receives the progress from before the claim.
+        // The answer to the claim is late. While the game waits for it, it receives the progress from before the claim.
         var before = new RingProgressResult { Rings = [TournamentAchievementManager.Instance.GetProgressByTournament(Table.Tournament)!] }.ToJson();
         before["cmd"] = new RingProgressResult().Name;
         Server.Switch("""{"switch":"hold","path":"achievement/claim-achievement","times":1}""");
@@ -430,7 +430,7 @@ public sealed class CupPlayTests : GameTest
 
     private bool HasBegun(PokerGame cup) => Server.Ask(server => server.Floor.Find(int.Parse(cup.GameId)) is Server.Cups.TournamentTable { HasBegun: true });
 
-    /// <summary>Lets everybody go all in, the player with kings, the next seat with deuces or aces, as the stacks require.</summary>
+    /// <summary>Lets everybody go all in. The player has kings, and the next seat deuces or aces, depending on who should win.</summary>
     private void PlayOneHand(PokerGame game, long[] stacks)
     {
         var wins = stacks[0] > stacks[1];

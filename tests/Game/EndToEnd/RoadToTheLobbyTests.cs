@@ -57,7 +57,7 @@ public sealed class RoadToTheLobbyTests : GameTest
     [Fact]
     public void A_theme_set_by_the_server_is_shown_at_once_and_from_the_first_frame_of_the_next_start()
     {
-        // The device's clock chooses the theme, however far the server's is ahead.
+        // The theme depends on the device's clock. The event lasts so long that it runs by this clock and by the server's.
         Server.Switch("""{"switch":"event","kind":"dynamicLoader","startsIn":-500000000,"seconds":1000000000}""");
         StartGame();
         Assert.Equal("", LoadingScreen.Instance.CurrentVisual.Theme);

@@ -23,7 +23,7 @@ public sealed class ServerTroubleTests : GameTest, ILocalServer
         SignIn();
         Assert.False(PopupManager.Instance.IsAPopupOpen);
 
-        // If the server fails in the middle of the game, the player reads the same, and nothing about a network.
+        // If the server fails in the middle of the game, the player reads the server's reason, and nothing about a lost network.
         Server.Stop();
         Trouble = new(ServerEnd.ReadOnly, "It is locked.");
         Until(() => Shows("It is locked."), "the other reason", 10);

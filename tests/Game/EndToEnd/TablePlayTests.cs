@@ -17,7 +17,7 @@ public sealed class TablePlayTests : GameTest
         StartGame();
         SignIn();
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5,"seed":7}""");
-        // The automatic top-off would change the player's stack between hands.
+        // The player sits down without the automatic top-off, which would change their stack between hands.
         var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
         TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MaxBuyin / 2));
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
@@ -63,7 +63,7 @@ public sealed class TablePlayTests : GameTest
         Assert.True(game.Table.IsUserToAct);
         Until(() =>
         {
-            // On a busy machine, the player may miss another turn.
+            // On a busy machine, the player may miss this turn as well, and must answer in the next one.
             Reachable("FoldButton")?.Press();
             return game.Table.Seats.User is { UserHasFolded: true, IsAway: false };
         }, "the fold", 20);

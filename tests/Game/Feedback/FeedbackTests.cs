@@ -90,7 +90,7 @@ public sealed class FeedbackTests : GameTest
 
     private void SitDown()
     {
-        // After days, something new always opens in the lobby.
+        // When days have passed, new windows open by themselves in the lobby.
         PutNewsAway();
         Click("PlayButton");
         Click("SelectButton");

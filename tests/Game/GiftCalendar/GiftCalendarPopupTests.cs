@@ -181,7 +181,7 @@ public sealed class GiftCalendarPopupTests : GameTest
         Until(() => PopupManager.Instance.IsPopupOpen<SelectBlackjackPopup>(), "the blackjack tables from there", 20);
         PopupManager.Instance.HideAllPopups(closeAll: true);
 
-        // The task asks for different tables, and this one has counted.
+        // The task asks for different tables, and the cash table has counted already.
         EventCalendarManager.Instance.EventCalendarData!.Events[EventCalendarManager.Instance.Today].CountedTemplateIds = [cash.Template.WorldTemplateId];
         PopupManager.Instance.Show<EventCalendarPopup>();
         Click("CalendarMain");

@@ -32,7 +32,7 @@ public sealed class GiftTrainPopupTests : GameTest
         Until(() => Wallet.Instance.ShownChips == before + 8_000, "the chips on the counter", 10);
     }
 
-    /// <summary>At this level, the merchant has no other deals yet.</summary>
+    /// <summary>At level 2, the merchant sells nothing but the train.</summary>
     [Fact]
     public void The_days_train_is_reached_with_the_second_level()
     {
@@ -99,7 +99,7 @@ public sealed class GiftTrainPopupTests : GameTest
     public void Twelve_tickets_pay_both_gifts_in_order_also_when_the_game_ends_between_them()
     {
         Begin(Wagon(0, """ "bonusMeterTokenAmount":12,"""), Wagon(1));
-        // The server holds back the second gift at first.
+        // The game is restarted while the server holds back the second gift.
         Click("TakeWagon0");
         Until(() => Owned(ItemIds.GOLDEN_CARD_PACK) == 1, "the first gift", 20);
         Server.Switch("""{"switch":"hold","path":"bonus-meter/bonus-meter-target-claim","times":1}""");

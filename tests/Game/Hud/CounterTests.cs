@@ -100,7 +100,7 @@ public sealed class CounterTests : StageTest
         Assert.Equal(("50,000", "100"), (Chips, Money));
     }
 
-    /// <summary>The place of a kind of prize is named by the feature that brings it.</summary>
+    /// <summary>Each feature names the place to which its prizes fly.</summary>
     [Theory]
     [InlineData(Prize.BOARD_MONEY, 40, "0", "40")]
     [InlineData("leaf", 3, "40", "40")]

@@ -56,7 +56,7 @@ public sealed class DestinationTests : GameTest
         Until(() => Shows("Leave one of them before"), "the reason", 10);
         PopupManager.Instance.HideAllPopups(closeAll: true);
 
-        // A closed destination opens while the player is looking at it.
+        // A destination that was closed becomes available while the player is looking at it.
         CupOffers.Show(TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First());
         Until(() => Shows("Enough tables"), "the closed cup", 10);
         var last = GamesController.Instance.Games[^1];

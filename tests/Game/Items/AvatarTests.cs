@@ -17,9 +17,9 @@ public sealed class AvatarTests : GameTest
         Click("ProfileHUDButton");
         Click("OwnFaceButton");
         Click("AVATAR_17");
-        // The badger must be won.
+        // The badger's portrait can't be chosen before the player has won it.
         Assert.Null(Reachable("SelectButton"));
-        // The player wins it while they look at it.
+        // The player wins the badger while they are looking at its portrait.
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AVATARS + 16}},"amount":1}""");
         Until(() => Reachable("SelectButton") is not null, "the badger", 10);
         Click("AVATAR_24");

@@ -50,7 +50,7 @@ public sealed class InventoryTests : GameTest
         SignIn();
         Click("MenuButton");
         Click("inventory");
-        // Deluxe dice have no place until the player has reached their level or owns some.
+        // Deluxe dice are listed only if the player has reached the level for them or owns some.
         Assert.DoesNotContain(Inventory.DisplayItemList, static group => group.Items[0].Type == ItemTypes.PAID_ROLL);
         Click("CHEST_GOLDEN");
         Click("UseButton");
@@ -87,7 +87,7 @@ public sealed class InventoryTests : GameTest
         StartGame();
         SignIn();
         Until(() => Owned.Contains(ItemIds.CLASSIC_SCRATCH_COIN), "the belongings of the first log-in", 20);
-        // A new portrait counts as new, too, but is found elsewhere.
+        // A new portrait is given, too, but portraits aren't listed in Belongings.
         Give(ItemIds.AVATARS + 16, 1);
         Give(ItemIds.DIAMOND_CHEST, 1);
         Until(() => Inventory.GetInventoryAmount(ItemIds.DIAMOND_CHEST) == 1, "the chest", 10);

@@ -71,7 +71,7 @@ public sealed class LeaderboardPopupTests : GameTest
             """);
         Until(static () => PopupManager.Instance.IsPopupOpen<LeaderboardRewardPopup>(), "the cup", 20);
         Assert.True(Shows("A silver cup"));
-        // A press that was meant for the window before this one claims nothing.
+        // A press right after the window has opened was meant for the previous window, so it claims nothing.
         PopupManager.Instance.Top!.Dismiss();
         Assert.True(PopupManager.Instance.IsPopupOpen<LeaderboardRewardPopup>());
         Wait(2);

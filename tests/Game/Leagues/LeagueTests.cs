@@ -169,7 +169,7 @@ public sealed class LeagueTests : GameTest
 
     private void Stand(string place) => Server.Switch($$"""{"switch":"league","userId":1001,{{place}}}""");
 
-    /// <summary>Presses a button on the way to something else. Always returns false, for use in conditions.</summary>
+    /// <summary>Presses a button if that is possible. Always returns false, so that a condition can contain the call.</summary>
     private bool Press(string button)
     {
         Reachable(button)?.Press();

@@ -10,7 +10,7 @@ using Quillfern.Server.Poker;
 
 namespace Quillfern.Game.Tests.Lessons;
 
-/// <summary>Each lesson has its own table on the server, for one player. It must be closed when the player has left.</summary>
+/// <summary>Each lesson has its own table on the server, for one player. The table must close when the player leaves.</summary>
 public sealed class LeaveLessonTests : GameTest
 {
     [Fact]
@@ -114,7 +114,7 @@ public sealed class LeaveLessonTests : GameTest
         TapUntil(() => Reachable("CallButton") is not null, "the first decision");
     }
 
-    /// <summary>Continues the lesson by clicks where nothing is, until the condition is true.</summary>
+    /// <summary>Clicks on an empty place again and again, which continues the lesson, until the condition is true.</summary>
     private void TapUntil(Func<bool> isThere, string what) => Until(() =>
     {
         if (isThere()) return true;

@@ -22,7 +22,7 @@ public sealed class LevelUpTests : GameTest
 {
     private const string OPEN = " unlocked!";
 
-    /// <summary>From level 4 to 6: the first level pays chips, the second a chest.</summary>
+    /// <summary>The player goes from level 4 to 6. Level 5 pays chips, and level 6 a chest.</summary>
     [Fact]
     public void Two_levels_at_once_show_each_reward_once_and_take_nothing_off_the_counter()
     {
@@ -220,7 +220,7 @@ public sealed class LevelUpTests : GameTest
         UntilLobby();
         // Other windows that open at a start are closed first.
         for (var quiet = 0; quiet < 3; quiet = PopupManager.Instance.Top?.Dismiss() is null ? quiet + 1 : 0) Wait(1);
-        // The automatic top-off would take the posted blind from the purse again.
+        // The automatic top-off would replace the posted blind with chips from the purse.
         TournamentManager.Instance.AutoTopOff = false;
         Click("PlayButton");
         Click("SelectButton");

@@ -52,7 +52,7 @@ public sealed class LobbyTests : StageTest
         Assert.Equal(before, Places());
     }
 
-    /// <summary>The figures in the lobby rest for longer than this test takes.</summary>
+    /// <summary>The animated figures in the lobby pause for longer than this test takes.</summary>
     [Fact]
     public void A_lobby_in_which_nothing_happens_allocates_nothing()
     {
@@ -89,7 +89,7 @@ public sealed class LobbyTests : StageTest
         Assert.Equal(90, painter.Narrowest, 0.01f);
     }
 
-    /// <summary>Lists the places of everything that doesn't move by itself.</summary>
+    /// <summary>Lists the positions of all texts, buttons and frames in the lobby, which don't move.</summary>
     private List<(string, Vector2, float)> Places() =>
         [.. m_Lobby.Find<Node>().Where(static node => node is Label or Button or Frame)
             .Select(static node => (node.Name, node.WorldPosition, node.WorldScale))];

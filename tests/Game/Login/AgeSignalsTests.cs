@@ -7,7 +7,10 @@ namespace Quillfern.Game.Tests.Login;
 
 public sealed class AgeSignalsTests
 {
-    /// <summary>For each scenario at each store: whether it answers, with what or with which error, and whether the player is blocked.</summary>
+    /// <summary>
+    /// For each scenario of each store: whether the store answers, its answer or the type of its exception, and whether the player is
+    /// blocked.
+    /// </summary>
     [Theory]
     [InlineData(Store.Google, "AdultUser", true, VerifiedAdult, false, VerifiedAdult)]
     [InlineData(Store.Google, "MinorUser", true, VerifiedMinor, true, VerifiedMinor)]

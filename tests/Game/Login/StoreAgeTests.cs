@@ -3,7 +3,7 @@ using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.Login;
 
-/// <summary>Tests a phone whose store knows the player's age. The scenario sets its answer.</summary>
+/// <summary>Tests a phone whose store knows the player's age. The scenario sets the store's answer.</summary>
 public sealed class StoreAgeTests : GameTest
 {
     protected override BaseConfig Config => new()

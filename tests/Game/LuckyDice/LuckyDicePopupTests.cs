@@ -143,7 +143,7 @@ public sealed class LuckyDicePopupTests : GameTest
         var won = game.Rolls.Sum(static roll => roll.winnings.Sum(static one => one.winAmount));
         Until(() => Wallet.Instance.ShownChips == before + won - 200 * game.Rolls.Count, "all that was won and lost", 30);
 
-        // The last roll is still there, and its bet can be placed again.
+        // When the window is opened again, the player can roll once more with the last bet.
         Click("CloseSideGame");
         LuckyDiceManager.Instance.Config!.userFreeRollCooldown = long.MaxValue;
         PopupManager.Instance.Show<LuckyDicePopup>();

@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Members;
 
-/// <summary>Several people share a computer, and not all of them mean well.</summary>
+/// <summary>Tests accounts of people who share a computer, when one of them may want to steal from another.</summary>
 public sealed class FamilyTests : GameTest
 {
     private const string EMAIL = "ada@example.org", OWN = "only ada knows";
@@ -139,7 +139,7 @@ public sealed class FamilyTests : GameTest
         Click("CancelDeletionButton");
         UntilLobby();
 
-        // Bo's purse replaces Ada's at this address, and Ada's now belongs to the guest.
+        // The address opens Bo's account from now on instead of Ada's, and Ada's account belongs to the computer's guest.
         PopupManager.Instance.Show<ConnectAccountPopup>();
         Click("EmailButton");
         Click("TurnButton");

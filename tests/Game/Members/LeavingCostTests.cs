@@ -33,7 +33,7 @@ public sealed class LeavingCostTests : GameTest
         m_IsHost = isHost;
         StartGame();
         SignIn();
-        // With two players at a cash table, each has posted a blind.
+        // There are only two players at the cash table, so that each of them has posted a blind.
         SitDown(saloon, bots: saloon == 1001 ? 1 : 4);
         Until(static () => GamesController.Instance.Active?.Table.IsUserToAct == true, "the own turn", 60);
 

@@ -153,7 +153,7 @@ public sealed class WaysOutTests : GameTest
         UntilLobby();
         Assert.NotEqual(id, User.UserID);
 
-        // The barred player stays barred.
+        // The first player still isn't allowed to play.
         ApplicationManager.Instance.ChangePlayer();
         Click("PlayAsGuestButton");
         Until(() => Reachable("OtherPlayerButton") is not null, "the same bar", 30);

@@ -30,7 +30,7 @@ public sealed class ManiaTests : GameTest
         Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(ItemIds.MANIA_GIFTS + 1));
         Until(() => !PopupManager.Instance.IsPopupOpen<RewardPopup>(), "the board", 10);
         PassTime(3600);
-        // A player who is looking at the mania reads that it is over. It disappears when they look at something else.
+        // A player who is looking at the mania reads that it is over. The mania disappears when they choose another list.
         Until(() => Shows("Better luck next time!") && Reachable("PlayManiaButton") is null, "the end", 5);
         Assert.False(mania.IsShown);
         Click("daily");

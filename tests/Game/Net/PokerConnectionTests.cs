@@ -132,7 +132,7 @@ public sealed class PokerConnectionTests : StageTest
     {
         GoIn();
         m_Heard.Clear();
-        // The server doesn't answer pings, so waiting is enough to lose the table.
+        // The table is lost even if the connection isn't cut, since this server doesn't answer pings.
         if (isCut) m_Server.Cut();
         Until(() => m_Session.Asked == 1, 10);
         m_Server.Send("Move", new PokerMoveData().ToSocketObject());

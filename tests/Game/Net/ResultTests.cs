@@ -60,7 +60,7 @@ public sealed class ResultTests : GameTest
         Assert.Equal(isTold, PopupManager.Instance.IsPopupOpen<ErrorMessagePopup>());
     }
 
-    /// <summary>An answer that takes longer than the game waits isn't a refusal.</summary>
+    /// <summary>If an answer takes too long, the game doesn't give up, but sends the request again.</summary>
     [Fact]
     public void A_late_answer_comes_with_the_next_attempt()
     {

@@ -56,7 +56,7 @@ public sealed class SitDownTests : GameTest
     [Fact]
     public void A_player_who_wants_to_leave_is_told_that_their_bet_stays_until_they_have_folded()
     {
-        // With two players, each has posted a blind. No other hand begins afterwards.
+        // There are only two players, so that each has posted a blind. No other hand begins after this one.
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0}""");
         SitDown();
         Until(() => IsSeen("FoldButton"), "the own turn", 30);
@@ -70,7 +70,7 @@ public sealed class SitDownTests : GameTest
         Assert.True(Shows("Your chips go back to your purse"));
     }
 
-    /// <summary>The player leaves while the winners are still shown.</summary>
+    /// <summary>The player leaves while the table still shows who has won the hand.</summary>
     [Fact]
     public void Experience_from_a_hand_is_counted_even_if_the_player_leaves_right_after_it()
     {
@@ -139,7 +139,7 @@ public sealed class SitDownTests : GameTest
         Assert.Equal((PokerPlayer.Action.CALL, false), (done, isAsked));
     }
 
-    /// <summary>The first open card turns two sevens into three.</summary>
+    /// <summary>The player holds two sevens, and the first card on the board is the third one.</summary>
     [Fact]
     public void The_ranking_marks_the_own_hand_and_follows_the_board()
     {
@@ -260,7 +260,7 @@ public sealed class SitDownTests : GameTest
         Assert.True(Table.Find<PokerView>().Single().UserSeat!.Ring.Active);
     }
 
-    /// <summary>Each try proves that the refusal before it has blocked nothing.</summary>
+    /// <summary>Each further try shows that the refusal before it hasn't blocked anything.</summary>
     [Fact]
     public void A_player_who_is_refused_reads_why_stands_in_the_lobby_and_can_try_again()
     {
@@ -438,7 +438,7 @@ public sealed class SitDownTests : GameTest
             Click("YesButton");
             Until(() =>
             {
-                // In each drawn frame, the table on the screen has its dealer.
+                // No frame may show a table without its dealer.
                 Assert.True(Table is null || Table.Find<PokerView>().Single().Dealer.View.Active);
                 return GamesController.Instance.Games.Count == left - 1;
             }, "a closed table", 10);
@@ -463,7 +463,7 @@ public sealed class SitDownTests : GameTest
         Assert.True(second.Table.Seats.User!.IsAway);
     }
 
-    /// <summary>A window would cover the cards of the table on the screen.</summary>
+    /// <summary>The player gets a letter, since a window would cover the cards of the table on the screen.</summary>
     [Fact]
     public void A_player_who_loses_their_seat_at_another_table_hears_of_it_by_a_letter()
     {

@@ -12,7 +12,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Poker;
 
-/// <summary>Plays the gallery's hands, which run through the table's own logic.</summary>
+/// <summary>Plays the hands that the gallery shows. They run through the same logic as hands at real tables.</summary>
 public sealed class TableViewTests : StageTest
 {
     private const int SECONDS_OF_A_HAND = 55;
@@ -108,7 +108,7 @@ public sealed class TableViewTests : StageTest
             [.. cards.Find<PokerCardView>().Where(static card => card is { Active: true, IsFaceUp: true }).Select(static card => card.Value!)];
     }
 
-    /// <summary>The player has seen the first raise, and on the turn there are two more.</summary>
+    /// <summary>The player chooses an answer after the first raise. When the turn card has come, there are two more raises.</summary>
     [Theory]
     [InlineData(PreDecision.CallAny, false)]
     [InlineData(PreDecision.CallCurrent, true)]
@@ -169,7 +169,7 @@ public sealed class TableViewTests : StageTest
         Assert.Equal((4, 112_500), (View.Cards.Count, View.Pot.Amount));
     }
 
-    /// <summary>No turn will come, so there is nothing to pre-select.</summary>
+    /// <summary>The player won't be asked again in this hand, so there is no answer to pre-select.</summary>
     [Fact]
     public void Answers_can_not_be_chosen_in_advance_after_the_cards_are_shown()
     {

@@ -36,7 +36,7 @@ public sealed class DealTests : GameTest
         UntilLobby();
         PutNewsAway();
         Click("CartButton");
-        // A test's clock runs some seconds ahead of the server's.
+        // In tests, the game's clock is some seconds ahead of the server's.
         Assert.InRange(DealManager.Instance.Bargains.Single().EndsAt, end - 60, end + 60);
 
         var before = Wallet.Instance.Chips;
@@ -106,7 +106,7 @@ public sealed class DealTests : GameTest
             return Reachable($"BuyDeal{EVENING}") is not null;
         }, "the offer", 30);
         Assert.Equal(EVENING, ShopManager.Instance.OffersOf(ShopProductCurrencyType.Chips).Single().PackageId);
-        // After it is closed, the deal flies to its tab, and the cart still has it.
+        // The closed deal flies to its tab on the cart, where it can still be bought.
         Stage.Keyboard.Escape();
         Wait(0.4f);
         Assert.True(PopupManager.Instance.IsPopupOpen<DealPopup>());

@@ -23,7 +23,7 @@ public sealed class ReminderTests : GameTest
         var missions = book.Planned.Single(static reminder => reminder.Type == NotificationType.MissionsReady);
         Assert.InRange(missions.FireTime - Host.Clock - MissionCollectionManager.Instance.Daily.SecondsLeft, -5, 600);
         Assert.Equal(book.Planned.Select(static reminder => (int)reminder.Type), Kept());
-        // A longer sleep would restart the game.
+        // The clock moves in small steps, since the game would restart after a long sleep.
         for (; Host.Clock < missions.FireTime; Host.Clock += 200) Stage.Step();
         Wait(2);
         Assert.Contains(Host.Notices, static notice => notice.Title == "New missions");

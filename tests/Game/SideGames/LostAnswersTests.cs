@@ -12,7 +12,10 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.SideGames;
 
-/// <summary>Whatever is refused or answered late, the player gets out, nothing is taken or paid twice, and the game goes on.</summary>
+/// <summary>
+/// Tests requests of the small games that are refused or answered late: the player can close the window, and nothing is charged or paid
+/// twice.
+/// </summary>
 public sealed class LostAnswersTests : GameTest
 {
     /// <param name="floors">The number of floors climbed before the request; -1 if the climb hasn't begun.</param>
@@ -91,7 +94,7 @@ public sealed class LostAnswersTests : GameTest
         Click("VisitShop");
         Until(() => PopupManager.Instance.IsPopupOpen<ShopPopup>(), "the shop", 10);
 
-        // Restarting the game doesn't shorten the wait.
+        // Restarting the game doesn't shorten the wait for the next free chips.
         StartGame();
         UntilLobby();
         PutNewsAway();
@@ -118,7 +121,7 @@ public sealed class LostAnswersTests : GameTest
         FreeCurrencyManager.Instance.OfferBailout();
         Assert.False(PopupManager.Instance.IsPopupOpen<BailoutPopup>());
 
-        // A player who sits at a table can't wait for the house's next gift without losing the seat. So they are led to the merchant.
+        // A player at a table would lose their seat before the next free chips are due. So they are offered packs of chips.
         var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
         Until(() => ShopManager.Instance.IsShopReady, "the shelves", 20);
         SeatChecks.SitDown(table, BuyInRange.Of(table), table.MinBuyin, static _ => { }, static () => true);

@@ -58,14 +58,14 @@ public sealed class OwnTurnTests : StageTest
         Assert.All(answers.Find<Pressable>().Where(static answer => answer.IsActiveInTree), IsFree);
     }
 
-    /// <summary>A popup beside the table that reaches down to its answers.</summary>
+    /// <summary>A popup over the table that reaches down to the answer buttons.</summary>
     private sealed class Talk : BasePopup
     {
         public override float Dims => 0;
         protected override Node Build() => new() { Stretch = 0, Content = { new Blocker { Stretch = new(0, 0, 1300, 140) } } };
     }
 
-    /// <summary>Opens a table in the player's turn.</summary>
+    /// <summary>Opens a table where it is the player's turn.</summary>
     private (PokerGame Table, PokerDecisionView Answers) AskAt(int width, int height)
     {
         Stage.Resize(width, height);

@@ -31,7 +31,7 @@ public abstract class GameTest : StageTest
 
     protected ServerInProcess Server { get; } = new();
 
-    /// <summary>How the game reaches the server.</summary>
+    /// <summary>The addresses at which the game reaches the server.</summary>
     protected virtual BaseConfig Config => Server.Config;
 
     protected static UserInformation User => UserManager.Instance.Information;
@@ -54,7 +54,9 @@ public abstract class GameTest : StageTest
         Stage.Step();
     }
 
-    /// <summary>Keeps the game from running far ahead of the server: on a busy machine, it would treat its connections as lost.</summary>
+    /// <summary>
+    /// Keeps the game from running far ahead of the server. On a busy machine, the game would otherwise treat its connections as lost.
+    /// </summary>
     protected override void StepInPace()
     {
         if (++m_Frames % MOST_AHEAD == 0) Server.CatchUp();
@@ -138,7 +140,7 @@ public abstract class GameTest : StageTest
         Click("GDPR_ACCEPT_ALL");
         Click("PlayAsGuestButton");
         UntilLobby();
-        // The player has as much play money as after some days.
+        // Gives the player as much play money as they would have after some days.
         if (Server.Ask(static game => game.Features.Get<LocalStoreFeature>()) is not null)
             Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":1000}""");
         if (knowsPlaces) LearnPlaces();
@@ -152,7 +154,7 @@ public abstract class GameTest : StageTest
         LuckyDiceManager.Instance.HasBeenShown = TowerManager.Instance.HasBeenShown = true;
     }
 
-    /// <summary>Waits until the server can send the player messages outside the tables.</summary>
+    /// <summary>Waits until the player's social connection has reached the server.</summary>
     protected void UntilOnline() =>
         Until(() => Server.Ask(game => game.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.IsOnline((int)User.UserID)), "the social connection", 10);
 
@@ -180,7 +182,7 @@ public abstract class GameTest : StageTest
         PopupManager.Instance.Top!.Dismiss();
     }
 
-    /// <summary>Closes news and offers, which open one after the other when a player comes back.</summary>
+    /// <summary>Closes all news and offers that open by themselves when a player reaches the lobby.</summary>
     protected void PutNewsAway()
     {
         var quiet = 0f;

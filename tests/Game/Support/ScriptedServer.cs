@@ -28,7 +28,7 @@ public sealed class ScriptedServer : IDisposable
     public ConcurrentQueue<ExtensionMessage> Received { get; } = [];
     public int Connections => m_Clients.Count;
 
-    /// <summary>Answers as every server does until the player is in room 501.</summary>
+    /// <summary>Answers the handshake, the log-in and the request to join a room, so that the player gets into room 501.</summary>
     public void LetIn(Envelope message)
     {
         switch (message)

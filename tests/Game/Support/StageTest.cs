@@ -11,7 +11,7 @@ namespace Quillfern.Game.Tests.Support;
 /// <summary>Makes a new stage for each test. A logged error fails the test, unless the test has announced it by <see cref="Expect"/>.</summary>
 public abstract class StageTest : IDisposable
 {
-    /// <summary>The folder of finished sounds, shared by all games of a run and kept for the next one.</summary>
+    /// <summary>The folder of finished sounds. All games of a test run share it, and it is kept for the next run.</summary>
     private static readonly string m_Sounds = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "kept", "sounds")).FullName;
 
     /// <summary>How much faster than the clock on the wall, and so than the server, game time runs on an idle machine.</summary>
@@ -85,7 +85,7 @@ public abstract class StageTest : IDisposable
             passed = Stage.Time.Real - begun;
             // The screen is described now, since much of it may have gone when the wait fails.
             if (seen.Length == 0 && passed > seconds) seen = InSight;
-            // The game always gets its time, however slow the machine is.
+            // The wait fails only after enough game time, however slow the machine is.
             Assert.True(passed < PACE * seconds && (passed < 2 * seconds || DateTime.UtcNow < latest),
                 $"Waited in vain for {what}. {seen} At last: {InSight} Errors: {string.Join(", ", m_Errors.Select(line => line.Text))}");
             StepInPace();
@@ -110,7 +110,7 @@ public abstract class StageTest : IDisposable
             .TakeLast(20))}. Buttons: {string.Join(" | ",
         Stage.Root.Find<Pressable>().Where(button => button is { IsActiveInTree: true, AnswersInput: true }).Select(button => button.Name).TakeLast(30))}.";
 
-    /// <summary>Clears the errors logged so far, and fails unless there were exactly so many.</summary>
+    /// <summary>Fails unless exactly this many errors have been logged since the last call. Then clears them.</summary>
     protected void Expect(int errors)
     {
         Assert.Equal(errors, m_Errors.Count);

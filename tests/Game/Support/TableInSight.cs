@@ -2,7 +2,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Support;
 
-/// <summary>Stands for the table on the screen in tests of popups.</summary>
+/// <summary>Replaces the table on the screen in tests of popups.</summary>
 internal sealed record TableInSight(string GameId = "7") : ITableOnScreen
 {
     public bool IsTutorial => false;

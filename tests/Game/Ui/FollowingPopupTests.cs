@@ -10,7 +10,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Ui;
 
-/// <summary>Open windows follow changes, and don't disturb the player who is using them.</summary>
+/// <summary>Tests that open windows show changes without disturbing the player who is using them.</summary>
 public sealed class FollowingPopupTests : StageTest
 {
     private static readonly Event<int> m_Changed = new();
@@ -148,7 +148,7 @@ public sealed class FollowingPopupTests : StageTest
 
     private static PopupPanel Panel => Stage.Current.Root.Find<Numbers>().Single().Find<PopupPanel>().Single();
 
-    /// <summary>The next player finds nothing of the last one, neither in a window nor behind it.</summary>
+    /// <summary>All popups close, including those that wait behind others, so that the next player sees nothing of the last one.</summary>
     [Fact]
     public void Windows_close_when_another_player_logs_in()
     {

@@ -86,7 +86,7 @@ public sealed class PopupTests : StageTest
         var place = Stage.Root.Find("OkButton")!.WorldPosition;
         Click(place, step: false);
         Click(place);
-        // The next message is there by now, but nobody can have read it yet.
+        // The next message is visible already, but so new that nobody can have read it.
         Wait(0.4f);
         Click(place);
         Wait(0.6f);
@@ -122,7 +122,9 @@ public sealed class PopupTests : StageTest
         Assert.Equal(["OK"], m_Done);
     }
 
-    /// <summary>Two presses end the speech. The third was meant for words that don't come any more.</summary>
+    /// <summary>
+    /// Two presses end the speech. The third was meant for the speech as well, so it must not press the button behind it.
+    /// </summary>
     [Fact]
     public void A_player_who_presses_on_through_a_speech_presses_nothing_behind_it()
     {

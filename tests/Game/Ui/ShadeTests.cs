@@ -27,7 +27,7 @@ public sealed class ShadeTests : StageTest
         Watch(0);
     }
 
-    /// <summary>This happens after a purchase, when cart and bill close and the merchant says thank you.</summary>
+    /// <summary>After a purchase, for example, the shop and the bill close and a window with thanks opens.</summary>
     [Fact]
     public void The_background_stays_dark_while_two_windows_give_way_to_a_third()
     {
@@ -43,7 +43,7 @@ public sealed class ShadeTests : StageTest
         Watch(0.7f);
     }
 
-    /// <summary>This happens between the banners that show what a level has opened.</summary>
+    /// <summary>Banners that show what a new level has opened, for example, follow each other like this.</summary>
     [Fact]
     public void The_background_stays_dark_between_a_window_and_one_that_follows_in_the_next_frame()
     {
@@ -60,7 +60,7 @@ public sealed class ShadeTests : StageTest
         }
     }
 
-    /// <summary>This happens when "Select" leads from the choice of a table to its buy-in.</summary>
+    /// <summary>When the player has chosen a table, for example, the window for the buy-in opens before the choice has closed.</summary>
     [Theory]
     [InlineData(0.7f)]
     [InlineData(0.4f)]

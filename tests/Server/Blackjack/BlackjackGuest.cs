@@ -8,7 +8,7 @@ using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Blackjack;
 
-/// <summary>A guest at a blackjack table, over real connections.</summary>
+/// <summary>A simulated guest at a blackjack table, who uses real connections to the server.</summary>
 internal sealed class BlackjackGuest(ServerFixture server, HttpPlayer player, int gameId) : IDisposable
 {
     private const string ZONE = "Blackjackzone";
@@ -17,7 +17,10 @@ internal sealed class BlackjackGuest(ServerFixture server, HttpPlayer player, in
 
     public int GameId => gameId;
 
-    /// <summary>Makes a guest with a held seat. Without <paramref name="beside"/>, they get a new table, which is private by default.</summary>
+    /// <summary>
+    /// Makes a guest and reserves a seat for them, at the table of <paramref name="beside"/> or, if that is null, at a new table. New
+    /// tables are private by default.
+    /// </summary>
     public static async Task<BlackjackGuest> Come(ServerFixture server, int seat, BlackjackGuest? beside = null, bool isPrivate = true)
     {
         var player = await server.NewGuest();

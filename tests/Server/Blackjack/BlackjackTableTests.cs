@@ -133,7 +133,7 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         var added = new AutoTopoffData((await guest.Table.Wait(TableCommands.ON_AUTO_TOPOFF)).Payload);
         Assert.Equal((5_000, 35_000, 0), (added.deducted_amount, added.bank!.Value.Chips, await Seat(static seat => seat.HandsAway)));
 
-        // The second time, the bank no longer holds enough, and the player is told so.
+        // The first request takes so many chips that the second one fails. The player is told how many chips the bank still holds.
         for (var time = 0; time < 2; time++) await guest.Table.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 20_000 });
         var missed = await guest.Next<RebuyStatusData>(TableCommands.ON_REBUY_STATUS);
         Assert.Equal((20_000, 15_000), (missed.missedBuyin, missed.bank!.Value.Chips));

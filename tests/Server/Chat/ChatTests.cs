@@ -112,7 +112,7 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
         var answeredAt = await Answer(20);
         await ada.Ask(PrivateChatCommands.SEND, letter);
         await ada.Ping();
-        // The letter gets the same second as the answer, however slow the machine is.
+        // The letter gets the same time stamp as the villager's answer, however slow the machine is.
         await server.Ask(game => game.Database.Execute(
             $"UPDATE private_line SET sent_at = {answeredAt} WHERE id = (SELECT max(id) FROM private_line WHERE sender = {ada.Player.Id})"));
         Assert.True(await Answer(80) > answeredAt);

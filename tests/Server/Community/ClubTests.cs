@@ -107,7 +107,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         var (bo, cleo, dan) = (await Enter(club), await Enter(club), await Enter(club));
         await Change(ada, bo, RankType.Manager);
 
-        // A rookie can do nothing, a manager nothing to members of a higher rank, and a stranger nothing at all.
+        // Rookies and strangers can't remove or promote anybody, and managers nobody of a higher rank.
         using var stranger = await Come();
         foreach (var (player, about) in ((SocialPlayer, SocialPlayer)[])[(cleo, dan), (cleo, ada), (bo, ada), (stranger, cleo)])
         {
@@ -267,7 +267,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.True((await Sew()).IsDone);
         Assert.Equal(badge, (await Open(bo, club)).Badge);
 
-        // The emblem's piece leaves with its owner, but stays on the banner until another one is chosen.
+        // The member who owns the emblem's piece leaves. The banner keeps the piece until another one is chosen.
         await Leave(bo);
         var (withPiece, plain) = (badge.With(new() { Type = CommunityBadgePartType.Background, PartId = 3 }), Plan().Badge);
         foreach (var next in (CommunityBadge[])[withPiece, plain])
@@ -484,7 +484,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
 
     private Task Forward(int seconds) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
 
-    /// <summary>Waits for a line that villagers cause, moving the clock ahead in steps.</summary>
+    /// <summary>Waits for a chat line that villagers cause, and moves the clock ahead in steps until it comes.</summary>
     private async Task<Message> HeardLater(SocialPlayer player, MessageType type, int step)
     {
         var hearing = Heard(player, type);

@@ -38,7 +38,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
             totals.Add(told[^1].Progress);
             Assert.Equal(told[^1].Progress, told.Sum(static points => points.Member.Contribution));
         }
-        // The winner has 8 points and the other player 2. Equal hands share the pot, and both have 8.
+        // The winner gets 8 points and the other player 2. If equal hands share the pot, both players get 8.
         Assert.Contains(totals[0], new[] { 10, 16 });
         Assert.Equal([totals[0], totals[0]], [totals[1], (await Info(ada)).Challenge!.Progress]);
     }

@@ -30,7 +30,7 @@ public sealed class PlayerDaysTests : IDisposable
     [InlineData(-300, "2026-03-02 04:59:50", 10, 10)]
     [InlineData(330, "2026-03-01 18:29:50", 10, 10)]
     [InlineData(840, "2026-02-28 09:59:50", 10, 86_410)]
-    // No place has such an offset, so it is ignored.
+    // No time zone has such an offset, so it is ignored.
     [InlineData(100_000, "2026-03-01 09:59:50", 10, 10)]
     public void A_day_ends_at_the_midnight_of_the_player_and_a_week_with_their_Sunday(int minutes, string now, long dayLeft, long weekLeft)
     {
@@ -89,7 +89,7 @@ public sealed class PlayerDaysTests : IDisposable
         m_Clock.Advance(TimeSpan.FromDays(days));
         for (var day = 0; day < 20; day++)
         {
-            // The player logs in twice a day, once with the offset of another place.
+            // The player logs in twice a day, once with the offset of another time zone.
             m_Days.Begin(1, -120);
             m_Days.Begin(1, 60);
             Assert.Equal(first + Math.Max(0, day - waits), m_Days.Today(1));

@@ -14,7 +14,7 @@ internal sealed class CupTable(ServerFixture server, HttpPlayer player, TablePla
 
     public TablePlayer Line { get; private set; } = line;
 
-    /// <summary>The experience that the player has gained by their place.</summary>
+    /// <summary>The experience that the player has gained for their final place in the cup.</summary>
     public int PlaceXp => Line.Received
         .Where(static message => message.Command == TableCommands.ON_XP_GAINED)
         .Select(static message => new XpData(message.Payload))

@@ -103,7 +103,9 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         Task SetEnd(long at) => server.Ask(game => game.Database.Execute($"UPDATE entrant SET ended_at = {at} WHERE player = {table.Player.Id}"));
     }
 
-    /// <summary>Ends a cup whose player has lost their connection, and then all their chips to the blinds.</summary>
+    /// <summary>
+    /// Returns a cup that has ended without its player: they have lost their connection, and then all their chips to the blinds.
+    /// </summary>
     private async Task<CupTable> EndWithoutHim()
     {
         var table = await CupTable.Begin(server);

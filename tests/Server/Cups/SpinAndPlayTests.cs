@@ -66,7 +66,7 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal(2, bigBlind.Payload.Int("index"));
     }
 
-    /// <summary>If everybody is away, all would fold for ever. So the player with the fewest chips is out.</summary>
+    /// <summary>If all players are away, they would fold every hand for ever. So the player with the fewest chips is knocked out.</summary>
     [Fact]
     public async Task A_cup_that_everybody_has_left_is_won_by_the_player_with_the_most_chips()
     {

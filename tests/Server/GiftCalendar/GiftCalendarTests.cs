@@ -56,7 +56,7 @@ public sealed class GiftCalendarTests(ServerFixture server) : IClassFixture<Serv
     {
         using var table = new Duel(await server.Seat([0, 1]));
         await server.Switch($$"""{"switch":"hand","gameId":{{table.Players[0].GameId}},"button":0,"stacks":[5000,5000],"cards":"Kc 7c Kd 2d {{board}}"}""");
-        // The running hand was dealt before the switch.
+        // The running hand was dealt before the test prepared the cards.
         await table.PlayHand();
         foreach (var one in table.Players) await Build(one.Player, 14, 5, "{}");
         await table.PlayHand();
@@ -86,7 +86,7 @@ public sealed class GiftCalendarTests(ServerFixture server) : IClassFixture<Serv
     public async Task The_golden_doors_open_after_the_last_day_by_the_number_of_open_ones(int opened, long prize)
     {
         using var player = await server.NewGuest();
-        // Prizes grow with the player's chips, so every case begins without any.
+        // Prizes grow with the player's chips, so the player has no chips at the beginning of each case.
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":0}""");
         await Build(player, 14, 13, $$"""{{{string.Join(',', Enumerable.Range(1, opened).Select(static day => $"\"{day}\":99000"))}}}""");
         foreach (var day in (await player.Ask(new GetGiftCalendar())).Calendar!.Events.Take(opened)) Assert.True((await Claim(player, day)).Success);

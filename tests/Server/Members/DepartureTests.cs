@@ -124,7 +124,7 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         Assert.Equal(2, (await players[0].Player.Ask("config/get-game-data")).Member("pokerStats").Int("totalHandsPlayed"));
     }
 
-    /// <summary>Finds the player's number in every column of every table.</summary>
+    /// <summary>Returns all columns of the database that contain the player's number.</summary>
     private static List<string> RowsNaming(GameServer running, int player)
     {
         var database = running.Database;

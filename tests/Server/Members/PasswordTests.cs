@@ -8,7 +8,10 @@ using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Members;
 
-/// <summary>A family shares the computer: anybody can request a letter to a new password, and use a game where somebody else is logged in.</summary>
+/// <summary>
+/// A family shares the computer. Anybody can request a letter that leads to a new password, or use the game while somebody else is logged
+/// in.
+/// </summary>
 public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFixture>, IDisposable
 {
     private const int DAY = 24 * 60 * 60;

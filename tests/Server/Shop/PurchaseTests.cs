@@ -114,7 +114,7 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
             var delivery = await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Sku = SKU, Receipt = paid!.Receipt!.Receipt });
             var card = delivery.Goods.StampCard!;
             Assert.Equal((stamps, stamps >= 5), (card.StampsEarned, card.IsClaimable));
-            // The first card is claimed with one stamp too many, the second with just enough.
+            // The first card is claimed with six stamps, the second with five, which is just enough.
             if (i is not (5 or 9)) continue;
             var claimed = await player.Ask(new ClaimStampCard());
             Assert.Equal((ItemIds.GOLD_SCRATCH_COIN, stamps - 5), (claimed.Reward!.Value, claimed.Card.StampsEarned));

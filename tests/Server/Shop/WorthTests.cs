@@ -15,7 +15,7 @@ public sealed class WorthTests(ServerFixture server) : IClassFixture<ServerFixtu
 {
     private const int DRAWS = 30_000;
 
-    /// <summary>Cards and wheel spins are drawn many times.</summary>
+    /// <summary>Cards and wheel spins are drawn many times to find out what they are worth on average.</summary>
     [Theory]
     [InlineData(3, 50_000)]
     [InlineData(14, 130_000)]

@@ -19,7 +19,7 @@ public class BotTableTests(ServerFixture server) : IClassFixture<ServerFixture>
         for (var hand = 0; hand < 2; hand++) await table.CallToTheEnd();
         await table.Wait(TableCommands.ON_REBUY_STATUS);
         for (var hand = 0; hand < 3; hand++) await table.Wait(TableCommands.ON_NEWHAND_STARTED);
-        // The table waits for a client that reads nothing for a while, but nobody else has to.
+        // If a client reads nothing for a while, only its own table waits for it.
         await Task.Delay(200);
         Assert.Equal(40_000, (await table.Player.Ask("heartbeat/heartbeat")).Member("bank").Long("chips"));
         await table.Ask(TableRequest.LEAVE);

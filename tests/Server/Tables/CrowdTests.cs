@@ -23,13 +23,13 @@ public class CrowdTests(ServerFixture server) : IClassFixture<ServerFixture>
 
         var owned = 0L;
         foreach (var player in players) await GoHome(player);
-        // By now, no messages are on their way any more.
+        // The first round has waited until all messages had arrived, so the chips can be counted now.
         foreach (var player in players) owned += await GoHome(player);
         Assert.Equal(50_000 * PLAYERS, owned);
         Assert.DoesNotContain(" Error ", server.Log);
     }
 
-    /// <summary>Waits until the player's seats are lost, and counts their chips without those that levels have paid.</summary>
+    /// <summary>Waits until the player has lost all seats, and returns their chips without those that new levels have paid.</summary>
     private async Task<long> GoHome(HttpPlayer player)
     {
         for (var i = 0; i < 100; i++)

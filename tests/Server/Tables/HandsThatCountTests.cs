@@ -7,7 +7,7 @@ using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Tables;
 
-/// <summary>A hand brings points and experience only to players who are there.</summary>
+/// <summary>A hand brings points and experience only to players who aren't marked as away.</summary>
 public class HandsThatCountTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
@@ -27,7 +27,7 @@ public class HandsThatCountTests(ServerFixture server) : IClassFixture<ServerFix
 
         await sleeper.Ask(TableRequest.IM_BACK);
         await sleeper.Wait(TableCommands.ON_PLAYER_IS_BACK);
-        // The first of these hands may be over for the player already, and a busy machine may let them miss one.
+        // The player may have come back too late for the first of these hands, and on a busy machine they may miss another one.
         for (var hands = 0; hands < 2 || hands < 5 && (await Gains(sleeper.Player)).Hands < 2; hands++) await table.PlayHand();
         Assert.InRange((await Gains(sleeper.Player)).Hands, 2, 3);
     }

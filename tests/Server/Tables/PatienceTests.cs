@@ -24,7 +24,7 @@ public class PatienceTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.InRange(waits.Order().ElementAt(waits.Length / 2), 1, 12);
     }
 
-    /// <summary>Advances a clock that a busy machine slows down as much as its tables.</summary>
+    /// <summary>Counts tenths of a second. On a busy machine, the counter slows down as much as the tables do.</summary>
     private async Task Tick(CancellationToken over)
     {
         for (; !over.IsCancellationRequested; m_Tenths++)

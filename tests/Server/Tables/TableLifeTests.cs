@@ -91,7 +91,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(TableCommands.ON_MOVE, other.Received[^2].Command);
         await actor.Ask(TableRequest.IM_BACK);
         Assert.Equal(actor.Seat, (await other.Wait(TableCommands.ON_PLAYER_IS_BACK)).Payload.Int("seatIndex"));
-        // A client that has missed this answer asks again, and gets it again.
+        // The server answers again if a client has missed the answer and repeats its request.
         await actor.Wait(TableCommands.ON_PLAYER_IS_BACK);
         await actor.Ask(TableRequest.IM_BACK);
         await actor.Wait(TableCommands.ON_PLAYER_IS_BACK);
@@ -121,7 +121,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await hesitant.Wait(TableCommands.ON_TURN_START, IsHis);
         await hesitant.Act(PokerPlayer.Action.CALL);
         await button.Wait(TableCommands.ON_TURN_START, payload => !IsHis(payload));
-        // The next card takes a while to arrive; then the player gets the same question once more.
+        // The table now plays slowly, so that the player's next move arrives before their next turn.
         await server.Switch("""{"switch":"bots","speed":0.2}""");
         await button.Act(PokerPlayer.Action.CALL);
         await hesitant.Wait(TableCommands.ON_MOVE, payload => !IsHis(payload) && payload.Bool("can_check"));
@@ -133,7 +133,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(300, new PokerMoveData((await button.Wait(TableCommands.ON_MOVE, payload => IsHis(payload) && payload.Int("type") == 4)).Payload).money);
     }
 
-    /// <summary>The server is busy while the player's time ends. Then it finds both the move and the time-out.</summary>
+    /// <summary>The server is busy when the player's time ends. Afterwards, it finds the move and the time-out together.</summary>
     [Fact]
     public async Task A_move_at_the_last_moment_counts_and_the_hand_goes_on()
     {
@@ -162,7 +162,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(35_000, new RebuyActivated((await loser.Wait(TableCommands.ON_REBUY_ACTIVATED)).Payload).bank!.Value.Chips);
         Assert.Equal(5_000, new RebuyActivated((await winner.Wait(TableCommands.ON_REBUY_ACTIVATED)).Payload).buyin);
 
-        // The player has the full time again, however long the first question was ago.
+        // The second question gives the player the full time again.
         await server.Switch("""{"switch":"clock","forwardSeconds":40}""");
         await Bust(table);
         Assert.Equal(60, new RebuyStatusData((await loser.Wait(TableCommands.ON_REBUY_STATUS)).Payload).timeLeft);

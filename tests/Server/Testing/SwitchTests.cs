@@ -99,7 +99,7 @@ public class SwitchTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.True(room.isHandVoid);
         Assert.Equal(stacks[actor.Seat].chips, room.playerData.Single(entry => entry.UserID == actor.Player.Id).UserChips);
         Assert.Equal(stacks[other.Seat].chips, room.playerData.Single(entry => entry.UserID == other.Player.Id).UserChips);
-        // A game that kept running still knows the old address.
+        // A game that kept running still uses the page's address from before the restart.
         using var browser = new HttpClient();
         Assert.Contains("<h1>Privacy</h1>", await browser.GetStringAsync(page));
     }

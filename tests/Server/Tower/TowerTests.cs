@@ -18,7 +18,7 @@ public sealed class TowerTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.Equal(50_000 - bet, await Chips(player));
         for (var row = 0; row < rows; row++)
         {
-            // These cards are on the wrong floor, or outside of it.
+            // The first of these cards is on the wrong floor, and the second doesn't exist.
             Assert.False((await Select(player, row + 1, 1)).Success);
             Assert.False((await Select(player, row, 4)).Success);
             var turned = await Select(player, row, 1);

@@ -48,7 +48,7 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Switch("""{"switch":"bots","perTable":3}""");
         using var table = (await server.Seat([0]))[0];
         await server.UntilPlaying(table.GameId);
-        // One guest has the same portrait as a villager at the table, and the second guest as the first.
+        // The test invites two villagers. Both have the same portrait as a villager who is already at the table.
         await server.Ask(game =>
         {
             var known = game.Floor.Find(table.GameId)!.Seats.Taken.Select(static seat => seat.Villager).OfType<Villager>().First();

@@ -9,7 +9,7 @@ using Quillfern.Game.Core.Configuration;
 
 namespace Quillfern.Weather.Tests.Line;
 
-/// <summary>A command that the game has posted, with the time of its arrival and its end.</summary>
+/// <summary>A command that the game has posted, with the times at which the relay received and answered it.</summary>
 public sealed class Posted(string path, string data)
 {
     public string Path => path;

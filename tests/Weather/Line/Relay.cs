@@ -7,7 +7,7 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Weather.Tests.Line;
 
-/// <summary>Stands between a game and its server, for commands and for tables, and spoils the connection on purpose.</summary>
+/// <summary>Forwards all commands and table messages between a game and its server, and disturbs the connection on purpose.</summary>
 public sealed class Relay : IDisposable
 {
     private const int COMMANDS = 8443;

@@ -3,7 +3,7 @@ using Quillfern.Server.Blackjack.Rules;
 
 namespace Quillfern.Server.Tests.Blackjack.RandomRounds;
 
-/// <summary>Plays random rounds, does its own accounts from the events, and throws if a chip appears or disappears.</summary>
+/// <summary>Plays random rounds, counts the chips by the rounds' events, and throws if a chip appears or disappears.</summary>
 internal sealed class RandomRound
 {
     private const int STAKE = 100;
@@ -22,7 +22,7 @@ internal sealed class RandomRound
     }
 
     /// <summary>Plays rounds with one player who makes no mistake.</summary>
-    /// <returns>What the house wins, in stakes of 100.</returns>
+    /// <returns>The chips that the house wins, with a stake of 100 in each round.</returns>
     public static long PlayWell(int seed, int rounds)
     {
         var random = new Random(seed);

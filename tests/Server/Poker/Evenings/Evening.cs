@@ -24,7 +24,7 @@ internal sealed class Evening(int seed, Func<BotView, (HandAction Action, long V
     private readonly Random m_Random = new(seed);
     private readonly Gossip m_Gossip = new();
 
-    /// <summary>The habits of each temperament, in their order, then the guest's.</summary>
+    /// <summary>The habits of the villagers by temperament, in the order of all temperaments, followed by the guest's habits.</summary>
     public Habits[] Habits { get; } = NewHabits();
 
     public static Habits[] Sum(IEnumerable<Evening> evenings)

@@ -10,7 +10,7 @@ internal sealed class Stopwatches
 
     public TimeSpan Mean => new(m_Ticks / Math.Max(1, m_Counts.Sum()));
 
-    /// <summary>The time that only one in a thousand exceeds.</summary>
+    /// <summary>The time that only one of a thousand recorded times exceeds.</summary>
     public TimeSpan Long
     {
         get

@@ -3,7 +3,10 @@ using Quillfern.Server.Poker;
 
 namespace Quillfern.Server.Tests.Poker.RandomHands;
 
-/// <summary>Plays one hand with random players, stacks and moves, does its own accounts from the events, and compares.</summary>
+/// <summary>
+/// Plays one hand with random players, stacks and moves. Works out everybody's chips from the events, and compares them with the hand's
+/// own.
+/// </summary>
 internal sealed class RandomHand
 {
     private readonly Random m_Random;

@@ -2,7 +2,9 @@ using Quillfern.Cards;
 
 namespace Quillfern.Server.Tests.Poker.RandomHands;
 
-/// <summary>Works out in the plainest way who gets what. It shares nothing with the server but the cards.</summary>
+/// <summary>
+/// Works out the winnings of a hand in the simplest way, to check the server's. Only the cards are the server's own code.
+/// </summary>
 internal static class SlowShowdown
 {
     public sealed record Hand(int Seat, long PutIn, bool IsIn, IReadOnlyList<Card> Cards);
