@@ -106,7 +106,7 @@ internal sealed class TicketMeter : Node
         m_Shown = shown;
         if (Target == 0) return;
         m_Bar.SetProgress((long)(shown * STEPS), Target * STEPS);
-        m_Count.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)shown}/{Target}");
+        m_Count.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)shown} / {Target}");
     }
 
     /// <summary>Shows the next gift at the end of the bar, and behind it the gift that follows.</summary>
