@@ -108,7 +108,7 @@ public sealed class ChatFeature : Feature
             case "chatBan": Ban(order.Int("userId"), order.Long("until")); return [];
             case "say":
                 m_Private.Say(order.Int("to"), new Message(order.Text("value"), (MessageType)order.Int("type"))
-                { Sender = order.Int("from") }); return [];
+                { Sender = order.Int("from"), Timestamp = m_Services.Clock.Seconds }); return [];
             default: return null;
         }
     }
