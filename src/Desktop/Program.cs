@@ -11,7 +11,7 @@ Log.Written.Add(static line =>
 });
 // Exceptions that no code has caught are logged and reported, even if they end the program.
 AppDomain.CurrentDomain.UnhandledException += static (_, end) => Log.Error("The game has crashed.", end.ExceptionObject as Exception);
-TaskScheduler.UnobservedTaskException += static (_, task) => Log.Error("Something in the background has failed.", task.Exception);
+TaskScheduler.UnobservedTaskException += static (_, task) => Log.Error("A background task has failed.", task.Exception);
 try
 {
     var options = Options.Parse(args);

@@ -23,7 +23,7 @@ public class AttackTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var client = new TcpClient(server.Address, 9933);
         await client.Client.SendAsync(Convert.FromHexString(frame));
         Assert.Equal(0, await client.Client.ReceiveAsync(new byte[10]).WaitAsync(TimeSpan.FromSeconds(60)));
-        Assert.Contains($":{(client.Client.LocalEndPoint as IPEndPoint)?.Port} is cut off", server.Log);
+        Assert.Contains($":{(client.Client.LocalEndPoint as IPEndPoint)?.Port} is disconnected", server.Log);
         await bystanders.PlayHand();
     }
 
@@ -73,7 +73,7 @@ public class AttackTests(ServerFixture server) : IClassFixture<ServerFixture>
         await actor.Act((PokerPlayer.Action)99, 0);
         await actor.Wait(TableCommands.ON_TURN_START);
         Assert.DoesNotContain(other.Received, message => message.Command == TableCommands.ON_MOVE && message.Payload.Long("money") >= 500);
-        Assert.Contains($"by player {other.Player.Id} not taken", server.Log);
+        Assert.Contains($"by player {other.Player.Id} was refused", server.Log);
         await actor.Act(PokerPlayer.Action.CALL);
         await table.PlayHand();
     }

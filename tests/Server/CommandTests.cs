@@ -146,7 +146,7 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
     {
         using var player = await server.NewGuest();
         Assert.Equal(default, await player.Ask("bigwin/get-bigwin-event-list"));
-        Assert.Contains("Nobody answers bigwin/get-bigwin-event-list", server.Log);
+        Assert.Contains("There is no command bigwin/get-bigwin-event-list", server.Log);
         Assert.Equal("ok", await player.Http.GetStringAsync("check.txt"));
         Assert.StartsWith("Key,English", await player.Http.GetStringAsync("localisation.csv?v=Local1"));
     }

@@ -13,7 +13,7 @@ public sealed class FileLogTests
         using (var log = new FileLog(file))
         {
             var web = log.CreateLogger("Quillfern.Server.Web");
-            web.LogWarning("Nobody answers {Path}", "a\n2026-01-01 Error Loop: b");
+            web.LogWarning("There is no command {Path}", "a\n2026-01-01 Error Loop: b");
             log.Dispose();
             web.LogWarning("Too late");
         }

@@ -45,7 +45,7 @@ internal sealed class PixelCache(string path)
         }
         catch (Exception fault) when (fault is IOException or InvalidDataException or UnauthorizedAccessException)
         {
-            Log.Warning($"A kept picture can't be read and is made again: {fault.Message}");
+            Log.Warning($"A cached picture can't be read and is drawn again: {fault.Message}");
             return false;
         }
     }
@@ -60,7 +60,7 @@ internal sealed class PixelCache(string path)
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"A picture can't be kept: {fault.Message}");
+            Log.Warning($"A picture can't be cached: {fault.Message}");
         }
     }
 
@@ -73,7 +73,7 @@ internal sealed class PixelCache(string path)
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"Kept pictures can't be cleared away: {fault.Message}");
+            Log.Warning($"Cached pictures can't be deleted: {fault.Message}");
         }
     }
 }

@@ -26,7 +26,7 @@ internal sealed class ShownSizes
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The sizes of the pictures can't be read and are learnt again: {fault.Message}");
+            Log.Warning($"The sizes of the pictures can't be read and are measured again: {fault.Message}");
         }
     }
 
@@ -76,7 +76,7 @@ internal sealed class ShownSizes
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The sizes of the pictures can't be kept: {fault.Message}");
+            Log.Warning($"The sizes of the pictures can't be saved: {fault.Message}");
         }
     }
 }

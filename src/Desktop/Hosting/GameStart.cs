@@ -70,7 +70,7 @@ internal static class GameStart
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"No room can be made on the disk: {fault.Message}");
+            Log.Warning($"No disk space can be freed: {fault.Message}");
         }
     }
 

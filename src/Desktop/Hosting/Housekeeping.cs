@@ -47,7 +47,7 @@ internal sealed class Housekeeping
         var start = Stopwatch.GetTimestamp();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         m_Allocated = GC.GetTotalAllocatedBytes();
-        Log.Info($"Memory was tidied in {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms; "
+        Log.Info($"Garbage was collected in {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms; "
             + $"{GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB are in use.");
     }
 }

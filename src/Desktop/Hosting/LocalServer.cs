@@ -72,7 +72,7 @@ internal sealed class LocalServer : ILocalServer, IDisposable
         catch (Exception fault) when (fault is InvalidOperationException or Win32Exception or AggregateException)
         {
             // The process has ended before it could be killed.
-            Log.Info($"The server needed no end: {fault.Message}");
+            Log.Info($"The server had already ended: {fault.Message}");
         }
     }
 
@@ -102,7 +102,7 @@ internal sealed class LocalServer : ILocalServer, IDisposable
         {
             var place = m_Place ?? ServerPlace.FindFree();
             SetOptions(place);
-            using var process = m_Process = Process.Start(m_Start) ?? throw new InvalidOperationException("The system starts no process.");
+            using var process = m_Process = Process.Start(m_Start) ?? throw new InvalidOperationException("The system hasn't started the process.");
             process.ErrorDataReceived += (_, line) => Record(line.Data);
             process.BeginErrorReadLine();
             await using var end = m_Ending.Token.Register(() => Close(process.StandardInput));

@@ -26,7 +26,7 @@ internal sealed class LogFile : IDisposable
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
             // On Windows, the old log can't be moved while another program reads it.
-            Log.Warning($"The log of the last run can't be kept: {fault.Message}");
+            Log.Warning($"The log of the last run can't be saved: {fault.Message}");
         }
     }
 

@@ -29,7 +29,7 @@ public sealed class SoundCache(string path, Func<long>? free = null)
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The sound {recipe.Name} can't be kept: {fault.Message}");
+            Log.Warning($"The sound {recipe.Name} can't be cached: {fault.Message}");
         }
         return Read(file) ?? takes;
     }
@@ -58,7 +58,7 @@ public sealed class SoundCache(string path, Func<long>? free = null)
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The kept sound {Path.GetFileName(file)} can't be read: {fault.Message}");
+            Log.Warning($"The cached sound {Path.GetFileName(file)} can't be read: {fault.Message}");
             return null;
         }
     }
@@ -75,7 +75,7 @@ public sealed class SoundCache(string path, Func<long>? free = null)
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The kept sound {Path.GetFileName(file)} can't be read: {fault.Message}");
+            Log.Warning($"The cached sound {Path.GetFileName(file)} can't be read: {fault.Message}");
         }
         return samples;
     }

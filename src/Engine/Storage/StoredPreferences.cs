@@ -148,7 +148,7 @@ public sealed class StoredPreferences : IDisposable
         {
             m_Values.Clear();
             PutAside();
-            Log.Warning($"The preferences were unreadable and have been put aside: {fault.Message}");
+            Log.Warning($"The preferences were unreadable, and the file has been renamed: {fault.Message}");
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {

@@ -114,7 +114,7 @@ public class Button : Pressable
         }
         catch (Exception fault)
         {
-            Log.Error($"What the button {Name} started has failed.", fault);
+            Log.Error($"The action of the button {Name} has failed.", fault);
         }
         finally
         {

@@ -172,7 +172,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
                 ShowTooFast();
                 break;
             default:
-                Log.Warning($"A line wasn't taken: {reason}.");
+                Log.Warning($"A message was refused: {reason}.");
                 break;
         }
     }
@@ -188,7 +188,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     {
         foreach (var (id, channel, line) in m_Unanswered.TakeOverdue())
         {
-            Log.Warning("Nobody has answered a line.");
+            Log.Warning("The server hasn't answered a message.");
             ReturnToDraft(id, channel, line);
         }
     }

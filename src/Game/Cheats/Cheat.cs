@@ -110,5 +110,5 @@ public sealed record Cheat(string Name, CheatCategory Category, Action Action, F
     }
 
     private static async Task AskForEvents() =>
-        Log.Info(await GameEventsManager.Instance.GetGameEvents() ? "The game events have come anew." : "The game events haven't come.");
+        Log.Info(await GameEventsManager.Instance.GetGameEvents() ? "The game events have been loaded again." : "The game events haven't come.");
 }

@@ -20,7 +20,7 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
         {
             if (HasInstance) return m_Instance!;
             if (Stage.Current.IsQuitting)
-                throw new InvalidOperationException($"{typeof(T).Name} has ended already, and none is made while the game ends.");
+                throw new InvalidOperationException($"{typeof(T).Name} has already ended, and no new one is created while the game ends.");
             m_Stage = Stage.Current;
             return m_Instance = FindActive() ?? Make();
         }

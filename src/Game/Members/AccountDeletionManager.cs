@@ -89,7 +89,7 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
         {
             foreach (var own in store.Keys.Where(own => own.EndsWith(key[DAY.Length..], StringComparison.Ordinal))) store.Delete(own);
             ServiceRecorder.DeleteAll();
-            Log.Info("A player has left for good, and what was kept for him here has gone.");
+            Log.Info("A player's account has been deleted, and so has their data on this device.");
         }
     }
 

@@ -93,7 +93,7 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
         All = notices;
         Brought = [.. Brought.Intersect(notices.Select(NameOf))];
         foreach (var notice in All)
-            if (!Kinds.TryGetValue(notice.Type, out var make)) Log.Warning($"Nobody knows letters of the type {notice.Type}.");
+            if (!Kinds.TryGetValue(notice.Type, out var make)) Log.Warning($"Notices of the type {notice.Type} are unknown.");
             else if (make(notice) is { } shown) Hold(shown);
         Changed.Raise();
     }

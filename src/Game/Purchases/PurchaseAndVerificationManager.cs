@@ -166,7 +166,7 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
         if (IsDestroyed) return null;
         if (delivery is not { Status: true })
         {
-            Log.Warning($"{receipt.Sku} is paid, and the goods haven't come.");
+            Log.Warning($"{receipt.Sku} is paid, but the goods haven't arrived.");
             return null;
         }
         _ = m_Store!.Consume(receipt.Receipt);

@@ -97,7 +97,7 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The reminders can't be kept: {fault.Message}");
+            Log.Warning($"The reminders can't be saved: {fault.Message}");
         }
     }
 }

@@ -155,6 +155,6 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
     private void Handle(string command, SocketObject payload)
     {
         if (m_Listeners.TryGetValue(command, out var takers)) takers.Raise(payload);
-        else Log.Debug($"Nobody knows the social command {command}.");
+        else Log.Debug($"The social command {command} is unknown.");
     }
 }

@@ -25,7 +25,7 @@ internal sealed class TableListeners
     public void Dispatch(BaseGame game, string command, SocketObject payload)
     {
         var (now, later) = (m_AtOnce.GetValueOrDefault(command), m_WhenShown.GetValueOrDefault(command));
-        if (now is null && later is null) Log.Debug($"Nobody knows the table command {command}.");
+        if (now is null && later is null) Log.Debug($"The table command {command} is unknown.");
         now?.Raise(game, payload);
         if (later is not null) game.Table.Queue.WhenShown(() => later.Raise(game, payload));
     }

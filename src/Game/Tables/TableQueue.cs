@@ -70,7 +70,7 @@ public sealed class TableQueue : Component, IUpdate
     public void Update()
     {
         if (m_Current is not { } step || Stage.Current.Time.Real - m_Began < LONGEST_STEP) return;
-        Log.Error($"Nobody has told the end of {step}; the table goes on without it.");
+        Log.Error($"The end of {step} was never reported. The table continues without it.");
         step.End();
     }
 

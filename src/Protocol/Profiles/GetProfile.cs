@@ -24,7 +24,7 @@ public sealed class ProfileResult : HttpResult
 
     protected override void Check()
     {
-        if (Profile is not { User.UserId: > 0, Statistics: not null }) throw new JsonException("A profile came without its numbers.");
+        if (Profile is not { User.UserId: > 0, Statistics: not null }) throw new JsonException("A profile has no statistics.");
     }
 }
 

@@ -49,7 +49,7 @@ public abstract record Envelope
             (SYSTEM, var action) => new SystemMessage((SystemAction)action, payload),
             (EXTENSION, EXTENSION_CALL) =>
                 new ExtensionMessage(payload.Text("c"), payload.Object("p") ?? [], payload.Int("r", ExtensionMessage.ZONE)),
-            var (controller, action) => throw new SocketDataException($"Nobody takes action {action} of controller {controller}."),
+            var (controller, action) => throw new SocketDataException($"Action {action} of controller {controller} has no handler."),
         };
     }
 }

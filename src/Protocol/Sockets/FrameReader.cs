@@ -36,7 +36,7 @@ public sealed class FrameReader(int mostBytes = Frame.MOST_BYTES)
         if (bytes.Length < start) return false;
 
         var size = start == 5 ? BinaryPrimitives.ReadInt32BigEndian(bytes[1..]) : BinaryPrimitives.ReadUInt16BigEndian(bytes[1..]);
-        if (size < 0 || size > mostBytes) throw new SocketDataException($"A frame of {size} bytes is not taken.");
+        if (size < 0 || size > mostBytes) throw new SocketDataException($"A frame of {size} bytes is too long.");
         if (bytes.Length < start + size) return false;
 
         var body = bytes.Slice(start, size);

@@ -15,7 +15,7 @@ internal ref struct ValueReader
     {
         var reader = new ValueReader { m_Left = body };
         var message = reader.Value().Get<SocketObject>();
-        return reader.m_Left.IsEmpty ? message : throw new SocketDataException("Bytes are left behind a message.");
+        return reader.m_Left.IsEmpty ? message : throw new SocketDataException("There are bytes after the end of a message.");
     }
 
     private SocketValue Value() => (WireType)ReadBytes(1)[0] switch

@@ -55,6 +55,6 @@ public sealed class TableJoined : HttpRecord
 
     protected override void Check()
     {
-        if (States.Count == 0 && (GameId <= 0 || ServerIp.Length == 0)) throw new JsonException("A join was answered without a table.");
+        if (States.Count == 0 && (GameId <= 0 || ServerIp.Length == 0)) throw new JsonException("The answer to a join names no table.");
     }
 }

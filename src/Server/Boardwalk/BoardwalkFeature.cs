@@ -47,7 +47,7 @@ public sealed class BoardwalkFeature(Services services) : Feature
 
     private DeluxeDice Deluxe => m_Deluxe ??= new DeluxeDice(services, m_Boards.Of, LuckOf, m_Party.FactorOf);
 
-    private ItemsFeature Items => services.Get<ItemsFeature>() ?? throw new InvalidOperationException("Without things there is no board.");
+    private ItemsFeature Items => services.Get<ItemsFeature>() ?? throw new InvalidOperationException("The board needs items.");
 
     public override void Begin()
     {

@@ -24,8 +24,8 @@ public sealed class ChatFeature : Feature
 
     public ChatFeature(Services services)
     {
-        var social = services.Get<SocialFeature>() ?? throw new InvalidOperationException("Talk needs the social connection.");
-        var friends = services.Get<FriendsFeature>() ?? throw new InvalidOperationException("Talk needs friends.");
+        var social = services.Get<SocialFeature>() ?? throw new InvalidOperationException("Chats need the social connection.");
+        var friends = services.Get<FriendsFeature>() ?? throw new InvalidOperationException("Chats need friends.");
         services.Get<ItemsFeature>()?.Catalogue.Add([.. ChatItems.All]);
         m_Services = services;
         Rules = new(services);

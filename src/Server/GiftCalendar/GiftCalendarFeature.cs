@@ -97,7 +97,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
         if (name != "calendar") return null;
         var player = order.Int("userId");
         if (order.Has("days")) Build(player, (int)services.Days.Today(player) - order.Int("startedDaysAgo"), Math.Clamp(order.Int("days"), 1, 4 * WEEK));
-        var lane = m_Store.Lane(player) ?? throw new FormatException("He has no calendar.");
+        var lane = m_Store.Lane(player) ?? throw new FormatException("The player has no calendar.");
         foreach (var (day, value) in order.Member("progress").Flatten())
         {
             var door = m_Store.Doors(player)[int.Parse(day, System.Globalization.CultureInfo.InvariantCulture) - 1];

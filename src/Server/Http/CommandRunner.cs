@@ -72,7 +72,7 @@ public sealed class CommandRunner(
     private Command Find(string path)
     {
         if (commands.Find(path) is { } command) return command;
-        log.LogInformation("Nobody answers {Path}", path);
+        log.LogInformation("There is no command {Path}", path);
         return m_Unknown;
     }
 

@@ -68,7 +68,7 @@ public sealed class ItemsFeature : Feature
 
     /// <summary>Gives the player the contents of a chest, and returns them. The player needn't own the chest.</summary>
     public IReadOnlyList<Prize> Unpack(int player, int chest) =>
-        m_Opener.Unpack(player, Catalogue.Find(chest) ?? throw new ArgumentException($"There is no thing {chest}."));
+        m_Opener.Unpack(player, Catalogue.Find(chest) ?? throw new ArgumentException($"There is no item {chest}."));
 
     public override void AddTo(Commands commands)
     {
@@ -149,7 +149,7 @@ public sealed class ItemsFeature : Feature
 
     private void Give(int player, Prize prize)
     {
-        var item = Catalogue.Find(prize.Value) ?? throw new ArgumentException($"There is no thing {prize.Value}.");
+        var item = Catalogue.Find(prize.Value) ?? throw new ArgumentException($"There is no item {prize.Value}.");
         if (prize.Amount == 0 || item.HasTag(ItemTags.NON_CONSUMABLE) && Owns(player, item.ItemId)) return;
         var amount = item.HasTag(ItemTags.NON_CONSUMABLE) ? 1 : prize.Amount;
         m_Store.Add(player, item.ItemId, amount);

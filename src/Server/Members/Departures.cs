@@ -59,6 +59,6 @@ internal sealed class Departures(Services services)
         services.Accounts.PushOut(player);
         foreach (var table in services.Floor.Tables.ToArray()) table.Dismiss(player);
         services.Admission.Dismiss(player);
-        services.Log.LogInformation("Player {Player} has left for good", player);
+        services.Log.LogInformation("The account of player {Player} has been deleted", player);
     }
 }

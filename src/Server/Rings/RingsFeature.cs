@@ -22,7 +22,7 @@ public sealed class RingsFeature(Services services) : Feature
         Gem(RingTier.Emerald, 50),
     ];
 
-    private readonly ItemsFeature m_Items = services.Get<ItemsFeature>() ?? throw new InvalidOperationException("Rings are things.");
+    private readonly ItemsFeature m_Items = services.Get<ItemsFeature>() ?? throw new InvalidOperationException("Rings need items.");
 
     public override string Name => "rings";
 

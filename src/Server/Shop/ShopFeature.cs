@@ -41,7 +41,7 @@ public sealed class ShopFeature : Feature
     public event Action<int, PackageData>? Sold;
 
     private LocalStoreFeature Store => m_Services.Get<LocalStoreFeature>() ?? throw new InvalidOperationException("Without the store nothing can be sold.");
-    private ItemCatalogue Items => m_Services.Get<ItemsFeature>()?.Catalogue ?? throw new InvalidOperationException("Without things there is nothing to sell.");
+    private ItemCatalogue Items => m_Services.Get<ItemsFeature>()?.Catalogue ?? throw new InvalidOperationException("The shop needs items.");
 
     public override void Begin()
     {
@@ -128,7 +128,7 @@ public sealed class ShopFeature : Feature
     {
         if (Store.Book.Find(payment.Receipt) is not { IsOpen: true } paid || paid.Account != player.Id || paid.Receipt.Sku != payment.Sku)
         {
-            m_Services.Log.LogWarning("{Player} shows a receipt for {Sku} that doesn't hold", player.Id, payment.Sku);
+            m_Services.Log.LogWarning("{Player} has sent an invalid receipt for {Sku}", player.Id, payment.Sku);
             return new();
         }
         if (FindOrder(player, paid) is not { } order) return new();

@@ -104,7 +104,7 @@ public sealed class Connection(Socket socket, TimeSpan patienceWithStrangers, Ti
         }
         catch (OperationCanceledException) when (idle.IsCancellationRequested)
         {
-            throw new TimeoutException($"No whole message for {Limit.TotalSeconds} s.");
+            throw new TimeoutException($"No complete message for {Limit.TotalSeconds} s.");
         }
     }
 }

@@ -43,7 +43,7 @@ public sealed class Line(
                 Handle(m_Client, call);
                 break;
             default:
-                throw new SocketDataException("A message came before its time.");
+                throw new SocketDataException("A message came too early.");
         }
     }
 

@@ -64,7 +64,7 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
             catch (Exception fault) when (fault is OperationCanceledException or ObjectDisposedException) { }
             catch (SocketException fault)
             {
-                log.LogWarning("A connection was not taken: {Why}", fault.Message);
+                log.LogWarning("A connection was refused: {Why}", fault.Message);
                 await Task.Delay(100);
             }
         }
@@ -111,7 +111,7 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
         var writing = Guard(connection, connection.Write(m_Stop.Token));
         await Guard(connection, Listen(connection, client));
         loop.Post(client.Lost);
-        if (connection.IsStuck) log.LogWarning("{Peer} is cut off: it takes no messages", connection.Peer);
+        if (connection.IsStuck) log.LogWarning("{Peer} is disconnected: it receives no messages", connection.Peer);
         connection.Close();
         await Task.WhenAny(writing, Task.Delay(TimeSpan.FromSeconds(1)));
     }
@@ -132,16 +132,16 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
         catch (SocketException) { }
         catch (TimeoutException fault)
         {
-            log.LogInformation("{Peer} is cut off: {Why}", connection.Peer, fault.Message);
+            log.LogInformation("{Peer} is disconnected: {Why}", connection.Peer, fault.Message);
             connection.Send(new SystemMessage(SystemAction.Disconnection, new() { ["dr"] = IDLE }));
         }
         catch (Exception fault) when (fault is SocketDataException or ObjectDisposedException)
         {
-            log.LogWarning("{Peer} is cut off: {Why}", connection.Peer, fault.Message);
+            log.LogWarning("{Peer} is disconnected: {Why}", connection.Peer, fault.Message);
         }
         catch (Exception fault)
         {
-            log.LogError(fault, "{Peer} is cut off", connection.Peer);
+            log.LogError(fault, "{Peer} is disconnected", connection.Peer);
         }
     }
 }

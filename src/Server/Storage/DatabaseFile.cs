@@ -79,7 +79,7 @@ public sealed class DatabaseFile(string path, ILogger log)
         // Windows denies access to a file that another program is reading, such as a virus scanner.
         catch (Exception fault) when (fault is SqliteException or IOException or UnauthorizedAccessException)
         {
-            log.LogWarning("There is no new copy of the database: {Why}", fault.Message);
+            log.LogWarning("The database couldn't be copied: {Why}", fault.Message);
         }
     }
 

@@ -201,7 +201,7 @@ public sealed class Floor
         }
         catch (Exception fault)
         {
-            m_Services.Log.LogError(fault, "Table {Table} has failed and starts anew with what is stored", table.Id);
+            m_Services.Log.LogError(fault, "Table {Table} has failed and is restored from the database", table.Id);
             table.Abandon(Refusal.OfDisk(fault));
             m_Tables.Remove(table.Id);
             m_Failed.Add(table.Id);

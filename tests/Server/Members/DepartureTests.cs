@@ -44,7 +44,7 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         await line.Join();
         var (gone, next) = (player.Id, friend.Id);
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{2 * DAY}}}""");
-        await server.WaitForLog($"Player {gone} has left for good");
+        await server.WaitForLog($"The account of player {gone} has been deleted");
         await line.Wait(FriendEvents.ON_UPDATED);
         Assert.Empty(await server.Ask(running => new FriendStore(running.Database, new ServerClock()).FriendsOf(next)));
         Assert.Empty(await server.Ask(running => RowsNaming(running, gone)));
@@ -67,7 +67,7 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         var gone = player.Id;
         await player.Ask(new RequestAccountDeletion());
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{31 * DAY}}}""");
-        await server.WaitForLog($"Player {gone} has left for good");
+        await server.WaitForLog($"The account of player {gone} has been deleted");
         Assert.Equal(EmailRefusals.DELETED, (await player.LogIn(EmailCredentials.PROVIDER, $"{ADDRESS}:{PASSWORD}")).Text("errorMessage"));
         Assert.Equal(EmailRefusals.INCORRECT, (await player.LogIn(EmailCredentials.PROVIDER, $"{ADDRESS}:a guess")).Text("errorMessage"));
         Assert.True((await player.Ask(new CreateEmailAccount { Email = ADDRESS, Password = PASSWORD })).Success);
@@ -91,14 +91,14 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         var gone = here.Id;
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{31 * DAY}}}""");
 
-        await server.WaitForLog($"Player {gone} has left for good");
+        await server.WaitForLog($"The account of player {gone} has been deleted");
         await Assert.ThrowsAsync<EndOfStreamException>(() => line.Wait("anything"));
         Assert.Empty(await server.Ask(running => RowsNaming(running, gone)));
         Assert.Equal(50_000, (await server.Ask(running => running.Accounts.Get(held.Id))).Chips);
         Assert.False((await held.LogIn()).Bool("isUserNew"));
         await server.Ask(static running => running.Database.Execute($"DROP TABLE hook"));
         await server.Switch("""{"switch":"clock","forwardSeconds":3600}""");
-        await server.WaitForLog($"Player {held.Id} has left for good");
+        await server.WaitForLog($"The account of player {held.Id} has been deleted");
     }
 
     [Theory]
@@ -114,7 +114,7 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         await gone.Player.Ask(new RequestAccountDeletion());
         if (hasGotUp) await gone.Ask(TableRequest.LEAVE);
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{31 * DAY}}}""");
-        await server.WaitForLog($"Player {gone.Player.Id} has left for good");
+        await server.WaitForLog($"The account of player {gone.Player.Id} has been deleted");
         await server.Ask(static running =>
         {
             running.Floor.PlayOut(0);

@@ -100,7 +100,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{29 * 24 * 3600}}}""");
         await m_Browser.LetterTo(page, "again@example.org");
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{2 * 24 * 3600}}}""");
-        await server.WaitForLog($"Player {gone} has left for good");
+        await server.WaitForLog($"The account of player {gone} has been deleted");
         using var next = await NewMember("again@example.org", "remembered");
         Assert.Equal(0, (await LogIn(next, "again@example.org:remembered")).Long("passwordAskedAt"));
     }

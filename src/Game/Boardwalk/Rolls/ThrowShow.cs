@@ -76,7 +76,7 @@ internal sealed class ThrowShow : Node
             // With deluxe dice, the payment for passing the start comes last, so that the larger win comes first.
             foreach (var action in roll.Actions.OrderBy(action => m_Deluxe is not null && IsPassing(action))) yield return Play(action);
             if (m_Place == roll.TileIndex) continue;
-            Log.Error($"The piece has walked to {m_Place}, and the server has it on {roll.TileIndex}.");
+            Log.Error($"The piece has walked to {m_Place}, but the server says {roll.TileIndex}.");
             m_Place = Math.Clamp(roll.TileIndex, 0, m_Tiles.Count - 1);
             m_Street.TokenPlace = m_Place;
         }

@@ -64,7 +64,7 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
         }
         catch (Exception fault) when (fault is JsonException or InvalidOperationException)
         {
-            Log.Warning($"The kept events can't be read: {fault.Message}");
+            Log.Warning($"The saved events can't be read: {fault.Message}");
         }
     }
 

@@ -27,7 +27,7 @@ internal sealed class RecordedAttribution : IAttributionSdk
     private readonly Queue<Action> m_Waiting = [];
     private AttributionConsent? m_Consent;
 
-    public void Init() => Log.Info("Attribution is noted on this machine only.");
+    public void Init() => Log.Info("Attribution is only recorded on this machine.");
     public void SetCustomerUserId(string id) => Record(() => m_Recorder.Write("setCustomerUserId", ("id", id)));
     public void Start() => Record(() => m_Recorder.Write("startSDK"));
 

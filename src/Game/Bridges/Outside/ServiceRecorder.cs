@@ -24,7 +24,7 @@ internal sealed class ServiceRecorder(string service)
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"What services were told can't be deleted: {fault.Message}");
+            Log.Warning($"The record of what services received can't be deleted: {fault.Message}");
         }
     }
 
@@ -41,7 +41,7 @@ internal sealed class ServiceRecorder(string service)
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"What was told to {service} couldn't be noted: {fault.Message}");
+            Log.Warning($"A message to {service} couldn't be recorded: {fault.Message}");
         }
     }
 }

@@ -43,7 +43,7 @@ public sealed class ApplicationLogger : Singleton<ApplicationLogger>
 
     private void NoteScene(string scene)
     {
-        Log.Info($"{scene} stands.");
+        Log.Info($"{scene} is complete.");
         SetKeyValue("Scene", scene);
         SetKeyValue("ScreenResolution", $"{Stage.Current.Screen.PixelWidth} x {Stage.Current.Screen.PixelHeight}");
     }

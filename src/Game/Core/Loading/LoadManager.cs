@@ -80,7 +80,7 @@ public sealed class LoadManager : Singleton<LoadManager>, IUpdate
         if (now - m_LastSign < (needsPlayer ? LONGEST_STANDSTILL : LONGEST_FOR_FEATURES)) return;
         m_LastSign = double.PositiveInfinity;
         LoadState[] missing = [.. m_Percentages.Keys.Where(state => m_Percentages[state] > 0 && !m_Arrived.Contains(state))];
-        Log.Error($"The loading stands still at {Percentage}. Missing: {string.Join(", ", missing)}.");
+        Log.Error($"Loading has stopped at {Percentage}. Missing: {string.Join(", ", missing)}.");
         if (needsPlayer) ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
         else foreach (var state in missing) Add(state);
     }

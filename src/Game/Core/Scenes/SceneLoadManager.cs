@@ -38,7 +38,7 @@ public sealed class SceneLoadManager : Singleton<SceneLoadManager>
     {
         if (IsLoadingScene && !forceLoadScene)
         {
-            Log.Info($"{name} can't be loaded while {CurrentSceneName} is on its way.");
+            Log.Info($"{name} can't be loaded while {CurrentSceneName} is loading.");
             return false;
         }
         SetTarget(name);

@@ -44,7 +44,7 @@ public sealed class ProtectedStorage(string folder, string key)
         }
         catch (CryptographicException)
         {
-            Log.Warning("What opens the player's account can't be read on this device. He has to log in again.");
+            Log.Warning("The player's credentials can't be read on this device. The player has to log in again.");
             return "";
         }
     }

@@ -81,7 +81,7 @@ public sealed class PokerTutorial : Component
         catch (Exception fault)
         {
             // The hand was already running, or hasn't gone as the lesson expects.
-            if (fault is not OperationCanceledException) Log.Error("A lesson can't go on.", fault);
+            if (fault is not OperationCanceledException) Log.Error("A lesson has failed.", fault);
             OfferRestart();
             return;
         }

@@ -46,7 +46,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
     /// <summary>Raised when only a restart of the game can restore the connection.</summary>
     public readonly Event Lost = new();
 
-    private Line Open => m_Line ?? throw new InvalidOperationException("The line to the server has not been opened yet.");
+    private Line Open => m_Line ?? throw new InvalidOperationException("The connection to the server has not been opened yet.");
 
     public void Init(BaseConfig config, IConnectionBoxes boxes)
     {

@@ -24,7 +24,7 @@ internal sealed class FileFetcher(BaseConfig config, ApiClient client, DiskCache
         var answer = await ClientOf(address).Get(address, limit, cancelled, mostBytes).ConfigureAwait(false);
         if (answer is not { State: AttemptState.Finished, Status: 200 })
         {
-            if (answer.State != AttemptState.Aborted) Log.Warning($"{address} can't be had: {answer.Note}.");
+            if (answer.State != AttemptState.Aborted) Log.Warning($"{address} can't be downloaded: {answer.Note}.");
             return null;
         }
         var found = Read(address, answer.Body, read);

@@ -48,7 +48,7 @@ public sealed class MobileWebStorePurchaseManager : PolledPayment
         if (Ended.IsCancellationRequested || reply.Value?.Url is not { Length: > 0 } url) return false;
         if (!IsPaymentPage(url))
         {
-            Log.Warning("What the server calls a payment page is none.");
+            Log.Warning("The server's address of the payment page isn't valid.");
             return false;
         }
         if (ConnectedLinks is { } notice) notice.ShowNativePopup(VisiblePart(url), url);

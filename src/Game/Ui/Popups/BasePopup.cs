@@ -126,7 +126,7 @@ public abstract class BasePopup : Node
 
     internal PopupLayer Manager
     {
-        private get => m_Manager ?? throw new InvalidOperationException($"{Name} belongs to no manager: show it through one.");
+        private get => m_Manager ?? throw new InvalidOperationException($"{Name} must be shown through the PopupManager.");
         set => m_Manager = value;
     }
 
@@ -299,7 +299,7 @@ public abstract class BasePopup : Node
         }
         catch (Exception fault)
         {
-            Log.Error($"Can't draw popup anew: {Name}", fault);
+            Log.Error($"Can't redraw popup: {Name}", fault);
         }
         finally
         {
@@ -358,11 +358,11 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
     /// <summary>Whether the second arguments would show the same as the first. The popup then isn't shown a second time.</summary>
     protected virtual bool IsSame(TArguments first, TArguments second) => false;
 
-    protected TArguments Arguments => m_Arguments ?? throw new InvalidOperationException($"{Name} has not been told what to show.");
+    protected TArguments Arguments => m_Arguments ?? throw new InvalidOperationException($"{Name} has no arguments.");
 
     internal override bool Accept(object? arguments)
     {
-        var taken = (TArguments?)arguments ?? throw new ArgumentNullException(nameof(arguments), $"{Name} has to be told what to show.");
+        var taken = (TArguments?)arguments ?? throw new ArgumentNullException(nameof(arguments), $"{Name} needs arguments.");
         if (IsOpen && ShowsOneByOne)
         {
             if (!m_Waiting.Prepend(Arguments).Any(data => IsSame(data, taken))) m_Waiting.Enqueue(taken);

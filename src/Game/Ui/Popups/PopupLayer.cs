@@ -162,7 +162,7 @@ public class PopupLayer : Node, IPopupManager
             }
             catch (Exception fault)
             {
-                Log.Error($"{popup.Name} made way and left something undone.", fault);
+                Log.Error($"{popup.Name} has closed without ending its work.", fault);
             }
         }
         // A player who was reading may press once more. That press isn't meant for the table, so it is ignored.

@@ -47,7 +47,7 @@ internal sealed class PopupQueue
             if (m_Holds[i].From > order) continue;
             m_Holds[i].Waited += Stage.Current.Time.RealDelta;
             if (m_Holds[i].Waited < LONGEST_HOLD) return true;
-            Log.Error($"Popups were held back from {m_Holds[i].From} on, and nothing came.");
+            Log.Error($"Popups were held back from {m_Holds[i].From} on, but nothing has released them.");
             m_Holds.RemoveAt(i);
         }
         return false;

@@ -162,7 +162,7 @@ public abstract class PokerTable : Table
         // A move that comes a moment too late for one turn must not count for the player's next turn, which they haven't seen yet.
         var isAsked = Hand is { Hand.Turn: { } turn } && turn.Seat == seat.Number && ReferenceEquals(seat.Line?.ToldTurn, turn);
         if (Hand is null || seat.Hand is null || isAsked && Hand.Act(seat, action, value)) return;
-        Services.Log.LogWarning("Table {Table}: {Action} of {Value} by player {Player} not taken", Id, action, value, seat.PlayerId);
+        Services.Log.LogWarning("Table {Table}: {Action} of {Value} by player {Player} was refused", Id, action, value, seat.PlayerId);
         // Only the player in turn still has to act, so their client gets the turn again.
         if (isAsked) RepeatTurn(seat);
     }

@@ -67,7 +67,7 @@ public sealed class DiskCache(string folder)
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The cache of downloaded files is in trouble: {fault.Message}");
+            Log.Warning($"The cache of downloaded files has failed: {fault.Message}");
         }
     }
 }
