@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Members;
 
-/// <param name="Gift">The chips for creating the account; null if there were none.</param>
+/// <param name="Gift">The chips for the new account; null if there were none. They fly to the purse, unless it already shows them.</param>
 public sealed record Signed(string Email, Reward? Gift) : IPopupArguments<SignedPopup>;
 
 /// <summary>Tells a former guest that they can reach their purse from every device now.</summary>
