@@ -3,7 +3,7 @@ namespace Quillfern.Engine.Hosting;
 /// <summary>A size of the window or of a screen, in pixels.</summary>
 public readonly record struct Resolution(int Width, int Height, int RefreshRate = 0);
 
-/// <summary>The window on its screen.</summary>
+/// <summary>The game's window, which the player can resize or put into full screen.</summary>
 public interface IDisplay
 {
     /// <summary>The resolutions that the system reports. The same size may appear several times, with different refresh rates.</summary>

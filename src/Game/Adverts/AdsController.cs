@@ -10,7 +10,9 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Adverts;
 
-/// <summary>The features in which players can watch an advert for a reward.</summary>
+/// <summary>
+/// The features for which the server can allow adverts. So far, only the gift train (<see cref="RollingOffer"/>) shows any.
+/// </summary>
 public enum AdPlacement
 {
     DailyMission,

@@ -11,7 +11,9 @@ namespace Quillfern.Game.Leaderboards;
 /// <param name="Period">The period: 0 for the week, 1 for the month, 2 for all time.</param>
 public sealed record LeaderboardToSee(int ItemId = -1, int Period = 0) : IPopupArguments<LeaderboardPopup>
 {
-    /// <summary>The type of the leaderboard to show first, if it isn't about a ring. Otherwise empty.</summary>
+    /// <summary>
+    /// The type of the leaderboard to show first, such as club points. Empty for the leaderboards of a ring, and if any may come first.
+    /// </summary>
     public string Type { get; init; } = "";
 }
 

@@ -29,8 +29,8 @@ internal sealed class HangingLetter : NotificationToast.Letter
     private const float UNDER_BUTTONS = 116, PAPER = 46;
 
     /// <summary>
-    /// How much lower the letter hangs in very tall windows, so that it doesn't cover the name of a league. In windows up to the second
-    /// height, there is no room for that above the tables.
+    /// In very tall windows, the letter hangs up to UNDER_LEAGUE lower, so that it doesn't cover the name of a league. Windows up to
+    /// FULL_HEIGHT have no room for that above the tables.
     /// </summary>
     private const float UNDER_LEAGUE = 64, FULL_HEIGHT = 1500;
 

@@ -22,8 +22,8 @@ public enum UserZoneStatus
 
 /// <summary>
 /// The connection to the social server, over which features send and receive their own messages. It is opened after the log-in, and opened
-/// again whenever it is lost. New requests are refused until then. Requests that pay or say something, and were sent before the loss, are
-/// sent again.
+/// again whenever it is lost. Without a connection, new requests are refused. A request that pays or says something is sent again if the
+/// connection was lost before the answer arrived.
 /// </summary>
 public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
 {

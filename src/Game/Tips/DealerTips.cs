@@ -33,7 +33,7 @@ public sealed class DealerTips : PlayerManager<DealerTips>
             NoText = Text.Key("NOT_NOW"),
             YesText = Text.Key("TIP_THE_DEALER"),
             YesAction = Give,
-            // The question closes when it is the player's turn, so that they decide with all their chips.
+            // The question closes when the player's turn begins, since a tip would take chips that they may need for a bet.
             ClosesWith = game.Events.OnTurnBegan,
         });
 

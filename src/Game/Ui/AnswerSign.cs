@@ -60,8 +60,8 @@ internal sealed class AnswerSign : Node, IUpdate
     private void Wait(Task answer)
     {
         FollowPresses();
-        // AskedAt is the time of the press that has started the running code. If the game has asked the player a question since then, the
-        // later press counts, with which the player has answered.
+        // AskedAt is the time of the press that has started the running code. If that code has asked the player a question since then, the
+        // press that answered the question is later, and its time counts.
         if (Stage.Current.Pointer.AskedAt is not { } asked || Now - Math.Max(asked, m_PressedAt) > LATEST) return;
         var place = Stage.Current.Pointer.Place;
         End();

@@ -66,8 +66,8 @@ public sealed class Village : Node, IUpdate
     {
         if (m_InRow.Concat(m_AtFoot)
             .FirstOrDefault(place => place is { Active: true, IsStillToCome: false } && place.Place == about) is not { } place) return null;
-        // The balloon of a button in the row is below it, unless the window is high: the cards and their buttons are directly above. At the
-        // lower edge of the lobby, there is only room above.
+        // A button at the lower edge of the lobby has its balloon above it. A button in the row under the cards has its balloon below it,
+        // unless the window is so high that there is room between the cards and the row.
         var isAtFoot = m_AtFoot.Contains(place);
         var hangs = !isAtFoot && Extent.Y <= BALLOONS_FIT;
         m_Words.Position = ToLocal(place.ToWorld(new Vector2(0, hangs ? UNDER_ROW : isAtFoot ? OVER_FOOT : OVER_ROW)));

@@ -64,7 +64,7 @@ public sealed class HubPanel : Node
     public void ShowDay(Tournament table)
     {
         if (TableBadge.Of(table) is not { } badge) return;
-        // The badge lies between the marks of other features.
+        // Other features show their signs in the upper corners of the card, so the badge goes between them.
         badge.Position = new Vector2(-16, 142);
         Add(badge);
         if (TournamentManager.EventOf(table) is not { } running

@@ -3,7 +3,7 @@ using Quillfern.Game.Lobby.Catalogue;
 
 namespace Quillfern.Game.Lobby.Tables;
 
-/// <summary>The marks that other features put on a table.</summary>
+/// <summary>What other features show on a table, such as the sign that a mission advances there.</summary>
 public sealed class TableMarks : Node
 {
     public TableMarks(Tournament table)

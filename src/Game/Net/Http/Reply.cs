@@ -19,7 +19,9 @@ public enum ReplyKind
 /// <summary>The reply that a caller gets. <see cref="Value"/> is set exactly when the kind is <see cref="ReplyKind.Result"/>.</summary>
 public sealed record Reply<T>(ReplyKind Kind, T? Value = null, ErrorMessageObject? Error = null) where T : class
 {
-    /// <summary>Whether the server has answered. A result that is missing from its answer won't come later.</summary>
+    /// <summary>
+    /// Whether the server has answered, even if only with a refusal or without a result. The caller then needn't ask again.
+    /// </summary>
     public bool IsAnswered => Kind != ReplyKind.GaveUp;
 
     /// <summary>

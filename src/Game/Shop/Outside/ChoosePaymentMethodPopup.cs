@@ -4,5 +4,5 @@ namespace Quillfern.Game.Shop.Outside;
 
 internal sealed record PlainPaymentChoice(long Bonus) : PaymentQuestion(Bonus), IPopupArguments<ChoosePaymentMethodPopup>;
 
-/// <summary>Asks how the player wants to pay, with two buttons and the bonus for the browser. Nothing opens it yet.</summary>
+/// <summary>Asks how the player wants to pay, and shows the extra chips for paying in the browser. Nothing opens this popup yet.</summary>
 internal sealed class ChoosePaymentMethodPopup : PaymentMethodPopup<PlainPaymentChoice>;

@@ -25,7 +25,7 @@ public interface IAgeSignalsApi
     void CheckAgeSignals(Action<AgeSignalsAnswer> succeeded, Action<int?, string?> failed);
 }
 
-/// <summary>Waits for the service. Only its first answer counts.</summary>
+/// <summary>Asks the store's service how old the player is. Only the service's first answer counts.</summary>
 public sealed class AgeSignalsBridge(IAgeSignalsApi? api = null) : IAgeSignalsBridge
 {
     public async Task<AgeSignalsResult> CheckAgeSignalsAsync(CancellationToken cancelled)

@@ -11,7 +11,7 @@ public enum AgeRangeResponseState
     DeclinedSharing,
 }
 
-/// <summary>How the age range was determined, and whether by the player or a guardian.</summary>
+/// <summary>Who has stated the age range, the player or a guardian, and how the statement was checked, if at all.</summary>
 public enum AgeRangeDeclaration
 {
     SelfDeclared,
