@@ -130,7 +130,7 @@ internal sealed class TicketMeter : Node
         {
             new Image("board/mark_off", 84),
             new TrainPicture(PictureOf(target.Rewards), m_Train.Offer.Look.Gift) { Name = "Gift", Size = new Vector2(112), Y = 24 },
-            new Label(target.Target.ToString(CultureInfo.InvariantCulture), TextLook.Light, 26) { Position = new Vector2(46, -26) },
+            new Label(target.Target.ToString(CultureInfo.InvariantCulture), TextLook.DarkBold, 26) { Position = new Vector2(46, -26) },
         },
     };
 
