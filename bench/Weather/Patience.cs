@@ -60,7 +60,7 @@ internal static class Patience
         public override void Dispose()
         {
             // The game also logs for developers what it was waiting for.
-            Forgive(static line => line.Text.StartsWith("The loading stands still", StringComparison.Ordinal));
+            Forgive(static line => line.Text.StartsWith("Loading has stopped", StringComparison.Ordinal));
             base.Dispose();
         }
     }

@@ -17,7 +17,7 @@ public sealed class FileLogTests
             log.Dispose();
             web.LogWarning("Too late");
         }
-        Assert.EndsWith(" Warning     Web: Nobody answers a 2026-01-01 Error Loop: b", Assert.Single(File.ReadAllLines(file)));
+        Assert.EndsWith(" Warning     Web: There is no command a 2026-01-01 Error Loop: b", Assert.Single(File.ReadAllLines(file)));
         Directory.Delete(folder, recursive: true);
     }
 

@@ -98,7 +98,7 @@ public sealed class FailingFeatureTests : GameTest
         // Callers of the manager fail, too.
         Forgive(line => m_IsManagerAway
             || line.Text.EndsWith("fails and is passed over.", StringComparison.Ordinal)
-                || line.Text.StartsWith("The loading stands still", StringComparison.Ordinal));
+                || line.Text.StartsWith("Loading has stopped", StringComparison.Ordinal));
         base.Dispose();
     }
 

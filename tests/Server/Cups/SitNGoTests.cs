@@ -93,7 +93,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         var ended = await server.Ask(static game => game.Database.Number($"SELECT max(ended_at) FROM entrant"));
         await SetEnd(long.MinValue / 100);
         await server.Restart();
-        await server.WaitForLog("has failed and starts anew", 2);
+        await server.WaitForLog("has failed and is restored", 2);
         using var other = await server.NewGuest();
         await SetEnd(ended);
         while (await server.Ask(game => game.Floor.SeatsOf(table.Player.Id).Count) == 0) await Task.Delay(10);

@@ -29,8 +29,8 @@ public sealed class ManiaTests(ServerFixture server) : IClassFixture<ServerFixtu
         using var table = new Duel(await server.Seat([0, 1]));
         var (winner, loser) = (table.Players[0], table.Players[1]);
         await server.Switch($$"""{"switch":"hand","gameId":{{winner.GameId}},"button":0,"cards":"2c As 7d 2s 9s 5s Js Qc 4h"}""");
-        // The prepared cards are for the next hand, so the running one is played first.
-        await table.PlayHand();
+        // The prepared cards are for the next hand. The running one ends before the flop, so that it can't count as a flush.
+        await (await table.NextTurn()).Actor.Act(PokerPlayer.Action.FOLD);
         for (var hasFolded = false; !hasFolded;)
         {
             var (actor, _) = await table.NextTurn();

@@ -83,7 +83,7 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
         });
         Assert.False(answer.Status);
         Assert.Equal(before, await Owned(player));
-        await server.WaitForLog($"{player.Id} shows a receipt");
+        await server.WaitForLog($"{player.Id} has sent an invalid receipt");
     }
 
     [Fact]

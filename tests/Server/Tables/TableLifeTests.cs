@@ -290,7 +290,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await actor.Ask(TableRequest.LEAVE);
         await other.Wait(TableCommands.ON_SHOW_OR_HIDE_CARDS);
         await other.Ask(TableRequest.SHOW_OR_HIDE, new ShowOrHideRequest());
-        await server.WaitForLog($"Table {other.GameId} has failed and starts anew");
+        await server.WaitForLog($"Table {other.GameId} has failed and is restored");
 
         Assert.Equal(50_000, await BankOf(actor));
         await server.Switch($$"""{"switch":"account","userId":{{other.Player.Id}},"chips":40000}""");
@@ -335,7 +335,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var back = new TablePlayer(server.Address, player.Player);
         await back.Enter(player.GameId);
         await back.Ask(TableRequest.READY_TO_SIT, new ReadyToSit());
-        await server.WaitForLog($"Table {player.GameId} has failed and starts anew");
+        await server.WaitForLog($"Table {player.GameId} has failed and is restored");
         Assert.False((await Ask()).Has("cmd"));
         await server.Ask(static running => running.Database.Execute($"ALTER TABLE hidden RENAME TO open_bet"));
         using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(30));
