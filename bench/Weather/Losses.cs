@@ -15,8 +15,9 @@ using Quillfern.Weather.Tests.Storms;
 namespace Quillfern.Weather;
 
 /// <summary>
-/// Loses every request of a player, every answer, and every message that the social connection sends only once. Checks whether a press
-/// shows that something is going on, and how soon after the connection's return the game agrees with the server's ledger.
+/// Loses the answer to every command of a player, every request over the social connection or its answer, and every message that this
+/// connection sends only once. Checks whether a press shows that something is going on, and how soon after the connection's return the game
+/// agrees with the server's ledger.
 /// </summary>
 internal sealed partial class Losses : RelayedGame
 {
@@ -37,7 +38,7 @@ internal sealed partial class Losses : RelayedGame
         /// <summary>The answer is held back.</summary>
         Late,
 
-        /// <summary>The connection is cut during the answer.</summary>
+        /// <summary>The connection is cut during the answer to a command, or during a request over the social connection.</summary>
         Cut,
     }
 
@@ -120,7 +121,7 @@ internal sealed partial class Losses : RelayedGame
             PopupManager.Instance.Hide<TipPopup>();
             return (errand.Happen is not null || Reachable(errand.Button) is not null) && !IsAsking;
         }, errand.Button, 30);
-        // If no heartbeat gets through for long, the game restarts as well. That time begins again here.
+        // The game also restarts if no heartbeat has got through for long. The reset keeps earlier losses from causing that.
         ExternalCommunicationManager.Instance.ResetTokenExpiringTime();
         var (before, posts) = (Ledger, PostsOf(errand));
         if (loss == Loss.Cut) Relay.Weather.Turn(Fault.Cut);

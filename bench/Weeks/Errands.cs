@@ -38,7 +38,10 @@ internal sealed class Errands(HttpPlayer player)
             await player.Ask(new AcceptRequest { Id = letter.Id });
     }
 
-    /// <summary>Claims missions and their chests, then uses everything in Belongings.</summary>
+    /// <summary>
+    /// Claims the rewards of missions, hunts and the league, opens a full vault, and uses up chests, scratch coins, deluxe dice and card
+    /// packs.
+    /// </summary>
     public async Task TakePrizes(JsonElement gameData)
     {
         await Claim((await player.Ask(new GetDailyMissions())).Missions);

@@ -132,7 +132,8 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
             if (raster.Width == width || !stays && raster.Scale > scale * GOOD_ENOUGH) coming = raster;
             if (raster.Spot is not null && (best is null || IsBetter(raster.Scale, best.Scale, scale))) best = raster;
         }
-        // A picture that has just appeared, or is moving, may soon have its final size. Pixels are ordered only if it takes longer.
+        // The size of a moving picture may still change, so its first pixels are ordered only after a few frames. Pixels of another size
+        // are ordered only some time after the last order and after the window's last change of size.
         var isTime = artwork.Rasters.TrueForAll(static raster => raster.IsWaiting)
             ? stays || ++artwork.Asked > PATIENCE
             : m_Frame >= Math.Max(m_SettledAt, artwork.OrderedAt + FRAMES_TO_SETTLE);

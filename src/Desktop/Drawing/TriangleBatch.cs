@@ -15,7 +15,7 @@ internal sealed class TriangleBatch : IDisposable
 {
     private const int MOST_VERTICES = Painter.MOST_CORNERS, MOST_INDICES = MOST_VERTICES / 2 * 3;
 
-    /// <summary>How many of the latest calls are searched for one to which a run can be added.</summary>
+    /// <summary>A run can only be added to one of this many latest calls.</summary>
     private const int LOOK_BACK = 24;
 
     /// <summary>What all triangles of one drawing call have in common.</summary>
@@ -45,8 +45,8 @@ internal sealed class TriangleBatch : IDisposable
     private int m_VertexCount, m_IndexCount;
     private Vector2 m_Canvas;
 
-    // The start of the current run, and the cells that the run covers. The caller is still writing the vertices from m_LastVertex on, so
-    // their cells are missing.
+    // The first vertex and the first index of the current run, and the cells of the canvas that the run covers. The cells of the vertices
+    // from m_LastVertex on are added later, since these vertices are still being written.
     private int m_FirstVertex, m_FirstIndex, m_LastVertex;
     private Cells m_Cells;
     private Cells.Area? m_LastArea;

@@ -14,7 +14,10 @@ public sealed class CommunitySearchRequestData : HttpRequest<CommunitySearchResp
     public int MinMemberCount = 1;
     public int MaxMemberCount = int.MaxValue;
 
-    /// <summary>Whether to return only clubs that the player could join or ask now, or could if they left their own club.</summary>
+    /// <summary>
+    /// Whether to return only clubs that would accept the player or their request to join. It doesn't matter whether the player is in
+    /// another club.
+    /// </summary>
     public bool OnlyEligibleTeams;
 
     protected override void Fields(JsonKeys keys)

@@ -25,7 +25,8 @@ public static class LuckyDiceErrors
 }
 
 /// <summary>
-/// The stake that the house gives for free rolls, for players from a certain level on. It is a number of chips with the same value.
+/// The stake that the house gives for free rolls, for players from a certain level on. All its chips have the value
+/// <see cref="chipsValue"/>.
 /// </summary>
 public sealed class FreeRollLevel : SocketRecord
 {
@@ -78,7 +79,7 @@ public sealed class LuckyDiceConfig : SocketRecord
     }
 }
 
-/// <summary>A number of chips with the same value.</summary>
+/// <summary>The chips of one value in a stake.</summary>
 public sealed class LuckyDiceChips : SocketRecord
 {
     public long value;

@@ -45,8 +45,8 @@ public sealed class LimitedTimeSchedule : HttpRecord
     private static bool IsWithin(long time, long from, long to) => to < from ? time >= from || time < to : from <= time && time < to;
 
     /// <summary>
-    /// Returns how many seconds a time span has, if each second counts as much as the factor of its period. Each step of the loop leads to
-    /// the next beginning or end of a period.
+    /// Returns the length of a time span in seconds, each multiplied by the factor of its period. Each step of the loop leads to the next
+    /// beginning or end of a period.
     /// </summary>
     private long Weigh(long from, long to)
     {

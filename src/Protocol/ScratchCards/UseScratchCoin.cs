@@ -25,7 +25,7 @@ public sealed class ScratchNumber : HttpRecord
     /// </summary>
     public Prize? Prize;
 
-    /// <summary>For a field, how many times the card's base prize it wins; 0 if it doesn't win.</summary>
+    /// <summary>For a field, its win as a multiple of the card's base prize; 0 if it doesn't win.</summary>
     public int WinWeightValue;
 
     protected override void Fields(JsonKeys keys)
@@ -52,7 +52,7 @@ public sealed class ScratchCoinUsed : HttpResult
     /// <summary>The highest prize that a card of this kind can win.</summary>
     public Prize? Jackpot;
 
-    /// <summary>Three numbers: how many times the base prize a card must win for its win to be called big, mega or grand.</summary>
+    /// <summary>The lowest wins that are called big, mega and grand, as multiples of the base prize.</summary>
     public IReadOnlyList<int> WinThresholds = [];
     public IReadOnlyList<ScratchedCard> ScratchedCards = [];
 

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Tables;
 
-/// <summary>A player has left the table with their chips.</summary>
+/// <summary>A player has left the table.</summary>
 public sealed class PokerPlayerRemoveData : SocketRecord
 {
     public int index = -1;

@@ -6,7 +6,9 @@ namespace Quillfern.Server.Leagues;
 /// <summary>A player's standing in the leagues, and how hands and weeks change it.</summary>
 /// <param name="Points">The points within the current rank.</param>
 /// <param name="Since">Server seconds at which the player's current week began.</param>
-/// <param name="Falls">How many ranks the player has lost since they last won a point.</param>
+/// <param name="Falls">
+/// How many ranks the player has lost in a row. Back to 0 when they win a point, get a rank again, or spend a week at the lowest rank.
+/// </param>
 /// <param name="Highest">The highest rank that the player has ever had; -1 before the first one.</param>
 /// <param name="Hands">The number of hands played towards a rank. All of them must be played within one week.</param>
 public sealed record Standing(int Rank, long Points, long Since, int Falls, int Highest, bool IsUnranked, int Hands)

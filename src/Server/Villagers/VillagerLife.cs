@@ -21,12 +21,12 @@ public sealed record VillagerLife(
 
 
     /// <summary>
-    /// The number of levels that villagers have, the hands that beginners had played at <see cref="BEGINNING"/>, and how many times as many
-    /// the best villagers had played.
+    /// The number of levels that villagers have, the number of hands that beginners had played at <see cref="BEGINNING"/>, and the factor
+    /// by which the best villagers had played more.
     /// </summary>
     private const double LEVELS = 16, FEWEST_HANDS = 30, TIMES_AS_MANY = 800;
 
-    /// <summary>How many hands a villager who plays only cups needs to win one of them.</summary>
+    /// <summary>Villagers who play only cups win one cup in this many hands.</summary>
     private const double HANDS_TO_A_CUP = 60;
 
     /// <summary>The big blinds of the locations where villagers usually play.</summary>

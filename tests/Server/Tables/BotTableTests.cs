@@ -15,7 +15,8 @@ public class BotTableTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Switch($$"""
             {"switch":"hand","gameId":{{table.GameId}},"button":0,"stacks":[100,5000,5000],"cards":"As Ks 2c Ah Kd 7d 3c 4d 9s Jc Qd"}
             """);
-        // These are the running hand and the one in which the player loses everything. While they think about a rebuy, the others go on.
+        // The player calls to the end of two hands: the running one, and the one in which they lose everything. While they think about a
+        // rebuy, the bots play on.
         for (var hand = 0; hand < 2; hand++) await table.CallToTheEnd();
         await table.Wait(TableCommands.ON_REBUY_STATUS);
         for (var hand = 0; hand < 3; hand++) await table.Wait(TableCommands.ON_NEWHAND_STARTED);

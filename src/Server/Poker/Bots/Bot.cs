@@ -90,8 +90,8 @@ public sealed class Bot(Temperament temperament, Random random)
     }
 
     /// <summary>
-    /// Returns by how much the chance to win must exceed the lowest chance at which a call pays off, since more bets may follow. Negative
-    /// for deep stacks: with them, bots also call to see what the others have.
+    /// A call pays off from a certain chance to win on. Returns how much higher the bot wants its chance to be, since more bets may follow.
+    /// Negative for deep stacks: with them, bots also call to see what the others have.
     /// </summary>
     private static double Reserve(BotView view)
     {
