@@ -12,7 +12,9 @@ public sealed record ServerOptions(IPAddress Address, string Data, bool IsWithGa
     public const int USUAL_CONNECTIONS = 1000;
     public static readonly TimeSpan UsualPatience = TimeSpan.FromSeconds(20);
 
-    /// <summary>How many connections to tables the server holds at a time.</summary>
+    /// <summary>
+    /// How many socket connections of players the server accepts at a time. A player has one for everything social, and one for each table.
+    /// </summary>
     public int MostConnections { get; init; } = USUAL_CONNECTIONS;
 
     /// <summary>How long a client may stay silent before its connection is closed.</summary>

@@ -21,7 +21,7 @@ public sealed class Statistics(Database database)
         """);
 
     /// <summary>
-    /// Stores the best hand of a player, if it's better than the last one. If only the category of the last one is known, a hand of the
+    /// Stores a player's hand if it's better than the best hand stored so far. If only the category of that hand is known, a hand of the
     /// same category replaces it.
     /// </summary>
     public void RaiseBestHand(int account, IEnumerable<Card> five)

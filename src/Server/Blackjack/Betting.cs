@@ -16,7 +16,7 @@ internal sealed class Betting(BlackjackTable table, BlackjackBots bots)
     /// <summary>The players who have bet, by seat. Null for the other seats.</summary>
     public IReadOnlyList<Seat?> Players => m_Players;
 
-    /// <summary>Waits until everybody at the table has bet, or the time is over.</summary>
+    /// <summary>Waits until all villagers and all connected players at the table have bet, or the time is over.</summary>
     public async Task CollectBets()
     {
         table.Announcer.Send(BlackjackCommands.ON_ASK_BET, AskBet(), 0, this);

@@ -8,7 +8,7 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Community;
 
 /// <summary>
-/// What villagers write in their clubs: two or three lines a day, and a greeting for each new player. Times and contents are computed from
+/// What villagers write in their clubs: up to three lines a day, and a greeting for each new player. Times and contents are computed from
 /// the day. So nothing has to run while nobody is connected, and players who come back find the lines that they have missed.
 /// </summary>
 internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk, Membership membership)
@@ -20,7 +20,7 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk,
     /// <summary>Lines older than this, in seconds, are never added.</summary>
     private const long LONGEST = 4 * SecondsIn.DAY;
 
-    /// <summary>The shortest time between two lines of villagers, in seconds.</summary>
+    /// <summary>The shortest time between a greeting and any other line of the club's villagers, in seconds.</summary>
     private const int BETWEEN_LINES = 2 * 60;
     private static readonly TimeSpan m_Pause = TimeSpan.FromMinutes(2);
 
@@ -57,7 +57,9 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk,
         services.Database.Atomically(() => talk.Say(club, hello));
     }
 
-    /// <summary>Returns for how many more seconds the villagers stay quiet after their last line.</summary>
+    /// <summary>
+    /// Returns for how many more seconds nobody may be greeted, since a villager has just written a line; 0 or less if the wait is over.
+    /// </summary>
     private int SecondsOfNoise(int club)
     {
         var last = talk.Of(club).FindLast(static line =>

@@ -5,8 +5,8 @@ using Quillfern.Server.Tables;
 namespace Quillfern.Server.Cups;
 
 /// <summary>
-/// Takes the fee from each player and pays the prizes. The chips of a tournament are worth nothing outside it, so none of them ever reaches
-/// a player's bank.
+/// Decides what each player pays to take part, and pays the prizes. The chips of a tournament are worth nothing outside it, so none of them
+/// ever reaches a player's bank.
 /// </summary>
 public sealed class TournamentBank(TournamentTable table, TableServices services) : TableBank(table, services)
 {

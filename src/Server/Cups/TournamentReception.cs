@@ -5,7 +5,7 @@ using Quillfern.Server.Tables;
 namespace Quillfern.Server.Cups;
 
 /// <summary>
-/// Seats the players of a tournament and lets them leave. Once the tournament has begun, nobody loses their seat for being away.
+/// Seats the players of a tournament and lets them leave. Once the tournament has begun, the reception removes nobody for being away.
 /// </summary>
 public sealed class TournamentReception(TournamentTable table, TableServices services) : PokerReception(table, services)
 {

@@ -58,7 +58,8 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
     }
 
     /// <summary>
-    /// Lets a villager who has enjoyed a player's company ask them to become friends, once. Players with many friends are asked less often.
+    /// Lets a villager who has enjoyed a player's company ask them to become friends. If the player declines, this villager doesn't ask
+    /// again. Players with many friends are asked less often.
     /// </summary>
     public void Consider(int player, Villager villager)
     {

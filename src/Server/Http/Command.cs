@@ -53,7 +53,7 @@ public interface ICommandFilter
     Task<Reply> Pass(string path, long number, int player, Func<Task<Reply>> answer);
 }
 
-/// <summary>A request whose form has been checked; its contents have not.</summary>
+/// <summary>A request that is valid JSON and has the right checksum. Its contents haven't been checked yet.</summary>
 public sealed class CommandCall(JsonElement body, Account? player)
 {
     public JsonElement Body => body;

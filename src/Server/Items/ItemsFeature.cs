@@ -90,7 +90,10 @@ public sealed class ItemsFeature : Feature
         m_Faces.Show(player.Id, gameData);
     }
 
-    /// <summary>Adds the player's face and the items that they can wear. Other players may see these, but no other items.</summary>
+    /// <summary>
+    /// Adds the player's face, and their items of the type "appearance", such as faces, rings and emoticons. Other players may see these,
+    /// but no other items.
+    /// </summary>
     public override void Describe(int player, JsonObject profile)
     {
         m_Faces.Show(player, profile);

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Server.Leaderboards;
 
-/// <summary>Sorts players by their scores.</summary>
+/// <summary>Sorts players by their scores. Clubs are ranked in the same way, by club numbers instead of account numbers.</summary>
 public static class Ranking
 {
     private const int MOST = 100;

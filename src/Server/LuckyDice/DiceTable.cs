@@ -21,8 +21,8 @@ public static class DiceTable
     public static List<int> Throw(Random random) => [.. Enumerable.Range(0, DICE).Select(_ => random.Next(SIGNS))];
 
     /// <summary>
-    /// Returns what the bets win. A sign pays twice its stake for each die that shows it, so that in the long run players get back what
-    /// they bet.
+    /// Returns what the bets win. Each side of a die has one of six signs, and players bet on signs. A bet wins twice its stake for each
+    /// die that shows its sign, so that in the long run players get back what they bet.
     /// </summary>
     public static List<LuckyDiceWinning> Winnings(IEnumerable<LuckyDiceBet> bets, IReadOnlyList<int> rolls) =>
     [
@@ -31,7 +31,9 @@ public static class DiceTable
             .Where(static won => won.winAmount > 0),
     ];
 
-    /// <summary>Whether there is only one bet on each sign, made up of the table's chips and not above the highest stake.</summary>
+    /// <summary>
+    /// Whether the bets are valid: at most one on each sign, made up of the table's chips, and none above the highest stake.
+    /// </summary>
     public static bool IsValid(IReadOnlyList<LuckyDiceBet> bets) =>
         bets.DistinctBy(static bet => bet.index).Count() == bets.Count
         && bets.All(static bet => bet.index is >= 0 and < SIGNS && bet.chips.Count > 0

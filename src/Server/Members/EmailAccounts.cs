@@ -50,8 +50,8 @@ internal sealed class EmailAccounts(Services services)
     public string HashOf(string address, string password) => m_Hasher.HashPassword(address, password);
 
     /// <summary>
-    /// Sets a password that was chosen by letter. The old password is stored and can reclaim the purse, because its owner may not know the
-    /// new one.
+    /// Sets a password that was chosen by letter. The old password is stored, and its owner can make it valid again, because they may not
+    /// know the new one.
     /// </summary>
     /// <returns>False if the address has no account.</returns>
     public bool Reset(string address, string hash) => services.Database.Atomically(() =>
@@ -95,8 +95,8 @@ internal sealed class EmailAccounts(Services services)
     }
 
     /// <summary>
-    /// Returns until when an old password can reclaim the purse, in server seconds; 0 if none can. Until that time, the address can't be
-    /// moved to another purse.
+    /// Returns until when an old password of the address can be made valid again, in server seconds; 0 if none can. Until that time, the
+    /// address can't be moved to another purse.
     /// </summary>
     public long ReclaimableUntil(string address) => m_Old.ReclaimableUntil(address);
 

@@ -37,7 +37,7 @@ internal sealed class OldPasswords(Services services)
             """);
     }
 
-    /// <summary>Returns until when an old password can reclaim the purse at the address, in server seconds; 0 if none can.</summary>
+    /// <summary>Returns until when an old password of the address can be made valid again, in server seconds; 0 if none can.</summary>
     public long ReclaimableUntil(string address) =>
         Of(address).Where(static old => old.Refusal == EmailRefusals.CHANGED).Select(static old => old.EndedAt + SECONDS_KEPT).LastOrDefault();
 

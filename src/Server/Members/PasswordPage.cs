@@ -31,8 +31,8 @@ internal sealed class PasswordPage(EmailAccounts emails, PasswordLetters letters
     }
 
     /// <summary>
-    /// Replaces the password of a player who knows it. If the player enters an old password that can still reclaim the purse, the purse is
-    /// reclaimed first. Open letters for the address are withdrawn.
+    /// Replaces the password of a player who knows it. If the player enters an old password that was replaced by letter, that password is
+    /// made valid again first. Open letters for the address are withdrawn.
     /// </summary>
     private async Task<PageAnswer> Exchange(GameLoop loop, PageCall call)
     {
@@ -54,8 +54,8 @@ internal sealed class PasswordPage(EmailAccounts emails, PasswordLetters letters
         words.Page("PAGE_PASSWORD_HOLDS", $"<p>{words["PAGE_PASSWORD_HOLDS_TEXT"]}</p>{more}");
 
     /// <summary>
-    /// Tells the player until when the password that was just replaced can reclaim the purse, and adds a form with which they can end this
-    /// earlier.
+    /// Tells the player until when the password that was just replaced can be made valid again, and adds a form with which they can end
+    /// this earlier.
     /// </summary>
     private string TellOfOld(PageWords words, string address)
     {

@@ -23,7 +23,10 @@ public sealed class ScratchCardsFeature(Services services) : Feature
     private const int ENOUGH_COINS = 3;
     private const string COIN = "scratch_coin_day";
 
-    /// <summary>The packs of coins. Each brings about as much as the merchant's chips for the same price.</summary>
+    /// <summary>
+    /// The packs of coins. On average, a pack brings about as many chips as players of level 11 to 20 get from the merchant for the same
+    /// price.
+    /// </summary>
     private static readonly (int Coins, string Price)[] m_Packs = [(6, "0.25"), (5, "0.99"), (6, "4.99"), (3, "9.99"), (5, "1.99")];
 
     private readonly ScratchKiosk m_Kiosk = new(services.Schedule);

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Server.Shop;
 
-/// <summary>The stamp card of each player. A purchase earns one stamp, and five stamps are worth a golden coin.</summary>
+/// <summary>The stamp card of each player. A purchase earns one stamp, and five stamps are worth a golden coin for scratch cards.</summary>
 internal sealed class StampCards(Services services)
 {
     public const string STORAGE = "CREATE TABLE stamp_card (account INTEGER PRIMARY KEY REFERENCES account (id), stamps INTEGER NOT NULL) STRICT";

@@ -16,8 +16,8 @@ namespace Quillfern.Server.Social;
 public sealed record Callers(Func<int, IEnumerable<int>> Of, Action<int, VillagerTable> Call);
 
 /// <summary>
-/// Lets villagers invite players to their tables now and then: a player at most once in 15 minutes, and never while the player is in a
-/// hand, a cup or a lesson.
+/// Lets villagers invite players to their tables now and then, a player at most once in 15 minutes. A villager may also answer a player's
+/// message by an invitation. Nobody is invited during a hand, a cup or a lesson.
 /// </summary>
 public sealed class TableCalls(Services services, SocialLine line)
 {

@@ -26,7 +26,10 @@ internal static class SpareRows
             database.Execute(FormattableStringFactory.Create($"DROP INDEX \"{index}\""));
     }
 
-    /// <summary>Whether it matters if rows of a table are lost. False for reports, old answers and SQLite's own counters.</summary>
+    /// <summary>
+    /// Whether it matters if rows of a table are lost. False for events that clients have reported, for stored answers, and for SQLite's
+    /// own tables.
+    /// </summary>
     public static bool IsMissed(string table) => table is not ("answer" or "request" or "event") && !table.StartsWith("sqlite_", StringComparison.Ordinal);
 
     private static void Create(Database database, string table)

@@ -3,7 +3,8 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Tables;
 
 /// <summary>
-/// Seats bots at a table where people play, and keeps at least one seat free for another player. Bots come and go between hands.
+/// Seats bots at a table where people play. At least one seat stays free for another player, unless invited villagers take all seats. Bots
+/// come and go between hands.
 /// </summary>
 /// <param name="most">The most bots at the table.</param>
 /// <param name="least">Bots with fewer chips than this have to leave.</param>

@@ -154,7 +154,10 @@ public abstract class Table
         Seats.ForgetHolds();
     }
 
-    /// <summary>Lets a waiting table go on. Called when somebody has come, gone or bought chips.</summary>
+    /// <summary>
+    /// Lets a waiting table go on. Called when something has changed for the table, for example when somebody has come, gone or bought
+    /// chips.
+    /// </summary>
     public void Wake() => m_Changed.Set();
 
     /// <summary>Handles a request of a player's client, which may be for the game or for a feature.</summary>

@@ -31,7 +31,7 @@ public sealed class TableSeats(int count, Pace pace)
 
     public bool HasRoom => FreeNumber() is not null;
 
-    /// <summary>The time until the next reservation ends.</summary>
+    /// <summary>The time until the next reservation ends; half a minute if there is none.</summary>
     public TimeSpan NextExpiry =>
         Holds.Select(hold => hold.Until - Uptime.Now).DefaultIfEmpty(m_HoldTime).Min() + TimeSpan.FromMilliseconds(10);
 

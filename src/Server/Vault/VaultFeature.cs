@@ -18,7 +18,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Vault;
 
-/// <summary>The vault, into which every hand puts some chips for the player. A key opens it.</summary>
+/// <summary>The vault, into which hands at cash and blackjack tables put some chips for the player. A key opens it.</summary>
 public sealed class VaultFeature(Services services) : Feature
 {
     private const long FIRST_CEILING = 10_000;

@@ -13,7 +13,7 @@ using Quillfern.Server.Shop;
 
 namespace Quillfern.Server.Wheels;
 
-/// <summary>Wheels with prizes. One turn a day is free, and each further turn costs a token.</summary>
+/// <summary>Wheels with prizes. One turn is free every 20 hours, and each further turn costs a token.</summary>
 public sealed class WheelsFeature(Services services) : Feature
 {
     private const long PAUSE_SECONDS = 20 * 60 * 60;

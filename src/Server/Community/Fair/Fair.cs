@@ -13,8 +13,8 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Community;
 
 /// <summary>
-/// The weekly contest of the clubs. Hands that members play bring points, and at the end of the week each member has earned a chest.
-/// Nothing runs at midnight: the old week ends when something is counted or asked for in the new week.
+/// The weekly contest of the clubs. Hands that members play bring points. At the end of the week, members get a chest if they and their
+/// club have enough points. Nothing runs at midnight: the old week ends when something is counted or asked for in the new week.
 /// </summary>
 internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
 {

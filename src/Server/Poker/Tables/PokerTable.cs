@@ -76,7 +76,7 @@ public abstract class PokerTable : Table
                 if (!HasBegun || !SocketRecord.Read<LeaveRequest>(payload).UnlessBegun) Reception.Leave(seat);
                 return true;
             default:
-                // A request to pause is ignored here, since only tutorial tables can be paused.
+                // A request to pause is ignored here, since only lessons can be paused.
                 return command == TableRequest.PAUSE;
         }
     }
