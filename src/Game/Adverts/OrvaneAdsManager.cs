@@ -34,7 +34,8 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, A
     private static double Now => Stage.Current.Time.Real;
 
     /// <summary>
-    /// Starts the service, which runs until another player logs in. Later calls only pass the player's new answer on to the service.
+    /// Starts the service, which runs until the player logs out or the game restarts. Later calls only pass the player's new answer on to
+    /// the service.
     /// </summary>
     public void Start(bool hasConsent)
     {
@@ -44,7 +45,7 @@ public sealed class OrvaneAdsManager(IAdsSdk sdk, IReadOnlyList<AdUnit> units, A
         else if (m_IsStarted) sdk.SetHasUserConsent(hasConsent);
     }
 
-    /// <summary>Runs the service. If it doesn't start in time, there are no adverts.</summary>
+    /// <summary>Runs the service. If it doesn't start within the time limit, there are no adverts.</summary>
     private async Task Run()
     {
         if (!await Ends(sdk.Start(), LONGEST_START)) return;

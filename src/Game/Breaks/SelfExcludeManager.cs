@@ -52,7 +52,8 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     }
 
     /// <summary>
-    /// Asks the service after each log-in whether the player takes a break. If so, shows the popup about it and returns true.
+    /// Asks the service whether the player takes a break, and shows the popup about it if they do. Called after each log-in. Returns
+    /// whether the log-in must end here, because of a break or because this manager has ended in the meantime.
     /// </summary>
     public async Task<bool> CheckSelfExclusion()
     {
@@ -124,8 +125,8 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     }
 
     /// <summary>
-    /// Requests the key that proves to the service and its web page who the player is. Null if the server refuses. Callers have to wait for
-    /// the key: without it, the service doesn't answer, and no break can begin.
+    /// Requests the key that proves to the service and its web page who the player is. Null if the server hasn't sent one. Callers have to
+    /// wait for the key: without it, the service doesn't answer, and no break can begin.
     /// </summary>
     private static async Task<CredentialsResult?> Prove()
     {

@@ -31,7 +31,7 @@ public sealed class SelfExclusionOneRequestHandler : IDisposable
     private readonly HttpClient m_Http =
         new(new SocketsHttpHandler { AllowAutoRedirect = false, Proxy = new OutsideProxy() }) { Timeout = Timeout.InfiniteTimeSpan };
 
-    /// <exception cref="SelfExclusionException">There was no answer after all attempts.</exception>
+    /// <exception cref="SelfExclusionException">The service has refused, or hasn't sent a usable answer after all attempts.</exception>
     public async Task<BreakStatus> CheckExclusion(Uri address, CredentialsResult credentials, CancellationToken cancelled)
     {
         for (var tries = 1; ; tries++)

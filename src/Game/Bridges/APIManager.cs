@@ -45,7 +45,7 @@ public sealed class APIManager : Singleton<APIManager>
 
     private void Start(IAPIProxy api)
     {
-        // Added first, since a bridge may be interested in the report of its own start.
+        // The bridge is added before it starts, since it may be interested in the report of its own start.
         m_ApiList.Add(api);
         api.Start();
         LeaveBreadcrumb($"APIManager; Init; Start proxy: {api.GetType().Name}, proxy.InstanceId: {m_ApiList.Count}");

@@ -3,7 +3,7 @@ namespace Quillfern.Game.Bridges;
 /// <summary>Connects the game to one outside service.</summary>
 public interface IAPIProxy
 {
-    /// <summary>Names from <see cref="APIActionList"/>.</summary>
+    /// <summary>The actions that are reported to this service, as names from <see cref="APIActionList"/>.</summary>
     IReadOnlyCollection<string> InterestedActions { get; }
 
     void Start();

@@ -34,8 +34,8 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
     public bool IsDue => PlayerDays.Today > m_Day;
 
     /// <summary>
-    /// Whether the player hasn't been at a table today. Until they have, only the free wheel and one other popup ask them to do something.
-    /// Other offers and requests wait. What the player has won, lost or received is still shown immediately.
+    /// Whether the player hasn't been at a table today. Until they have, only the free wheel and one popup that the server chooses ask them
+    /// to do something. Other offers and requests wait. What the player has won, lost or received is still shown immediately.
     /// </summary>
     public bool IsMorning => !m_HasPlayed;
 

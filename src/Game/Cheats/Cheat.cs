@@ -27,8 +27,8 @@ public enum CheatCategory
 }
 
 /// <summary>
-/// A tool with which developers can see something immediately. It only changes what is on the screen, and never gives anything to the
-/// player. <paramref name="IsOn"/> is null for tools that can't be switched on and off.
+/// A tool with which developers can see or try something immediately. It gives the player nothing that the server wouldn't give them
+/// anyway. <paramref name="IsOn"/> is null for tools that can't be switched on and off.
 /// </summary>
 public sealed record Cheat(string Name, CheatCategory Category, Action Action, Func<bool>? IsOn = null)
 {

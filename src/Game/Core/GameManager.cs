@@ -130,7 +130,7 @@ public sealed class GameManager : Singleton<GameManager>
         Run(TellWhenLate(asked));
         var reply = await asked;
         if (IsDestroyed) return;
-        // The server's message for these errors tells the player what to do next, so loading ends here.
+        // If there is no answer, or an error that ends the start, the player already sees a message about it. So loading ends here.
         if (!reply.IsAnswered || reply.Error is { EndsThisRun: true }) return;
         Apply(reply.Value ?? Configuration);
     }

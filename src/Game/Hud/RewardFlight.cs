@@ -12,10 +12,10 @@ public sealed class RewardFlight : Node, IUpdate
 
     private const float FLIGHT_SECONDS = 0.7f;
 
-    /// <summary>Seconds between the start of the first piece and that of the last.</summary>
+    /// <summary>Seconds within which all pieces start.</summary>
     private const float SECONDS_OF_START = 0.5f;
 
-    /// <summary>Seconds until the last piece has landed.</summary>
+    /// <summary>Seconds after which all pieces have landed.</summary>
     public const float LONGEST_SECONDS = SECONDS_OF_START + FLIGHT_SECONDS;
     private const float START_SIZE = 84, END_SIZE = 50;
 
@@ -36,7 +36,9 @@ public sealed class RewardFlight : Node, IUpdate
     /// <param name="count">The number of pieces.</param>
     /// <param name="from">The start, counted from the middle of the screen.</param>
     /// <param name="target">The node where the pieces land. It may move during the flight.</param>
-    /// <param name="held">Disposed of when the first piece lands, or when none can land any more.</param>
+    /// <param name="held">
+    /// Keeps the reward out of its counter. Disposed of when the first piece lands, or when none can land any more.
+    /// </param>
     /// <param name="arrived">Called for each piece that lands, with true for the last one.</param>
     public RewardFlight(IReadOnlyList<string> pictures, int count, Vector2 from, Node target, IDisposable? held, Action<bool> arrived)
     {

@@ -145,7 +145,7 @@ public sealed class StartScreen : Node
 
     private static void EmailRegisterClicked() => PopupManager.Instance.Show(new EmailRegistration());
 
-    /// <summary>Hides the buttons during a log-in. The waiting sign appears late, since a log-in is usually quick.</summary>
+    /// <summary>Hides the buttons during a log-in. The spinner appears late, since a log-in is usually quick.</summary>
     private void HideOptions()
     {
         (m_LoginOptions.Active, m_Waiting.Active) = (false, true);

@@ -19,6 +19,8 @@ public sealed class ConnectProviderManager : Singleton<ConnectProviderManager>
     /// </summary>
     public (string Email, long Chips)? JustSigned { get; set; }
 
-    /// <summary>Whether the player can only log in on this device.</summary>
+    /// <summary>
+    /// Whether the player has neither an e-mail account nor one of the social network, so that they could lose their purse.
+    /// </summary>
     public bool IsGuestAccount => !IsProviderConnected(EmailCredentials.PROVIDER) && !IsProviderConnected("facebook");
 }

@@ -38,7 +38,9 @@ internal static class NewsActions
             .Select(game => Destinations.To(game.Destination, [.. games[Tournament.Convert(game.Saloon)]])).FirstOrDefault(static way => way is not null);
     }
 
-    /// <summary>Returns the wheel that the article is about. Null if there is no item that turns it.</summary>
+    /// <summary>
+    /// Returns the wheel that the article is about. Null if the game has no token with which players can spin that wheel.
+    /// </summary>
     private static SpinningWheelItem? WheelOf(Announcement news) =>
         ItemManager.Instance.ItemList.FirstOrDefault(token =>
             token.Type == ItemTypes.SPIN_TOKEN && token.SpinningWheelConfigId == news.Extras.SpinningWheel) is { } token

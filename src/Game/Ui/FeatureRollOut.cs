@@ -6,8 +6,8 @@ namespace Quillfern.Game.Ui;
 public static class FeatureRollOut
 {
     /// <summary>
-    /// Whether the feature is on for the signed-in player. The last two digits of the player's id decide, so a higher percentage adds
-    /// players and never removes any.
+    /// Whether the feature is on for the signed-in player. Developers always have it. For all others the last two digits of the player's id
+    /// decide, so a higher percentage adds players and never removes any.
     /// </summary>
     public static bool IsFeatureEnabledForUser(int releasePercentage)
     {

@@ -13,7 +13,8 @@ public interface IAppAnalyticsSdk
 }
 
 /// <summary>
-/// Passes named events to the service. While the service isn't ready, up to a certain number of events waits for a limited time.
+/// Reports events of the game to the service that counts them. While that service is starting, a limited number of events waits. If it
+/// doesn't start within a time limit, these events are dropped.
 /// </summary>
 public sealed class FirebaseAPIProxy(IAppAnalyticsSdk sdk) : IAPIProxy, IDisposable
 {

@@ -6,9 +6,7 @@ using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Game.Core.Display;
 
-/// <summary>
-/// The size of the window and whether it is in full screen. The player can choose both, and they are remembered on this device.
-/// </summary>
+/// <summary>Stores the size of the window, and whether it is in full screen, for the next start of the game.</summary>
 public sealed class ResolutionManager : Singleton<ResolutionManager>, IUpdate
 {
     private const string RESOLUTION_INDEX_SAVE_KEY = "resolution_index";
@@ -18,7 +16,7 @@ public sealed class ResolutionManager : Singleton<ResolutionManager>, IUpdate
     private bool m_FullScreenPreviousFrame;
 
     /// <summary>
-    /// The sizes that the player can choose from, without duplicates, the widest first. Empty if the window's size can't be changed.
+    /// The window sizes that the display offers, without duplicates, the widest first. Empty if the window's size can't be changed.
     /// </summary>
     public IReadOnlyList<Resolution> Resolutions { get; private set; } = [];
 

@@ -3,7 +3,7 @@ using Quillfern.Game.Core.Loading;
 
 namespace Quillfern.Game.Core.Events;
 
-/// <summary>Events between the log-in and the first scene.</summary>
+/// <summary>Events while the game loads, until the first scene is visible.</summary>
 public static class LoadEvents
 {
     /// <summary>
@@ -11,7 +11,7 @@ public static class LoadEvents
     /// </summary>
     public static readonly Event<GameData> OnGameDataRead = new();
 
-    /// <summary>Raised by the manager that owns a piece of data, after the server's reply with it has been read.</summary>
+    /// <summary>Raised when a piece of the data has arrived, or when the game continues without it.</summary>
     public static readonly Event<LoadState> OnLoadPercentageIncreased = new();
 
     public static readonly Event<int> OnLoadPercentageUpdated = new();

@@ -22,12 +22,12 @@ public static class UserEvents
     /// <summary>Raised with a player's id and new name, for the signed-in player and for all others.</summary>
     public static readonly Event<long, string> OnNameChanged = new();
 
-    /// <summary>Raised after each log-in. True if the player is taking a break from the game.</summary>
+    /// <summary>Raised during a log-in, when the game has found out whether the player is taking a break. True if they are.</summary>
     public static readonly Event<bool> OnBreakKnown = new();
 
     /// <summary>Raised with a player's id and new picture, for the signed-in player and for all others.</summary>
     public static readonly Event<long, string> OnAvatarChanged = new();
 
-    /// <summary>Raised when a player has put on a different ring.</summary>
+    /// <summary>Raised when the server has sent the ring that a player wears now. It may be the same ring as before.</summary>
     public static readonly Event<AppearanceUpdateData> OnRingIdChanged = new();
 }

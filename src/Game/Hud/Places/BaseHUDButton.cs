@@ -46,7 +46,9 @@ public abstract class BaseHUDButton : Pressable
     /// <summary>What Mr Halvestra says about the button when it is new.</summary>
     public Text Greeting { get; init; }
 
-    /// <summary>Whether the player can already use the button but hasn't seen it appear. The button is invisible until then.</summary>
+    /// <summary>
+    /// Whether the player can already use the button but hasn't seen it appear in the village. The button is invisible until it appears.
+    /// </summary>
     internal bool IsStillToCome
     {
         get;

@@ -18,8 +18,8 @@ public class VillageButton : BaseHUDButton
     private const float MOST_WORDS = 128, MOST_WORDS_IN_ROW = 142;
 
     /// <summary>
-    /// For buttons without room above them: the height of the speech balloon, and the position in the row from which on balloons lean to
-    /// the left.
+    /// For a button without room above it: the height at which its speech balloon hangs, and the X position from which on the balloon leans
+    /// to the left.
     /// </summary>
     private const float UNDER_PLATE = -34, RIGHT_HALF = 400;
 

@@ -94,7 +94,7 @@ public sealed class ConsentManager : Singleton<ConsentManager>
         else APIManager.Instance.ReportAPIAction(APIActionList.CONSENT_SETTINGS_SENT);
     }
 
-    /// <summary>Describes the choice for the server, which gets it with each log-in and each change.</summary>
+    /// <summary>Converts the player's choice into the record that is sent to the server.</summary>
     public Protocol.Accounts.Consent ToConsent(bool settingsOnly = false)
     {
         var choice = Choice;

@@ -10,7 +10,7 @@ namespace Quillfern.Game.Login.Providers;
 
 /// <summary>
 /// Connects the game to the social network: starts it, logs in with the permissions that the game needs, and finds friends who play, too.
-/// Every wait has a limit, and every step can be repeated after a failure.
+/// Every step can be repeated after a failure.
 /// </summary>
 public sealed class FacebookManager : Singleton<FacebookManager>
 {

@@ -30,8 +30,8 @@ public static class Prices
     }
 
     /// <summary>
-    /// Returns the price before a discount, in the format of the given price but without the currency. The last two digits are always 00,
-    /// 49 or 99.
+    /// Returns the price that is shown as the one before a discount, in the format of the given price but without the currency. From 100
+    /// cents on, the last two digits are 00, 49 or 99.
     /// </summary>
     public static string GetFakeDiscountPrice(string price, int discountPercentage)
     {

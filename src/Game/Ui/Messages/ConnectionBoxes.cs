@@ -10,7 +10,7 @@ using Quillfern.Game.Net.Http;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Shows the player the state of the connection to the server, in popups that only this class closes.</summary>
+/// <summary>Shows the player the state of the connection to the server in popups, and closes them when the state changes.</summary>
 public sealed class ConnectionBoxes : IConnectionBoxes
 {
     private bool m_IsTrying;

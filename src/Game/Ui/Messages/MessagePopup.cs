@@ -29,7 +29,7 @@ public abstract record MessageParams
 
 public sealed record MessagePopupParams : MessageParams, IPopupArguments<MessagePopup>;
 
-/// <summary>Arguments for an error message, which stays above all other popups.</summary>
+/// <summary>Arguments for an error message, which stays above messages and other popups that open later without a press.</summary>
 public sealed record ErrorMessagePopupParams : MessageParams, IPopupArguments<ErrorMessagePopup>;
 
 /// <summary>Shows a message. Further messages wait until the player has closed this one.</summary>

@@ -7,7 +7,7 @@ namespace Quillfern.Game.Ui;
 /// <summary>Flickering lamps and windows, and twinkling stars, drawn over the picture of the village.</summary>
 public sealed class EveningLights : Node
 {
-    /// <summary>Positions in the picture, counted from its upper left corner.</summary>
+    /// <summary>A lamp or a star. X and Y are counted from the upper left corner of the picture of the village.</summary>
     private readonly record struct Glow(float X, float Y, float Size, float Pace, float Strength);
 
     private static readonly Colour m_Warm = "#FFC97A";

@@ -18,7 +18,7 @@ internal sealed class FlyingLetters(Backdrop backdrop) : Node, IUpdate
     public float Rest { get; set; } = 1;
 
     /// <summary>
-    /// How much the letters are enlarged. The node itself isn't scaled, since the letters would then be rendered as text up to forty
+    /// How much the letters are enlarged. The node itself isn't scaled, since the picture of the letters would then be rendered up to forty
     /// thousand pixels wide.
     /// </summary>
     public float Zoom { get; set; } = 1;

@@ -14,7 +14,7 @@ public sealed record AgeVerificationBuilder
     public Store Store { get; init; } = Store.Google;
     public SandboxScenario? Scenario { get; init; }
 
-    /// <summary>Seconds; null for no limit.</summary>
+    /// <summary>Seconds after which a request for the player's age is given up; null for no limit.</summary>
     public double? QueryTimeout { get; init; }
     public double? EligibilityTimeout { get; init; }
 

@@ -11,8 +11,8 @@ public enum AgeSignalsUserStatus
     Declared,
 }
 
-/// <summary>The store's answer.</summary>
-/// <param name="AgeLower">-1 if the store gave no lower end of the range.</param>
+/// <summary>The store's answer about the player's age.</summary>
+/// <param name="AgeLower">The lowest age that the player can have; -1 if the store doesn't say.</param>
 public sealed record AgeSignalsResult(
     string? InstallId,
     AgeSignalsUserStatus? UserStatus,

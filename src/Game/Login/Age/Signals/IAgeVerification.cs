@@ -15,7 +15,7 @@ public enum AgeVerificationStatus
     Error,
 }
 
-/// <param name="AgeLower">Null if the store gave no lower end of the range.</param>
+/// <param name="AgeLower">The lowest age that the player can have; null if the store doesn't say.</param>
 public sealed record AgeVerificationResult(AgeVerificationStatus Status, int? AgeLower = null, int? AgeUpper = null)
 {
     /// <summary>The error that prevented a better answer; null if there was none.</summary>
