@@ -5,7 +5,9 @@ public sealed class GameTime
 {
     private const float LONGEST_STEP = 1 / 3f;
 
-    /// <summary>The speed of game time. At 0, countdowns, waits and tweens stand still; the server clock goes on.</summary>
+    /// <summary>
+    /// The speed of game time. At 0, countdowns stand still, and so do waits and tweens that don't use real time. The server clock goes on.
+    /// </summary>
     public float Scale { get; set; } = 1;
 
     /// <summary>Seconds of game time since the start.</summary>

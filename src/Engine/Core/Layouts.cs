@@ -1,6 +1,6 @@
 namespace Quillfern.Engine;
 
-/// <summary>Collects the nodes that must place their children again, and arranges them once per frame, inner ones first.</summary>
+/// <summary>Collects the nodes that must place their children again, and lets them do so before they are drawn, inner ones first.</summary>
 internal sealed class Layouts
 {
     private const int MOST_PASSES = 4;

@@ -93,7 +93,7 @@ public abstract class Live
         if (!IsDestroyed) (m_Hearings ??= []).Add(new(happening, happening.Add(handler), IsEnabled));
     }
 
-    /// <summary>Unsubscribes all handlers of this object.</summary>
+    /// <summary>Unsubscribes all handlers that this object has subscribed with <see cref="Hear"/> or <see cref="HearAny"/>.</summary>
     protected void HearNoMore() => EndHearing(static _ => true);
 
     private void EndHearing(Predicate<Hearing> which)

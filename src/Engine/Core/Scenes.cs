@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Quillfern.Engine;
 
-/// <summary>A named scene: how to build it, and the pictures that must be ready before it shows.</summary>
+/// <summary>A named scene: how to build it, and the pictures to prepare before it is shown.</summary>
 public sealed record Scene(string Name, Func<Node> Build, params string[] Pictures);
 
 /// <summary>

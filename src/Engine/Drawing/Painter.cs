@@ -28,8 +28,8 @@ public abstract class Painter
     }
 
     /// <summary>
-    /// Whether the node is where it was in the last frame. Resting pictures are aligned to whole pixels and get pixels made for exactly
-    /// their size; moving ones are scaled smoothly from the pixels that exist.
+    /// Whether the node that is being drawn is where it was in the last frame. In perspective, all nodes count as moving. Resting pictures
+    /// are aligned to whole pixels and get pixels made for exactly their size; moving ones are scaled smoothly from the pixels that exist.
     /// </summary>
     public bool IsStill { get; private set; }
 

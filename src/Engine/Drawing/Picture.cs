@@ -18,10 +18,10 @@ public sealed class Picture(string name, Vector2 size, NineSlice? slice = null)
     public Vector2 Size { get; } = size;
     public NineSlice? Slice { get; } = slice;
 
-    /// <summary>The drawing's file, or null when <see cref="Encoded"/> holds it.</summary>
+    /// <summary>The file of a drawing. Null for downloaded pictures, and for the placeholder of a missing one.</summary>
     public string? File { get; init; }
 
-    /// <summary>The bytes of a downloaded picture in its file format, or null when <see cref="File"/> names a drawing.</summary>
+    /// <summary>The bytes of a downloaded picture in its file format. Null for all other pictures.</summary>
     public byte[]? Encoded { get; init; }
 
     /// <summary>Whether this is the placeholder for a picture that doesn't exist.</summary>

@@ -9,7 +9,7 @@ public sealed class BezierCurve
 
     public BezierCurve(Vector2 pointA, Vector2 pointB, Vector2 pointC) => (m_PointA, m_PointB, m_PointC) = (pointA, pointB, pointC);
 
-    /// <summary>Creates a path that bows upwards by a share of its length.</summary>
+    /// <summary>Creates a path that bows upwards by half of <paramref name="bendFactor"/> times its length.</summary>
     public BezierCurve(Vector2 pointA, Vector2 pointC, float bendFactor)
     {
         (m_PointA, m_PointC) = (pointA, pointC);

@@ -1,8 +1,8 @@
 namespace Quillfern.Engine.Motion;
 
 /// <summary>
-/// Runs tweens and calls at set times. Each tween reads its start value when its turn comes. When the sequence repeats, all start values
-/// are restored first.
+/// Runs tweens and calls actions at set times. Each tween reads its start value when its turn comes. When the sequence repeats, all start
+/// values are restored first.
 /// </summary>
 public sealed class Sequence(Ease ease = Ease.Linear) : Tween
 {

@@ -3,7 +3,9 @@ using System.Text.Json;
 
 namespace Quillfern.Engine.Puppets;
 
-/// <summary>Reads puppet.json and animations.json from a figure's folder. Exceptions name the file that is wrong.</summary>
+/// <summary>
+/// Reads puppet.json and animations.json from a figure's folder. If a value is missing or wrong, the exception names the file.
+/// </summary>
 internal static class PuppetReader
 {
     public static PuppetModel Read(string folder, string name)

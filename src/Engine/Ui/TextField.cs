@@ -12,7 +12,7 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
 {
     private const float PADDING = 24, ROOM_WIDTH = 40;
 
-    /// <summary>If fewer letters than this can still be written, the field shows how many.</summary>
+    /// <summary>Fields with <see cref="TellsRoom"/> show how many more letters can be written if there are fewer than this.</summary>
     private const int LITTLE_ROOM = 20;
 
     private static readonly Colour m_Marking = "#8FD3A0";

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Accounts;
 
-/// <summary>Logs in, or makes a new account if the server doesn't know the secret.</summary>
+/// <summary>Logs a player in. A guest whose secret the server doesn't know gets a new account.</summary>
 public sealed class LogIn : HttpRequest<LoggedIn>
 {
     /// <summary>Fields that the server expects, but that only other platforms fill.</summary>

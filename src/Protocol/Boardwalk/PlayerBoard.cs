@@ -11,7 +11,7 @@ public sealed class PlayerBoard : HttpRecord
     public int BoardwalkLevel = 1;
     public int PositionIndex;
 
-    /// <summary>When the player can roll again, in server seconds.</summary>
+    /// <summary>When the player can roll the free dice again, in server seconds. During a rolling party, they can do so earlier.</summary>
     public long NextDiceRoll;
 
     /// <summary>When the player last rolled the free dice, in server seconds.</summary>

@@ -13,7 +13,9 @@ public sealed class BoardwalkThrowDiceResultData : HttpResult
     /// <summary>False if it was too early to roll.</summary>
     public bool Success;
 
-    /// <summary>When the next roll is allowed, in server seconds. Also set if the request was refused.</summary>
+    /// <summary>
+    /// When the next roll is allowed, in server seconds; earlier during a rolling party. Also set if the request was refused.
+    /// </summary>
     public long RollCooldown;
     public long LastDiceRollTimestamp;
     public int RollNumber = -1;

@@ -2,7 +2,10 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Breaks;
 
-/// <summary>Asks for the credentials by which the service for breaks recognises the player.</summary>
+/// <summary>
+/// Asks for the credentials by which the service for breaks recognises the player. There, players can lock themselves out of the game for
+/// some time.
+/// </summary>
 public sealed class GetCredentials : HttpRequest<CredentialsResult>
 {
     public string Platform = "";

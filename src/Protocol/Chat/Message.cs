@@ -13,8 +13,8 @@ public enum MessageType
     Sticker,
 
     /// <summary>
-    /// This and the following types are messages from the server about events in a club. The sender is the player who has caused the event;
-    /// all details are in the arguments.
+    /// This and the following types are messages from the server about events in a club. The sender is the player who has caused the event,
+    /// or 0 if nobody has. All details are in the arguments.
     /// </summary>
     PlayerKicked = 6,
     PlayerLeft = 7,

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Chat;
 
-/// <summary>A player whose messages the receiver doesn't want to see.</summary>
+/// <summary>A player whose messages another player doesn't want to see.</summary>
 public sealed class MutedPlayer : HttpRecord
 {
     public int UserId;

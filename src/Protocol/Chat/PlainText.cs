@@ -13,8 +13,8 @@ public static class PlainText
     private const string CUT = "...";
 
     /// <summary>
-    /// Whether a character is allowed. Forbidden are angle brackets, accents that belong to no letter, characters that change the direction
-    /// of the text, and emojis.
+    /// Whether a character is allowed. Among the forbidden ones are angle brackets, accents that belong to no letter, characters that
+    /// change the direction of the text, and emojis.
     /// </summary>
     public static bool Takes(Rune letter) => letter.Value is not ('<' or '>') && letter.IsBmp && Rune.GetUnicodeCategory(letter) is not
         (UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark or UnicodeCategory.ModifierSymbol

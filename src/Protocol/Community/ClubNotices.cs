@@ -8,6 +8,8 @@ public static class ClubNotices
     public const string DECLINED = "team_declined";
     public const string KICKED = "team_kicked";
 
-    /// <summary>A chest from the fair that the player hasn't opened in time is now among their belongings.</summary>
+    /// <summary>
+    /// The player hasn't opened a chest from the fair within a week, or has left the club. The chest is now among their belongings.
+    /// </summary>
     public const string CHEST_KEPT = "team_chest_kept";
 }

@@ -9,7 +9,7 @@ public sealed class CommunityBadge : HttpRecord
     public int PatternId;
     public int PatternColorId;
 
-    /// <summary>The emblem: a common sign, or one of the pieces with which members play on the board.</summary>
+    /// <summary>The emblem: a drawing that every club can use, or one of the pieces with which members play on the board.</summary>
     public int TokenId;
 
     public CommunityBadge() { }

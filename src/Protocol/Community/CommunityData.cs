@@ -29,7 +29,7 @@ public sealed class CommunityData : HttpRecord
     /// <summary>The club's number, from 1 on.</summary>
     public int CommunityId;
 
-    /// <summary>The name and the description are written by a player, so they may contain any text.</summary>
+    /// <summary>Players can write the name and the description themselves, so labels must never read them as markup.</summary>
     public string Name = "";
     public string Description = "";
 

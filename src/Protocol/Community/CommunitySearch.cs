@@ -36,7 +36,9 @@ public sealed class CommunitySearchResponseData : HttpResult
 
     public IReadOnlyList<SearchedCommunity> Communities = [];
 
-    /// <summary>The reason why no club would accept the player now; empty if some clubs would.</summary>
+    /// <summary>
+    /// Set if the player has searched for clubs that accept them, but has left so many clubs lately that none does. Otherwise empty.
+    /// </summary>
     public string Reason = "";
 
     protected override void Fields(JsonKeys keys)

@@ -24,7 +24,9 @@ public static class TalkArguments
     public const string HAND = "handType";
     public const string CHIPS = "chips";
 
-    /// <summary>The metal that a chest has reached, or its size.</summary>
+    /// <summary>
+    /// The metal that the sender's own chest has reached. <see cref="LEVEL"/> is the size that the chests of all members have reached.
+    /// </summary>
     public const string TIER = "languageKeyTierName";
     public const string LEVEL = "title";
 

@@ -28,7 +28,7 @@ public static class ItemIds
     /// <summary>Ten chests, one for each finished board.</summary>
     public const int BOARD_CHESTS = 2111;
 
-    /// <summary>Four chests of a hunt, each worth more than all before it.</summary>
+    /// <summary>Four chests of a hunt, the most valuable one last.</summary>
     public const int HUNT_CHESTS = 2201;
 
     /// <summary>Four gifts for the missions of a mania.</summary>

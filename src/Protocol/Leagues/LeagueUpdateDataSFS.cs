@@ -4,7 +4,7 @@ using Quillfern.Protocol.Tables;
 namespace Quillfern.Protocol.Leagues;
 
 /// <summary>
-/// A player's league and rank after a hand. Every key is always sent, since a missing one would be read as the lowest rank.
+/// A player's league and rank after a hand. The keys of both are always sent, since a missing one would be read as the lowest rank.
 /// </summary>
 public sealed class LeagueUpdateDataSFS : SocketRecord
 {

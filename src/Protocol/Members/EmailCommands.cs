@@ -126,8 +126,8 @@ public sealed class AccountConnected : HttpResult
     public IReadOnlyList<ChooseAccountData> Profiles = [];
 
     /// <summary>
-    /// Until when somebody can still reclaim the address's player with an old password, in server seconds. Until then, the address must
-    /// stay with that player, so no other one can be chosen. 0 if the choice is free.
+    /// Until this time, in server seconds, somebody can reclaim the address's player with an old password. The address must therefore stay
+    /// with that player, and the other player can't be chosen yet. 0 if both can be chosen.
     /// </summary>
     public long KeptUntil;
 

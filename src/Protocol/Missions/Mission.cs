@@ -26,7 +26,7 @@ public sealed class Mission : HttpRecord
     public string Keyword = "";
     public bool IsClaimed;
 
-    /// <summary>The kinds of tables where the mission counts; empty if all tables count that fit its keyword.</summary>
+    /// <summary>The kinds of tables where the mission counts. Empty if it counts at every table that fits its keyword.</summary>
     public IReadOnlyList<int> TemplateIds = [];
     public int DisplayOrder;
 

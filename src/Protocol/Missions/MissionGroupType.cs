@@ -2,7 +2,10 @@ using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Protocol.Missions;
 
-/// <summary>A game that hunts and manias can be about. Hunts, manias and tables each use a different name for it.</summary>
+/// <summary>
+/// A game that can be the subject of hunts and manias, which are events with missions. Hunts, manias and tables each use a different name
+/// for the game.
+/// </summary>
 /// <param name="Title">The game's name in hunts.</param>
 /// <param name="Destination">The destination to which the button of a mania leads.</param>
 /// <param name="Saloon">The type of the game's tables; empty if the game has no tables.</param>

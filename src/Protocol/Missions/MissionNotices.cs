@@ -3,6 +3,8 @@ namespace Quillfern.Protocol.Missions;
 /// <summary>Types of notices about missions, which players see as letters.</summary>
 public static class MissionNotices
 {
-    /// <summary>The player has reached chests but hasn't opened them in time. They are now among the player's belongings.</summary>
+    /// <summary>
+    /// The player hadn't collected chests or other items from missions when the missions ended. These items are now among their belongings.
+    /// </summary>
     public const string OVER = "missions_over";
 }

@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Profiles;
 
-/// <summary>Reports a player who misbehaves to the people who run the game.</summary>
+/// <summary>Reports a player's bad behaviour to the people who run the game.</summary>
 public sealed class ReportUser : HttpRequest<UserReported>
 {
     public static readonly IReadOnlyList<string> Reasons = ["OFFENSIVE_NICKNAME", "OFFENSIVE_AVATAR", "FOUL_LANGUAGE", "HARASSMENT", "SPAM"];

@@ -3,8 +3,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.ScratchCards;
 
 /// <summary>
-/// The banner above the scratch cards. Buttons that lead there show its text, too. At certain times, another banner replaces the default
-/// one.
+/// The banner above the scratch cards. Buttons that lead to the cards show the banner's text, too. At certain times, another banner
+/// replaces the default one.
 /// </summary>
 public sealed class ScratchCardShopBannerData : HttpRecord
 {

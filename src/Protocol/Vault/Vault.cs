@@ -40,7 +40,9 @@ public sealed class VaultData : HttpRecord
     }
 }
 
-/// <summary>The state of the player's vault. Sent in case the game has missed a message.</summary>
+/// <summary>
+/// The state of the player's vault. Sent with the answer to <see cref="Accounts.CatchUp"/>, since the game may have missed a message.
+/// </summary>
 public sealed class VaultResult : HttpResult
 {
     public VaultData? Vault;

@@ -54,9 +54,7 @@ public sealed class SpinningWheelData : HttpRecord
     /// <summary>The package with a token for one spin; 0 if spins of this wheel aren't sold.</summary>
     public int PackageId;
 
-    /// <summary>
-    /// Whether the golden wheel appears after the daily one today even if the game, and not the player, has opened the daily wheel.
-    /// </summary>
+    /// <summary>Whether the golden wheel also appears if the game, and not the player, has opened today's daily wheel.</summary>
     public bool ComesByItself;
     public SpinningWheelConfigData Config = new();
 

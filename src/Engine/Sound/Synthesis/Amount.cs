@@ -1,6 +1,9 @@
 namespace Quillfern.Engine.Sound.Synthesis;
 
-/// <summary>A number in a recipe. If it is written as a range, like <c>0.9..1.1</c>, a new random value is drawn for every take.</summary>
+/// <summary>
+/// A number in a recipe. If it is written as a range, like <c>0.9..1.1</c>, a new random value is drawn each time that the number is
+/// needed.
+/// </summary>
 public readonly record struct Amount(double Least, double Most)
 {
     public float Draw(Random random) => (float)(Least + (Most - Least) * random.NextDouble());

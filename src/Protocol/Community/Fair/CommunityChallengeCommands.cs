@@ -16,7 +16,9 @@ public sealed class CommunityGetChallengeInfoResponseData : HttpResult
     /// <summary>The present week of the player's club; null if the player has no club.</summary>
     public CommunityChallenge? Challenge;
 
-    /// <summary>The result of the last week. Null if the player belonged to no club at its end, or has left that club since.</summary>
+    /// <summary>
+    /// The result of the last week. Null if the player had no club at its end, has left that club since, or if the club earned no points.
+    /// </summary>
     public CommunityChallengeResult? LastChallengeResult;
 
     protected override void Fields(JsonKeys keys)
@@ -26,7 +28,9 @@ public sealed class CommunityGetChallengeInfoResponseData : HttpResult
     }
 }
 
-/// <summary>Opens the oldest chest that the player has earned with their club.</summary>
+/// <summary>
+/// Opens the player's chest of last week. If there is none, opens this week's chest, provided that it already is the best possible one.
+/// </summary>
 public sealed class ClaimChallengeReward : HttpRequest<ChallengeRewardClaimed>
 {
     public override string Path => "achievement/claim-team-challenge-achievement-community-changes20";
