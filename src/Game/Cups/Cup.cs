@@ -159,9 +159,8 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     }
 
     /// <summary>
-    /// Called when an event replaces this table by another one, or when the event ends and the usual table comes back. A player who is
-    /// still waiting for the cup is moved to that table. Only the server knows whether they are still waiting, since the first hand may
-    /// just have begun.
+    /// Moves a player who is still waiting for the cup if another table has taken the place of this one, because an event has begun or
+    /// ended. Only the server knows whether they are still waiting, since the first hand may just have begun.
     /// </summary>
     private void FollowEvent(GameEvent changed)
     {

@@ -18,7 +18,8 @@ internal static class CupCards
     private static readonly HubPanelLook m_Spin = new("spin", Text.Key("SPIN_AND_PLAY_HUB"), "lobby/feature_spin");
 
     /// <summary>
-    /// Returns the table that suits the player: the most expensive one that they may join and can easily pay, otherwise the first.
+    /// Returns the table that suits the player: the most expensive one that they may join and can easily pay. Tables of events are usually
+    /// preferred. If no table suits the player, returns the first one.
     /// </summary>
     public static Tournament? Recommend(IReadOnlyList<Tournament> tables) =>
         tables.Where(static table => table is { State: TournamentState.Open, Locked: false, IsActive: true })

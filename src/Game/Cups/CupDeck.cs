@@ -18,7 +18,9 @@ internal sealed class CupDeck : Node
     private readonly Action<HubPanel> m_Mark;
     private HubPanel m_Card;
 
-    /// <param name="mark">Adds to a card what other features show on it, such as the sign that a mission advances there.</param>
+    /// <param name="mark">
+    /// Adds the signs of other features to a card, such as the one that says that a mission advances at these tables.
+    /// </param>
     public CupDeck(IReadOnlyList<Tournament> tables, Tournament top, Action<HubPanel> mark)
     {
         (m_Tables, m_Mark, Top) = (tables, mark, top);

@@ -76,7 +76,7 @@ internal sealed class CupStage : Node
             Add(new RingPoster(m_Table, ring) { Position = new Vector2(-300, 26) });
     }
 
-    /// <param name="above">The distance from the middle of the block up to that of the cup.</param>
+    /// <param name="above">The distance from the middle of the block up to the middle of the cup.</param>
     private void Place(string block, string cup, float width, Vector2 place, float above, long prize, float type, float delay)
     {
         Add(new Image(block, 236) { Position = place });

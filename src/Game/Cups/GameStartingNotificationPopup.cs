@@ -23,7 +23,7 @@ public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotifi
 {
     private const float ABOVE = 460;
 
-    /// <summary>In tall windows the popup hangs under the tiles of the other tables.</summary>
+    /// <summary>How much lower the board hangs in tall windows, where the tiles of the other tables are above it.</summary>
     private const float LOWER = 70;
 
     private const float CHAIN = 165;

@@ -151,7 +151,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         ShowPrizes(Levels[number]);
     }
 
-    /// <summary>Turns the wheel on by a slice, and puts the prizes of the chosen ticket on it.</summary>
+    /// <summary>Puts the prizes of the chosen ticket on the wheel, and turns it by one slice.</summary>
     private void ShowPrizes(SpinAndPlayConfig level)
     {
         var before = m_Wheel?.Turn;

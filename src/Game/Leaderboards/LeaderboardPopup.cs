@@ -7,13 +7,11 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Leaderboards;
 
-/// <param name="ItemId">The ring whose leaderboards are shown first, or -1.</param>
+/// <param name="ItemId">The ring whose leaderboards are shown first. -1 for a leaderboard that isn't about a ring.</param>
 /// <param name="Period">The period: 0 for the week, 1 for the month, 2 for all time.</param>
 public sealed record LeaderboardToSee(int ItemId = -1, int Period = 0) : IPopupArguments<LeaderboardPopup>
 {
-    /// <summary>
-    /// The type of the leaderboard to show first, such as club points. Empty for the leaderboards of a ring, and if any may come first.
-    /// </summary>
+    /// <summary>The type of the leaderboard to show first, such as club points. If it is empty, <see cref="ItemId"/> decides.</summary>
     public string Type { get; init; } = "";
 }
 

@@ -15,7 +15,7 @@ public sealed class CheckpointFlag : Node
     private readonly Image m_Tick = new("icons/check", 30) { X = 12 };
     private readonly float m_Width;
 
-    /// <param name="width">The width of the bar. The flag is added at its middle.</param>
+    /// <param name="width">The width of the bar. This node has to be placed at the bar's middle.</param>
     /// <param name="size">The scale; 1 is the size in the league's popup.</param>
     public CheckpointFlag(float width, float size = 1)
     {

@@ -6,7 +6,7 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>The shield of a player's league. It can turn over once to show another league.</summary>
+/// <summary>The shield of a player's league. It can turn over to show another league.</summary>
 public sealed class ImageLeagueView : Node
 {
     private const float HALF_TURN = 0.17f;
@@ -22,7 +22,9 @@ public sealed class ImageLeagueView : Node
         Add(m_Ribbon = new Image { Size = new Vector2(width * 0.52f, 0), Y = -width * 0.24f, Active = showRank });
     }
 
-    /// <summary>Shows a place immediately, without turning the shield. Null hides the shield, as on a server without leagues.</summary>
+    /// <summary>
+    /// Shows a player's league and rank immediately, without turning the shield. Null hides the shield, as on a server without leagues.
+    /// </summary>
     public void SetLeague(LeaguePlace? place)
     {
         Tween.Kill(this);

@@ -9,8 +9,8 @@ public static class LeagueEvents
     public static readonly Event OnDataProcessed = new();
 
     /// <summary>
-    /// Raised every second with the seconds until the player's week ends. Players who haven't reached the checkpoint at the end of the week
-    /// fall back.
+    /// Raised every second while the player has a rank, with the seconds until their week ends. Players who haven't reached the checkpoint
+    /// at the end of the week fall back.
     /// </summary>
     public static readonly Event<long> OnLeagueTimerUpdated = new();
     public static readonly Event<LeagueUpdateData> OnLeagueUpdated = new();
@@ -18,6 +18,6 @@ public static class LeagueEvents
     /// <summary>Raised when the league's chest has filled further, or has been replaced by an empty one.</summary>
     public static readonly Event OnLeagueChallengeProgressUpdated = new();
 
-    /// <summary>Raised every second with the seconds until the chest is replaced by an empty one.</summary>
+    /// <summary>Raised every second while there is a chest, with the seconds until it is replaced by an empty one.</summary>
     public static readonly Event<long> OnChallengeTimerUpdated = new();
 }

@@ -17,7 +17,7 @@ public sealed class LeagueHUDButton : BaseHUDButton
     private readonly Label m_Name =
         new("", TextLook.Light, 20) { Name = "LeagueName", Pivot = Anchors.Left, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f };
 
-    /// <summary>Shown instead of shield and bar to players who haven't played for long.</summary>
+    /// <summary>Shown instead of shield and bar to players who haven't played for ten days.</summary>
     private readonly Image m_Idle = new("icons/league", 62);
 
     /// <summary>The alert. It is on the side where no counter's tab can cover it.</summary>
@@ -68,6 +68,6 @@ public sealed class LeagueHUDButton : BaseHUDButton
         RefreshAlert();
     }
 
-    /// <summary>Shows the alert if a full chest waits, or the player hasn't played for long.</summary>
+    /// <summary>Shows the alert if a full chest waits, or the player hasn't played for ten days.</summary>
     private void RefreshAlert() => m_Alert.Active = LeagueChallenge.Instance.IsClaimable || LeagueManager.Instance.IsInactive;
 }

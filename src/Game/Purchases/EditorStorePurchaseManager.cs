@@ -13,9 +13,7 @@ public enum DefaultStateOfPurchase
     ManualComplete,
 }
 
-/// <summary>
-/// A store that needs no server: it accepts or refuses purchases by itself. For the gallery, and wherever there is no real store.
-/// </summary>
+/// <summary>A store for exhibits, which needs no server: it accepts or refuses purchases by itself.</summary>
 public sealed class EditorStorePurchaseManager(StoreShelf shelf, DefaultStateOfPurchase state = DefaultStateOfPurchase.AutoCompleteSuccess)
     : StorePurchaseManagerBase
 {

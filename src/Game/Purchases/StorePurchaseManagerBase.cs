@@ -2,7 +2,7 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Purchases;
 
-/// <summary>A store in which players pay. There is a class for each platform on which the game is sold.</summary>
+/// <summary>A store in which players pay. Each subclass connects the game to one store.</summary>
 public abstract class StorePurchaseManagerBase : IDisposable
 {
     /// <summary>The country of the buyer's account, or empty if the store doesn't name it.</summary>

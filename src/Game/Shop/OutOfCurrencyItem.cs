@@ -10,7 +10,7 @@ namespace Quillfern.Game.Shop;
 internal sealed class OutOfCurrencyItem : Node
 {
     /// <param name="missing">How much the player lacks. This may be more than any pack contains.</param>
-    /// <param name="isFirst">Whether this is the first of the two packs, the smallest that is enough.</param>
+    /// <param name="isFirst">Whether this is the first pack: the smallest that is enough or, if none is, the largest.</param>
     /// <param name="isNext">Whether the price tag is highlighted, as the pack that the player should buy.</param>
     public OutOfCurrencyItem(ShopProduct product, long missing, bool isFirst, bool isNext, Action buy)
     {

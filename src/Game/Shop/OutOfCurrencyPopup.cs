@@ -32,8 +32,8 @@ public sealed record OutOfCurrency(ShopProductCurrencyType Type, long Needed) : 
 }
 
 /// <summary>
-/// The merchant offers two packs to a player who lacks chips or board money. When one is bought, the popup closes, and the player is back
-/// at what they wanted to do.
+/// The merchant offers one or two packs to a player who lacks chips or board money. When one is bought, the popup closes, and the player is
+/// back at what they wanted to do.
 /// </summary>
 public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
 {

@@ -182,7 +182,7 @@ public abstract class BaseGame : Node
         return AddComponent(server);
     }
 
-    /// <summary>Connects the events of table and server. Called when a game has made both.</summary>
+    /// <summary>Connects the events of table and server. The constructor of each game calls this when it has made both.</summary>
     protected void Subscribe()
     {
         Server.OnRoomJoined += () =>
@@ -241,7 +241,10 @@ public abstract class BaseGame : Node
         Ended?.Invoke(this, end, error);
     }
 
-    /// <summary>Raises an event when leaving would now cost something else, so that an open question whether to leave is updated.</summary>
+    /// <summary>
+    /// Raises an event when leaving has a new cost, or the player has won or lost chips, so that a popup that asks whether to leave is
+    /// updated.
+    /// </summary>
     private void ReportCost()
     {
         var now = (LeavingCost.Value, ChipsWon);

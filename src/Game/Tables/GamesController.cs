@@ -26,8 +26,8 @@ public sealed class GamesController : Singleton<GamesController>
     private int m_UnreportedLeaves;
 
     /// <summary>
-    /// The request that rejoins the table that was on the screen when its connection was interrupted. Null if the player has chosen another
-    /// table since.
+    /// The request that rejoins the table that was on the screen when its connection was interrupted. Null if there is no such table, or if
+    /// the player has chosen another one since.
     /// </summary>
     private TournamentRequest? m_Returning;
 

@@ -19,7 +19,8 @@ public static class GamesControllerEvents
     public static readonly Event OnLeavingCostChanged = new();
 
     /// <summary>
-    /// Raised when the server has confirmed that the player has left a table, so that all their chips are back in the purse.
+    /// Raised when it has become certain where the chips from a left table are. Either the server has confirmed that the player has left,
+    /// or the player has rejoined the table.
     /// </summary>
     public static readonly Event OnLeftForGood = new();
 

@@ -84,7 +84,7 @@ public sealed class TableQueue : Component, IUpdate
         else m_Afterwards.Enqueue((m_Added, work));
     }
 
-    /// <summary>Drops everything that is still waiting, since the player has left.</summary>
+    /// <summary>Drops everything that is still waiting. Called when the table has ended for the player or is destroyed.</summary>
     public void Close()
     {
         m_IsClosed = true;

@@ -42,7 +42,9 @@ public sealed class TableSeats(int seatCount)
         foreach (var player in players) Add(player);
     }
 
-    /// <summary>Adds a player. Returns false if somebody already sits there, which means that the message is outdated.</summary>
+    /// <summary>
+    /// Adds a player. Returns false if the seat is already taken or doesn't exist, which means that the message is outdated.
+    /// </summary>
     public bool Add(PokerPlayerData player)
     {
         if (player.ServerSeatIndex < 0 || player.ServerSeatIndex >= Size || At(player.ServerSeatIndex) is not null) return false;

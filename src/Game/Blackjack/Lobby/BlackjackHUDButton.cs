@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Blackjack.Lobby;
 
-/// <summary>The lobby's button for the blackjack tables. It asks for attention until the player has pressed it once.</summary>
+/// <summary>The lobby's button for the blackjack tables. It asks for attention until the player has seen the list of tables.</summary>
 public sealed class BlackjackHUDButton : FootButton
 {
     private const string NEW_LABEL_SHOWN = "blackjack_new_label_shown_key";

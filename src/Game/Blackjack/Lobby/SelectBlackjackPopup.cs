@@ -15,7 +15,7 @@ namespace Quillfern.Game.Blackjack.Lobby;
 
 public sealed record BlackjackChoice : IPopupArguments<SelectBlackjackPopup>
 {
-    /// <summary>The tables to choose from, cheapest first. Null for all blackjack tables that are open now.</summary>
+    /// <summary>The tables to choose from, cheapest first. Null for all blackjack tables.</summary>
     public IReadOnlyList<Tournament>? Tables { get; init; }
 }
 

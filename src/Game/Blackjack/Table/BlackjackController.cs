@@ -52,7 +52,10 @@ internal sealed class BlackjackController
         Queue<BlackjackUpdatePlayerChipsData>(BlackjackCommands.ON_UPDATE_PLAYER_CHIPS, UpdateChips);
     }
 
-    /// <summary>Raised when the local player has left the table with their chips, with true if they had been away for too long.</summary>
+    /// <summary>
+    /// Raised when the server reports that the local player has left the table. The value is true if they have lost their seat because they
+    /// were away for too long.
+    /// </summary>
     public event Action<bool>? UserLeft;
 
     private TableSeats Seats => m_Table.Seats;

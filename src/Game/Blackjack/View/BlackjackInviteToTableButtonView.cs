@@ -25,7 +25,7 @@ internal sealed class BlackjackInviteToTableButtonView : Pressable, IFocus
     /// </summary>
     bool IFocus.ComesLast => true;
 
-    /// <summary>Friends can't be invited without a connection to the social server.</summary>
+    /// <summary>Disables the free seat while there is no connection to the social server, since friends can't be invited then.</summary>
     protected override void OnEnable()
     {
         Hear(SocialLayerEvents.OnServerStatusChanged, Refresh);

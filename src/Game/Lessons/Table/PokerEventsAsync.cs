@@ -26,7 +26,7 @@ public sealed class PokerEventsAsync
     public AsyncEvent OnNewHand { get; } = new();
     public AsyncEvent OnCardsDealt { get; } = new();
 
-    /// <summary>The player sits at the server's seat 0, the villagers at 1 to 4.</summary>
+    /// <summary>Happens when the player's turn has begun. The player sits at the server's seat 0, and the villagers at 1 to 4.</summary>
     public AsyncEvent OnUserTurn => m_Turns[0];
     public AsyncEvent OnUserMove => m_Moves[0];
     public AsyncEvent OnBot1Move => m_Moves[1];

@@ -34,7 +34,9 @@ public abstract class PokerTutorialChapter
         Check(await Tutorial.Balloon.OnClose.WaitAsync(Tutorial.Token, reset: true));
     }
 
-    /// <summary>Asks the player for a decision, and waits for it. In the meantime, the player can't do anything else.</summary>
+    /// <summary>
+    /// Asks the player for a decision, and waits for it. In the meantime, the player can't make any other decision at the table.
+    /// </summary>
     protected async Task Ask(PokerAction action, string text)
     {
         Tutorial.Allow(action);

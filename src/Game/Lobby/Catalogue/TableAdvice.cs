@@ -43,8 +43,8 @@ internal static class TableAdvice
     }
 
     /// <summary>
-    /// Returns the table of an event that has begun since the player was last here, if they can sit down there. Each event is returned only
-    /// once.
+    /// Returns the table of an event that has begun since the player was last in the lobby, if they can sit down there. Each event is
+    /// returned only once.
     /// </summary>
     public static Tournament? TakeNewEvent(IEnumerable<Tournament> among) => User.Level < STARTING_USER_LEVEL ? null : among.FirstOrDefault(static table =>
     {

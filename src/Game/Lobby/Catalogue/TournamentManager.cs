@@ -53,7 +53,9 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     /// <summary>Raised when the catalogue or the state of a table has changed.</summary>
     public readonly Event Changed = new();
 
-    /// <summary>The tables that open with a level, except those that the player has already bought.</summary>
+    /// <summary>
+    /// The tables that open with a level. Lessons, tables of events and tables that the player has already bought are left out.
+    /// </summary>
     public IEnumerable<Opening> Openings => Tournaments
         .Where(static table =>
             table is { IsTutorial: false, IsActive: true, Template.IsGameEvent: false } && !User.UnlockedTournaments.Contains(table.SaloonId))
@@ -147,7 +149,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         Changed.Raise();
     }
 
-    /// <summary>Applies the states of single tables that the server has sent with a refused join.</summary>
+    /// <summary>Applies the states of single tables. They come with a refused join, or when a table is about to close.</summary>
     public void TakeStates(IEnumerable<LocationState> states)
     {
         m_Data.UpdateTournamentStates(states);
@@ -214,7 +216,9 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         }
     }
 
-    /// <summary>Asks the server for new states if a table is in maintenance, since the states of all tables may have changed.</summary>
+    /// <summary>
+    /// Asks the server for the states of all tables if one of them is in maintenance, since that table may be open again.
+    /// </summary>
     public void LookForClosed()
     {
         if (m_Data.HasMaintenance) _ = AskForStates();

@@ -8,9 +8,7 @@ namespace Quillfern.Game.Lobby.Hub;
 /// <param name="Said">Called when the player can read the words.</param>
 public sealed record PassingWords(HudPlace About, Text Text, Action? Said = null)
 {
-    /// <summary>
-    /// Called by the balloon right before it shows the words. Returns whether they are still true, which is always so for these words.
-    /// </summary>
+    /// <summary>Called by the balloon right before it shows the words. Always returns true, so that the balloon shows them.</summary>
     internal bool MarkAsSaid()
     {
         Said?.Invoke();

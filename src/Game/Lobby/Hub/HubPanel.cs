@@ -64,7 +64,7 @@ public sealed class HubPanel : Node
     public void ShowDay(Tournament table)
     {
         if (TableBadge.Of(table) is not { } badge) return;
-        // Other features show their signs in the upper corners of the card, so the badge goes between them.
+        // The upper corners of the card are for signs of other features, such as missions, so the badge goes between them.
         badge.Position = new Vector2(-16, 142);
         Add(badge);
         if (TournamentManager.EventOf(table) is not { } running

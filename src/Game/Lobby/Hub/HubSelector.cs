@@ -89,7 +89,9 @@ public sealed class HubSelector : Node
         Add(panel);
     }
 
-    /// <param name="before">The decks as they were before. Their top cards stay on top, unless an event has just brought a table.</param>
+    /// <param name="before">
+    /// The decks that are being replaced. Their top cards stay on top, unless an event has just brought a table.
+    /// </param>
     private void AddCups(TournamentType type, float x, CupDeck[] before)
     {
         Tournament[] tables = [.. Tables.GetTournamentsByType(type).OrderBy(static table => table.DisplayIndex)];

@@ -63,7 +63,7 @@ public sealed class LobbyHub : Node
         var isTall = WindowShape.HasTwoRows;
         m_Tables.Scale = new Vector2(isTall ? TALL_SCALE : 1);
         m_Tables.Y = isTall ? 53 : 0;
-        // The hosts stand below the cards, which take the whole width.
+        // In tall windows, the hosts stand below the cards, which take the whole width.
         var room = Extent.Y / 2 + m_Tables.Y - CARDS_BELOW_MIDDLE * TALL_SCALE - FOOT;
         m_Halvestra.Scale = m_Pembrik.Scale = new Vector2(isTall ? Math.Min(0.66f, room / HOST_HEIGHT) : 0.66f);
         m_Halvestra.Position = new Vector2(isTall ? 250 : 196, FOOT);

@@ -55,7 +55,10 @@ public sealed class LevelUps : Singleton<LevelUps>
         return Reward.Of(thing, title);
     }
 
-    /// <summary>Returns the chips of all levels that the player hasn't been shown, and collects the other prizes of these levels.</summary>
+    /// <summary>
+    /// Returns the chips of all levels that the player hasn't been shown, and adds the other prizes of these levels to those that are still
+    /// to be shown.
+    /// </summary>
     private long TakePaid()
     {
         var (from, to) = (m_PaidTo, User.Level);

@@ -9,11 +9,14 @@ public sealed record BuyInRange(long Least, long Most, long Step)
     private const int MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK = 4;
     private const int STEPS = 18;
 
-    /// <summary>From this level on, the popup suggests the largest buy-in that leaves enough in the purse for another one.</summary>
+    /// <summary>
+    /// From this level on, the popup suggests the largest buy-in that leaves enough in the purse for the table's smallest buy-in.
+    /// </summary>
     private const int LEVEL_FOR_LARGE_BUY_INS = 10;
 
     /// <summary>
-    /// Whether the player counts as a beginner. Beginners can bring at most half the highest buy-in, and the popups show them no switches.
+    /// Whether the player counts as a beginner. At cash tables, beginners can bring at most half the highest buy-in, and the popups show
+    /// them no switches.
     /// </summary>
     public static bool IsBeginner(int level) => level < MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK;
 

@@ -111,8 +111,8 @@ public static class SeatChecks
     }
 
     /// <summary>
-    /// Offers help to a player who can't pay the chosen buy-in: a gift if they are nearly broke, otherwise chips from the merchant or a
-    /// smaller buy-in.
+    /// Offers help to a player who can't pay the chosen buy-in: a gift if they are nearly broke, otherwise their chips in the tower, chips
+    /// from the merchant or a smaller buy-in.
     /// </summary>
     private static void ShowNotEnoughChipsPopup(BuyInRange range, long chosen, Action<long> sitDown, Func<bool>? isKept)
     {

@@ -45,7 +45,7 @@ public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>, IIntroduced
         : [TopOffSwitch(TournamentManager.Instance.ShownAutoTopOff, static on => TournamentManager.Instance.AutoTopOff = on, "AUTO_TOP_OFF_WHEN", -264)];
 
     /// <summary>
-    /// Asks whether the player wants to leave the table. Without chips they can't go back to it, so they buy in or leave.
+    /// If the player has lost their chips at this table, asks whether they want to leave, since they can only buy in or leave.
     /// </summary>
     public override bool Dismiss()
     {

@@ -3,7 +3,7 @@ using Quillfern.Game.Lobby.Catalogue;
 
 namespace Quillfern.Game.Lobby.Tables;
 
-/// <summary>What other features show on a table, such as the sign that a mission advances there.</summary>
+/// <summary>The signs of other features at a table, such as the one that says that a mission advances there.</summary>
 public sealed class TableMarks : Node
 {
     public TableMarks(Tournament table)

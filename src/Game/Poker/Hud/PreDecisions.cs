@@ -17,8 +17,8 @@ public enum PreDecision
 }
 
 /// <summary>
-/// Lets the player choose an answer while others act. The answer is given in each of the player's turns until they press its button again
-/// or are out of the hand.
+/// Lets the player choose an answer while others act. The answer is then given in each of the player's turns in this hand, until they
+/// cancel it. It is also cancelled when it no longer fits, for example after a raise.
 /// </summary>
 public sealed class PreDecisions : Node
 {

@@ -5,7 +5,9 @@ namespace Quillfern.Game.Poker.Offline;
 /// <summary>How confident a player is of winning with their cards.</summary>
 public readonly record struct PlayerFeelObject(double WinFeelPerc, double OtherChanceFeelPerc, double OppDiff, double OppDiffPerc);
 
-/// <param name="PossCat">How good the player's cards can still become, from 0 to 10.</param>
+/// <param name="PossCat">
+/// How good the player's cards can still become: 0 to 10, raised by 1 or lowered by 2 if an opponent's chances are much worse or better.
+/// </param>
 public readonly record struct ProcessRankObject(PlayerFeelObject FeelObj, int PossCat);
 
 /// <summary>Rates the cards at a table from 0 to 10, with the chances from <see cref="ChanceCalculator"/>.</summary>

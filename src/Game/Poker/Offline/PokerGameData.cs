@@ -22,7 +22,7 @@ public sealed class PokerPlayerInfo
 }
 
 /// <param name="AmountToMatch">
-/// The pot takes each player's chips until their total bet reaches this amount. 0 for the last pot, which has no limit.
+/// The pot takes each player's chips until their total bet reaches this amount. 0 if the pot has no limit; it is then the last one.
 /// </param>
 public sealed record PokerPotInfo(long AmountToMatch)
 {

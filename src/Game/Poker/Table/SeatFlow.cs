@@ -28,7 +28,7 @@ internal sealed class SeatFlow
         server.OnUpdatePlayerStatus += Mark;
     }
 
-    /// <summary>Raised when the local player has left the table with their chips.</summary>
+    /// <summary>Raised when the server reports that the local player has left the table.</summary>
     public event Action? UserLeft;
 
     private TableSeats Seats => m_Table.Seats;

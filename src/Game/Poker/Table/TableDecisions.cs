@@ -3,7 +3,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Table;
 
-/// <summary>Sends the player's decisions at a table to the server, which checks them. No decision is sent twice.</summary>
+/// <summary>Sends the player's decisions at a table to the server, which checks them.</summary>
 public sealed class TableDecisions
 {
     private readonly PokerTable m_Table;

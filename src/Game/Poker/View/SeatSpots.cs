@@ -4,7 +4,7 @@ namespace Quillfern.Game.Poker.View;
 
 /// <summary>
 /// The spots round the table, clockwise from the upper right. The local player always sits at spot 4. Spots 9 and 10, at the sides, are
-/// only for tables with few seats.
+/// only for tables with fewer than nine seats.
 /// </summary>
 internal static class SeatSpots
 {

@@ -15,7 +15,7 @@ namespace Quillfern.Game.Poker.View;
 /// <summary>What all open tables have in common: the garden, the table and its dealer. Each game adds its own cards and chips.</summary>
 public abstract class TableView : Node, IUpdate
 {
-    /// <summary>The distance from the middle of a table to the tiles of the other tables, which lie beyond the outer seats.</summary>
+    /// <summary>Half the width of a table together with the tiles of the other tables, which lie beyond the outer seats.</summary>
     private const float HALF_WIDTH = 950;
 
     private const float ASIDE_SECONDS = 0.33f;

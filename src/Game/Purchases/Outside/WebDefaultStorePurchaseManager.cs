@@ -3,7 +3,7 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Purchases.Outside;
 
-/// <summary>The page in which a game in a browser runs.</summary>
+/// <summary>The web page that contains the game when it runs in a browser.</summary>
 public interface IHostingPage
 {
     void DoPayment(string sku, string packageId, string language);

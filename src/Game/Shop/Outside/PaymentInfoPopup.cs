@@ -9,7 +9,7 @@ namespace Quillfern.Game.Shop.Outside;
 /// <param name="StopWaiting">Called when the player doesn't want to wait any longer. If they still pay, the goods arrive later.</param>
 internal sealed record PaymentInfo(Action StopWaiting) : IPopupArguments<PaymentInfoPopup>;
 
-/// <summary>Shown while the player pays outside the game. The popup closes when they have paid.</summary>
+/// <summary>Shown while the player pays outside the game. The popup closes when the payment has ended.</summary>
 internal sealed class PaymentInfoPopup : BasePopup<PaymentInfo>
 {
     private bool m_IsWaitedFor;

@@ -7,7 +7,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop.Stamps;
 
-/// <summary>The small stamp card on the merchant's cart. A press opens the large one.</summary>
+/// <summary>
+/// The small stamp card, shown on the merchant's cart and in popups in which something is sold. A press opens the large one.
+/// </summary>
 internal sealed class StampCardHUDButton : Pressable
 {
     private const float STAMP = 38;

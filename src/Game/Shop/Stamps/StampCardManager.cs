@@ -15,7 +15,7 @@ public sealed class StampCardManager : PlayerManager<StampCardManager>
 {
     public StampCardData StampCardData { get; private set; } = new();
 
-    /// <summary>Raised when the number of stamps has changed. The value is the number before the change.</summary>
+    /// <summary>Raised when the stamp card has been updated. The value is the number of stamps before the update.</summary>
     public readonly Event<int> Updated = new();
 
     /// <summary>Exchanges a full card for its reward.</summary>

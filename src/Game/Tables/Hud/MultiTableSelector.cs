@@ -110,7 +110,7 @@ public sealed class MultiTableSelector : Node
         else PlaceInColumn();
     }
 
-    /// <summary>Puts the tiles into a column that ends above the raise bar, however many tables call.</summary>
+    /// <summary>Puts the tiles into a column that ends above the raise bar, even if several tiles call the player.</summary>
     private void PlaceInColumn()
     {
         var y = TOP;

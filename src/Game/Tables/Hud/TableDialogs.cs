@@ -77,7 +77,10 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         public bool ServerAsks => game.AsksToLeave;
         public bool IsCashGame => game.Tournament.Type == Lobby.Catalogue.TournamentType.CashGame;
 
-        /// <summary>If a table isn't ready, the player may be joining it again, and may already have a seat with chips there.</summary>
+        /// <summary>
+        /// Whether the game has started. A table that isn't ready counts as well, since the player may be joining it again and may already
+        /// have a seat with chips there.
+        /// </summary>
         public bool IsStarted =>
             game.AsksToLeave || !game.Table.IsReady || game.Table.HasBegun && game.Table.Seats.User is not null && game.Table.Seats.Players.Count > 1;
         public long ChipsWon => game.ChipsWon;

@@ -13,8 +13,8 @@ using Quillfern.Protocol.Tables;
 namespace Quillfern.Game.Tables;
 
 /// <summary>
-/// Greets a player who is led back to their tables, and explains what has happened to their chips or why they have lost their seat. This
-/// happens once at each start.
+/// Greets a player who is led back to their tables, once at each start. Also explains what has happened to their chips, or why they have
+/// lost their seat.
 /// </summary>
 public sealed class WelcomeBack : Singleton<WelcomeBack>
 {

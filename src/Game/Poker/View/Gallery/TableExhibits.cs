@@ -9,7 +9,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>Tables in every moment of a hand, with every number of seats.</summary>
+/// <summary>Exhibits of tables in many moments of a hand, and with different numbers of seats.</summary>
 public static class TableExhibits
 {
     internal const string SHOWDOWN = "showdown";

@@ -24,7 +24,7 @@ public sealed class GameStateView : Node
     {
         if (Current == state) return;
         Current = state;
-        // Otherwise the end of the animation that hides the previous move would hide the new move, too.
+        // The animation that hides the previous move is stopped, since its end would hide the new move, too.
         Tween.Kill(m_Tag);
         m_Tag.Show(LanguageKeys.GetGameStateLanguageKey(state), ColourOf(state));
         (m_Tag.Active, m_Tag.Alpha, m_Tag.X) = (true, 1, 0);

@@ -21,7 +21,9 @@ public sealed class SeatMarks : Node
         Add(m_Crown);
     }
 
-    /// <returns>Seconds until there is room for the words that announce a new mark. Null if there is nothing to announce.</returns>
+    /// <returns>
+    /// Seconds until there is room for the words that announce the flame or the crown. Null if there is nothing to announce.
+    /// </returns>
     public float? Set(string type, bool isOn, bool instant)
     {
         var mark = type == PokerPlayerStatusData.ON_FIRE ? m_Fire : m_Crown;

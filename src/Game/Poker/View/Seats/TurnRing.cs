@@ -20,7 +20,9 @@ public sealed class TurnRing : Node, IUpdate
     private bool m_RunsOut;
     private double m_EndsAt;
 
-    /// <summary>Raised with true when the last seconds begin, and with false when they are over.</summary>
+    /// <summary>
+    /// Raised with true when the last seconds of the turn begin, and with false when they are over or the player has acted.
+    /// </summary>
     public event Action<bool>? RunsOut;
 
     public TurnRing()

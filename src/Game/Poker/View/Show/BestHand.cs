@@ -16,8 +16,8 @@ public static class BestHand
     }
 
     /// <summary>
-    /// Returns the name of the best hand, as it is used to compare hands. For a pair, the name includes the rank, since one pair can beat
-    /// another.
+    /// Returns the name of the best hand, as it is used to compare hands. For a pair, three of a kind and four of a kind, the name includes
+    /// the rank, which decides between two such hands.
     /// </summary>
     public static Text ShownNameOf(IEnumerable<PokerCardData> own, IEnumerable<PokerCardData> table)
     {
