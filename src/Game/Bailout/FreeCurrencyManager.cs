@@ -59,8 +59,8 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
     }
 
     /// <summary>
-    /// Offers the bailout to a player who has just lost their chips in a side game. This happens once, and a second time when the chips can
-    /// be claimed.
+    /// Offers the bailout to a player who has just lost their chips with the lucky dice. This happens once, and a second time when the
+    /// chips can be claimed.
     /// </summary>
     public void OfferBailout()
     {

@@ -6,11 +6,14 @@ namespace Quillfern.Game.Boardwalk;
 
 public static class BoardwalkEvents
 {
-    /// <summary>Raised when the player's board has been loaded or has changed.</summary>
+    /// <summary>
+    /// Raised when the player's board has been loaded or has changed, when a rolling party has begun or ended, and when the player has
+    /// claimed their first deluxe dice.
+    /// </summary>
     public static readonly Event OnDataProcessed = new();
 
     /// <summary>
-    /// Raised when the server has answered a free roll. The view that shows the roll calls <see cref="BoardwalkManager.EndRoll"/> when the
+    /// Raised when the server has rolled the free dice. The view that shows the roll calls <see cref="BoardwalkManager.EndRoll"/> when the
     /// show is over.
     /// </summary>
     public static readonly Event<BoardwalkThrowDiceResultData> OnStartDiceRoll = new();

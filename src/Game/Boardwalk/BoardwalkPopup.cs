@@ -35,7 +35,7 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     /// <summary>Puts down a lifted tile, or else leaves the view for deluxe dice. Closes the board if there is neither.</summary>
     public override bool Dismiss() => !DontHideOnQuit && m_Screen?.StepBack() == true || base.Dismiss();
 
-    /// <summary>Opens the board without an introduction, for a player who comes from the inventory or the merchant.</summary>
+    /// <summary>Opens the board without an introduction, for example for a player who comes from the inventory.</summary>
     public static void Open() => Open(static () => { });
 
     /// <summary>Opens the board and gets it ready for a roll with this kind of deluxe dice.</summary>

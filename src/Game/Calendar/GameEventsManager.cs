@@ -13,7 +13,7 @@ public static class GameEventsEvents
 {
     public static readonly Event OnGameEventsLoaded = new();
 
-    /// <summary>Raised when an event has begun or ended.</summary>
+    /// <summary>Raised when an event has been announced, has begun or has ended.</summary>
     public static readonly Event<GameEvent> OnGameEventUpdated = new();
 }
 

@@ -58,7 +58,10 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
     /// <summary>Seconds until the player may write here again, after writing too fast.</summary>
     public float CooldownTimeLeft => Math.Max(m_Brake.TimeLeft(Now), (float)pace.TimeLeft(Now));
 
-    /// <summary>Whether the conversation appears among the letters. It disappears three days after the player last read it.</summary>
+    /// <summary>
+    /// Whether the conversation appears among the letters. If it has no unread messages, it disappears three days after the player last
+    /// read it.
+    /// </summary>
     public bool Visible =>
         m_Messages.Count == 0 || UnreadMessages > 0 || TimeManager.Instance.GetLongServerTimeSeconds() < LastReadTimestamp + HIDE_AFTER_SECONDS;
 

@@ -25,7 +25,8 @@ internal static class Days
     };
 
     /// <summary>
-    /// Writes when a letter was sent: the time if it was today, the weekday if it was in the last days, and otherwise the date.
+    /// Writes when a letter was sent: the time if it was today, "yesterday" or the weekday if it was in the last days, and otherwise the
+    /// date.
     /// </summary>
     public static Text Short(long unixSeconds) => PlayerDays.Since(unixSeconds) switch
     {

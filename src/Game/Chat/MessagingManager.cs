@@ -25,7 +25,10 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     /// </summary>
     public Dictionary<Channel, Func<long, Message, bool>> Carriers { get; } = [];
 
-    /// <summary>Raised when a conversation has received a message, has been read, or has been added or removed.</summary>
+    /// <summary>
+    /// Raised when a conversation has been added, removed or read, when its messages have changed, and when a text that couldn't be sent is
+    /// back in its input field.
+    /// </summary>
     public readonly Event<Chat> OnChatUpdated = new();
 
     /// <summary>Raised with each message that arrives while the game runs.</summary>

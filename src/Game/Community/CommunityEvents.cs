@@ -9,7 +9,9 @@ public static class CommunityEvents
     /// </summary>
     public static readonly Event OnCommunityUpdated = new();
 
-    /// <summary>Raised when a member of the player's club has earned points, and when a new week has begun.</summary>
+    /// <summary>
+    /// Raised when the points of the player's club may have changed, when a new week has begun, and when the player has left their club.
+    /// </summary>
     public static readonly Event OnCommunityChallengeProgressUpdated = new();
 
     /// <summary>Raised when the player has asked to join a club, and when that request has been answered or withdrawn.</summary>

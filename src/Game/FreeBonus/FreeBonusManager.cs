@@ -46,7 +46,7 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
     public long GetLeaguePerkReward(FreeBonusChannel channel) =>
         Math.Max(GetReward(channel), LeaguePerks.Instance.OwnValue(PerkOf(channel)));
 
-    /// <summary>Claims a free bonus. Returns null if nothing was paid, after the player has been told why.</summary>
+    /// <summary>Claims a free bonus. Returns null if nothing was paid. If the bonus had already been claimed, a message says so.</summary>
     public async Task<Reward?> CollectBonus(FreeBonusChannel channel)
     {
         if (!CanClaimFreeBonus(channel)) return null;

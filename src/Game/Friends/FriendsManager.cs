@@ -25,7 +25,9 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     private readonly HashSet<int> m_Ended = [], m_Asked = [];
     private int m_AnnouncedPassings;
 
-    /// <summary>Raised when a friend has been added or removed, and when the order of the list may have changed.</summary>
+    /// <summary>
+    /// Raised when a friend has been added or removed, and when a friend's data or the order of the list may have changed.
+    /// </summary>
     public readonly Event OnFriendListUpdated = new();
 
     /// <summary>The player's friend code in lower case, by which others can find them.</summary>

@@ -102,7 +102,8 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
             : DayState.Active;
 
     /// <summary>
-    /// Opens the door of a day and returns the gifts behind it. Returns null if the door stays shut. The player has then been told why.
+    /// Opens the door of a day and returns the gifts behind it. Returns null if the door stays shut. In that case the player has been told
+    /// why, or another door is already being opened.
     /// </summary>
     public async Task<IReadOnlyList<Reward>?> ClaimCalendarDay(EventCalendarEvent day)
     {
@@ -124,7 +125,8 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
             : null;
 
     /// <summary>
-    /// Opens the golden doors and returns the gifts behind them. Returns null if the doors stay shut. The player has then been told why.
+    /// Opens the golden doors and returns the gifts behind them. Returns null if the doors stay shut. In that case the player has been told
+    /// why, or another door is already being opened.
     /// </summary>
     public async Task<IReadOnlyList<Reward>?> ClaimBonusReward()
     {

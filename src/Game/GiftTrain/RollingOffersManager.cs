@@ -22,8 +22,8 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
     private readonly Busy m_Asking = new();
 
     /// <summary>
-    /// Returns the trains from which the player can get something. Empty trains come last. Otherwise the trains are sorted by the time at
-    /// which they leave.
+    /// Returns the trains from which the player can get something. Trains whose wagons are all empty come last: there, only a gift for
+    /// tickets is left. Otherwise the trains are sorted by the time at which they leave.
     /// </summary>
     public IReadOnlyList<RollingOfferController> GetActiveControllers() =>
         [.. m_Controllers.Where(static train => train.IsActive).OrderBy(static train => train.Offer.Unclaimed == 0)

@@ -5,7 +5,7 @@ namespace Quillfern.Game.GiftTrain;
 
 /// <summary>
 /// Calculates the places of the wagons. Usually the train rolls on after each wagon that has been unloaded, and the front wagon is larger.
-/// A train whose layout is called "Static…" stands still, with all its wagons in sight.
+/// If the name of the train's layout contains "static", the train stands still, with all its wagons in sight.
 /// </summary>
 internal sealed class TrainPlaces(RollingOfferData train)
 {

@@ -65,7 +65,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     /// <summary>Whether the player has the item, or it is one that everybody has.</summary>
     public bool IsItemOwned(int itemID) => GetInventoryAmount(itemID) > 0 || ItemManager.Instance.GetItemData(itemID) is { IsEverybodys: true };
 
-    /// <summary>Returns how many items can be opened or used.</summary>
+    /// <summary>Returns how many items can be opened or used. Consumables, such as stickers, aren't counted.</summary>
     public long GetCurrentInventoryItemsToShow() =>
         ItemManager.Instance.ItemList.Where(static item => item.Type != ItemTypes.CONSUMABLE && ItemAction.Of(ItemAction.Uses, item) is not null)
             .Sum(item => GetInventoryAmount(item.ItemId));

@@ -14,6 +14,6 @@ public static class ItemEvents
 
 public static class InventoryEvents
 {
-    /// <summary>Raised when the player has more or fewer of some items.</summary>
+    /// <summary>Raised when the server has reported the player's items, and when the shown amount of an item has changed.</summary>
     public static readonly Event OnInventoryUpdated = new();
 }

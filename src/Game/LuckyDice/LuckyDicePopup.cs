@@ -16,7 +16,7 @@ public sealed class LuckyDicePopup : SideGamePopup
 
     protected override Node Build() => m_Screen = new DiceScreen(Hide);
 
-    /// <summary>The popup stays open when a table opens, but not when the game restarts for another player.</summary>
+    /// <summary>The popup stays open when a table opens, but closes when the game restarts.</summary>
     protected override void OnEnable() => Hear(GameEvents.OnRestart, Hide);
 
     protected override void OnHidden() => m_Screen?.Leave();

@@ -92,7 +92,8 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     }
 
     /// <summary>
-    /// Fetches all lists. If a list doesn't arrive, the lobby opens anyway, and the list is fetched when the player opens the notice board.
+    /// Fetches all lists. If the server refuses one or its answer can't be read, the lobby opens anyway. Missing daily and weekly missions
+    /// are fetched again while the notice board is open.
     /// </summary>
     private void Load() => LoadManager.Fetch(LoadState.MissionsLoaded, async () =>
     {
@@ -100,7 +101,9 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         return answers.All(static isAnswered => isAnswered);
     });
 
-    /// <summary>Replaces lists as soon as they have ended while the notice board is open. Called every second.</summary>
+    /// <summary>
+    /// While the notice board is open, replaces the daily and weekly missions as soon as they have ended. Called every second.
+    /// </summary>
     private void Renew()
     {
         if (!PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>()) return;

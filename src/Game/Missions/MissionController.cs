@@ -14,7 +14,10 @@ public abstract class MissionController(string type)
     /// <summary>Identifies the list. Stays the same when the game fetches the list again.</summary>
     public virtual string Name => type;
 
-    /// <summary>Missions that can be claimed come first, then open ones, then claimed ones.</summary>
+    /// <summary>
+    /// Missions that can be claimed come first, then open ones, then claimed ones. Only the missions of a mania keep the order of their
+    /// numbers.
+    /// </summary>
     public IReadOnlyList<Mission> Missions { get; private set; } = [];
 
     /// <summary>The list's points and chests. Null until the list has arrived, and for lists without points.</summary>

@@ -6,7 +6,10 @@ namespace Quillfern.Game.Missions;
 
 public static class MissionEvents
 {
-    /// <summary>Raised when a list has been fetched.</summary>
+    /// <summary>
+    /// Raised when the daily or weekly missions have been fetched, and when a list has caught up on claims or points that the game had
+    /// missed.
+    /// </summary>
     public static readonly Event<MissionController> OnMissionsRefreshed = new();
 
     /// <summary>Raised when a mission has advanced, with its previous progress.</summary>
@@ -18,7 +21,7 @@ public static class MissionEvents
     /// <summary>Raised when a chest of a list has been opened.</summary>
     public static readonly Event<MissionController> OnAchievementLevelClaimed = new();
 
-    /// <summary>Raised when a list has begun, ended or been replaced.</summary>
+    /// <summary>Raised when a hunt or a mania has begun, ended or been replaced.</summary>
     public static readonly Event OnListsChanged = new();
 
     /// <summary>Raised after each of the other events, since the number of things to claim may have changed.</summary>

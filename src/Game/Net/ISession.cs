@@ -1,6 +1,9 @@
 namespace Quillfern.Game.Net;
 
-/// <summary>What a table has to know about the game server before it asks for its seat again.</summary>
+/// <summary>
+/// What a lost connection has to know before it can be replaced: whether the game server can be reached, and whether the log-in token is
+/// still valid.
+/// </summary>
 public interface ISession
 {
     IReachability Reachability { get; }

@@ -10,8 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Notices;
 
 /// <summary>
-/// A letter with news. In the lobby, it hangs from the upper edge; at a table, Pembrik brings it to a corner without seats. It disappears
-/// after some seconds.
+/// A letter with news. In the lobby, most letters hang from the upper edge. Pembrik brings invitations, and every letter at a table, to a
+/// corner without seats. A letter disappears after some seconds.
 /// </summary>
 public sealed class NotificationToast : Node
 {

@@ -28,7 +28,7 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     /// </summary>
     public Dictionary<string, Func<Notice, Notification?>> Kinds { get; } = [];
 
-    /// <summary>Raised when letters have been added or removed.</summary>
+    /// <summary>Raised when the letters have been fetched, and when one has been removed.</summary>
     public readonly Event Changed = new();
 
     /// <summary>The IDs of those letters in the letter box that have already appeared on the screen.</summary>

@@ -56,7 +56,10 @@ public sealed class RingManager : PlayerManager<RingManager>
     public IReadOnlyList<ItemData> GetAllRings() =>
         [.. ItemManager.Instance.GetAllItemsByAppearanceType(AppearanceTypes.RING).OrderByDescending(IsEventRing).ThenBy(static ring => ring.ItemId)];
 
-    /// <summary>Puts a ring on. The server and other players learn of it when the profile closes.</summary>
+    /// <summary>
+    /// Puts a ring on. The server and other players learn of it when the player closes the profile, or the ring's popup if the profile
+    /// isn't open.
+    /// </summary>
     public void Wear(ItemData ring)
     {
         if (Worn == ring.ItemId) return;

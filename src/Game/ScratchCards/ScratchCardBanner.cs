@@ -11,7 +11,10 @@ using Quillfern.Protocol.ScratchCards;
 
 namespace Quillfern.Game.ScratchCards;
 
-/// <summary>The sign above the kiosk's cards. It names today's theme, and shows the time until the next card is no longer sold.</summary>
+/// <summary>
+/// The sign above the kiosk's cards. It names today's theme. If some cards are sold for a limited time, it also shows how long the first of
+/// them is still for sale.
+/// </summary>
 internal sealed class ScratchCardBanner : Node
 {
     private const float WIDTH = 640, HEIGHT = 92, LOGO = 74;

@@ -4,6 +4,6 @@ namespace Quillfern.Game.Wheels;
 
 public static class WheelEvents
 {
-    /// <summary>Raised when the wheels have been loaded, or when the player has turned one.</summary>
+    /// <summary>Raised when the wheels have been loaded, and after each attempt to turn one.</summary>
     public static readonly Event OnWheelsChanged = new();
 }

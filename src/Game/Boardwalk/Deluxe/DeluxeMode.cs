@@ -29,8 +29,8 @@ internal sealed class DeluxeMode : Node
     private const int IN_SIGHT = 5;
 
     /// <summary>
-    /// The position of the hint, measured from the middle of the window's lower edge. The button that leads back to the piece has the same
-    /// position, since only one of the two is shown at a time.
+    /// The position of the hint that the player can hold the roll button, measured from the middle of the window's lower edge. The button
+    /// that leads back to the piece has the same position, since only one of the two is shown at a time.
     /// </summary>
     public static readonly Vector2 BesideDice = new(-430, 28);
 
@@ -115,7 +115,7 @@ internal sealed class DeluxeMode : Node
         SoundManager.Instance.FadeInSound(SoundNames.PAID_ROLL_MUSIC_LOOP, MUSIC_SECONDS);
     }
 
-    /// <summary>Shows or hides the hint. Called each frame.</summary>
+    /// <summary>Shows or hides the hint that the player can hold the roll button. Called each frame.</summary>
     public void Refresh() => m_Hint.Active = Dice > 1 && !m_IsRolling && m_Street.AimedTile == m_Street.TokenTile;
 
     protected override void OnEnable() => Hear(InventoryEvents.OnInventoryUpdated, Show);

@@ -115,7 +115,8 @@ internal sealed class DeluxeShelf : Node
     }
 
     /// <summary>
-    /// Hides all hints when the player is led to a street, so that nothing distracts them from it. The hints return at the next visit.
+    /// Hides all hints when the player is led to a street, so that nothing distracts them from it. The hints return when the player rolls
+    /// the dice or builds a house, and at the next visit.
     /// </summary>
     private void GiveWay(BoardwalkTileData street)
     {

@@ -19,7 +19,8 @@ public sealed record BoardEdition(BoardwalkLocalizationData Place, BoardwalkLang
     public string StartPicture => PictureOf("board/start");
 
     /// <summary>
-    /// Returns the name of this edition's version of a drawing. If it has none, returns the name of the harbour's version.
+    /// Returns the name of this edition's version of a drawing, or else of the harbour's version. If there is neither, returns the given
+    /// name.
     /// </summary>
     public string PictureOf(string picture) =>
         new[] { $"{picture}_{Language.LanguageLabel}", $"{picture}_{HARBOUR}" }.FirstOrDefault(Stage.Current.Host.Pictures.Has, picture);

@@ -31,7 +31,8 @@ public sealed record RollRow(int Done, int All, int Chest) : IPopupArguments<Boa
 }
 
 /// <summary>
-/// Shown after each free roll: the piece moves one place closer to a chest. The last roll brings the chest, to be opened now or later.
+/// Shows how close the player is to a chest. Each free roll moves the piece one place further, and the last roll of the series brings the
+/// chest, to be opened now or later.
 /// </summary>
 public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
 {

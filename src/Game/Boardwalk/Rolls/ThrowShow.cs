@@ -18,7 +18,7 @@ namespace Quillfern.Game.Boardwalk.Rolls;
 /// <summary>
 /// Shows what the server has rolled, roll by roll: the dice, the walk, and what happens on the tiles. The player already has all wins, but
 /// the counters show a win only after its animation, or at the latest when the show ends for any reason. A press anywhere speeds up the
-/// current roll.
+/// current roll, unless the dice roll automatically.
 /// </summary>
 internal sealed class ThrowShow : Node
 {

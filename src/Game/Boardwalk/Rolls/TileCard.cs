@@ -18,11 +18,12 @@ internal sealed class TileCard : Node
     private const float UNTIL_HINT = 3;
 
     /// <summary>
-    /// The position of the hint. While the player rolls deluxe dice, the hint is higher, since the roll button takes its usual place.
+    /// The position of the hint that a press closes the card. While the player rolls deluxe dice, the hint is higher, since the roll button
+    /// takes its usual place.
     /// </summary>
     private const float HINT_Y = -470, HINT_BY_NIGHT_Y = -306;
 
-    /// <summary>Seconds after the hint when the card closes by itself, since the player may have gone away.</summary>
+    /// <summary>Seconds after which the card closes by itself if the player ignores the hint. They may have gone away.</summary>
     private const float LONGEST = 20;
 
     private readonly Blocker m_Shade;

@@ -100,8 +100,8 @@ internal sealed class BoardControls : Node
         m_Roll.Position = new Vector2(0, 78 - 260 * m_Day.Away) * grown;
         m_Left.Position = new Vector2(24, 24 - 370 * m_Day.Away);
         m_Dice.Position = new Vector2(-24, 24 - 370 * m_Day.Away);
-        // Tall windows have no room for the button beside the dice, so it stands between the bars below two tiles. Its position grows with
-        // the window, as the street does.
+        // In tall windows, there is no room beside the dice for the button that leads back to the piece. So it stands between the bars
+        // below two tiles. Its position grows with the window, as the street does.
         var back = m_IsNight
             ? DeluxeMode.BesideDice * grown : WindowShape.IsTall ? new Vector2(-395, 134) * (Extent.Y / Screen.Design.Y) : new Vector2(-346, 88);
         m_Back.Position = back with { Y = float.Lerp(back.Y, -160, m_Ways.Away) };

@@ -6,7 +6,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.View;
 
-/// <summary>The player's portrait and balances, in the same places as in the lobby. All wins fly to these counters.</summary>
+/// <summary>
+/// The player's portrait and balances, in the same places as in the lobby. Won chips and board money fly to these counters.
+/// </summary>
 internal sealed class BoardPurse : Node
 {
     public BoardPurse()

@@ -18,7 +18,7 @@ namespace Quillfern.Game.Chat;
 
 /// <summary>
 /// A panel above the round button with the smile. It contains emoticons, short texts and stickers that the player says with one press. The
-/// button opens the whole panel. At the end of each hand, a smaller one appears for some seconds, with items that suit the result.
+/// button opens the whole panel. At the end of a hand, a smaller one can appear for some seconds, with items that suit the result.
 /// </summary>
 public sealed class QuickChat : Node, IUpdate
 {

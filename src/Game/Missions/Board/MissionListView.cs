@@ -7,7 +7,7 @@ using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>The notes of a list, pinned to cork. They glide to their new places when the order changes.</summary>
+/// <summary>The missions of a list, as notes that are pinned to cork. The notes glide to their new places when the order changes.</summary>
 internal sealed class MissionListView : Node, IUpdate
 {
     private const float FRAME = 18, EDGE = 10;

@@ -9,8 +9,8 @@ using Quillfern.Game.Core.Player;
 namespace Quillfern.Game.Net.Http;
 
 /// <summary>
-/// Sends commands one after another, in the order in which they were queued. Only heartbeats and similar commands don't wait for the
-/// others. If there is no valid reply, <see cref="RetryRules"/> decides whether a command is repeated. Every caller gets a reply in the
+/// Sends commands one after another, usually in the order in which they were queued. Only heartbeats and similar commands don't wait for
+/// the others. If there is no valid reply, <see cref="RetryRules"/> decides whether a command is repeated. Every caller gets a reply in the
 /// end, even if it only says that the command was given up.
 /// </summary>
 internal sealed class CommandQueue(
