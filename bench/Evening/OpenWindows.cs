@@ -6,9 +6,9 @@ using Quillfern.Weather.Tests.Play;
 namespace Quillfern.Evening;
 
 /// <summary>
-/// Plays a cash table, a cup, the wheel and blackjack at the same time, while one window after the other opens above the tables and packs,
-/// chests, wheels and dice are used. Fails if a turn runs out, or if a press on "Your turn" doesn't lead to the answer buttons within a
-/// second.
+/// Plays a cash table, a cup, the wheel and blackjack at the same time. Meanwhile, one window after the other opens above the tables, and
+/// the player uses packs, chests, wheels and dice. Fails if a turn runs out, or if a press on "Your turn" doesn't lead to the answer
+/// buttons within a second.
 /// </summary>
 internal sealed class OpenWindows(PlayedGame game)
 {
@@ -38,7 +38,10 @@ internal sealed class OpenWindows(PlayedGame game)
     private readonly Dictionary<string, TimeSpan> m_Slowest = [];
     private string m_Open = NONE;
 
-    /// <summary>The window that was open when the player followed a call to a table; null after they have answered there.</summary>
+    /// <summary>
+    /// The window that was open above the table when the player pressed "Your turn". Null if there was none, and after the player has
+    /// answered.
+    /// </summary>
     private string? m_CalledUnder;
 
     public static async Task<int> Play(double minutes)

@@ -1,4 +1,4 @@
-// Measures frames without a display, always compared with something else in the same run. Fails if a limit is exceeded. Needs a quiet
+// Measures frames without a display, mostly compared with something else in the same run. Fails if a limit is exceeded. Needs a quiet
 // machine:
 //   dotnet run --project bench/Frames -c Release [sprites | tables | board | replies | first | evening]
 using Quillfern.Desktop.Window;

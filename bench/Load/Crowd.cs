@@ -12,7 +12,7 @@ internal sealed class Crowd(ServerProcess server)
 
     public IEnumerable<TablePlayer> Players => m_Players;
 
-    /// <summary>Milliseconds from each move that a player sends to the table's message about the move.</summary>
+    /// <summary>Milliseconds between the moment a player sends a move and the table's message about it.</summary>
     public List<double> Times { get; } = [];
 
     public List<string> Errors { get; } = [];
@@ -46,7 +46,7 @@ internal sealed class Crowd(ServerProcess server)
             while (!end.IsCancellationRequested)
             {
                 var message = await player.NextCall();
-                // The received messages are no longer needed, and would fill the memory.
+                // Nobody needs this list of received messages, and it would fill the memory.
                 player.Received.Clear();
                 if (message.Command == TableCommands.ON_ERROR) throw new InvalidDataException(message.Payload.ToJson());
                 if (message.Command == TableCommands.ON_DEVIDE_WINNINGS && player == m_Players[0]) Hands++;

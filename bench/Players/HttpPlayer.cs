@@ -12,7 +12,8 @@ namespace Quillfern.Players;
 public sealed class HttpPlayer : IDisposable
 {
     private readonly HttpClient m_Http;
-    // Different for each client, so that the server doesn't take a new client's first requests for repeats of earlier ones.
+    // Sent with each command as the time at which it was queued. Differs for each client, so that the server doesn't take a new client's
+    // first requests for repeats of earlier ones.
     private readonly string m_Time = $"812.{Random.Shared.NextInt64()}";
     private long m_LastCommand;
 

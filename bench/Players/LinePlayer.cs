@@ -21,7 +21,7 @@ public class LinePlayer(string address, HttpPlayer player, string zone) : IDispo
 
     public Socket Socket => (m_Client ??= new(address, 9933)).Client;
 
-    /// <summary>All messages that have arrived so far, in order.</summary>
+    /// <summary>The messages that this player has read so far, in order.</summary>
     public List<ExtensionMessage> Received { get; } = [];
 
     /// <summary>Sends the handshake and logs in.</summary>

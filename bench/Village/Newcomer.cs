@@ -133,7 +133,8 @@ internal sealed class Newcomer : IDisposable
         }
     }
 
-    /// <returns>Always 0: the minutes since the player last left a table.</returns>
+    /// <summary>Goes to a table and sits down, if there is a seat.</summary>
+    /// <returns>Always 0, with which the caller resets its count of the minutes since the player left a table.</returns>
     private async Task<int> Sit(System.Text.Json.Nodes.JsonObject where)
     {
         var game = (await m_Player.Ask("poker/play-game", where)).Int("id");

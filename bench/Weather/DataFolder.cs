@@ -2,7 +2,10 @@ using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather;
 
-/// <summary>Data folders for new players. They are deleted with the process, unless something has failed that may have to be looked into.</summary>
+/// <summary>
+/// Data folders for new players. They are deleted at the end of the program. If something has failed, they are kept, since their logs may
+/// explain it.
+/// </summary>
 internal static class DataFolder
 {
     private static readonly List<string> m_All = [];

@@ -61,7 +61,10 @@ internal sealed partial class Losses : RelayedGame
         public Action? Happen { get; init; }
     }
 
-    /// <param name="options">"late", "cut" or "told", and parts of the names of those requests that should be lost.</param>
+    /// <param name="options">
+    /// The first is "late", "cut" or "told"; without it, all three are played. The second is a part of the names of those requests and
+    /// messages that should be lost.
+    /// </param>
     public static int Play(string[] options)
     {
         using var losses = new Losses();

@@ -5,7 +5,10 @@ using Quillfern.Weather.Tests.Storms;
 
 namespace Quillfern.Weather;
 
-/// <summary>Plays every fault at every moment. A process has only one stage, so each fault is played in a process of its own.</summary>
+/// <summary>
+/// Plays every fault of the connection at every moment of the game. A process has only one stage, so each fault is played in a process of
+/// its own.
+/// </summary>
 internal static class Storms
 {
     private const double PATIENCE = 60;

@@ -8,7 +8,7 @@ using Quillfern.Server.Tests.Poker.Evenings;
 
 namespace Quillfern.Weeks;
 
-/// <summary>Plays some hands at one table sensibly: bets on good cards, and doesn't pay to wait for better ones.</summary>
+/// <summary>Plays some hands at one table sensibly: bets on good cards, and pays little to wait for better ones.</summary>
 internal sealed class Sitting(ServerProcess server, HttpPlayer player, CashKind kind)
 {
     private readonly List<Card> m_Cards = [], m_TableCards = [];

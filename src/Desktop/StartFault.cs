@@ -1,4 +1,4 @@
 namespace Quillfern.Desktop;
 
-/// <summary>The reason why the game can't start, in one sentence that says what to do.</summary>
+/// <summary>Thrown when the game can't start. The message tells the player why.</summary>
 internal sealed class StartFault(string message, Exception? cause = null) : Exception(message, cause);

@@ -22,7 +22,7 @@ public class HandEvaluatorTests
         Assert.Equal((category, best), (HandEvaluator.Evaluate(set).Category, string.Join(' ', five.Take(count))));
     }
 
-    /// <c>bench/Evaluator</c> does the same with all hands of seven cards.
+    /// <summary>All hands of seven cards are counted by <c>bench/Evaluator</c>.</summary>
     [Fact]
     public void Every_hand_of_five_cards_is_counted()
     {

@@ -47,7 +47,7 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(5_000, received);
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":0}""");
         Assert.Equal((0, next), await Claim());
-        // Two seconds early are accepted, since the player's countdown may end a moment before the server's.
+        // A claim that comes two seconds early is accepted, since the player's countdown may end a moment before the server's.
         await server.Switch("""{"switch":"clock","forwardSeconds":598}""");
         Assert.Equal(5_000, (await Claim()).Item1);
         // The machine's clock ran a year ahead, and somebody has corrected it.

@@ -11,7 +11,10 @@ namespace Quillfern.Desktop.Art;
 /// </summary>
 internal sealed class PixelCache(string path)
 {
-    /// <summary>Part of each file's name. Must be raised whenever the program begins to make other pixels from the same drawing.</summary>
+    /// <summary>
+    /// Part of the names that <see cref="NameOf"/> returns. Must be raised whenever the program begins to make other pixels from the same
+    /// drawing.
+    /// </summary>
     private const int VERSION = 1;
 
     private const long MOST_BYTES = 256 << 20;

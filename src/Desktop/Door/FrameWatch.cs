@@ -4,7 +4,7 @@ using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Desktop.Door;
 
-/// <summary>Collects frame times until /health reads them, and every error since the start.</summary>
+/// <summary>Collects frame times until /health reads them, and every error that is logged.</summary>
 internal sealed class FrameWatch : IDisposable
 {
     private const int MOST_FRAMES = 100_000;

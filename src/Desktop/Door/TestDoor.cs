@@ -15,8 +15,8 @@ using Quillfern.Engine.Hosting;
 namespace Quillfern.Desktop.Door;
 
 /// <summary>
-/// Lets a script play the game and look at it. It answers HTTP requests from this machine, with a key that is printed at the start, and
-/// only if the game was started with --test. Scripts can do nothing that a player at the window couldn't do.
+/// Lets a script play the game and look at it by HTTP requests from this machine. Each request needs the key that is printed at the start.
+/// Exists only if the game was started with --test. Scripts can press and type only what a player at the window could, too.
 /// </summary>
 internal sealed class TestDoor : IDisposable
 {

@@ -68,7 +68,10 @@ internal sealed class StageView : IDisposable
         return target;
     }
 
-    /// <summary>Steps frames in which no time passes until every needed picture has its pixels. For pictures and tests.</summary>
+    /// <summary>
+    /// Steps frames in which no time passes until every needed picture has its pixels, but for a minute at most. For tests, benchmarks and
+    /// pictures of exhibits, which need complete frames.
+    /// </summary>
     public void WaitForArt(Stage stage)
     {
         var start = Stopwatch.GetTimestamp();

@@ -63,7 +63,7 @@ internal sealed class TriangleBatch : IDisposable
         m_Pass = m_Effect.CurrentTechnique.Passes[0];
     }
 
-    /// <summary>The texture in use.</summary>
+    /// <summary>The texture of the latest triangles; null if the frame has none yet.</summary>
     public Texture2D? Texture => m_Texture;
 
     /// <summary>The part of the window, in pixels, outside which nothing is drawn.</summary>
@@ -79,7 +79,7 @@ internal sealed class TriangleBatch : IDisposable
     }
 
     /// <summary>
-    /// Whether the next triangles hide everything under them, and have pixels of exactly their size on the screen. They are drawn without
+    /// Whether the next triangles hide everything under them and show a picture pixel by pixel, without scaling it. They are drawn without
     /// blending and smoothing, which costs half as much where there is no graphics card.
     /// </summary>
     public bool IsBackground
@@ -208,8 +208,8 @@ internal sealed class TriangleBatch : IDisposable
     }
 
     /// <summary>
-    /// Adds the latest run to an earlier call with the same state, unless a call between the two overlaps the run. Then, the run gets a new
-    /// call.
+    /// Adds the latest run to an earlier call with the same state. If there is none, or if a call between the two overlaps the run, the run
+    /// gets a new call.
     /// </summary>
     private void Assign(in State state)
     {

@@ -6,7 +6,7 @@ using Quillfern.Game.Core.Localisation;
 
 namespace Quillfern.Desktop.Gallery;
 
-/// <summary>Writes a picture of one exhibit. Needs no display.</summary>
+/// <summary>Writes a picture of one exhibit of the gallery to a file. Needs no display.</summary>
 internal static class ExhibitPicture
 {
     private const float FRAME = 1 / 60f;

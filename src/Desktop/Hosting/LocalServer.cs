@@ -7,8 +7,9 @@ using Quillfern.Protocol.Hosting;
 namespace Quillfern.Desktop.Hosting;
 
 /// <summary>
-/// Runs this game's own server as a separate process, and starts it again whenever it ends. The server ends itself when its standard input
-/// closes, so it never outlives the game. When the player closes the game, the server first plays out the running hands.
+/// Runs this game's own server as a separate process. A server that has ended is started again, unless its data were written by a newer
+/// version. The server ends itself when its standard input closes, so it never outlives the game. When the player closes the game, the
+/// server first plays out the running hands.
 /// </summary>
 internal sealed class LocalServer : ILocalServer, IDisposable
 {

@@ -10,8 +10,8 @@ internal sealed record ServerPlace(string Address, int WebPort = ServerPorts.WEB
     private const int ADDRESSES = 9;
 
     /// <summary>
-    /// Returns the usual address and ports. If another program uses them, returns the next address, or free ports if that program listens
-    /// at all addresses.
+    /// Returns the first of nine loopback addresses at which no other program uses the usual ports. If there is none, returns 127.0.0.1
+    /// with two free ports.
     /// </summary>
     public static ServerPlace FindFree()
     {

@@ -59,7 +59,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     /// <summary>Whether the player can't see the window, for example because it is minimised.</summary>
     public bool IsCovered { get; private set; }
 
-    /// <summary>The options, with the size that the window has got from the system.</summary>
+    /// <summary>The options, with the window's size at the start.</summary>
     public Options Options { get; }
 
     /// <summary>Seconds that pass from one frame to the next, however long the frames take; null for real time.</summary>
@@ -68,7 +68,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     /// <summary>The picture that is shown until the game can draw its own.</summary>
     public Opening? Opening { get; set; }
 
-    /// <summary>Raised once, when the first frame is on the screen. Everything that takes long begins only then.</summary>
+    /// <summary>Raised once, when the first frames are on the screen. Everything that takes long begins only then.</summary>
     public event Action? Ready;
 
     /// <summary>Raised between two frames.</summary>

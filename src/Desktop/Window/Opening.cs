@@ -43,7 +43,7 @@ internal sealed class Opening : IDisposable
 
     /// <summary>
     /// Ends when the pictures for the game's own first frame are ready. The opening is shown until then, so that these pictures don't
-    /// appear one by one.
+    /// appear one by one. After three seconds, it ends in any case.
     /// </summary>
     public Task Awaited { private get; set; } = Task.CompletedTask;
 
@@ -86,8 +86,8 @@ internal sealed class Opening : IDisposable
     }
 
     /// <summary>
-    /// Takes a picture of the game's own first screen, or returns null until that screen is complete. At the first start of all, the screen
-    /// is still fading in, but the picture shows it at full opacity.
+    /// Takes a picture of the game's own first screen, or returns null until that screen is complete. When the game is started for the very
+    /// first time, the screen is still fading in, but the picture shows it at full opacity.
     /// </summary>
     public static RenderTarget2D? TryTake(StageView view, Stage stage)
     {

@@ -7,8 +7,8 @@ using Quillfern.Engine.Input;
 namespace Quillfern.Desktop.Window;
 
 /// <summary>
-/// Calls the SDL library that MonoGame has loaded, for what MonoGame doesn't offer: every click in order (its own mouse state loses those
-/// between two frames), whole text input, the clipboard, and the name of the running video driver.
+/// Calls the SDL library that MonoGame has loaded, for what MonoGame doesn't offer. Examples are every click in order (MonoGame's own mouse
+/// state loses clicks between two frames), whole text input, and the clipboard.
 /// </summary>
 internal static unsafe partial class Sdl
 {

@@ -154,7 +154,7 @@ public sealed class ControlTests : UiTest
     public void A_double_click_selects_the_word_and_in_a_password_everything(bool isSecret, string after)
     {
         var field = Show(new TextField("Say something") { IsSecret = isSecret, Value = "Good evening everybody" });
-        // The click is on the seventh letter.
+        // The click is inside the second word.
         for (var i = 0; i < 2; i++) Click(field.Box.Left + 24 + 7 * 18, 0);
         Type("day");
         Stage.Step();
@@ -200,7 +200,7 @@ public sealed class ControlTests : UiTest
         var field = Show(new TextField("Name"));
         Click(field);
         Type("👩‍🚀");
-        // The test host has no fonts, and gives 18 units to each of its five characters.
+        // The test host has no fonts, and gives 18 units to each of the five characters that make up the emoji.
         Click(field.Box.Left + 24 + 3 * 18, 0);
         Type("x");
         Stage.Step();

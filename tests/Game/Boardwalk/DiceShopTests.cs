@@ -30,7 +30,7 @@ public sealed class DiceShopTests : GameTest
         Click("Buy2211");
         Click("PayButton");
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 3 && Shows("Amber jackpot"), "the night with three dice", 40);
-        // The merchant leads to the night board of another kind of dice in the same way.
+        // The merchant can also lead to the night board of another kind of dice.
         BoardwalkPopup.Open(ItemIds.RUBY_DICE);
         Until(() => Shows("Ruby jackpot") && !Shows("Amber jackpot"), "their night", 10);
         Click("LeaveDeluxe");

@@ -69,7 +69,7 @@ public sealed class ThrowTests : GameTest
     public void The_chips_of_a_roll_show_what_the_league_rank_has_added()
     {
         Begin();
-        // The sixth rank adds ten percent.
+        // The player has the sixth league rank, which adds ten percent to the chips of a roll.
         Server.Switch($$"""{"switch":"league","userId":{{User.UserID}},"leagueIndex":1,"rankIndex":2,"points":5}""");
         StartGame();
         UntilLobby();

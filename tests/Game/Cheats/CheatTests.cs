@@ -78,7 +78,7 @@ public sealed class CheatTests : GameTest
 
     private static void Press(string cheat) => Cheat.All.Single(one => one.Name == cheat).Action();
 
-    /// <summary>Whether any seat shows this mark.</summary>
+    /// <summary>Whether an image with this name is visible.</summary>
     private bool Shown(string mark) => Stage.Root.Find<Image>().Any(image => image.Name == mark && image.IsActiveInTree);
 
     [Fact]

@@ -70,7 +70,7 @@ public sealed class FairTests : ClubTest
         Click("OpenFairChestButton");
         Until(() =>
         {
-            // No waiting popup may open between these two.
+            // A popup is open all the time, so that no waiting one can open between the result and the chest.
             Assert.True(PopupManager.Instance.IsAPopupOpen);
             return !PopupManager.Instance.IsPopupOpen<CommunityChallengeResultPopup>();
         }, "the open chest", 20);

@@ -133,7 +133,8 @@ public sealed class PlacesTests : StageTest
     }
 
     /// <param name="known">
-    /// The places that the player knows already, as they are saved; null for none. The exhibit itself deletes them.
+    /// The places that the player knows already, as they are saved; null for none. They are saved after the exhibit is built, since
+    /// building it deletes them.
     /// </param>
     private BaseHUDButton[] Show(string name, string? known = null)
     {

@@ -258,7 +258,7 @@ public sealed class AccountTests : GameTest
         SignIn();
         var signed = User.UserID;
         ConnectAsGuest();
-        // The device still logs in as its guest. This happens when the answer was lost with which the address was connected.
+        // The device still logs in as its guest. This happens if the server has connected the address, but its answer was lost.
         LoginProvider.Guest.Remember();
         StartGame();
         Until(() => Shows("Your purse now opens with your e-mail address"), "how it opens", 30);

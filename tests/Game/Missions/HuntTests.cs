@@ -142,7 +142,7 @@ public sealed class HuntTests : GameTest
         Until(() => Stage.Root.Find("MissionNote") is { IsActiveInTree: true }, "the dog's note", 10);
     }
 
-    /// <summary>Whether a card in the lobby has this mark.</summary>
+    /// <summary>Whether a card in the lobby shows this picture, which means that a mission can be played there.</summary>
     private bool IsMarked(string picture) =>
         Stage.Root.Find<Image>().Any(image => image is { IsActiveInTree: true, Parent.Name: "MissionMark" } && image.Picture?.Name == picture);
 

@@ -21,7 +21,7 @@ public sealed class RaiseTests : StageTest
         }
     }
 
-    /// <summary>In between, the raise bar of another table opens, with blinds of its own.</summary>
+    /// <summary>While the player chooses the amount, the raise bar of another table opens, which has other blinds.</summary>
     [Theory]
     [InlineData(50)]
     [InlineData(25_000)]

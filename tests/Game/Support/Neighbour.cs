@@ -26,7 +26,7 @@ public sealed class Neighbour : IDisposable
     public int Id => Player.Id;
     public string Name => $"Guest{Id}";
 
-    /// <summary>Reconnects the player. The server closes connections that are silent for long.</summary>
+    /// <summary>Reconnects the player if the server has closed their connection, as it does when a connection is silent for long.</summary>
     public void ComeBack()
     {
         try

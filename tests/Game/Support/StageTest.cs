@@ -8,7 +8,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Support;
 
-/// <summary>Makes a new stage for each test. A logged error fails the test, unless the test has announced it by <see cref="Expect"/>.</summary>
+/// <summary>
+/// Makes a new stage for each test. A logged error fails the test, unless the test removes it by <see cref="Expect"/> or
+/// <see cref="Forgive"/>.
+/// </summary>
 public abstract class StageTest : IDisposable
 {
     /// <summary>The folder of finished sounds. All games of a test run share it, and it is kept for the next run.</summary>

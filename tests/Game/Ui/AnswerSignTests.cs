@@ -9,7 +9,7 @@ namespace Quillfern.Game.Tests.Ui;
 
 public sealed class AnswerSignTests : GameTest
 {
-    /// <summary>These buttons have no spinner of their own while they wait for the server's answer.</summary>
+    /// <summary>The buttons in a player's profile have no spinner of their own while they wait for the server's answer.</summary>
     [Fact]
     public void A_waiting_sign_is_shown_from_a_press_until_its_answer()
     {

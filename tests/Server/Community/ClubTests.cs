@@ -126,7 +126,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal(CommunityRefusal.FOUNDER_CANNOT_LEAVE, (await Leave(ada)).Reason);
         var heirs = (await Change(ada, cleo, RankType.Founder)).UpdatedRanks.Select(changed => (changed.UserId, changed.UserRank));
         Assert.Equal([(cleo.Player.Id, RankType.Founder), (ada.Player.Id, RankType.Manager)], heirs);
-        // Two managers can't remove each other.
+        // A manager can remove neither another manager nor themselves.
         foreach (var about in (SocialPlayer[])[ada, bo]) Assert.False((await Kick(bo, about)).IsDone);
         Assert.True((await Leave(ada)).IsDone);
 

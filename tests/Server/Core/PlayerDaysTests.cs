@@ -73,8 +73,8 @@ public sealed class PlayerDaysTests : IDisposable
     }
 
     /// <summary>
-    /// After the clock was set back, the next days don't count (their number is <c>waits</c>), but after less than a week, every day counts
-    /// again.
+    /// After the clock was set back, the first days don't count; <c>waits</c> is their number. They are fewer than seven, and after them
+    /// every day counts again.
     /// </summary>
     [Theory]
     [InlineData(-3, 3)]

@@ -124,7 +124,7 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         Assert.Equal(2, (await players[0].Player.Ask("config/get-game-data")).Member("pokerStats").Int("totalHandsPlayed"));
     }
 
-    /// <summary>Returns all columns of the database that contain the player's number.</summary>
+    /// <summary>Returns the columns of the database that contain the player's number. Stored answers aren't searched.</summary>
     private static List<string> RowsNaming(GameServer running, int player)
     {
         var database = running.Database;

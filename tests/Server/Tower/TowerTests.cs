@@ -80,7 +80,9 @@ public sealed class TowerTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.Equal(helped, (await player.Ask(new ClaimBailoutChips())).ChipsReceived);
     }
 
-    /// <summary>A player who leaves at a floor gets, on average, its factor times the chance of reaching it.</summary>
+    /// <summary>
+    /// A player who always leaves at the same floor wins, on average, this floor's factor times the chance of reaching it.
+    /// </summary>
     [Fact]
     public void A_hundred_thousand_climbs_pay_what_is_planned()
     {

@@ -7,7 +7,7 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Weather.Tests.Line;
 
-/// <summary>Forwards all commands and table messages between a game and its server, and disturbs the connection on purpose.</summary>
+/// <summary>Forwards all commands and socket messages between a game and its server, and disturbs the connection on purpose.</summary>
 public sealed class Relay : IDisposable
 {
     private const int COMMANDS = 8443;
@@ -42,7 +42,7 @@ public sealed class Relay : IDisposable
     /// <summary>All commands that the game has posted, repeats included.</summary>
     public ConcurrentQueue<Posted> Posts => m_Commands.Posts;
 
-    /// <summary>The names of all requests that the game has sent to tables.</summary>
+    /// <summary>The names of all requests that the game has sent to tables or over the social connection.</summary>
     public ConcurrentQueue<string> Requests { get; }
 
     public void Dispose()

@@ -5,7 +5,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Weather.Tests.Line;
 
-/// <summary>The half of the relay that carries the connections of tables, message by message.</summary>
+/// <summary>The half of the relay that carries the connections of tables and the social connection, message by message.</summary>
 internal sealed class TableLine(string host, int port, Weather weather)
 {
     private static readonly TimeSpan m_Delay = TimeSpan.FromSeconds(2);

@@ -5,8 +5,11 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Tests.Poker.Evenings;
 
 /// <summary>A table where a guest spends an evening.</summary>
-/// <param name="Villagers">The number of villagers at it.</param>
-/// <param name="Depth">Everybody's stack before each hand, in big blinds.</param>
+/// <param name="Villagers">The number of villagers at the table.</param>
+/// <param name="Depth">
+/// Everybody's stack before each hand, in big blinds. If <see cref="Stay"/> is set, the guest has this stack only before the first hand at
+/// a table.
+/// </param>
 internal sealed record Place(int Villagers, long BigBlind, int Depth)
 {
     public HandRules Rules { get; init; } = new();

@@ -9,12 +9,16 @@ internal static class Guests
 {
     public static (HandAction, long) Caller(BotView view) => (HandAction.Call, 0);
 
-    /// <summary>Looks at most cheap flops, bets hands they like, and gives up a mere pair when it gets expensive.</summary>
+    /// <summary>
+    /// Plays like a beginner, who looks at most cheap flops, bets hands they like, and gives up a mere pair when it gets expensive.
+    /// </summary>
     public static (HandAction, long) Beginner(BotView view) => view.TableCards.Count == 0
         ? view.Turn.CostCall <= 3 * view.Turn.RaiseSteps && IsPlayable(view, least: 5) ? Caller(view) : Folder(view)
         : AfterFlop(view, dear: 0.6);
 
-    /// <summary>Has read a page of advice: plays good cards, raises the best ones, and doesn't pay for draws.</summary>
+    /// <summary>
+    /// Plays like somebody who has read a page of advice. They play good cards, raise the best ones, and pay little for draws.
+    /// </summary>
     public static (HandAction, long) Reader(BotView view)
     {
         if (view.TableCards.Count > 0) return AfterFlop(view, dear: 0.45);
