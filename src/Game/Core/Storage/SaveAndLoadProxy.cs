@@ -6,7 +6,7 @@ namespace Quillfern.Game.Core.Storage;
 
 /// <summary>
 /// Stores settings, "seen" marks and counters for each player. The player's id is added to the key, so that two accounts on one device
-/// never share values. Before the log-in, and for values of the device itself, the id is -1.
+/// never share values. Before the log-in, the id is -1. Values of the device itself belong in <see cref="Plain"/>.
 /// </summary>
 public sealed class SaveAndLoadProxy : Singleton<SaveAndLoadProxy>
 {

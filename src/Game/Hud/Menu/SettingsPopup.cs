@@ -33,8 +33,8 @@ public sealed class SettingsPopup : BasePopup
     private RoundButton? m_CopyButton;
 
     /// <summary>
-    /// Events after which the tiles are redrawn. F11 or the system can also change full screen. Most other settings are changed in separate
-    /// popups, so the closing of a popup is included.
+    /// Events after which the tiles are redrawn. Most settings are changed in popups of their own, so the closing of a popup is one of
+    /// these events. Full screen can also be changed by F11 or by the system.
     /// </summary>
     protected override IEnumerable<IEvent> Follows =>
     [

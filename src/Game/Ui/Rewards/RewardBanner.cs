@@ -27,7 +27,7 @@ public sealed class RewardBanner : Node
     private const float HALF = 170;
 
     /// <summary>
-    /// The player first reads the other part of the amount. After this pause, the bonus of the player's rank is counted up.
+    /// The banner first shows the amount without the bonus of the player's rank. After this pause, the bonus is counted up.
     /// </summary>
     private const float UNTIL_BONUS = 0.6f, BONUS_SECONDS = 0.5f;
 

@@ -18,7 +18,8 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     public Text Note { get; init; }
 
     /// <summary>
-    /// The part of the amount that comes from the player's rank. It is counted up after the player has read the other part. 0 for none.
+    /// The part of the amount that comes from the player's rank. The banner counts it up after the player has read the amount without it. 0
+    /// for none.
     /// </summary>
     public long Bonus { get; init; }
 

@@ -55,12 +55,15 @@ public sealed record RewardType(params IReadOnlyList<string> Pictures)
     /// <summary>Whether the prize is an item. <see cref="Prize.Value"/> is then the item's id and not an amount.</summary>
     public bool IsThing { get; init; }
 
-    /// <summary>Finds the node in the lobby to which the prize flies. Null for chips and money, which fly to their own counters.</summary>
+    /// <summary>
+    /// Finds the node in the lobby to which the prize flies. Null for chips and money, which fly to their own counters, and for prizes that
+    /// don't fly.
+    /// </summary>
     public Func<Node?>? Target { get; init; }
 
     /// <summary>
     /// Keeps an amount of the prize out of its counter until the result is disposed of. Null for chips and money, which the wallet holds
-    /// back.
+    /// back, and for prizes without a counter.
     /// </summary>
     public Func<long, IDisposable>? Hold { get; init; }
 
