@@ -12,7 +12,7 @@ namespace Quillfern.Game.Friends;
 
 public sealed record CallToTable(BaseGame Game) : IPopupArguments<FriendInviteToTablePopup>;
 
-/// <summary>A drawer at the right edge with everybody who can be invited to the table.</summary>
+/// <summary>A drawer at the right edge from which the player invites friends, or their whole club, to the table.</summary>
 public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
 {
     private const float WIDTH = 616, HEIGHT = 820, MARGIN = 24;

@@ -9,7 +9,9 @@ public sealed class OnlineUsers : PlayerManager<OnlineUsers>
 {
     private readonly Dictionary<int, SFSGameServerUser> m_Users = [];
 
-    /// <summary>Raised with the id of a user who has come online, gone offline or changed tables.</summary>
+    /// <summary>
+    /// Raised with the id of a user who has come online or gone offline, or whose table, chips or other data may have changed.
+    /// </summary>
     public readonly Event<int> Changed = new();
 
     /// <summary>Returns null for users who are offline or unknown.</summary>

@@ -42,7 +42,7 @@ internal sealed class SpinningWheelStage : Node
     private readonly Frame m_Note, m_Sign;
     private readonly List<Reward> m_Won = [];
 
-    /// <summary>Figures that cheer beside the wheel. Only turns that cost a token have them.</summary>
+    /// <summary>Figures that cheer beside the wheel. The daily and the golden wheel have none.</summary>
     private readonly Mascot[] m_Hosts;
     private bool m_IsPressed, m_HasLeft;
 
@@ -80,7 +80,9 @@ internal sealed class SpinningWheelStage : Node
         Refresh();
     }
 
-    /// <summary>True from the first movement of the wheel until the player has seen the prize.</summary>
+    /// <summary>
+    /// True from the first movement of the wheel until the player has seen the prize, and while the golden wheel is introduced.
+    /// </summary>
     public bool IsPlaying { get; private set; }
 
     /// <summary>Speeds up the wheel, or closes the prize that is shown. A press anywhere does this.</summary>

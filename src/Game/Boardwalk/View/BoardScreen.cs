@@ -105,7 +105,9 @@ internal sealed class BoardScreen : Node, IUpdate
             .Select(static place =>
                 (place.Value, Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(place.Key)?.Drawing ?? "dice/jade"], place.Key))];
 
-    /// <summary>Lets the player roll these deluxe dice, even if they are rolling another kind now.</summary>
+    /// <summary>
+    /// Opens the view for rolling these deluxe dice, even from the view for another kind. Does nothing while a roll is being shown.
+    /// </summary>
     private async void EnterDeluxe(int die)
     {
         if (m_Deluxe?.Die == die || BoardwalkManager.Instance.DoingDiceRoll) return;

@@ -67,7 +67,9 @@ internal sealed class CommunityMemberItem : Node
 
     public CommunityMember Member { get; }
 
-    /// <summary>Whether no other member has earned more points this week.</summary>
+    /// <summary>
+    /// Whether the row marks the member with the most points this week. If several members have equally many, only one of them is marked.
+    /// </summary>
     public bool IsBest { get => m_Best.Active; init => m_Best.Active = value; }
 
     public static Text TitleOf(RankType rank) => Text.Key("COMMUNITY_RANK_" + (int)rank);

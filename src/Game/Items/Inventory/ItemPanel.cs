@@ -83,7 +83,9 @@ internal sealed class ItemPanel : Node
         Add(button);
     }
 
-    /// <summary>Creates the picture of an item. Chests are animated, and flat items float a little.</summary>
+    /// <summary>
+    /// Creates the picture of an item. If the player owns the item, chests are animated, and dice, tokens and coins float a little.
+    /// </summary>
     private static Node ThingOf(ItemData item, bool isOwned)
     {
         if (item.Type == ItemTypes.CHEST && isOwned)

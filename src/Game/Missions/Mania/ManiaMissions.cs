@@ -6,7 +6,8 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Game.Missions;
 
 /// <summary>
-/// Manages the manias that the server has announced. The list is fetched again each day; manias begin and end by the clock.
+/// Manages the manias that the server has announced. They are fetched again together with the missions of a new day. Manias begin and end
+/// by the clock.
 /// </summary>
 public sealed class ManiaMissions : PlayerManager<ManiaMissions>
 {
