@@ -71,7 +71,7 @@ public abstract class Feature
     public virtual void Open() { }
 
     /// <summary>
-    /// Called before a player's account is deleted. All rows that contain their number are deleted without the feature's help.
+    /// Called before a player's account is deleted. Rows that belong to the player are deleted without the feature's help.
     /// </summary>
     public virtual void DeletePlayer(int player) { }
 

@@ -14,7 +14,10 @@ public sealed class Refusal(int code, string message, string languageKey = "") :
 {
     public int Code => code;
 
-    /// <summary>The key of the table's name, for players who may sit at several tables. Empty if no table is named.</summary>
+    /// <summary>
+    /// The text key of a table's name, so that players who sit at several tables know which one is meant. Empty if the refusal names no
+    /// table.
+    /// </summary>
     public string Table { get; private init; } = "";
 
     public JsonObject ToJson()
@@ -24,7 +27,7 @@ public sealed class Refusal(int code, string message, string languageKey = "") :
         return json;
     }
 
-    /// <summary>Returns what players are told if nothing can be stored. Null if something else went wrong.</summary>
+    /// <summary>Returns the refusal for a disk on which nothing can be stored; null for any other fault.</summary>
     public static Refusal? OfDisk(Exception fault) => fault switch
     {
         SqliteException { SqliteErrorCode: Database.FULL_DISK } => new(507, "The disk is full."),

@@ -11,7 +11,9 @@ public sealed class ServerHost(ServerOptions options, ILoggerProvider logs, Faul
     private GameServer? m_Server;
     private Task m_Restart = Task.CompletedTask;
 
-    /// <summary>The conditions under which the server works. They stay the same when it restarts.</summary>
+    /// <summary>
+    /// The server's clock, schedule, pace and tables, as tests have changed them. They stay the same when the server restarts.
+    /// </summary>
     public ServerWorld World { get; } = new(options.IsTest);
 
     public SocketFaults? SocketFaults { get; } = faults is null ? null : new(faults);

@@ -4,7 +4,9 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server;
 
-/// <summary>The conditions under which the server works. Only tests change them, and they outlive a restart.</summary>
+/// <summary>
+/// What tests can change about the server: its clock, schedule, pace and tables. It stays the same when the server restarts.
+/// </summary>
 public sealed class ServerWorld
 {
     /// <param name="isTest">Whether events only take place if a test has staged them.</param>

@@ -11,7 +11,10 @@ public sealed class AccountStore(Database database, ServerClock clock)
     private const long FIRST_CHIPS = 50_000;
     private const long FIRST_GOLD = 100;
 
-    /// <summary>The names of all columns that contain the number of a player, in the tables of all features.</summary>
+    /// <summary>
+    /// The names of the columns that say to which players a row belongs, in the tables of all features. Such rows are deleted with the
+    /// account.
+    /// </summary>
     private static readonly string[] m_NamesOfPlayers = ["account", "player", "friend", "sender", "receiver", "muted", "other", "low", "high", "about"];
 
     /// <summary>Raised with a player whose old token is no longer valid, since they have logged in again or have to leave.</summary>
@@ -86,7 +89,7 @@ public sealed class AccountStore(Database database, ServerClock clock)
         OnTokenReplaced?.Invoke(id);
     }
 
-    /// <summary>Deletes the player, and every row of every feature that contains their number.</summary>
+    /// <summary>Deletes the player, and every row of every feature that belongs to them.</summary>
     public void Delete(int id) => database.Atomically(() =>
     {
         foreach (var (table, column) in database.Query($"""

@@ -12,8 +12,8 @@ public static class Levels
     private const long LEAST = 1_000, BIG_BLINDS = 2;
 
     /// <summary>
-    /// From this level on, each level needs more experience. By then, players sit at the most expensive tables, where they gain three times
-    /// as much.
+    /// From this level on, a level needs 1.75 times the usual experience. By then, players sit at the most expensive tables, where they
+    /// gain three times as much.
     /// </summary>
     private const int FIRST_LONG = 20;
 

@@ -28,7 +28,7 @@ public sealed class BlackjackFeature(Services services) : Feature
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
         dataPairs["MAX_TABLES_FOR_BLACKJACK_MULTITABLE"] = $"{BlackjackKind.MOST_TABLES}";
-        // In spite of its name, this setting shows the lobby's button for blackjack.
+        // In spite of its name, this setting also decides whether the lobby shows the button for blackjack.
         dataPairs["LUCKY_DICE_SHOWN_IN_HUB"] = "true";
         dataPairs["BLACKJACK_RECOMMENDED_ID_MULTIPLIER"] = "10";
     }

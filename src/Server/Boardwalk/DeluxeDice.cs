@@ -47,7 +47,8 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
     }
 
     /// <summary>
-    /// Returns the state of all deluxe dice for the game data. Each kind of dice has a piece of its own, which waits on its last tile.
+    /// Returns the state of all deluxe dice for the game data. Each kind of dice has a piece of its own, which waits on the tile where its
+    /// last roll ended.
     /// </summary>
     public JsonArray PlacesOf(int player) => [.. m_Kinds.Select(kind => Describe(player, kind).ToJson())];
 

@@ -87,7 +87,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
         if (clubs.MateOf(table.Host.Id) is { } host) Call(host, table.Id, table.Kind, table.Kind.MinBuyIn);
     }
 
-    /// <summary>Reports large pots that members have won with a full house or better.</summary>
+    /// <summary>Reports large pots that members have won with a full house or better, if they have shown their cards.</summary>
     public void Count(PlayedHand hand)
     {
         foreach (var player in hand.Players)

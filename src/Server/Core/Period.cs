@@ -7,7 +7,7 @@ namespace Quillfern.Server.Core;
 /// <param name="End">The first day after the period.</param>
 public readonly record struct Period(int First, int End)
 {
-    /// <summary>The days from Monday to Thursday, since 1 January 1970 was a Thursday.</summary>
+    /// <summary>The number of days from Monday to Thursday, since 1 January 1970 was a Thursday.</summary>
     private const int THURSDAY = 3;
 
     private static readonly int m_FirstDay = new DateOnly(1970, 1, 1).DayNumber;

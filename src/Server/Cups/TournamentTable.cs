@@ -36,7 +36,7 @@ public class TournamentTable : PokerTable
     /// <summary>Whether everybody has paid, so that nobody else can join.</summary>
     public override bool HasBegun => m_Contest is not null;
 
-    /// <summary>The chips that each player has paid, 0 before the tournament begins.</summary>
+    /// <summary>The buy-in in chips, even for players who have paid with a ticket; 0 before the tournament begins.</summary>
     public long BuyIn { get; private set; }
 
     public override int XpMultiplier => Kind.XpMultiplierFor(BuyIn);

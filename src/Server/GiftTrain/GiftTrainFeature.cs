@@ -132,7 +132,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
         m_UnsentResults[player] = [Result.Of(claimed), .. Empty(player, train, wagon)];
     }
 
-    /// <summary>Marks a wagon as emptied, and adds its tickets to the meter.</summary>
+    /// <summary>Marks a wagon as emptied, and adds its tickets to those that the player has collected on this train.</summary>
     /// <returns>A result with the new number of tickets; empty if the wagon had no tickets or the player already has all gifts.</returns>
     private IEnumerable<Result> Empty(int player, PromotionMessageData train, OfferData wagon)
     {

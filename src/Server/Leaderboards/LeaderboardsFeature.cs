@@ -66,8 +66,8 @@ public sealed class LeaderboardsFeature : Feature
         var best = clubs.BestClubs(asker);
         yield return AddTrophies(best);
         var members = Rank(new() { ID = MEMBERS_OF_CLUBS, Type = LeaderboardTypes.COMMUNITY_POINTS_PERSONAL }, clubs.PointsOfMembers, asker);
-        // Only boards with a reset time get trophies. The time is set after that step, because the trophies are for the clubs and not for
-        // their members.
+        // A leaderboard that has a reset time when it's ranked gets trophies. This one gets its reset time only now, because the trophies
+        // are for the clubs and not for their members.
         members.ResetTime = best.ResetTime;
         foreach (var row in members.Players.Concat(members.Friends)) row.CommunityBadge = clubs.BannerOf(row.UserID);
         yield return members;

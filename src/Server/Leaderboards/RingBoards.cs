@@ -7,7 +7,10 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Leaderboards;
 
-/// <summary>Leaderboards for each kind of ring, of the players who have won it most often: in a week, in a month and of all time.</summary>
+/// <summary>
+/// Leaderboards for each kind of ring, with the players who have won it most often: one for the week, one for the month and one of all
+/// time.
+/// </summary>
 public sealed class RingBoards(Database database, ServerClock clock)
 {
     public const string STORAGE = """

@@ -17,7 +17,7 @@ namespace Quillfern.Server.Notices;
 public sealed record NoticeKind(Func<int, Notice, bool>? Accept = null, Action<int, Notice>? Decline = null);
 
 /// <summary>
-/// Letters to players. Each letter is kept until its player has accepted or deleted it; nobody else can do that for them.
+/// Letters to players. A letter is kept until its player accepts or deletes it, or until the feature that sent it withdraws it.
 /// </summary>
 public sealed class NoticesFeature : Feature
 {

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Quillfern.Server.Storage;
 
 /// <summary>
-/// Gives each table an index that contains its whole rows. No query needs it, but SQLite keeps it up to date on other pages than the table
-/// itself. So if a page is damaged, <see cref="Rescue"/> still finds all rows.
+/// Gives each table whose rows matter an index that contains whole rows. No query needs the index, but SQLite keeps it up to date on other
+/// pages than the table itself. So if a page is damaged, <see cref="Rescue"/> still finds all rows.
 /// </summary>
 internal static class SpareRows
 {

@@ -18,7 +18,9 @@ namespace Quillfern.Server.Community;
 /// </summary>
 internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
 {
-    /// <summary>How many weeks before the server's first start are treated as played, so that clubs already have rosettes.</summary>
+    /// <summary>
+    /// How many weeks before the server's first start are treated as played, so that clubs already have rosettes for good places.
+    /// </summary>
     private const int WEEKS_BEFORE = 10;
 
     private readonly PointStore m_Points = clubs.Points;

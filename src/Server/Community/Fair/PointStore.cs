@@ -28,7 +28,8 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
     ];
 
     /// <summary>
-    /// Stores each rosette with its week, so that no club gets two rosettes for the same week. The older table only has totals.
+    /// Stores each rosette, which a club gets for a good place, together with the week of the place. So no club gets two rosettes for the
+    /// same week. The older table only has totals.
     /// </summary>
     public const string HONOURS =
         "CREATE TABLE club_honour (club INTEGER NOT NULL, week INTEGER NOT NULL, trophy TEXT NOT NULL, PRIMARY KEY (club, week)) STRICT, WITHOUT ROWID";

@@ -1,18 +1,18 @@
 namespace Quillfern.Server.Poker.Tables;
 
 /// <summary>Seconds that the events of a hand need on the screen.</summary>
-/// <param name="Card">For each of the last two table cards.</param>
-/// <param name="ShownWin">For the result if a winner has shown their cards.</param>
+/// <param name="Card">The time for each of the last two table cards.</param>
+/// <param name="ShownWin">The time for the result if a winner has shown their cards.</param>
 internal sealed record HandTimes(double Move, double Flop, double Card, double Reveal, double Win, double ShownWin)
 {
     public static readonly HandTimes Usual = new(Move: 0.25, Flop: 1.5, Card: 0.7, Reveal: 1, Win: 2, ShownWin: 4);
 
-    /// <summary>For hands in which nobody can bet any more, and the last cards decide.</summary>
+    /// <summary>The times for hands in which nobody can bet any more, and the last cards decide.</summary>
     public static readonly HandTimes AllIn = Usual with { Flop = 2, Card = 2.6 };
 
     /// <summary>
-    /// For hands in which only bots still hold cards, since players who have folded wait for the next one. The next bot starts to think
-    /// while a card is still being shown.
+    /// The times for hands in which only bots still hold cards, since players who have folded wait for the next hand. The next bot starts
+    /// to think while a card is still being shown.
     /// </summary>
     public static readonly HandTimes Brief = new(Move: 0.1, Flop: 1.1, Card: 0.4, Reveal: 0.3, Win: 1.3, ShownWin: 1.9);
 }
