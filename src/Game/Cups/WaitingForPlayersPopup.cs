@@ -15,7 +15,7 @@ namespace Quillfern.Game.Cups;
 
 public sealed record WaitingRoom(PokerGame Game, Cup Cup) : IPopupArguments<WaitingForPlayersPopup>;
 
-/// <summary>Shown until all seats of a cup are taken. Each seat has a lantern that lights up when somebody comes.</summary>
+/// <summary>Shown until a cup begins. Each seat has a lantern that lights up when somebody comes.</summary>
 public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
 {
     /// <summary>How dark the garden is, so that the lanterns shine.</summary>

@@ -15,7 +15,7 @@ public abstract class TableEvents
     public readonly Event<PokerPlayerData> OnUserJoined = new();
     public readonly Event<TableStep, PokerPlayerData> OnUserLeft = new();
 
-    /// <summary>Raised when a player's stack has changed outside a hand.</summary>
+    /// <summary>Raised when a player's stack has changed for another reason than a bet or a win, such as a tip for the dealer.</summary>
     public readonly Event<PokerPlayerData> OnChipsUpdated = new();
 
     /// <summary>Raised with the number of chips that have been moved from the local player's purse to their stack.</summary>
@@ -31,7 +31,8 @@ public abstract class TableEvents
     public readonly Event OnUserNeeded = new();
 
     /// <summary>
-    /// Raised when the local player has played a hand to its end, with true if they have won. They see the result when the step is over.
+    /// Raised when the local player has played a hand to its end. The value is true if they have won or, at blackjack, at least got a bet
+    /// back. They see the result when the step is over.
     /// </summary>
     public readonly Event<TableStep, bool> OnUserPlayed = new();
 
@@ -46,7 +47,7 @@ public abstract class TableEvents
     /// <summary>Raised with the delay of the server's answers, from 0 for none to 1 for several seconds.</summary>
     public readonly Event<float> OnSfResponseTimeReport = new();
 
-    /// <summary>Raised with true when the server is later than it has announced, and with false when it sends something again.</summary>
+    /// <summary>Raised with true when the server is later than it has announced, and with false when its message has arrived.</summary>
     public readonly Event<bool> OnSmartfoxDelayed = new();
 
     internal void Entered() => OnEntered.Raise();

@@ -25,7 +25,7 @@ public sealed class MultiTableSelector : Node
 
     private const float MARGIN = 24, GAP = 16, TOP = 112, TALL_SCALE = 1.18f;
 
-    /// <summary>The room that a calling tile needs for the sign above it and the clock below it.</summary>
+    /// <summary>The room that a calling tile needs for the tag above it and the clock below it.</summary>
     private const float ABOVE_CALL = 20, BELOW_CALL = 40;
 
     private readonly List<(BaseGame Game, MultiTableSelectable Tile)> m_Selectables = [];
