@@ -5,7 +5,7 @@ public interface ISoundOutput
 {
     /// <summary>
     /// Starts a buffer in addition to everything else that is playing. Volume is a factor of the amplitude, 0 to 1; pitch is a factor of
-    /// the speed, 0.5 to 2. Without a sound device, or if too many sounds are playing, the returned voice isn't playing.
+    /// the speed, 0.5 to 2. Without a sound device, or if too many sounds are playing, the returned voice plays in silence.
     /// </summary>
     IVoice Play(SoundBuffer buffer, float volume = 1, float pitch = 1, bool loop = false);
 

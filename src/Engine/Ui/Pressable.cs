@@ -18,7 +18,7 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
 
     protected Pressable() => MeetsPointer = true;
 
-    /// <summary>Raised at every press of any control, before its action, so that the game can play a sound.</summary>
+    /// <summary>Raised at every press of a <see cref="Pressable"/>, before its action, so that the game can play a sound.</summary>
     public static readonly Event<Pressable> AnyPressed = new();
 
     /// <summary>Raised when the control goes down, even if that doesn't become a press.</summary>

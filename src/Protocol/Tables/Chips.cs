@@ -24,7 +24,9 @@ public sealed class RebuyActivated : SocketRecord
     }
 }
 
-/// <summary>The receiver has no chips left at the table, and can buy new ones.</summary>
+/// <summary>
+/// The receiver has no chips left at the table and can buy new ones, or has just tried to buy more chips than their bank holds.
+/// </summary>
 public sealed class RebuyStatusData : SocketRecord
 {
     /// <summary>Seconds until the player can buy new chips.</summary>

@@ -48,7 +48,9 @@ public sealed class PokerPlayerRemoveData : SocketRecord
     }
 }
 
-/// <summary>A player's connection is lost, or has been restored. The name of the message says which of the two.</summary>
+/// <summary>
+/// A player has let the time for a decision pass and now counts as away, or is back. The name of the message says which of the two.
+/// </summary>
 public sealed class PokerPlayerAwayData : SocketRecord
 {
     public PokerPlayerAwayData() { }

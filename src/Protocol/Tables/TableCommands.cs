@@ -30,7 +30,7 @@ public static class TableCommands
     public const string ON_AUTO_TOPOFF = "auto_topoff";
     public const string ON_MAINTENANCE_MODE = "Maintance";
 
-    /// <summary>The key that names the table. Every payload has this key at its top level.</summary>
+    /// <summary>The key that names the table. Every message about a table has this key at the top level of its payload.</summary>
     public const string SOURCE_ROOM = "sourceRoom";
 }
 
