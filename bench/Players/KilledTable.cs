@@ -17,7 +17,9 @@ public sealed class KilledTable : IDisposable
 
     /// <summary>Lets the players play for this time, then kills the server.</summary>
     /// <returns>Whether the server was killed during a hand.</returns>
-    /// <exception cref="InvalidDataException">After the kill, a player's chips differ from those before the unfinished hand.</exception>
+    /// <exception cref="InvalidDataException">
+    /// After the kill, a player's chips differ from those before the unfinished hand, or the chips of all players together have changed.
+    /// </exception>
     public async Task<bool> Play(TimeSpan time)
     {
         var handsBefore = m_Players.ToDictionary(player => player.Id, player => m_Server.Stored(player.Id).Hands);

@@ -5,7 +5,7 @@ using Quillfern.Weather.Tests.Play;
 
 namespace Quillfern.Weather;
 
-/// <summary>Stops the game's process at a table, as a closed laptop does, and checks where the player is when it continues.</summary>
+/// <summary>Stops the game's process at a table, as a closed laptop does, and prints what the player sees after it continues.</summary>
 internal static class Sleep
 {
     public static async Task<int> Play(string[] options)

@@ -9,7 +9,7 @@ Log.Written.Add(static line =>
 {
     if (line.Level >= LogLevel.Warning) Console.Error.WriteLine($"{line.Level}: {line}");
 });
-// Exceptions that no code has caught are logged and reported, even if they end the program.
+// Exceptions that no code has caught are logged, even if they end the program.
 AppDomain.CurrentDomain.UnhandledException += static (_, end) => Log.Error("The game has crashed.", end.ExceptionObject as Exception);
 TaskScheduler.UnobservedTaskException += static (_, task) => Log.Error("A background task has failed.", task.Exception);
 try

@@ -100,8 +100,8 @@ internal sealed class Atlas(IGraphicsDeviceService graphics) : IDisposable
         private sealed record Shelf(int Left, int Top, int Height, List<(int From, int To)> Gaps);
 
         /// <summary>
-        /// Each shelf holds only pictures of one height, so many shelves stay nearly empty. Three columns make them shorter and waste less
-        /// room.
+        /// Each shelf holds only pictures of about the same height, so many shelves stay nearly empty. Three columns make them shorter and
+        /// waste less room.
         /// </summary>
         private const int COLUMNS = 3, COLUMN = SIDE / COLUMNS;
         private const int STEP = 8;

@@ -35,8 +35,8 @@ public sealed class FailingFeatureTests : GameTest
     ];
 
     /// <summary>
-    /// For each feature of the server, the buttons that are missing in the lobby when the feature fails. Tables stay even then, since the
-    /// catalogue keeps them until the process ends.
+    /// The buttons that are missing in the lobby when a feature of the server fails. If the feature isn't listed here, no button is
+    /// missing. Tables stay in any case, since the catalogue keeps them until the process ends.
     /// </summary>
     private static readonly Dictionary<string, string[]> m_Own = new()
     {

@@ -135,7 +135,7 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
         Villager[] friends =
             [.. Villager.All.Where(villager => VillagerSchedule.IsHere(villager, now) && VillagerSchedule.IsHere(villager, now + 400)).Take(6)];
         foreach (var friend in friends) await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
-        // Every fourth answer is an invitation.
+        // Each villager gets only three letters, since every fourth answer is an invitation.
         for (var letter = 0; letter < 3; letter++)
         {
             foreach (var friend in friends)

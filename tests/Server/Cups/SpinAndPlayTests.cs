@@ -109,7 +109,7 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
             games.Add((await player.Ask("poker/play-game", new() { ["locationId"] = 3001, ["buyin"] = buyIn })).Int("id"));
         Assert.Equal((games[0], true), (games[2], games[0] != games[1]));
         Assert.Equal(803, (await first.Ask("poker/play-game", new() { ["locationId"] = 3001, ["buyin"] = 3_000 })).Int("messageCode"));
-        // Otherwise the next test's cup would wait for these players.
+        // The players leave, since the next test's cup would wait for them.
         foreach (var (player, game) in new[] { first, second, third }.Zip(games)) await player.Ask(new LeaveTable { GameId = game });
     }
 }

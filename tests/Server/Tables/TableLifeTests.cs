@@ -298,7 +298,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(10_000, (await again.Sit(other.GameId)).playerData.Single().UserChips);
     }
 
-    /// <summary>The player who closes the game has aces, and would have to call.</summary>
+    /// <summary>The other player has aces, and is asked to call when the player with the worse hand closes the game.</summary>
     [Fact]
     public async Task A_player_who_closes_the_game_folds_nobody_elses_hand_and_each_is_told_once_what_it_has_brought()
     {
@@ -353,7 +353,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var other = await server.NewGuest();
         await server.Ask(all =>
         {
-            // No table has a seat with such a number.
+            // No table has a seat 99, so the first of these two tables can't be set up.
             foreach (var (table, seat, player) in new[] { (77, 99, guest.Id), (78, 1, other.Id) })
             {
                 all.Database.Execute($"INSERT INTO poker_table (id, saloon, is_private) VALUES ({table}, 1001, 0)");

@@ -17,15 +17,15 @@ public enum Fault
     /// <summary>The connection stays open, but nothing arrives until the fault ends.</summary>
     Silence,
 
-    /// <summary>A message is shorter than its stated size.</summary>
+    /// <summary>Each message states a wrong size.</summary>
     WrongSize,
 
-    /// <summary>A message turns into garbage in its middle.</summary>
+    /// <summary>The second half of each message from the server is garbage. Answers to commands end in their middle.</summary>
     Garbage,
     MissingField,
     MistypedField,
 
-    /// <summary>Every message arrives twice, in both directions.</summary>
+    /// <summary>The server gets each command twice, and each message from the server arrives twice.</summary>
     Repeats,
 
     /// <summary>The server answers every command with HTTP status 500.</summary>
