@@ -11,7 +11,7 @@ public sealed class LeagueUpdateDataSFS : SocketRecord
     public string gameId = "";
     public int playerSeatIndex = -1;
     public int userId;
-    /// <summary>The points that the player has earned since they reached this rank.</summary>
+    /// <summary>The player's points towards the next rank.</summary>
     public int totalLeaguePoints;
     public int addedLeaguePoints;
     public int totalHandsPlayed;

@@ -8,7 +8,7 @@ public sealed class UserLeague : HttpRecord
     public long progressStarted;
     public int leagueIndex;
     public int rankIndex;
-    /// <summary>The points that the player has earned since they reached this rank.</summary>
+    /// <summary>The player's points towards the next rank. At the end of each week, they lose some of these points.</summary>
     public long points;
     /// <summary>When the player's week ends. If they then have fewer points than the rank's checkpoint, they are demoted.</summary>
     public long demotionTime;
@@ -30,7 +30,10 @@ public sealed class UserLeague : HttpRecord
     }
 }
 
-/// <summary>How many hands a player without a rank has played. After a certain number of hands, they get the first rank.</summary>
+/// <summary>
+/// How many hands a player without a rank has played. After a certain number of hands, they get their first rank, or the last one that they
+/// had.
+/// </summary>
 public sealed class UnrankedData : HttpRecord
 {
     public long progressStarted;

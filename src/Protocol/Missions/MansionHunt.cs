@@ -5,7 +5,8 @@ namespace Quillfern.Protocol.Missions;
 
 /// <summary>
 /// Opens the chest that a player has earned in a hunt. During the hunt, this is the chest in the mansion, at the end of all checkpoints;
-/// after the hunt, it is the chest of the last checkpoint that the player has reached. Each player gets only one of these chests.
+/// after the hunt, it is the chest of the last checkpoint that the player has reached. Players get only one of these chests, unless they
+/// restart the hunt.
 /// </summary>
 public sealed class ClaimHunt : HttpRequest<HuntClaimed>
 {
