@@ -29,7 +29,7 @@ public sealed class TowerPopupTests : GameTest
         Open();
         Until(() => Shows("Cash out 2,250"), "the third floor's win", 20);
 
-        // A refused or lost request leaves the player on the same floor.
+        // A refused card leaves the player on the same floor. A cash-out whose answer is late still pays once.
         Server.Switch("""{"switch":"error","path":"tower/select-tile","messageCode":4711,"times":1}""");
         Click("TowerCard1");
         Click("OkButton");
@@ -61,7 +61,7 @@ public sealed class TowerPopupTests : GameTest
         Until(() => Shows("Play again"), "the end", 20);
         Click("TowerMain");
         Until(() => !Shows("Play again"), "the tower from its foot", 5);
-        // Choosing a bet costs nothing yet.
+        // "Play again" only leads back to the choice of a bet, so it costs nothing yet.
         Assert.Null(TowerManager.Instance.CurrentRound);
         Assert.Equal(before - 200, Wallet.Instance.Chips);
         Click("TowerDifficulty");
