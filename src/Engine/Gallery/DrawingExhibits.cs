@@ -3,7 +3,7 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Gallery;
 
-/// <summary>Exhibits with everything that a host can draw.</summary>
+/// <summary>Exhibits that show how a host draws letters, pictures and shapes.</summary>
 public static class DrawingExhibits
 {
     private sealed class Drawn(Action<Painter> draw) : Node

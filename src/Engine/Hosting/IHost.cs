@@ -38,7 +38,7 @@ public interface IHost
     /// <summary>Whether the player is using another window.</summary>
     bool IsInBackground => false;
 
-    /// <summary>Whether the window is minimised, so that nobody can see what it shows.</summary>
+    /// <summary>Whether the window is minimised or hidden, so that nobody can see what it shows.</summary>
     bool IsOutOfSight => false;
 
     /// <summary>Whether the system can show notifications from the game.</summary>

@@ -19,7 +19,7 @@ public static class VillageExhibits
 {
     /// <summary>
     /// The exhibits whose buttons are shown here. A slash is followed by the name of the exhibit's state. Building the exhibits fills their
-    /// features with sample data. The order matters, because later exhibits restore data that earlier ones have replaced.
+    /// features with sample data. The order matters, because an exhibit may replace data of those before it.
     /// </summary>
     private static readonly string[] m_Places =
     [

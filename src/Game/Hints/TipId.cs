@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Hints;
 
-/// <summary>What Mr Halvestra can explain. These names are stored for each player, so that he explains each thing only once.</summary>
+/// <summary>What Mr Halvestra can explain. When a player has read a tip, its name is stored, so the names must not change.</summary>
 public enum TipId
 {
     Intro1 = 0,

@@ -14,7 +14,8 @@ namespace Quillfern.Game.News;
 internal static class NewsActions
 {
     /// <summary>
-    /// Returns what the article's button opens. Null if the article has no button, or if this version of the game can't open what it names.
+    /// Returns what the article's button opens. Null if the article has no button, or if its destination doesn't exist in this version of
+    /// the game or for this player.
     /// </summary>
     public static Destination? WayOf(Announcement news) => news.Action switch
     {

@@ -10,8 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Notices;
 
 /// <summary>
-/// A letter with news. In the lobby, most letters hang from the upper edge. Pembrik brings invitations, and every letter at a table, to a
-/// corner without seats. A letter disappears after some seconds.
+/// A letter with news. In the lobby, most letters hang from the upper edge. Pembrik brings letters that soon become worthless, such as
+/// invitations, and every letter at a table. He holds them in a corner without seats. A letter disappears after some seconds.
 /// </summary>
 public sealed class NotificationToast : Node
 {

@@ -66,7 +66,7 @@ public sealed class DealManager : PlayerManager<DealManager>
         }
     }
 
-    /// <summary>All bargains on boards, offers first.</summary>
+    /// <summary>The packages that <see cref="DealPopup"/> sells now: first the offers, then the promotions.</summary>
     public IReadOnlyList<Bargain> Bargains => [.. Offers, .. Boards];
 
     private static IEnumerable<Bargain> Offers => !IsOpen ? [] : OfferManager.Instance.OfferDatas.Select(Bargain.Of).OfType<Bargain>();

@@ -9,7 +9,7 @@ namespace Quillfern.Game.Reminders;
 public sealed record Reminder(NotificationType Type, double FireTime)
 {
     /// <summary>
-    /// Seconds. If something will be ready within this time after the player has left the window, there is no reminder of it.
+    /// Seconds. Bonuses and free rolls that will be ready within this time after the player has left the window get no reminder.
     /// </summary>
     public const int NEARLY_READY = 2;
 

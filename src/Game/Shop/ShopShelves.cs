@@ -6,8 +6,8 @@ namespace Quillfern.Game.Shop;
 internal static class ShopShelves
 {
     /// <summary>
-    /// These numbers decide which pack of chips is called the most popular. With more packs than the first number, it is the one at the
-    /// second number, counted from 0; otherwise it is the third last.
+    /// If there are more packs of chips than <see cref="CHIPS_MINIMUM_PRODUCT"/>, the pack with the index
+    /// <see cref="CHIPS_MOST_POPULAR_INDEX"/> is called the most popular. Otherwise, the third last pack is.
     /// </summary>
     private const int CHIPS_MINIMUM_PRODUCT = 6, CHIPS_MOST_POPULAR_INDEX = 4;
     private const int HMONEY_MINIMUM_PRODUCT = 5, HMONEY_MOST_POPULAR_INDEX = 3;

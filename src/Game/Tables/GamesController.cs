@@ -215,8 +215,8 @@ public sealed class GamesController : Singleton<GamesController>
         switch (end)
         {
             case TableEnd.ConnectionFailed:
-                // The player has never reached this table. If the server still kept a seat for them there, they couldn't join another
-                // table.
+                // If the player has never reached this table, the server may still keep a seat for them. They have to leave it, since they
+                // couldn't join another table otherwise.
                 if (!game.MayHaveSeat) ReportLeft(game);
                 if (!GamesControllerEvents.OnConnectionFailed.IsHeard) Close(game);
                 // If the player may still have a seat at this table, the game restarts and leads them back to it.

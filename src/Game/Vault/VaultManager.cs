@@ -83,7 +83,7 @@ public sealed class VaultManager : PlayerManager<VaultManager>
         return true;
     }
 
-    /// <summary>Whether the vault's reminder is on the screen. Other reminders wait for it.</summary>
+    /// <summary>Whether the vault has just begun to remind the player. The club's reminder then appears some seconds later.</summary>
     public bool IsReminding => Stage.Current.Time.Real - m_RemindedAt < SECONDS_OF_REMINDER;
 
     /// <summary>

@@ -86,8 +86,8 @@ internal sealed class Light : Node, IPress, IUpdate
     }
 
     /// <summary>
-    /// Darkens the window around the places. The window is divided until each part holds only one of them, so that no spot is darkened
-    /// twice.
+    /// Darkens the window around the places. The window is first divided into parts with one place each, so that no spot is darkened twice.
+    /// Places that can't be separated share a part.
     /// </summary>
     private static void Darken(Painter painter, in Box window, Span<Box> places)
     {
