@@ -13,7 +13,7 @@ internal static class Clicks
         var folder = DataFolder.New();
         using var game = new PlayedGame(folder, "--address", OwnAddress.New());
         await game.Expect("GDPR_ACCEPT_ALL");
-        // All of today's events run, so that there is more to click. Without the welcome, no explanation stops the player.
+        // All of today's events run, so that there is more to click. The welcome is left out, since it hides most of the lobby at first.
         await game.Switch("""{"switch":"plan"}""");
         await game.Switch("""{"switch":"welcome","on":false}""");
         await game.SignIn();

@@ -17,7 +17,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Weather;
 
-/// <summary>Everything that the social connection reports without a request.</summary>
+/// <summary>Loses messages about changes that the player hasn't caused, such as a ban or an invitation.</summary>
 internal sealed partial class Losses
 {
     /// <summary>A change that the player hasn't caused.</summary>

@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 
 namespace Quillfern.Cards;
 
-/// <summary>Six decks, shuffled together, to draw from.</summary>
+/// <summary>Six decks from which cards are drawn at random.</summary>
 public sealed class Shoe
 {
     private const int DECKS = 6;
@@ -24,7 +24,9 @@ public sealed class Shoe
         (m_Laid, m_Left) = (m_Left, m_All.Length);
     }
 
-    /// <summary>Draws one of the remaining cards at random, so the cards needn't be shuffled before.</summary>
+    /// <summary>
+    /// Draws a random card from those that are left. Cards that were given to the constructor come first, in their order.
+    /// </summary>
     public Card Draw()
     {
         if (m_Left <= m_Laid) Swap(m_Random?.Next(m_Left) ?? RandomNumberGenerator.GetInt32(m_Left), m_Left - 1);

@@ -19,7 +19,7 @@ internal sealed class StageView : IDisposable
     private readonly Atlas m_Atlas;
     private GamePainter? m_Painter;
 
-    /// <summary>The graphics device may not exist yet: pictures can be rasterised before there is a window.</summary>
+    /// <summary>Must not use the graphics device, which doesn't exist yet when the window creates its view.</summary>
     public StageView(IGraphicsDeviceService graphics, Options options)
     {
         m_Graphics = graphics;

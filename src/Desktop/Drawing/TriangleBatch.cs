@@ -15,7 +15,7 @@ internal sealed class TriangleBatch : IDisposable
 {
     private const int MOST_VERTICES = Painter.MOST_CORNERS, MOST_INDICES = MOST_VERTICES / 2 * 3;
 
-    /// <summary>A run can only be added to one of this many latest calls.</summary>
+    /// <summary>How many of the latest drawing calls are searched for one that new triangles can join.</summary>
     private const int LOOK_BACK = 24;
 
     /// <summary>What all triangles of one drawing call have in common.</summary>

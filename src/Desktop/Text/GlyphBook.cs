@@ -5,11 +5,14 @@ using SkiaSharp;
 
 namespace Quillfern.Desktop.Text;
 
-/// <summary>
-/// Identifies a drawn letter. Its size and the pen's width are in eighths of a pixel. <paramref name="Shift"/> moves the letter to the
-/// right by quarters of a pixel. <paramref name="Before"/> is the letter before it in the line, <paramref name="Distance"/> quarters to the
-/// left; -1 for none. The shape of that letter is cut out, so that see-through outlines don't darken each other.
-/// </summary>
+/// <summary>Identifies a drawn letter.</summary>
+/// <param name="Size">The type size, in eighths of a pixel.</param>
+/// <param name="Pen">The width of the pen that draws the outline, in eighths of a pixel; 0 for no outline.</param>
+/// <param name="Shift">How far the letter is moved to the right, in quarters of a pixel.</param>
+/// <param name="Before">
+/// The previous letter of the line. Its shape is cut out, so that see-through outlines don't darken each other. -1 if nothing is cut out.
+/// </param>
+/// <param name="Distance">How far to the left the previous letter lies, in quarters of a pixel.</param>
 internal readonly record struct GlyphKey(Typeface Face, ushort Id, int Size, int Pen, int Shift, int Before = -1, int Distance = 0);
 
 /// <summary>

@@ -5,7 +5,7 @@ public static class ClubNames
 {
     public const int SHORTEST = 3, LONGEST = 20;
 
-    /// <summary>Returns the name with single spaces only, so that no two names differ only in their spaces.</summary>
+    /// <summary>Removes the spaces around the name, and leaves a single space between two words.</summary>
     public static string Tidy(string written) => string.Join(' ', written.Split(' ', StringSplitOptions.RemoveEmptyEntries));
 
     public static bool IsName(string name) =>

@@ -28,7 +28,7 @@ public enum CardSuit { Unknown, Clubs, Diamonds, Hearts, Spades }
 /// <summary>A card as the client shows it. In both enums, 0 stands for an unknown card.</summary>
 public sealed record PokerCardData(CardValue Value, CardSuit Suit)
 {
-    /// <summary>Converts the numbers that are sent. There, 0 stands for a two, and for clubs.</summary>
+    /// <summary>Creates a card from the numbers in a message, where value 0 is a two and suit 0 is clubs.</summary>
     public PokerCardData(int value, int suit) : this((CardValue)(value + 1), (CardSuit)(suit + 1)) { }
 
     internal static PokerCardData Read(SocketValue element)

@@ -50,7 +50,7 @@ public sealed class Statistics(Database database)
         };
     }
 
-    /// <summary>Returns the best five cards as text, which players read and messages contain.</summary>
+    /// <summary>Returns the best five cards as text for messages, such as "Th 9h 8h 7h 6h".</summary>
     internal static string Written(CardSet cards)
     {
         Span<Card> five = stackalloc Card[5];

@@ -21,7 +21,9 @@ internal sealed class ChallengeKeeper(Services services, ItemsFeature items, Sta
     /// <summary>Returns the current challenge, or null if there is none. This neither starts a challenge nor ends one.</summary>
     public Challenge? Running(int player) => StoredOf(player) is { } stored && !stored.IsOver(services.Clock.Seconds) ? stored : null;
 
-    /// <summary>Returns the current challenge. If the last challenge is over, a new one starts. Null for players without a rank.</summary>
+    /// <summary>
+    /// Returns the running challenge. If none is running, starts a new one for a player with a rank, and returns null for others.
+    /// </summary>
     public Challenge? Of(int player)
     {
         if (Running(player) is { } running) return running;

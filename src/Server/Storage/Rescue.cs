@@ -107,7 +107,7 @@ internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
     private IEnumerable<string> WholeIndexes(string table, List<string> columns, List<string> key) =>
         from index in Texts(old, $"SELECT name FROM pragma_index_list('{table}') WHERE origin = 'c' AND NOT partial")
         let held = Texts(old, $"SELECT coalesce(name, '') FROM pragma_index_xinfo('{index}')")
-        // Every index also contains the key, although most tables' indexes don't list it.
+        // Every index also contains the table's key, even if SQLite doesn't list the key among the index's columns.
         where columns.Except(key).All(held.Contains)
         select index;
 
