@@ -2,7 +2,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Wheels;
 
-/// <summary>Asks for the daily wheel, which players can spin once a day for free.</summary>
+/// <summary>Asks for the daily wheel, which players can spin for free every 20 hours.</summary>
 public sealed class GetBonusSpinInfo : HttpRequest<BonusSpinInfo>
 {
     public override string Path => "BonusSpin/get-bonus-spin-info";

@@ -17,7 +17,7 @@ public sealed class AccountStore(Database database, ServerClock clock)
     /// </summary>
     private static readonly string[] m_NamesOfPlayers = ["account", "player", "friend", "sender", "receiver", "muted", "other", "low", "high", "about"];
 
-    /// <summary>Raised with a player whose old token is no longer valid, since they have logged in again or have to leave.</summary>
+    /// <summary>Raised with a player whose old token is no longer valid, for example because they have logged in again.</summary>
     public event Action<int>? OnTokenReplaced;
 
     /// <summary>Raised when an account has been deleted and the deletion is stored.</summary>

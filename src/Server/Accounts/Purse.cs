@@ -9,8 +9,8 @@ namespace Quillfern.Server.Accounts;
 public sealed record PrizeKind(Action<int, Prize> Give, Func<int, Prize, bool> Take);
 
 /// <summary>
-/// Everything that players gain or pay goes through this class, in the same transaction as the reason for it, such as a purchase. Each
-/// change gives the balance a new number, by which clients know the newest one.
+/// All chips, board money, items and experience that players gain or pay go through this class, in the same transaction as the reason for
+/// it, such as a purchase. Each change, except of experience, gives the balance a new number, by which clients know the newest one.
 /// </summary>
 public sealed class Purse
 {

@@ -72,7 +72,9 @@ public sealed class ChatFeature : Feature
         ledger["muted"] = new JsonArray([.. m_Mutes.Of(player).Select(static muted => muted.UserId).Order().Select(static id => (JsonNode)id)]);
     }
 
-    /// <summary>Handles what a player writes at a table. Everybody at the table gets the message, the writer included.</summary>
+    /// <summary>
+    /// Handles what a player writes at a table. Unless the message is refused, everybody at the table gets it, the writer included.
+    /// </summary>
     public override bool Handle(Table table, Seat seat, string command, SocketObject payload)
     {
         if (command != TableChatCommands.SEND) return false;

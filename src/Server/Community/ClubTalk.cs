@@ -53,7 +53,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
             SELECT 1 FROM club_line WHERE club_line.club = club_application.club AND sender = player AND type = {(int)MessageType.RequestJoin})
         """;
 
-    /// <summary>Handles a line that a member writes. All members get the line, including the writer.</summary>
+    /// <summary>Handles a line that a member writes. Unless the line is refused, all members get it, including the writer.</summary>
     public void Handle(int player, SpokenMessage request)
     {
         if (clubs.MateOf(player) is not { } own || services.Get<ChatFeature>()?.Rules is not { } rules) return;

@@ -45,7 +45,7 @@ public sealed class CupsFeature(Services services) : Feature
         }
     }
 
-    /// <summary>Lets the lobby recommend only tables that cost at most a tenth of the player's chips.</summary>
+    /// <summary>Lets the lobby recommend only cups that cost at most a tenth of the player's chips.</summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
         foreach (var factor in (

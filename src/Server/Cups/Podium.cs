@@ -6,8 +6,8 @@ using Quillfern.Server.Tables;
 namespace Quillfern.Server.Cups;
 
 /// <summary>
-/// Keeps the results of a tournament until the players have seen them. Players who were away get their result when they come back. For a
-/// minute, each player can get their result again, in case the connection was lost before it arrived.
+/// Keeps the results of a tournament until the players have seen them, but at most for a day. Players who were away get their result when
+/// they come back. For a minute, each player can get their result again, in case the connection was lost before it arrived.
 /// </summary>
 internal sealed class Podium(TournamentTable table, TableServices services)
 {
@@ -81,7 +81,7 @@ internal sealed class Podium(TournamentTable table, TableServices services)
 
     private sealed record Result(StoredResult Stored)
     {
-        /// <summary>The experience for the place. Null after a restart of the server.</summary>
+        /// <summary>The experience for the place. Null if the result was restored, for example after a restart of the server.</summary>
         public XpData? Gain { get; init; }
         public TimeSpan? ToldAt { get; set; }
     }

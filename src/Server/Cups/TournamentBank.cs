@@ -24,8 +24,8 @@ public sealed class TournamentBank(TournamentTable table, TableServices services
     public override void CashOut(Seat seat) { }
 
     /// <summary>
-    /// Returns what a player pays to take part: a ticket if they have one, or else chips. Null if they can't pay. A player who wanted to
-    /// pay with a ticket never pays chips.
+    /// Returns what a player pays to take part: a ticket if they have one for this buy-in, or else chips. Null if they can't pay. A player
+    /// who wanted to pay with a ticket never pays chips.
     /// </summary>
     public Prize? FeeOf(Seat seat)
     {

@@ -16,7 +16,7 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
     /// <summary>Whether all seats are taken and all players are connected.</summary>
     private bool IsComplete => table.Seats.All.All(static seat => seat is { IsBot: true } or { Line: not null });
 
-    /// <summary>Waits until the tournament has begun. Returns false if nobody wants to play any more.</summary>
+    /// <summary>Waits until the tournament has begun. Returns false if all players have left, or if the table closes.</summary>
     public async Task<bool> Gather()
     {
         m_NextAt = Uptime.Now + m_TimeToFirstVillager / pace.Speed;
@@ -42,7 +42,9 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
         else await table.Changes(wait);
     }
 
-    /// <summary>Counts down to the beginning. Returns false if somebody has left before the countdown has ended.</summary>
+    /// <summary>
+    /// Counts down to the beginning. Returns false if somebody leaves or loses their connection before the countdown has ended.
+    /// </summary>
     private async Task<bool> CountDown()
     {
         table.Announcer.SendAtOnce(TournamentCommands.ON_WAIT_START_STARTED, new WaitStartStartedData { countdownTime = COUNTDOWN_SECONDS });

@@ -28,7 +28,7 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
         notices.Kinds[FriendNotices.REQUEST] = new(
             Accept: (player, notice) =>
             {
-                // If there is no request any more, the sender has deleted their account.
+                // The letter alone isn't enough: the request must still be stored.
                 if (friends.RequestOf(notice.User.ID, player) is null) return false;
                 if (Join(notice.User.ID, player)) return true;
                 // The player or the sender has no room for another friend. The letter is used up, so nobody could answer the request any

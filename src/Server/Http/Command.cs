@@ -18,7 +18,7 @@ public delegate Task<object?> CommandPreparation(GameLoop loop, JsonElement body
 
 /// <param name="IsOpen">Whether the command can be used without a valid token.</param>
 /// <param name="IsLogIn">
-/// Whether the command logs a player in. If it's repeated, it gets its first answer again although there is no session yet.
+/// Whether the command, such as a log-in, gets its first answer again if it's repeated before there is a session.
 /// </param>
 /// <param name="TellsMaintenance">Whether the command itself tells the player that the server is closed.</param>
 /// <param name="Repeat">Called when the client repeats the request, since it never got the answer. Null for nothing.</param>

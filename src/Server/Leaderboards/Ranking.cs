@@ -8,8 +8,8 @@ public static class Ranking
     private const int MOST = 100;
 
     /// <summary>
-    /// Returns the best hundred players, and also the player who asks, whatever their rank. If two players have the same score, the one
-    /// with the lower account number is ahead.
+    /// Returns the best hundred players with a score above 0, and also the player who asks, whatever their rank. If two players have the
+    /// same score, the one with the lower account number is ahead.
     /// </summary>
     /// <param name="introduce">Creates the row of a player, without rank and score.</param>
     public static IReadOnlyList<LeaderboardUser> Of(IEnumerable<KeyValuePair<int, long>> scores, int asker, Func<int, LeaderboardUser> introduce)

@@ -8,7 +8,7 @@ namespace Quillfern.Server.Leaderboards;
 
 /// <summary>
 /// The trophies that players have won. Ranks in past weeks and months don't change any more, so a player's trophies are counted only when
-/// somebody asks for them.
+/// their game loads or somebody asks for them.
 /// </summary>
 internal sealed class TrophyShelf(Services services, RingBoards boards)
 {

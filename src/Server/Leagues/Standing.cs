@@ -49,7 +49,8 @@ public sealed record Standing(int Rank, long Points, long Since, int Falls, int 
     }
 
     /// <summary>
-    /// Adds a hand. Players without a rank get no points for a hand: after enough hands, they get back the rank that they had before.
+    /// Adds a hand. Players without a rank get no points for a hand: after enough hands, they get the rank to which they had fallen, or the
+    /// lowest one if they are new.
     /// </summary>
     public Standing Play(long points, long now)
     {

@@ -30,7 +30,7 @@ internal sealed class LoginTries(ServerClock clock)
     /// <summary>Clears the count of a sender who has entered the right password.</summary>
     public void Clear(string address, string sender) => m_Tries.Remove((address, sender));
 
-    /// <summary>Clears all counts of an address that has a new password.</summary>
+    /// <summary>Clears the counts of all senders for an address that has a new password.</summary>
     public void Clear(string address)
     {
         foreach (var key in m_Tries.Keys.Where(key => key.Address == address).ToArray()) m_Tries.Remove(key);

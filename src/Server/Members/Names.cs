@@ -9,7 +9,7 @@ using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Members;
 
-/// <summary>Changes the names of players, once in 14 days. Nobody can have the name of a villager or a guest.</summary>
+/// <summary>Changes the names of players, at most once in 14 days. Nobody can choose the name of a villager or a guest.</summary>
 internal sealed class Names(Services services)
 {
     private const long PAUSE_SECONDS = 14 * SecondsIn.DAY;

@@ -23,7 +23,10 @@ internal sealed class PasswordLetters(Services services, EmailAccounts emails)
 
     private long Now => services.Clock.Seconds;
 
-    /// <summary>Returns the letter for an address, even if the address has no account. Players who ask again get the same letter.</summary>
+    /// <summary>
+    /// Returns the letter for an address, even if the address has no account. Players who ask again get the same letter, but with a new key
+    /// instead of the old one.
+    /// </summary>
     public PasswordLetter Ask(string address)
     {
         // If a letter was written in the future, the clock has been set back since then, and the letter is deleted.

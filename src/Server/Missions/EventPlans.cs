@@ -72,7 +72,8 @@ internal static class EventPlans
     public static MissionPlan ManiaOf(long period) => m_Manias[period % m_Manias.Length];
 
     /// <summary>
-    /// Creates the plan of a hunt. Players open only one of its four chests: the more points they have, the better the chest.
+    /// Creates the plan of a hunt. Unless players start the hunt again, they open only one of its four chests: the more points they have,
+    /// the better the chest.
     /// </summary>
     private static MissionPlan Hunt(MissionGroupType game, params IEnumerable<(string Keyword, long Target, int Points)> tasks) => new(
         MissionTypes.HUNT, 30_000_000, 0,

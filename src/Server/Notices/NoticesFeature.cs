@@ -16,9 +16,7 @@ namespace Quillfern.Server.Notices;
 /// </summary>
 public sealed record NoticeKind(Func<int, Notice, bool>? Accept = null, Action<int, Notice>? Decline = null);
 
-/// <summary>
-/// Letters to players. A letter is kept until its player accepts or deletes it, or until the feature that sent it withdraws it.
-/// </summary>
+/// <summary>Letters to players. A letter is kept until its player accepts or deletes it, or until the server withdraws it.</summary>
 public sealed class NoticesFeature : Feature
 {
     private readonly Services m_Services;
@@ -42,7 +40,9 @@ public sealed class NoticesFeature : Feature
         .. WelcomeGifts.Storage,
     ];
 
-    /// <summary>By the type of a letter, what happens when a player accepts or deletes it. Features add the types that they send.</summary>
+    /// <summary>
+    /// By the type of a letter, what happens when a player accepts or deletes it. Features add the types for which something happens.
+    /// </summary>
     public Dictionary<string, NoticeKind> Kinds { get; } = [];
 
     public override void Begin() => Kinds[Notice.CUSTOM_GIFT] = new(Accept: (player, notice) =>

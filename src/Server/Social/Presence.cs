@@ -13,15 +13,15 @@ public sealed class Presence
     private static readonly TimeSpan m_Pause = TimeSpan.FromSeconds(0.5);
 
     /// <summary>
-    /// How often everybody's status is compared with the one that was last sent. Nothing reports when villagers come and go, when players
-    /// have more chips, or when tables fill up.
+    /// How often everybody's status is compared with the one before. Nothing reports when villagers come and go, when players have more
+    /// chips, or when tables fill up.
     /// </summary>
     private static readonly TimeSpan m_Round = TimeSpan.FromSeconds(15);
 
     private readonly HashSet<int> m_Changed = [];
 
     /// <summary>
-    /// By the number of a player or villager, the status that was last sent of them, as JSON; empty for people who are offline. Only people
+    /// By the number of a player or villager, their status at the last comparison, as JSON; empty for people who are offline. Only people
     /// whom a connected player knows are included.
     /// </summary>
     private readonly Dictionary<int, string> m_LastSent = [];
@@ -43,13 +43,13 @@ public sealed class Presence
     /// </summary>
     public List<Func<int, IEnumerable<int>>> Circles { get; } = [];
 
-    /// <summary>Raised before somebody's status is sent, so that features can add their part to it.</summary>
+    /// <summary>Raised whenever somebody's status is put together, so that features can add their part to it.</summary>
     public event Action<SFSGameServerUser>? Describing;
 
     public bool IsOnline(int id) => Villager.Find(id) is { } villager ? m_Floor.Village.IsHere(villager) : m_Line.IsOnline(id);
 
     /// <summary>
-    /// Starts to compare everybody's status with the last one sent, at regular intervals. This finds changes that nothing reports.
+    /// Starts to compare everybody's status with the one before, at regular intervals. This finds changes that nothing reports.
     /// </summary>
     public void Open() => GameLoop.Every(m_Clock, m_Round, SendChanges);
 
@@ -79,7 +79,7 @@ public sealed class Presence
         });
     }
 
-    /// <summary>Sends a player the status of everybody whom they know, and sends these people the player's status.</summary>
+    /// <summary>Sends a player the status of everybody online whom they know, and sends these people the player's status.</summary>
     public void Greet(int player)
     {
         m_Line.Send(

@@ -59,7 +59,8 @@ public sealed class TableCalls(Services services, SocialLine line)
     });
 
     /// <summary>
-    /// Lets a villager invite a player to their table, as an answer to the player's message. False if the player or the villager is busy.
+    /// Lets a villager invite a player to their table, as an answer to the player's message. False if that isn't possible, for example
+    /// because one of them is busy.
     /// </summary>
     public bool TryCall(int player, Villager villager) =>
         IsFree(player) && Callers.Find(callers => callers.Of(player).Contains(villager.Id)) is { } those && TryCall(player, villager, those.Call);

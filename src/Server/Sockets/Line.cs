@@ -7,7 +7,8 @@ using Quillfern.Server.Core;
 namespace Quillfern.Server.Sockets;
 
 /// <summary>
-/// Handles the messages of one connection: handshake, log-in and pings. All other messages go to the zone that the client has entered.
+/// Handles the messages that concern a connection itself, such as log-in and pings. Messages for the game go to the zone that the client
+/// has entered.
 /// </summary>
 public sealed class Line(
     Connection connection, Entrance entrance, AccountStore accounts, Purse purse, RequestLog requests, ServerClock clock, ILogger log) : ISocketClient

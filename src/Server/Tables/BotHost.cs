@@ -3,8 +3,8 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Tables;
 
 /// <summary>
-/// Seats bots at a table where people play. At least one seat stays free for another player, unless invited villagers take all seats. Bots
-/// come and go between hands.
+/// Seats bots at a table where people play. At least one seat stays free for another player, unless invited villagers take all seats or a
+/// test wants more bots. Bots come and go between hands.
 /// </summary>
 /// <param name="most">The most bots at the table.</param>
 /// <param name="least">Bots with fewer chips than this have to leave.</param>
@@ -66,7 +66,7 @@ public sealed class BotHost(Table table, Village village, Pace pace, int most, l
         foreach (var bot in Bots.Where(bot => !called.Contains(bot.PlayerId) && faces.Contains(bot.Villager?.Picture))) table.Reception.Leave(bot);
     }
 
-    /// <summary>Removes bots that are invited to another table, since nobody sits at two.</summary>
+    /// <summary>Removes bots that are invited to another table, so that they can sit down there.</summary>
     private void ReleaseInvited()
     {
         foreach (var bot in Bots)

@@ -47,7 +47,10 @@ public sealed class Floor
     /// <summary>Whether the table has failed and will be restored in a moment, with the seats of its players.</summary>
     public bool IsComingBack(int id) => m_Failed.Contains(id);
 
-    /// <summary>Reserves a seat at the open table of a kind that has the most players. Opens a new table if all are full.</summary>
+    /// <summary>
+    /// Reserves a seat at the open table of a kind that has the most players. Opens a new table if there is none with a free seat, or if
+    /// the player wants a private one.
+    /// </summary>
     /// <param name="withTicket">
     /// Whether the player wants to pay with a ticket. If they can't, they are refused and don't pay chips instead.
     /// </param>

@@ -33,7 +33,7 @@ public abstract class Reception(Table table, TableServices services)
         return seat;
     }
 
-    /// <summary>Restores a seat from before a restart, whose player has yet to reconnect.</summary>
+    /// <summary>Restores a seat from before a restart or a fault, whose player has yet to reconnect.</summary>
     public virtual void Restore(Seat seat)
     {
         var gain = services.Tables.PlayedOut(table.Id, seat.PlayerId);
@@ -43,7 +43,8 @@ public abstract class Reception(Table table, TableServices services)
     }
 
     /// <summary>
-    /// Called when a player's connection is lost. If they don't return within three minutes, <see cref="GiveUp"/> is called.
+    /// Called when a player's connection is lost, or when their seat has been restored. If they don't return within three minutes,
+    /// <see cref="GiveUp"/> is called.
     /// </summary>
     public void Lose(Seat seat)
     {

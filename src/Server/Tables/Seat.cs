@@ -16,7 +16,7 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
     /// <summary>The player's portrait, as the path of a drawing in the client.</summary>
     public string Picture { get => field ?? Villager?.Picture ?? ""; set; }
 
-    /// <summary>The stack as it was at the end of the last hand.</summary>
+    /// <summary>The stack at the end of the last hand, with chips that the player has bought or spent since.</summary>
     public long Chips { get; set; } = chips;
 
     /// <summary>The player's part in the running hand. Null if they weren't dealt in.</summary>
@@ -28,7 +28,7 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
     /// <summary>All chips that the player has brought to the table so far.</summary>
     public long Brought { get; set; } = chips;
 
-    /// <summary>The stack size that an automatic top-off restores.</summary>
+    /// <summary>The stack size that an automatic top-off restores. In a cup, the price that the player pays to take part.</summary>
     public long BuyIn { get; set; } = chips;
 
     /// <inheritdoc cref="Hold.IsPaidFor"/>
@@ -51,7 +51,7 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
     /// </summary>
     public int Losses { get; set; }
 
-    /// <summary>Whether the player had this seat before the server restarted, and hasn't been back since.</summary>
+    /// <summary>Whether the player had this seat before a restart or a fault, and hasn't been back since.</summary>
     public bool IsRestored { get; set; }
 
     /// <summary>
@@ -64,8 +64,8 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
     public long ChipsWhenLost { get; set; }
 
     /// <summary>
-    /// Whether the player's last hand is void, since the server restarted during it, and their bets were returned. False once they are
-    /// back.
+    /// Whether the player's last hand is void, for example because the server restarted during it, and their bets were returned. False once
+    /// they are back.
     /// </summary>
     public bool IsHandVoid { get; set; }
 

@@ -66,7 +66,7 @@ public abstract class Table
 
     protected virtual bool CanPlay => !m_IsClosing && Seats.Taken.Any(static seat => seat.Line is not null);
 
-    /// <summary>Restores the seats from before a restart. The hand that was running is void.</summary>
+    /// <summary>Restores the seats from before a restart or a fault. The hand that was running is void.</summary>
     /// <returns>False if the table can't go on.</returns>
     public virtual bool Restore()
     {

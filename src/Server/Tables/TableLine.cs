@@ -21,7 +21,9 @@ public sealed class TableLine(Line line, string zone, Floor floor, ServerClock c
     private Table? m_Table;
     private Seat? m_Seat;
 
-    /// <summary>Messages that wait until the client has the table on the screen. Null if nothing has to wait.</summary>
+    /// <summary>
+    /// Messages that wait until the client has the table on the screen, but at most two seconds. Null if nothing has to wait.
+    /// </summary>
     private List<Outgoing>? m_Held;
 
     public int PlayerId => line.PlayerId;

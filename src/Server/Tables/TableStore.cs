@@ -50,7 +50,7 @@ public sealed class TableStore(Database database, Purse purse)
     });
 
     /// <summary>Returns bets to players who left in the middle of a hand that never ended.</summary>
-    /// <returns>Everybody who was dealt in.</returns>
+    /// <returns>The players who were dealt in.</returns>
     public IReadOnlyList<int> ReturnOpenBets(int table) => database.Atomically(() =>
     {
         var bets = database.Query($"SELECT account, chips FROM open_bet WHERE table_id = {table}", row => (row.GetInt32(0), row.GetInt64(1)));
