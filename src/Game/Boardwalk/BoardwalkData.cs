@@ -54,7 +54,7 @@ public sealed class BoardwalkData
 
     /// <summary>
     /// A series of free rolls ends with a chest. These are the number of rolls that the player has made in the series, the length of the
-    /// series, and the chest's item number.
+    /// series, and the chest's item number. The last two are -1 if there is no such chest.
     /// </summary>
     public int BoardwalkRollNumber { get; private set; }
     public int BoardwalkJackpotRollNumber { get; }

@@ -7,8 +7,8 @@ namespace Quillfern.Game.Boardwalk;
 public static class BoardwalkEvents
 {
     /// <summary>
-    /// Raised when the player's board has been loaded or has changed, when a rolling party has begun or ended, and when the player has
-    /// claimed their first deluxe dice.
+    /// Raised when the player's board has been loaded, when its piece, place or language has changed, when a rolling party has begun or
+    /// ended, and when the player has claimed their first deluxe dice.
     /// </summary>
     public static readonly Event OnDataProcessed = new();
 

@@ -32,7 +32,10 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     /// <summary>True even during a roll. The server has already booked the result, so nothing is lost when the popup closes.</summary>
     public override bool MakesWay => true;
 
-    /// <summary>Puts down a lifted tile, or else leaves the view for deluxe dice. Closes the board if there is neither.</summary>
+    /// <summary>
+    /// Puts down a lifted tile, or else leaves the view for deluxe dice. Closes the board if there is neither. Does nothing while a roll or
+    /// a change on the board is being shown.
+    /// </summary>
     public override bool Dismiss() => !DontHideOnQuit && m_Screen?.StepBack() == true || base.Dismiss();
 
     /// <summary>Opens the board without an introduction, for example for a player who comes from the inventory.</summary>

@@ -14,7 +14,8 @@ internal sealed class FirstCall : PlayerManager<FirstCall>
 {
     private const string TOLD = "TIP_BoardwalkExplanation";
 
-    // No loading screen covers the first scene after a log-in. So when a loading screen ends, the player has returned from a table.
+    // The first scene after a log-in usually appears without this loading screen. So when the screen ends, the player has usually returned
+    // from a table.
     protected override void OnCreate() => Hear(SceneLoadEvents.OnLoadingScreenEnded, Announce);
 
     private static void Announce()

@@ -16,7 +16,9 @@ namespace Quillfern.Game.GiftCalendar;
 
 public static class EventCalendarEvents
 {
-    /// <summary>Raised when a day has begun or advanced, a door has been opened, or a new calendar has arrived.</summary>
+    /// <summary>
+    /// Raised when a day has begun or advanced, when the server has answered an attempt to open a door, and when a calendar has arrived.
+    /// </summary>
     public static readonly Event OnCalendarChanged = new();
 }
 

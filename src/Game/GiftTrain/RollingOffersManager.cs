@@ -11,7 +11,9 @@ namespace Quillfern.Game.GiftTrain;
 
 public static class RollingOffersEvents
 {
-    /// <summary>Raised when a train has come or gone, or when the player has taken something from a train.</summary>
+    /// <summary>
+    /// Raised when a train may have come or gone, and when the player has taken something from a train or gained tickets.
+    /// </summary>
     public static readonly Event OnTrainsChanged = new();
 }
 

@@ -136,7 +136,9 @@ internal sealed class TicketMeter : Node
 
     private static string PictureOf(IReadOnlyList<Prize> gifts) => gifts.Count > 0 ? Reward.Preview(gifts[0]).Type.Picture : "icons/gift";
 
-    /// <summary>Shows the gifts, which the player already has. If there is a chest among them, it is opened, too.</summary>
+    /// <summary>
+    /// Shows the gifts, which the player already has. If there is a chest among them, it is opened, too, unless the player has left.
+    /// </summary>
     private async Task HandOver(BonusMeterTargetData target, IReadOnlyList<Prize> gifts)
     {
         Reward[] rewards = [.. gifts.Select(static gift => Reward.Of(gift, default))];

@@ -10,7 +10,7 @@ namespace Quillfern.Game.Items;
 
 /// <summary>
 /// The player's items, as the server last reported them. The server reports each change before it answers the request that has caused the
-/// change. So features never have to update the inventory themselves.
+/// change. So features needn't fetch the items after a successful request.
 /// </summary>
 public sealed class InventoryManager : PlayerManager<InventoryManager>
 {
@@ -75,7 +75,9 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     public void ForgetNewItem(ItemData item) => m_New.Remove(item.ItemId);
     public void ForgetNewItems() => m_New.Clear();
 
-    /// <summary>Whether an item is being opened or used. Until that has ended, no other item can be opened or used.</summary>
+    /// <summary>
+    /// Whether <see cref="OpenChest"/> or <see cref="UseItem"/> waits for the server. Until it answers, both ignore further calls.
+    /// </summary>
     public bool IsOpeningItem => m_Opening.IsOn;
 
     /// <summary>Opens one chest of a kind that the player owns, and shows its rewards.</summary>
@@ -88,10 +90,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         else Regret(reply);
     }
 
-    /// <summary>
-    /// Uses up an item, or selects one that the player wears, such as their piece. Returns false if that failed. In that case nothing is
-    /// lost.
-    /// </summary>
+    /// <summary>Uses up an item, or selects one that the player wears, such as their piece. Returns false if that failed.</summary>
     public async Task<bool> UseItem(ItemData item)
     {
         if (IsOpeningItem) return false;
@@ -125,8 +124,8 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
     }
 
     /// <summary>
-    /// Explains a failed request. It has cost the player nothing, but the item may have been used on another device, so the items are
-    /// fetched again.
+    /// Explains a failed request. The item may have been used on another device, so the items are fetched again, unless the server can't be
+    /// reached.
     /// </summary>
     private void Regret<T>(Reply<T> reply) where T : class
     {

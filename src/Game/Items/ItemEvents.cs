@@ -5,7 +5,9 @@ namespace Quillfern.Game.Items;
 
 public static class ItemEvents
 {
-    /// <summary>Raised when the catalogue and the player's items have been loaded.</summary>
+    /// <summary>
+    /// Raised when the catalogue and the player's items have been loaded, and also if the server has answered without them.
+    /// </summary>
     public static readonly Event OnAllItemsLoaded = new();
 
     /// <summary>Raised when the player has gained items.</summary>

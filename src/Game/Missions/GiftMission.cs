@@ -27,7 +27,7 @@ internal sealed class GiftMission(Func<Mission?> mission)
         if (m_Claiming.IsOn || !IsReady || mission() is not { } gift) return null;
         var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(new ClaimMission { MissionId = gift.MissionId }));
         if (!reply.IsResult(out var claimed)) return null;
-        // The server refuses only if the player already has the gift, so it counts as claimed in any case.
+        // The server refuses if the player already has the gift or its time is over. In both cases there is nothing left to claim.
         gift.IsClaimed = true;
         return claimed.Rewards;
     }

@@ -129,8 +129,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     }
 
     /// <summary>
-    /// Applies a list after messages about it may have been lost. Ignores the list of a new day, which the game fetches when the player
-    /// opens the notice board.
+    /// Applies a list after messages about it may have been lost. Ignores the list of a new day or week, which the game fetches by itself.
     /// </summary>
     private void CatchUp(PeriodicMissionController list, MissionsResult data)
     {

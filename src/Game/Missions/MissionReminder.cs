@@ -54,7 +54,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
 
     private static void PutAway(Mission mission, IReadOnlyList<Prize> rewards) => NotificationManager.Instance.RemoveNotification(IdOf(mission));
 
-    /// <summary>Removes letters about missions whose time is over. The server has already paid their rewards.</summary>
+    /// <summary>Removes letters about missions whose time is over. The server pays their rewards without a claim.</summary>
     private void PutOldAway()
     {
         if (m_Written.Count == 0) return;

@@ -20,7 +20,7 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
     private const float RING = 340;
     private const float FLIGHT_SECONDS = 0.6f;
 
-    /// <summary>Where the ring flies: beside the player's portrait in the profile behind this popup.</summary>
+    /// <summary>Where the ring flies: beside the player's portrait in the profile, if that is open behind this popup.</summary>
     private static readonly Vector2 m_Hand = new(-572, 135);
 
     private Node m_Ring = new();
@@ -65,7 +65,9 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
         };
     }
 
-    /// <summary>Puts the ring on. The ring flies to the profile behind this popup, which then shows it.</summary>
+    /// <summary>
+    /// Puts the ring on. The ring flies to the place where the profile shows it, if the profile is open behind this popup.
+    /// </summary>
     private void PutOn()
     {
         RingManager.Instance.Wear(Arguments.Ring);

@@ -91,7 +91,7 @@ internal sealed class TowerBoard : Node
         ShowWin("TOWER_OF_CHANCE_TOTAL", round.Payout);
     }
 
-    /// <summary>Locks all buttons while something is shown.</summary>
+    /// <summary>Locks the panel's buttons while something is shown.</summary>
     public void Rest() => m_Choice.Interactable = Main.Interactable = false;
 
     public void ShowWin(string word, long amount)

@@ -238,7 +238,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
     private static float PitchOf(TowerRound round) =>
         MathF.Pow(2, m_Steps[Math.Clamp(m_Steps.Length - round.Difficulty.TotalRows + round.Row, 0, m_Steps.Length - 1)] / 12f);
 
-    /// <summary>Shows the safe cards after a climb. All buttons are locked until the cards have been shown.</summary>
+    /// <summary>Shows the safe cards after a climb. The board's buttons are locked until the cards have been shown.</summary>
     private IEnumerator End(IReadOnlyList<TowerRow> path, IReadOnlyList<int> turned, bool isLost)
     {
         m_IsOver = true;

@@ -87,8 +87,8 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     public bool IsReminding => Stage.Current.Time.Real - m_RemindedAt < SECONDS_OF_REMINDER;
 
     /// <summary>
-    /// Spends a key and opens the vault. Returns null if the vault stays shut. In that case the player keeps the key and has been told why,
-    /// or the vault is already being opened.
+    /// Spends a key and opens the vault. Returns null if that fails. In that case the player has been told why, or the vault is already
+    /// being opened.
     /// </summary>
     public Task<Reward?> OpenVault() => m_Opening.Once(Open);
 

@@ -117,7 +117,10 @@ internal sealed class VaultRoom : Node
         m_Group.Add(m_Beside = new VaultSheet(Open) { Position = m_BesideDoor });
     }
 
-    /// <summary>Tells the player if the vault now holds more than before. A vault grows when the player opens it full.</summary>
+    /// <summary>
+    /// Tells the player if the vault now holds more than before. A vault grows when the player opens it full, unless it already has the
+    /// largest size.
+    /// </summary>
     private void AnnounceGrowth()
     {
         if (VaultManager.HasInstance && VaultManager.Instance.VaultData is { } vault && vault.Level > m_LevelBefore)

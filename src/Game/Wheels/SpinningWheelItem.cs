@@ -7,7 +7,7 @@ namespace Quillfern.Game.Wheels;
 
 /// <summary>A wheel that the player can turn.</summary>
 /// <param name="TokenId">The item number of the token that a turn costs; 0 for the daily wheel, which is free.</param>
-/// <param name="PackageId">The package with a single token for play money; 0 if tokens are sold in packs.</param>
+/// <param name="PackageId">The package with a single token for play money; 0 for all wheels but the golden one.</param>
 public sealed record SpinningWheelItem(SpinningWheelConfigData Config, int TokenId = 0, int PackageId = 0) : IPopupArguments<SpinningWheelPopup>
 {
     public bool IsDaily => TokenId == 0;

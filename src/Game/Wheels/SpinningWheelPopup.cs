@@ -7,7 +7,7 @@ using Quillfern.Game.Wheels.Shop;
 
 namespace Quillfern.Game.Wheels;
 
-/// <summary>A wheel at the fair, which covers the whole window. The player can leave whenever the wheel doesn't turn.</summary>
+/// <summary>A wheel at the fair, which covers the whole window. The player can't leave while the wheel turns or a prize is shown.</summary>
 public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduced
 {
     private const float MUSIC_SECONDS = 0.33f;

@@ -12,7 +12,7 @@ internal static class DeluxeDice
 {
     public static readonly (int Die, string Look)[] Kinds = [(ItemIds.JADE_DICE, "jade"), (ItemIds.AMBER_DICE, "amber"), (ItemIds.RUBY_DICE, "ruby")];
 
-    /// <summary>Returns the button of these dice on the open board; null if the board isn't open.</summary>
+    /// <summary>Returns the button of these dice on the open board. Null for other items, and if the board isn't open.</summary>
     public static Node? TileOf(int die) => Array.Find(Kinds, kind => kind.Die == die).Look is { } look ? Stage.Current.Root.Find($"Deluxe_{look}") : null;
 
     /// <summary>Returns the colour of the light that these dice cast on the street.</summary>

@@ -19,7 +19,7 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
 
     private readonly GiftMission m_Gift = new(static () => Mission);
 
-    /// <summary>The level from which on players can buy and roll deluxe dice.</summary>
+    /// <summary>The level from which on players can buy deluxe dice. They can roll dice that they have won even before.</summary>
     public static int RequiredLevel => Mission?.Level ?? 0;
     public static bool IsFarEnough => UserManager.Instance.Information.Level >= RequiredLevel;
 

@@ -14,7 +14,7 @@ public sealed record OpenedPacks(ItemData Pack, int Count, IReadOnlyList<DrawnCa
 /// <param name="Amount">How many cards were drawn.</param>
 /// <param name="Owned">How many cards of the street the player has now.</param>
 /// <param name="Needed">How many cards the next level needs; 0 if nothing more can be built.</param>
-/// <param name="Level">The street's level: 1 to 4 for houses, 5 for the inn.</param>
+/// <param name="Level">The street's level: 0 without a house, 1 to 4 for houses, 5 for the inn.</param>
 public sealed record DrawnCard(ItemData Item, int Amount, BoardwalkStreetColor Color, long Owned, int Needed, int Level = 0)
 {
     /// <summary>

@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Boardwalk.Prestige;
 
-/// <summary>All boards as a row of medals, with the selected one largest and in the middle. The player can push them sideways.</summary>
+/// <summary>The boards as a row of medals, with the selected one largest and in the middle. The player can push them sideways.</summary>
 internal sealed class MedalShelf : Node
 {
     private const int MOST_BESIDE = 2;

@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Prestige;
 
-/// <summary>Shows all boards as medals on a shelf, with their rewards. The player begins the next board here.</summary>
+/// <summary>Shows the boards as medals on a shelf, with their rewards. The player begins the next board here.</summary>
 public sealed class PrestigePopup : BasePopup
 {
     private PopupPanel? m_Panel;

@@ -73,7 +73,7 @@ internal sealed class ThrowShow : Node
             yield return Wait(m_Street.GoTo(m_Place));
             yield return ShowDice(roll);
             yield return Walk(roll.RollAmount);
-            // With deluxe dice, the payment for passing the start comes last, so that the larger win comes first.
+            // With deluxe dice, the payment for passing the start comes last, after what the tile pays.
             foreach (var action in roll.Actions.OrderBy(action => m_Deluxe is not null && IsPassing(action))) yield return Play(action);
             if (m_Place == roll.TileIndex) continue;
             Log.Error($"The piece has walked to {m_Place}, but the server says {roll.TileIndex}.");

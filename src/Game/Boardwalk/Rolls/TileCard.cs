@@ -35,7 +35,7 @@ internal sealed class TileCard : Node
     private bool m_IsRead;
     private IDisposable? m_Escape;
 
-    /// <summary>Seconds after which the card closes by itself. Null if the card waits until the player closes it.</summary>
+    /// <summary>Seconds after which the card closes by itself. Null if the player is asked to close it.</summary>
     public float? Stays { get; init; }
 
     /// <param name="picture">The drawing of the front. The name of the back's drawing follows from it.</param>

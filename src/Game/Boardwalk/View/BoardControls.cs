@@ -13,8 +13,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Boardwalk.View;
 
 /// <summary>
-/// All buttons of the board. They slide out of the window while something is shown on the street. While the player rolls deluxe dice, only
-/// the buttons that move the street stay.
+/// The buttons around the street. They slide out of the window while something is shown on the street. While the player rolls deluxe dice,
+/// only the buttons that move the street stay.
 /// </summary>
 internal sealed class BoardControls : Node
 {

@@ -98,7 +98,7 @@ internal sealed class BoardScreen : Node, IUpdate
     }
 
     /// <summary>
-    /// Marks where the pieces of deluxe dice wait. Players without dice see the marks, too, since they may want to buy more.
+    /// Marks where the pieces of deluxe dice wait. Players without dice see the marks, too, if they have reached the level for buying some.
     /// </summary>
     private void ShowMarkers() => m_Street.Markers =
         [.. m_Board.PaidRollPlaces.Where(static place => PaidRollIntroduction.IsFarEnough || InventoryManager.Instance.GetInventoryAmount(place.Key) > 0)

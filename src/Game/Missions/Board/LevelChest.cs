@@ -13,7 +13,7 @@ namespace Quillfern.Game.Missions;
 
 /// <summary>
 /// A chest for which the player collects points. While some chests are reached and not yet opened, the lowest of them shines and hops, and
-/// a press on any chest opens it. Otherwise a press shows what is in the pressed chest.
+/// a press on any chest opens it. Otherwise a press shows what is in the pressed chest, unless it has been opened.
 /// </summary>
 internal sealed class LevelChest : Pressable
 {

@@ -23,7 +23,7 @@ internal sealed class MissionListView : Node, IUpdate
     private readonly List<MissionListItemView> m_Notes = [];
 
     /// <param name="next">
-    /// Says when new missions come. The list shows this text when all missions are done. Empty for lists that show no such text.
+    /// Says when new missions come. The list shows this text when all missions have been claimed. Empty for lists that show no such text.
     /// </param>
     public MissionListView(MissionController controller, NoteShape shape, Vector2 size, Text next = default)
     {

@@ -23,7 +23,8 @@ public sealed class MansionHuntHUDButton : VillageButton
     }
 
     /// <summary>
-    /// Tells the player about the hunt, unless there are daily missions to claim. In that case, the notice board has a hint of its own.
+    /// Tells the player about the hunt, unless there are daily missions to claim. In that case, the notice board has a hint of its own. A
+    /// new hunt is announced only after the player has been at a table today.
     /// </summary>
     protected override void OnStart()
     {

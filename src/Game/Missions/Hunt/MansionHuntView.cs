@@ -111,7 +111,7 @@ internal sealed class MansionHuntView : PointsView
 
     private void ShowButton()
     {
-        // When the hunt is over or won and nothing is left to claim, a message replaces the missions.
+        // When the hunt is over or won and no mission is left to claim, a message replaces the missions.
         m_End.Active = (m_Hunt.HasEnded || m_Hunt.IsCompleted) && m_Hunt.ClaimableCount == 0;
         List.Active = !m_End.Active;
         if (m_End.Active)

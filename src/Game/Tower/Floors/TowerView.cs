@@ -10,7 +10,7 @@ namespace Quillfern.Game.Tower.Floors;
 
 /// <summary>
 /// The whole tower, from its foot to the lantern. It sinks floor by floor, so that the current floor is the second from below. If the
-/// player drags it away, it comes back after a while.
+/// player drags it away, it comes back after a while, unless the climb is over.
 /// </summary>
 internal sealed class TowerView : Node, IUpdate
 {

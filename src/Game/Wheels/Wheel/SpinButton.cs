@@ -6,7 +6,10 @@ using Quillfern.Game.Shop;
 
 namespace Quillfern.Game.Wheels;
 
-/// <summary>The button in the middle of the wheel. If a turn costs a token, the button shows how many tokens the player has left.</summary>
+/// <summary>
+/// The button in the middle of the wheel. On the golden wheel it shows the price of a turn, and on wheels for tokens how many tokens the
+/// player has left.
+/// </summary>
 internal sealed class SpinButton : Node
 {
     private readonly SpinningWheelItem m_Wheel;
