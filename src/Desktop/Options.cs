@@ -31,7 +31,7 @@ internal sealed record Options
     public string? PictureFile { get; init; }
     public float Seconds { get; init; } = 1;
 
-    /// <summary>The size that the window had when the game was last closed; null if none is stored.</summary>
+    /// <summary>The last size that the window had outside full screen; null if none is stored.</summary>
     public Resolution? LastSize { get; init; }
 
     /// <summary>The English name of the language, such as "German"; null if none is given.</summary>

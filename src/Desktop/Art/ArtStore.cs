@@ -69,7 +69,10 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
         return found.Spot;
     }
 
-    /// <summary>Has pictures made in the sizes in which they were shown before. The task ends when they can be drawn.</summary>
+    /// <summary>
+    /// Has pictures made in the sizes in which they were shown before, or else in their own size. The task ends when they can be drawn or
+    /// making them has failed.
+    /// </summary>
     /// <param name="isForLater">Whether pictures that are on the screen are made before these.</param>
     public Task Prepare(IEnumerable<Picture> pictures, bool isForLater = false)
     {
@@ -87,7 +90,9 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
         return ready.Task;
     }
 
-    /// <summary>Prepares the pictures that were shown first after earlier starts. The task ends when they can be drawn.</summary>
+    /// <summary>
+    /// Prepares the pictures that were shown first after earlier starts. The task ends when they can be drawn or making them has failed.
+    /// </summary>
     public Task ReadAhead(PictureBook pictures) => Prepare(m_Sizes.First.Where(pictures.Has).Select(name => pictures[name]).ToArray());
 
     /// <summary>Makes pixels that the caller uses itself, for example for the window's icon.</summary>

@@ -6,8 +6,8 @@ using Quillfern.Engine.Storage;
 namespace Quillfern.Desktop.Art;
 
 /// <summary>
-/// Stores finished pixels on disk. A file's name contains a digest of the drawing, so that a changed drawing is rasterised again. Can be
-/// used on any thread.
+/// Stores finished pixels on disk. The names from <see cref="NameOf"/> contain a digest of the drawing, so that a changed drawing is
+/// rasterised again. Can be used on any thread.
 /// </summary>
 internal sealed class PixelCache(string path)
 {

@@ -6,8 +6,8 @@ using Quillfern.Engine.Storage;
 namespace Quillfern.Desktop.Art;
 
 /// <summary>
-/// Remembers in which sizes each drawing was shown, so that its pixels can be made before it is shown again. Sizes are relative to the
-/// drawing's own size and to the scale of the window.
+/// Remembers up to four sizes in which each drawing was shown, so that its pixels can be made before it is shown again. Sizes are relative
+/// to the drawing's own size and to the scale of the window.
 /// </summary>
 internal sealed class ShownSizes
 {

@@ -6,7 +6,7 @@ using Rectangle = Microsoft.Xna.Framework.Rectangle;
 namespace Quillfern.Desktop.Art;
 
 /// <summary>
-/// Brings pixels to the graphics card: small pictures onto atlas pages, large ones strip by strip, so that no frame waits.
+/// Brings pixels to the graphics card: small pictures onto atlas pages, large ones strip by strip, so that no frame waits long.
 /// </summary>
 internal sealed class Uploads(IGraphicsDeviceService graphics, Atlas atlas)
 {

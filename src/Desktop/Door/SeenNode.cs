@@ -7,7 +7,9 @@ using Quillfern.Game.Poker.View;
 
 namespace Quillfern.Desktop.Door;
 
-/// <summary>A node as a player sees it. Its box is in canvas units; its text is what the node shows now.</summary>
+/// <summary>
+/// A node as a player sees it. Its box is in canvas units; its text is the whole text, even if the node cuts it off or shows dots instead.
+/// </summary>
 internal sealed record SeenNode(Node Node, Box Box, bool IsSeen, bool IsEnabled, List<SeenNode> Children)
 {
     private const float FAINTEST = 0.02f;

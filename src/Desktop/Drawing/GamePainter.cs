@@ -94,7 +94,7 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
     private Spot? Find(Picture picture, float size, bool stays) => art.Find(picture, size * SharpScale(PixelsPerUnit), stays);
 
     /// <summary>
-    /// Finds the pixels of the picture's stand-in. The stand-in is shown only for a moment, so pixels of another size will do.
+    /// Finds the pixels of the picture's stand-in. The stand-in is usually shown only for a moment, so pixels of another size will do.
     /// </summary>
     private Spot? FindStandIn(Picture picture, in Box box) =>
         picture.StandIn is { } other ? Find(other, SizeIn(box, other), stays: false) : null;

@@ -34,7 +34,7 @@ internal sealed class StageView : IDisposable
     /// <summary>How long the game itself has worked on the last frame: update, layout and calls for drawing.</summary>
     public TimeSpan Worked { get; private set; }
 
-    /// <summary>Bytes that the last frame has taken from the managed heap.</summary>
+    /// <summary>Bytes that the game thread has taken from the managed heap in the last frame.</summary>
     public long Allocated { get; private set; }
 
     /// <summary>

@@ -6,7 +6,9 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Desktop.Gallery;
 
-/// <summary>Shows one exhibit at a time. The left and right keys change the exhibit, the up and down keys its state.</summary>
+/// <summary>
+/// Shows one exhibit at a time. The left and right keys change the exhibit. The up and down keys go through the states of all exhibits.
+/// </summary>
 internal sealed class GalleryBrowser : Node
 {
     private readonly List<(Exhibit Exhibit, ExhibitState? State)> m_Pages = [];

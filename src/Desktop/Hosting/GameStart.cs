@@ -12,7 +12,9 @@ using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Desktop.Hosting;
 
-/// <summary>Starts the game itself: locks its data folder, starts its server, and opens its window with the stage.</summary>
+/// <summary>
+/// Starts the game itself: locks its data folder, starts its server unless it plays with another one, and opens its window with the stage.
+/// </summary>
 internal static class GameStart
 {
     private static readonly TimeSpan m_BetweenLooks = TimeSpan.FromMinutes(1);

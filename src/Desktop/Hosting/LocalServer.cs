@@ -8,8 +8,8 @@ namespace Quillfern.Desktop.Hosting;
 
 /// <summary>
 /// Runs this game's own server as a separate process. A server that has ended is started again, unless its data were written by a newer
-/// version. The server ends itself when its standard input closes, so it never outlives the game. When the player closes the game, the
-/// server first plays out the running hands.
+/// version. The server ends itself when its standard input closes, so it soon ends even if the game has crashed. When the player closes the
+/// game, the server first plays out the running hands.
 /// </summary>
 internal sealed class LocalServer : ILocalServer, IDisposable
 {

@@ -41,7 +41,7 @@ internal sealed class LogFile : IDisposable
             }
             catch (IOException)
             {
-                // The disk is full, so the last lines are lost.
+                // If the disk is full, the last lines are lost.
             }
         }
     }
@@ -56,7 +56,7 @@ internal sealed class LogFile : IDisposable
             }
             catch (IOException)
             {
-                // The disk is full. The log continues as soon as there is room again.
+                // The disk may be full. The log continues as soon as there is room again.
             }
     }
 }

@@ -21,7 +21,7 @@ internal readonly record struct GlyphKey(Typeface Face, ushort Id, int Size, int
 /// </summary>
 internal readonly record struct DrawnGlyph(Spot? Spot, int Left, int Top);
 
-/// <summary>Draws each letter once, in white. The vertices give the letter its colour.</summary>
+/// <summary>Draws letters in white and keeps them. The vertices give each letter its colour.</summary>
 internal sealed class GlyphBook(Atlas atlas)
 {
     private const int MOST_GLYPHS = 8000;

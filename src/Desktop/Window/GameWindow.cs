@@ -68,7 +68,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     /// <summary>The picture that is shown until the game can draw its own.</summary>
     public Opening? Opening { get; set; }
 
-    /// <summary>Raised once, when the first frames are on the screen. Everything that takes long begins only then.</summary>
+    /// <summary>Raised once, when the first frames are on the screen. The game begins to load only then.</summary>
     public event Action? Ready;
 
     /// <summary>Raised between two frames.</summary>

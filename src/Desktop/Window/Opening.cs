@@ -43,7 +43,7 @@ internal sealed class Opening : IDisposable
 
     /// <summary>
     /// Ends when the pictures for the game's own first frame are ready. The opening is shown until then, so that these pictures don't
-    /// appear one by one. After three seconds, it ends in any case.
+    /// appear one by one. After three seconds, the opening ends in any case.
     /// </summary>
     public Task Awaited { private get; set; } = Task.CompletedTask;
 
@@ -99,7 +99,7 @@ internal sealed class Opening : IDisposable
         return picture;
     }
 
-    /// <summary>Stores a picture for the next start.</summary>
+    /// <summary>Stores a picture for the next start, unless the window has changed its size.</summary>
     public void Save(RenderTarget2D picture)
     {
         if (picture.Width != m_Width || picture.Height != m_Height) return;

@@ -90,7 +90,7 @@ internal static unsafe partial class Sdl
     /// </summary>
     public static void ShowMessage(string title, string text) => _ = SDL_ShowSimpleMessageBox(0x10, title, text, 0);
 
-    /// <summary>Passes every input event to <paramref name="taker"/>, in the system's order.</summary>
+    /// <summary>Passes input events to <paramref name="taker"/>, in the system's order.</summary>
     public static void Watch(Action<InputEvent> taker)
     {
         m_Taker = taker;

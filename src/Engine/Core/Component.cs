@@ -1,6 +1,6 @@
 namespace Quillfern.Engine;
 
-/// <summary>Behaviour attached to a node. It is created, enabled and destroyed together with the node.</summary>
+/// <summary>Behaviour attached to a node. It is enabled, disabled and destroyed together with the node.</summary>
 public abstract class Component : Live
 {
     private Node? m_Node;

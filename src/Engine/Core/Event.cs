@@ -14,8 +14,8 @@ public abstract class EventOf<THandler> : IEvent where THandler : Delegate
     internal THandler? Handlers => m_Handlers;
 
     /// <summary>
-    /// Adds a handler that stays until <see cref="Remove"/>. Only for owners that live as long as the game; all others use
-    /// <see cref="Live.Hear"/>.
+    /// Adds a handler that stays until <see cref="Remove"/>. Nodes and components that don't live as long as the game use
+    /// <see cref="Live.Hear"/> instead.
     /// </summary>
     public void Add(THandler handler) => Change(Delegate.Combine, handler);
 
@@ -31,7 +31,7 @@ public abstract class EventOf<THandler> : IEvent where THandler : Delegate
     /// <summary>Returns a handler that calls <paramref name="happened"/> and ignores the event's values.</summary>
     protected abstract THandler Ignoring(Action happened);
 
-    /// <summary>Returns the subscribed handlers. Logs an error for each one whose owner was destroyed without unsubscribing.</summary>
+    /// <summary>Returns the subscribed handlers. Logs an error for each one that is a method of a destroyed object.</summary>
     protected THandler? Listeners()
     {
         foreach (var handler in Delegate.EnumerateInvocationList(m_Handlers))

@@ -5,7 +5,8 @@ namespace Quillfern.Engine;
 
 /// <summary>
 /// A node that is drawn in perspective, with everything in it: the corners of its box appear at four points of the parent's space. Texts,
-/// frames, bars and presses work as in any other node; only <see cref="Node.Clips"/> doesn't work.
+/// frames, bars and presses work as in any other node. <see cref="Node.Clips"/>, nodes with a layer of their own, and controls that need
+/// the pointer's exact place, such as sliders, don't work.
 /// </summary>
 public class Leaning : Node
 {

@@ -11,8 +11,8 @@ public interface IUpdate
 
 /// <summary>
 /// The life cycle that nodes and components share. An object is created once, when it first becomes active in the live tree. It is enabled
-/// and disabled whenever it becomes active or inactive there, started before its first frame, and destroyed at the end of the frame in
-/// which <see cref="Node.Destroy"/> was called.
+/// and disabled whenever it becomes active or inactive there, and started before its first frame. It is destroyed immediately by
+/// <see cref="Node.DestroyNow"/>, or at the end of the frame by <see cref="Node.Destroy"/>.
 /// </summary>
 public abstract class Live
 {
@@ -76,9 +76,9 @@ public abstract class Live
     }
 
     /// <summary>
-    /// Subscribes a handler, and unsubscribes it automatically. A handler that is added in <see cref="OnEnable"/> or later is removed at
-    /// the next <see cref="OnDisable"/>. A handler that is added earlier, as in <see cref="OnCreate"/>, is removed at
-    /// <see cref="OnDestroy"/>.
+    /// Subscribes a handler, and unsubscribes it automatically. A handler that is added while the object is enabled, or in
+    /// <see cref="OnEnable"/>, is removed at the next <see cref="OnDisable"/>. Any other handler, such as one that is added in
+    /// <see cref="OnCreate"/>, is removed at <see cref="OnDestroy"/>.
     /// </summary>
     public void Hear<THandler>(EventOf<THandler> happening, THandler handler) where THandler : Delegate
     {

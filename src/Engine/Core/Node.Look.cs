@@ -12,7 +12,7 @@ public partial class Node
     /// <summary>How grey the node and everything under it are drawn: 0 keeps their colours, 1 removes them.</summary>
     public float Grey { get; set; }
 
-    /// <summary>Whether the children are cut off at the edges of the node's box.</summary>
+    /// <summary>Whether the children are cut off at the edges of the node's box. Those in another layer aren't.</summary>
     public bool Clips { get; set; }
 
     /// <summary>Whether the node and everything under it may answer the pointer and keys.</summary>
@@ -53,7 +53,7 @@ public partial class Node
     /// <summary>The size that the node needs to show all its content. Nodes that don't calculate it return their actual size.</summary>
     public virtual Vector2 PreferredSize => Extent;
 
-    /// <summary>Places the children. Called before drawing, inner nodes first, if <see cref="LayoutChanged"/> was called.</summary>
+    /// <summary>Places the children. Called before drawing, inner nodes first, for example after <see cref="LayoutChanged"/>.</summary>
     protected internal virtual void Arrange() { }
 
     /// <summary>Whether the node places its children in <see cref="Arrange"/>.</summary>

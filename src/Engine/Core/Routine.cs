@@ -101,7 +101,8 @@ internal sealed class Routines
 
     public void Step(bool endOfFrame)
     {
-        // Read the count in each round, so that a routine that is started during this loop takes its first step in it, too.
+        // Read the count in each round, so that a routine that is started during this loop takes its first step in it, too. At the end of
+        // the frame, a new routine has to wait for the next one.
         for (var i = 0; i < m_Running.Count; i++)
             if (m_Running[i].WaitsForEndOfFrame == endOfFrame) m_Running[i].Step();
         m_Running.RemoveAll(static routine => routine.IsDone);

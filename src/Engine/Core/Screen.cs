@@ -27,7 +27,7 @@ public sealed class Screen
     public Vector2 Canvas { get; private set; } = Design;
     public float Ratio => Canvas.X / Canvas.Y;
 
-    /// <summary>Raised after the canvas has got a new size.</summary>
+    /// <summary>Raised after <see cref="Stage.Resize"/>, even if the size is the same as before.</summary>
     public readonly Event Resized = new();
 
     /// <summary>Pixels per canvas unit in a window of this size.</summary>

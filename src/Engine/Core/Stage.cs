@@ -60,7 +60,9 @@ public sealed class Stage
 
     public bool IsQuitting { get; private set; }
 
-    /// <summary>Whether the last second was calm: only scenery has moved, and the player has done nothing.</summary>
+    /// <summary>
+    /// Whether the last second was calm: only scenery has moved, the player has done nothing, and no scene is being loaded.
+    /// </summary>
     public bool IsCalm => Time.Real - m_LastMotion > SECONDS_TO_CALM && !Pointer.HasNews && Scenes.Coming is null;
 
     /// <summary>

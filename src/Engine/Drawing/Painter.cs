@@ -6,8 +6,8 @@ namespace Quillfern.Engine.Drawing;
 public readonly record struct Vertex(Vector2 Position, Vector2 Texture, Colour Colour);
 
 /// <summary>
-/// Draws pictures, shapes and texts; each host has its own. Positions are in the space of <see cref="Transform"/>, with y up. Opacity,
-/// greyness and light apply to everything drawn until they are changed.
+/// Draws pictures, shapes and texts for a host. Positions are in the space of <see cref="Transform"/>, with y up. Opacity, greyness and
+/// light apply to everything drawn until they are changed.
 /// </summary>
 public abstract class Painter
 {
@@ -28,8 +28,9 @@ public abstract class Painter
     }
 
     /// <summary>
-    /// Whether the node that is being drawn is where it was in the last frame. In perspective, all nodes count as moving. Resting pictures
-    /// are aligned to whole pixels and get pixels made for exactly their size; moving ones are scaled smoothly from the pixels that exist.
+    /// Whether the node that is being drawn is where it was in the last frame. False in perspective, and after <see cref="Transform"/> was
+    /// set. Resting pictures get pixels made for exactly their size and, if they are upright, are aligned to whole pixels. Moving ones are
+    /// scaled smoothly, mostly from the pixels that exist.
     /// </summary>
     public bool IsStill { get; private set; }
 

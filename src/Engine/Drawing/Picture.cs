@@ -27,9 +27,9 @@ public sealed class Picture(string name, Vector2 size, NineSlice? slice = null)
     /// <summary>Whether this is the placeholder for a picture that doesn't exist.</summary>
     public bool IsMissing { get; init; }
 
-    /// <summary>A similar picture, which is drawn in place of this one until this one has pixels.</summary>
+    /// <summary>A similar picture, which <see cref="Painter.Draw"/> shows in place of this one until this one has pixels.</summary>
     public Picture? StandIn { get; set; }
 
-    /// <summary>The pixels, in a form that only the host knows. Null until the host has made them.</summary>
+    /// <summary>What the host keeps for this picture, such as its pixels. Null until the host has first needed the picture.</summary>
     public object? Raster { get; set; }
 }

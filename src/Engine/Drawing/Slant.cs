@@ -23,7 +23,7 @@ public readonly record struct Slant(Vector3 X, Vector3 Y, Vector3 Start)
 
     public Vector2 Seen(Vector2 point) => At(point) is var at ? new Vector2(at.X, at.Y) / at.Z : default;
 
-    /// <summary>Returns the point of the drawing that is seen at a point of the canvas.</summary>
+    /// <summary>Returns the point of the drawing that is seen at a point of the canvas. Its coordinates are NaN if there is none.</summary>
     public Vector2 Back(Vector2 seen)
     {
         var (p, q) = (new Vector2(X.X, X.Y) - X.Z * seen, new Vector2(Y.X, Y.Y) - Y.Z * seen);

@@ -20,7 +20,9 @@ public interface IHost
     /// <summary>Returns the height of capital letters at type size 1.</summary>
     float CapHeight(FontFace face);
 
-    /// <summary>Prepares pictures in the background. The task ends when they can be drawn, and never fails.</summary>
+    /// <summary>
+    /// Prepares pictures in the background. The task ends when they can be drawn or making them has failed; the task itself never fails.
+    /// </summary>
     /// <param name="isForLater">Whether pictures that are on the screen are prepared before these.</param>
     Task Prepare(IReadOnlyList<string> pictures, bool isForLater = false);
 

@@ -54,7 +54,9 @@ public sealed class Keyboard
     /// </summary>
     public readonly Event ContinuePressed = new();
 
-    /// <summary>Whether the key went down in this frame, even if a text field has the focus.</summary>
+    /// <summary>
+    /// Whether the key went down in this frame, or repeated itself because it is held. Also works while a text field has the focus.
+    /// </summary>
     public bool WentDown(Key key) => m_Frame == m_Stage.Time.Frame && m_WentDown.Contains(key);
 
     /// <summary>

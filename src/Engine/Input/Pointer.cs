@@ -5,8 +5,8 @@ using Quillfern.Engine.Hosting;
 namespace Quillfern.Engine.Input;
 
 /// <summary>
-/// Passes input events on, in order and without losing any, to the nodes that they concern. A node that is pressed keeps the pointer until
-/// the release.
+/// Passes input events on, in order, to the nodes that they concern. A node that is pressed keeps the pointer until the release, or until
+/// the press becomes a drag.
 /// </summary>
 public sealed class Pointer
 {
@@ -49,8 +49,8 @@ public sealed class Pointer
     public int Presses { get; private set; }
 
     /// <summary>
-    /// When the player pressed the button or key that has started the running code, in the stage's real time. This stays known after any
-    /// number of awaits. Null if the code wasn't started by a press.
+    /// When the player gave the input that has started the running code, in the stage's real time. This stays known after any number of
+    /// awaits. Null if no input has started the code, or only a movement of the pointer.
     /// </summary>
     public double? AskedAt => m_AskedAt.Value;
 
@@ -68,7 +68,10 @@ public sealed class Pointer
     /// </summary>
     public bool IsTooSoon(Vector2 place) => IsTooSoon(place, m_Stage.At(place));
 
-    /// <summary>The node that the last press has reached.</summary>
+    /// <summary>
+    /// The node that the last press has reached. Null if there is none, if the press has become a drag, or if the node has
+    /// <see cref="IPress.Lasts"/>.
+    /// </summary>
     internal Node? LastPressed => m_LastPress?.Target.What as Node;
 
     /// <summary>

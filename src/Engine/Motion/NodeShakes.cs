@@ -32,7 +32,7 @@ public static class NodeShakes
         return shakes.Of(node);
     }
 
-    /// <summary>Lets the node rise to its place while it fades in. An earlier pop-in that is still running is completed first.</summary>
+    /// <summary>Lets the node rise to its place while it fades in. Tweens of the node that are still running are completed first.</summary>
     public static void AnimateTransform(this Node node, float delay = 0)
     {
         Tween.Complete(node);

@@ -33,7 +33,7 @@ public abstract partial class Tween
     /// <summary>Stops all tweens with this id or target where they are.</summary>
     public static void Kill(object of) => Stage.Current.Tweens.End(of, complete: false);
 
-    /// <summary>Brings all tweens with this id or target to their end immediately.</summary>
+    /// <summary>Brings all tweens with this id or target to their end immediately. Endless ones stop where they are.</summary>
     public static void Complete(object of) => Stage.Current.Tweens.End(of, complete: true);
 
     public static void Pause(object of) => Stage.Current.Tweens.Pause(of, true);

@@ -13,9 +13,9 @@ public enum Rounds
 }
 
 /// <summary>
-/// A change over time. It begins in the frame in which it was made; with length 0, it also ends in that frame. <see cref="Complete()"/>
-/// jumps to the end and reports it, <see cref="Kill()"/> leaves everything as it is. <c>await tween.Ended()</c> returns whether the tween
-/// has reached its end.
+/// A change over time. Without a delay, it begins in the frame in which it was made; with length 0, it also ends in that frame.
+/// <see cref="Complete()"/> jumps to the end and reports it, <see cref="Kill()"/> leaves everything as it is. <c>await tween.Ended()</c>
+/// returns whether the tween has reached its end.
 /// </summary>
 public abstract partial class Tween
 {
@@ -62,7 +62,7 @@ public abstract partial class Tween
     /// <summary>Sets an object or text by which the tween can be stopped. Several tweens may share it.</summary>
     public Tween Id(object id) => With(ref m_Id, id);
 
-    /// <summary>Sets the target. The tween ends when its target is destroyed.</summary>
+    /// <summary>Sets the target. If the target is a node or component, the tween ends when it is destroyed.</summary>
     public Tween Of(object target)
     {
         Target = target;

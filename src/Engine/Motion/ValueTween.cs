@@ -29,7 +29,9 @@ internal sealed class ValueTween<TTarget, TValue>(
     private Action<TTarget, TValue> Setter => set;
 }
 
-/// <summary>Interpolates between two values. With a part below 0 or above 1, the result is outside of these values.</summary>
+/// <summary>
+/// Interpolates between two values. With a part below 0 or above 1, the result is outside of these values, except for colours.
+/// </summary>
 internal static class Mixing<T>
 {
     public static readonly Func<T, T, float, T> Mix = (Func<T, T, float, T>)Find();

@@ -4,7 +4,8 @@ using Quillfern.Engine.Drawing;
 namespace Quillfern.Engine.Particles;
 
 /// <summary>
-/// Shows the particles of one emitter as one mesh. Playing, stopping and clearing also apply to all particle views under this one.
+/// Shows the particles of one emitter as one mesh. Playing, stopping and clearing also apply to the particle views among its children, and
+/// to theirs.
 /// </summary>
 public sealed class ParticleView : Node, IUpdate
 {

@@ -34,8 +34,8 @@ internal sealed class KeyCurve
     public static float ReadNumber(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
     /// <summary>
-    /// Returns the curve's slope at a key. It is 0 at turning points, at the ends and at named easings. Elsewhere it lies between the
-    /// slopes of the neighbouring pieces, so that the curve doesn't overshoot.
+    /// Returns the curve's slope at a key. It is 0 at turning points, at named easings and, unless the curve is a closed loop, at the ends.
+    /// Elsewhere it lies between the slopes of the neighbouring pieces, so that the curve doesn't overshoot.
     /// </summary>
     private float FindSlope(int key, bool isClosed)
     {

@@ -1,7 +1,7 @@
 namespace Quillfern.Engine.Puppets;
 
 /// <summary>
-/// The order of the numbers in a pose, an array with everything that animations can change: five numbers for each bone, then two for each
+/// The order of the numbers in a pose, an array with every number that animations can change: five numbers for each bone, then two for each
 /// slot.
 /// </summary>
 internal static class Pose

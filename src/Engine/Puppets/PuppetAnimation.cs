@@ -39,7 +39,7 @@ internal sealed record ValueKeys(int Value, KeyCurve Curve, float Rest, float La
 
 /// <summary>
 /// The pictures of a slot over time. Null leaves the slot to the other tracks. A picture that gives way is only shown if no other track has
-/// one.
+/// one that doesn't.
 /// </summary>
 internal sealed record PictureKeys(int Slot, (float Time, string? Picture, bool GivesWay)[] Keys, float Later)
 {

@@ -1,7 +1,8 @@
 namespace Quillfern.Engine.Sound;
 
 /// <summary>
-/// Plays nothing, but keeps time: a voice ends when its length has passed on the clock. For tests and machines without sound.
+/// Plays nothing, but keeps time: a voice ends when its length has passed on the clock, unless it loops. For tests, and for sounds that no
+/// device can play at the moment.
 /// </summary>
 public sealed class SilentOutput(Func<double> clock) : ISoundOutput
 {

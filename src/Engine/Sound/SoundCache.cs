@@ -6,8 +6,8 @@ using Quillfern.Engine.Storage;
 namespace Quillfern.Engine.Sound;
 
 /// <summary>
-/// Keeps rendered sounds in a folder, so that each is rendered only once. The file names contain the digest of the sound's recipe. If the
-/// disk has no room for a sound, the sound stays in memory.
+/// Keeps rendered sounds in a folder, so that they needn't be rendered again at each start. The file names contain the digest of the
+/// sound's recipe. A sound that can't be written, for example because the disk is full, stays in memory.
 /// </summary>
 public sealed class SoundCache(string path, Func<long>? free = null)
 {
@@ -63,7 +63,7 @@ public sealed class SoundCache(string path, Func<long>? free = null)
         }
     }
 
-    /// <summary>Reads the samples of a cached sound, or returns silence if its file has disappeared.</summary>
+    /// <summary>Reads the samples of a cached sound, or returns silence if its file can't be read any more.</summary>
     private static short[] ReadSamples(string file, long start, int length)
     {
         var samples = new short[length];

@@ -5,7 +5,7 @@ public static class SafeFile
 {
     /// <summary>
     /// Writes the content to a new file, which then replaces the old one. With <paramref name="secret"/>, only the file's owner can read
-    /// it.
+    /// it; this has no effect on Windows.
     /// </summary>
     public static void Write(string path, ReadOnlySpan<byte> content, bool secret = false)
     {

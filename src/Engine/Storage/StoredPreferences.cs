@@ -6,8 +6,8 @@ namespace Quillfern.Engine.Storage;
 
 /// <summary>
 /// Small values by key, kept in one file. A value that was stored as another type than the one asked for counts as missing. Changes are
-/// written in the background within half a second; <see cref="Flush"/> writes them immediately. A file that can't be read is put aside,
-/// never overwritten.
+/// written in the background within half a second; <see cref="Flush"/> writes them immediately. A file that can't be read is put aside
+/// instead of overwritten.
 /// </summary>
 public sealed class StoredPreferences : IDisposable
 {

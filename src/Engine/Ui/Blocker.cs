@@ -3,7 +3,7 @@ using Quillfern.Engine.Input;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>Covers the whole screen, so that no press reaches what is under it.</summary>
+/// <summary>Covers its whole parent, which usually fills the screen, so that no press reaches what is under it.</summary>
 public sealed class Blocker : Node, IPress, IWheel
 {
     private static readonly Colour m_Ink = "#0B1526";

@@ -3,9 +3,7 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>
-/// The line around the control that has the keyboard's focus. Its edges fade over one unit, since the edges of meshes aren't smoothed.
-/// </summary>
+/// <summary>The line around the control that has the keyboard's focus. Its edges fade, since the edges of meshes aren't smoothed.</summary>
 internal sealed class FocusRing
 {
     private const int STEPS = 8;

@@ -5,7 +5,8 @@ using Quillfern.Engine.Input;
 namespace Quillfern.Engine.Ui;
 
 /// <summary>
-/// The base of all controls that can be pressed. It handles the pointer and the keyboard's focus, and calls one action for each press.
+/// The base of buttons, switches and similar controls. It handles the pointer and the keyboard's focus, and calls one action for each
+/// press.
 /// </summary>
 public abstract class Pressable : Node, IPress, IFocus, IUpdate
 {
@@ -63,7 +64,7 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
         OnMoved();
     }
 
-    /// <summary>Called while the control goes down or up.</summary>
+    /// <summary>Called while the control goes down or up, and when it is disabled.</summary>
     protected virtual void OnMoved() { }
 
     public override bool Covers(Vector2 local)

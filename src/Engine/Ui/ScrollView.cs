@@ -83,7 +83,8 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
     void IKeepsState.Succeed(Node before) => Offset = ((ScrollView)before).Offset;
 
     /// <summary>
-    /// Scrolls immediately to a node in the content, so that it is at the beginning (0), in the middle (0.5) or at the end (1) of the view.
+    /// Scrolls immediately to a node in the content, so that it is at the beginning (0), in the middle (0.5) or at the end (1) of the view,
+    /// as far as the content reaches.
     /// </summary>
     public void JumpTo(Node child, float part = 0)
     {

@@ -62,7 +62,7 @@ internal sealed class TextBlock
         }
     }
 
-    /// <summary>Makes centred lines about equally long, so that no word is left alone in the last one.</summary>
+    /// <summary>Makes centred lines about equally long, so that a word is seldom left alone in the last one.</summary>
     private void Balance(in TextRoom room)
     {
         var lines = m_Lines.Count;

@@ -88,7 +88,7 @@ internal static class TextPieces
     public static TextPiece Piece(string text, TextStyle style, TextLook look) =>
         new(text, style, look, text == "\n" ? 0 : (Stage.Current.Host.Measure(text, look.Face) + look.Spacing * text.Length) * style.Scale);
 
-    /// <summary>Returns the part of a piece that fits into a width. Letters that consist of several characters stay whole.</summary>
+    /// <summary>Returns the part of a piece that fits into a width. It never ends inside a surrogate pair or before an accent.</summary>
     public static TextPiece Shorten(TextPiece piece, float width)
     {
         var (least, most) = (0, piece.Text.Length);

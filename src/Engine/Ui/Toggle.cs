@@ -31,7 +31,9 @@ public sealed class Toggle : Pressable, IKeepsState
         Changed += changed;
     }
 
-    /// <summary>Raised when the state has really changed, whether the player or the code has changed it.</summary>
+    /// <summary>
+    /// Raised when the state has really changed, whether the player or the code has changed it. <see cref="Show"/> doesn't raise it.
+    /// </summary>
     public event Action<bool>? Changed;
 
     public bool IsOn

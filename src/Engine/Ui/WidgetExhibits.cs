@@ -5,7 +5,7 @@ using Quillfern.Engine.Input;
 
 namespace Quillfern.Engine.Ui;
 
-/// <summary>Exhibits of all widgets, in each of their states.</summary>
+/// <summary>Exhibits of widgets in several states.</summary>
 public static class WidgetExhibits
 {
     private const string LONG_TEXT =
