@@ -54,15 +54,15 @@ public sealed class AdsController : PlayerManager<AdsController>
     private static SaveAndLoadProxy Store => SaveAndLoadProxy.Instance;
 
     /// <summary>
-    /// Whether adverts may use data about the player. If the player hasn't been asked about that, their general consent for outside
-    /// advertising services decides.
+    /// Whether adverts may use data about the player. False until the player has finished the tutorial. If the player hasn't been asked
+    /// about that, their general consent for outside advertising services decides.
     /// </summary>
     private static bool HasUserConsent => !UserManager.Instance.Information.NeedsTutorial
         && Store.LoadInt(CONSENT, ConsentManager.Instance.Choice.GoogleAdsServices ? 1 : 0) == 1;
 
     public bool HasAds(AdPlacement placement) => m_Adverts is { HasAd: true } && !m_Showing.IsOn && m_Settings.Allows(placement);
 
-    /// <summary>Saves whether adverts may use data about the player. The answer is valid until the policy changes.</summary>
+    /// <summary>Saves whether adverts may use data about the player, and the version of the policy for which they have answered.</summary>
     public void SetHasUserConsent(bool hasConsent)
     {
         Store.SaveInt(CONSENT, hasConsent ? 1 : 0);

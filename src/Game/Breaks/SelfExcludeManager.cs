@@ -52,8 +52,9 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     }
 
     /// <summary>
-    /// Asks the service whether the player takes a break, and shows the popup about it if they do. Called after each log-in. Returns
-    /// whether the log-in must end here, because of a break or because this manager has ended in the meantime.
+    /// Asks the service whether the player takes a break, and shows the popup about it if they do. Called after each log-in, and before
+    /// another guest of this device can play. Returns whether the log-in must end here, because of a break or because this manager has
+    /// ended in the meantime.
     /// </summary>
     public async Task<bool> CheckSelfExclusion()
     {

@@ -5,7 +5,7 @@ namespace Quillfern.Game.Community;
 public static class CommunityEvents
 {
     /// <summary>
-    /// Raised when the player has joined or left a club, and when the members, the badge or other data of their club have changed.
+    /// Raised when the player has joined or left a club, and when the members, the badge or other data of their club may have changed.
     /// </summary>
     public static readonly Event OnCommunityUpdated = new();
 
@@ -14,7 +14,7 @@ public static class CommunityEvents
     /// </summary>
     public static readonly Event OnCommunityChallengeProgressUpdated = new();
 
-    /// <summary>Raised when the player has asked to join a club, and when that request has been answered or withdrawn.</summary>
+    /// <summary>Raised when the player has asked to join a club, and when that request has ended.</summary>
     public static readonly Event OnCommunityApplied = new();
 
     /// <summary>

@@ -44,7 +44,8 @@ public sealed class CommunityHUDButton : FootButton
     }
 
     /// <summary>
-    /// Suggests joining a club to a player who has none, once after each start and only if nothing more important is shown.
+    /// Suggests joining a club to a player who has none but could join one. This happens once after each start, when the player has been at
+    /// a table today and no rewards for missions are waiting.
     /// </summary>
     protected override void OnStart()
     {

@@ -59,7 +59,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     public bool UserInCommunity => UserCommunity is not null;
 
-    /// <summary>The player's rank in their club; null if they have no club.</summary>
+    /// <summary>The player's rank in their club; null if they have no club, and until its data has arrived.</summary>
     public RankType? UserCommunityRank => UserCommunity?.GetMember((int)UserManager.Instance.Information.UserID)?.Rank;
 
     /// <summary>Whether the player may answer requests to join the club.</summary>
@@ -110,7 +110,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     public Task SetMemberRank(int userId, RankType rank) =>
         Ask(CommunityCommands.CHANGE_RANK, new MemberRequest { UserId = userId, NewRank = rank });
 
-    /// <summary>Whether the player has already invited this user into their club.</summary>
+    /// <summary>Whether the player has invited this user into their current club since the game was started.</summary>
     public bool HasInvited(int userId) => m_Invited.Contains(userId);
 
     public async Task SendCommunityInvite(int userId)
@@ -122,15 +122,15 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     public Task AcceptCommunityInvite(int notificationId) =>
         Ask(CommunityCommands.ACCEPT_INVITE, new AcceptCommunityInvite { NotificationId = notificationId });
 
-    /// <summary>Returns null if there is no answer.</summary>
+    /// <summary>Returns null if the search fails.</summary>
     public async Task<CommunitySearchResponseData?> SearchCommunity(CommunitySearchRequestData wanted) => await Fetch(wanted);
 
-    /// <summary>Returns null if the club doesn't exist any more, or if there is no answer.</summary>
+    /// <summary>Returns null if the club doesn't exist any more, or if the request fails.</summary>
     public async Task<CommunityData?> GetProfile(int id) => (await Fetch(new CommunityGetProfileRequestData { CommunityId = id }))?.Community;
 
     /// <summary>
-    /// Requests the club's data, once a minute at most unless <paramref name="bypassCooldown"/> is true. The server doesn't report every
-    /// change, and reports none without the social connection.
+    /// Requests the club's data. If it is known already, that happens once a minute at most, unless <paramref name="bypassCooldown"/> is
+    /// true. The server doesn't report every change, and reports none without the social connection.
     /// </summary>
     public async Task RefreshOwnClub(bool bypassCooldown = false)
     {

@@ -11,8 +11,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Feedback;
 
 /// <summary>
-/// Asks players who return from a table with more chips whether they like the game. It asks at most twice, at least a day apart, and not
-/// again after an answer.
+/// Asks players who return from a table with more chips whether they like the game, but not beginners. It asks at most twice, at least a
+/// day apart, and not again after an answer.
 /// </summary>
 public sealed class FeedbackManager : Singleton<FeedbackManager>
 {
@@ -28,7 +28,7 @@ public sealed class FeedbackManager : Singleton<FeedbackManager>
 
     private static SaveAndLoadProxy Store => SaveAndLoadProxy.Instance;
 
-    /// <summary>Records that the player has answered, so that they aren't asked again.</summary>
+    /// <summary>Makes sure that the player isn't asked again, because they have answered or have been asked often enough.</summary>
     public void FeedbackClicked()
     {
         Store.SaveInt(FEEDBACK_CLICKED_SAVE_KEY, 1);

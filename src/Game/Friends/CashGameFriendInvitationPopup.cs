@@ -22,7 +22,7 @@ public sealed record FriendInvitation(PlayerData Friend, Tournament Tournament, 
     {
         if (FriendStatus.Of(friend.UserId).OpenTable is { } room && FriendStatus.TournamentOf(room.saloonId) is { } table)
             Show(friend, table, room.gameId, table.MinBuyin);
-        // Somebody has taken the last free seat since the friend's row offered it.
+        // The seat that the friend's row offered isn't available any more.
         else PopupManager.Instance.ShowMessage(Text.Key("TABLE_FULL"), Text.Key("sorry_game_table_is_full"));
     }
 

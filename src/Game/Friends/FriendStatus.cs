@@ -27,8 +27,8 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
     public bool InGame => User is { InGame: true };
 
     /// <summary>
-    /// A table where a seat next to the friend is free: of a cash game, a cup that still waits for players, or blackjack. Null if there is
-    /// none.
+    /// A table where the player can get a seat next to the friend: of a cash game, a cup that still waits for players, or blackjack. Null
+    /// if there is none.
     /// </summary>
     public SFSPlayerRoomData? OpenTable => Open(TournamentType.CashGame) ?? Open(TournamentType.SitNGo) ?? Open(TournamentType.Blackjack);
 
@@ -52,7 +52,7 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
         _ => Text.Key("PLAYING_POKER"),
     };
 
-    /// <summary>Finds a table of this type with a free seat. Private blackjack tables are left out.</summary>
+    /// <summary>Finds a table of this type where the player can get a seat. Lessons and private blackjack tables are left out.</summary>
     private SFSPlayerRoomData? Open(TournamentType game) => User?.roomStatusList.FirstOrDefault(room =>
         room.seatAvailable
         && Tournament.Convert(room.gameType) == game
@@ -64,7 +64,8 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
     public static IEnumerable<IEvent> Changes => [OnlineUsers.Instance.Changed, SocialLayerEvents.OnServerStatusChanged];
 
     /// <summary>
-    /// Returns the destination for a button that leads to a seat next to a friend. It is closed if that friend has left the table.
+    /// Returns the destination for a button that leads to a seat next to a friend. It is closed if that friend has left the table, or if
+    /// the player can't get a seat there.
     /// </summary>
     public static Destination WayBeside(PlayerData friend, Tournament table, string gameId, Action sitDown)
     {

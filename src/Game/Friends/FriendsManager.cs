@@ -47,10 +47,12 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 
     public bool IsFriend(int userId) => GetFriend(userId) is not null;
 
-    /// <summary>Whether the player has ended the friendship with this user.</summary>
+    /// <summary>Whether the player has ended the friendship with this user since the game was started.</summary>
     public bool HasLeft(int userId) => m_Ended.Contains(userId);
 
-    /// <summary>Whether the player has sent this user a friend request. The server would refuse a second one.</summary>
+    /// <summary>
+    /// Whether the player has sent this user a friend request since the game was started. Usually, the server would refuse a second one.
+    /// </summary>
     public bool HasAsked(int userId) => m_Asked.Contains(userId);
 
     public async Task UpdateFriendList() => await Fetch();
@@ -74,7 +76,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     }
 
     /// <summary>Sends a friend request to the owner of a code, and tells the player how it went.</summary>
-    /// <returns>False if the player should correct the code.</returns>
+    /// <returns>Whether the request was successful. If not, the player can correct the code.</returns>
     public async Task<bool> SendFriendRequest(string friendCode) =>
         await Send(new SendFriendRequest { Code = friendCode.ToUpperInvariant() }) is { IsDone: true };
 
@@ -166,7 +168,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
         });
     }
 
-    /// <returns>Null if there was no answer.</returns>
+    /// <returns>Null if the server hasn't said how it went.</returns>
     private async Task<FriendRequestSent?> Send(SendFriendRequest request)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(request);

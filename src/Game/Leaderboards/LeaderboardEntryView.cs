@@ -69,8 +69,8 @@ internal sealed class LeaderboardEntryView : Node
         user.CommunityID < 0 ? new Face(user.UserID, user.AvatarURL, face) { X = x } : new CommunityBadgeView(banner, user.CommunityBadge) { X = x };
 
     /// <summary>
-    /// Creates the picture of the trophy that this player or club would win now. Leaderboards without trophies show the banner of the club
-    /// for which the player has played.
+    /// Creates the picture of the trophy that this player or club would win now. For a player who would win none, shows the banner of the
+    /// club for which they have played, if there is one.
     /// </summary>
     public static Node CupOf(LeaderboardUser user, float size, Vector2 place) =>
         user.TrophyKey.Length > 0 ? new Image((user.CommunityID < 0 ? "prizes/cup_" : "prizes/rosette_") + user.TrophyKey.ToLowerInvariant(), size)

@@ -7,7 +7,8 @@ using Quillfern.Protocol.Leaderboards;
 namespace Quillfern.Game.Leaderboards;
 
 /// <summary>
-/// Has all leaderboards as the server last sent them. They are loaded again when the player opens them more than five minutes later.
+/// Has all leaderboards as the server last sent them. When the player opens them, they are loaded again if they are more than five minutes
+/// old, or if one of them has ended.
 /// </summary>
 public sealed class LeaderboardManager : PlayerManager<LeaderboardManager>
 {

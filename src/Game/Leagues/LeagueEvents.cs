@@ -10,14 +10,14 @@ public static class LeagueEvents
 
     /// <summary>
     /// Raised every second while the player has a rank, with the seconds until their week ends. Players who haven't reached the checkpoint
-    /// at the end of the week fall back.
+    /// at the end of the week fall back, except from the lowest rank.
     /// </summary>
     public static readonly Event<long> OnLeagueTimerUpdated = new();
     public static readonly Event<LeagueUpdateData> OnLeagueUpdated = new();
 
-    /// <summary>Raised when the league's chest has filled further, or has been replaced by an empty one.</summary>
+    /// <summary>Raised when the server has reported how full the league's chest is.</summary>
     public static readonly Event OnLeagueChallengeProgressUpdated = new();
 
-    /// <summary>Raised every second while there is a chest, with the seconds until it is replaced by an empty one.</summary>
+    /// <summary>Raised every second while there is a chest, with the seconds left to open it.</summary>
     public static readonly Event<long> OnChallengeTimerUpdated = new();
 }

@@ -61,7 +61,7 @@ public sealed class LeagueHUDButton : BaseHUDButton
         (m_Idle.Active, m_Bar.Active) = (isIdle, !isIdle);
         var league = data.Place.IsUnranked ? null : data.Current;
         m_Bar.SetProgress(data.Progress.Done, data.Progress.Needed);
-        // The notch marks the checkpoint, from which the player can't fall back.
+        // The notch marks the checkpoint. A player who has reached it can't fall back this week.
         m_Bar.Notch = (league?.checkpointPoints ?? 0) / (float)Math.Max(1, data.Progress.Needed);
         m_Name.Text = isIdle ? Text.Key("EVERY_HAND_COUNTS") : league is null ? Text.Key("FIRST_HANDS") : LeagueLook.RankName(league);
         (m_Name.Position, m_Name.MaxWidth) = isIdle ? (new Vector2(44, -4), 300) : (new Vector2(196, -4), 150);

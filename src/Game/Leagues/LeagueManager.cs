@@ -12,8 +12,8 @@ using Quillfern.Protocol.Leagues;
 namespace Quillfern.Game.Leagues;
 
 /// <summary>
-/// Has the player's place on the league ladder. It is read at the log-in and updated after every hand. When the player's week is over, the
-/// server is asked for the new place.
+/// Has the player's place on the league ladder. It is read at the log-in and updated after every hand that counts for the leagues. When the
+/// player's week is over, the server is asked for the new place.
 /// </summary>
 public sealed class LeagueManager : PlayerManager<LeagueManager>
 {
@@ -36,7 +36,7 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
     /// <summary>Seconds until the player's week is over, or 0.</summary>
     public long LeagueTimeLeft => Math.Max(0, Data.UserLeague.demotionTime - TimeManager.Instance.GetLongServerTimeSeconds());
 
-    /// <summary>Whether the player hasn't played a hand for ten days.</summary>
+    /// <summary>Whether the player hasn't played a hand on this device for ten days.</summary>
     public bool IsInactive => Now - SaveAndLoadProxy.Instance.LoadLong(LEAGUE_LAST_ACTIVITY_TIMESTAMP) >= LEAGUE_INACTIVITY_THRESHOLD;
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();

@@ -3,7 +3,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>Shows the player's progress to the next rank, and the checkpoint from which they can't fall back.</summary>
+/// <summary>Shows the player's progress to the next rank, and the checkpoint from which they can't fall back this week.</summary>
 public sealed class LeagueProgressBar : Node
 {
     private const float HEIGHT = 32;

@@ -11,7 +11,7 @@ public enum LeagueState
     Active,
     Next,
 
-    /// <summary>The highest rank that the player has ever reached.</summary>
+    /// <summary>The highest rank that the player has ever reached, if it is higher than their own.</summary>
     Highest,
 }
 
@@ -36,8 +36,8 @@ public sealed record LeaguesData
         UnrankedData.isUnranked ? (UnrankedData.handsPlayed, Config.numHandsLeaveUnranked) : (UserLeague.points, Current?.pointsNeeded ?? 0);
 
     /// <summary>
-    /// The progress and the end of the week, which show which of two messages is newer. The progress starts again at 0 with each new rank
-    /// and each new week.
+    /// The progress and the end of the week, which show which of two messages is newer. The progress can only shrink with a new rank or a
+    /// new week, and that week ends later.
     /// </summary>
     internal Headway Headway => new(Progress.Done, UserLeague.demotionTime);
 

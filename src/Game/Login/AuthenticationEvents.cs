@@ -2,7 +2,7 @@ using Quillfern.Engine;
 
 namespace Quillfern.Game.Login;
 
-/// <summary>Events of the log-in, from the player's choice to the server's answer. They are the same for all providers.</summary>
+/// <summary>Events of the log-in, from the player's choice to the server's answer.</summary>
 public static class AuthenticationEvents
 {
     public static readonly Event OnPlayAsGuestSelected = new();

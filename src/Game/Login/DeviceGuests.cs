@@ -28,7 +28,7 @@ public static class DeviceGuests
     /// <summary>Remembers a guest who has logged in.</summary>
     public static void Add(string secret, LoggedIn login) => PutFirst(new(secret, login.UserId, login.DeletedAt));
 
-    /// <summary>Makes a guest the one who is logged in at the next start.</summary>
+    /// <summary>Puts a guest first, so that the next automatic log-in as a guest uses their account.</summary>
     public static void PutFirst(KnownGuest guest) => Save([guest, .. All.Where(other => other.Secret != guest.Secret)]);
 
     /// <summary>

@@ -135,7 +135,7 @@ public sealed class LoginManager : Component
 
     /// <summary>
     /// Shows why the log-in by e-mail has failed. If the player has just entered the data, the popup for it is open. If the device
-    /// remembered the data, the popup opens now.
+    /// remembered the data and the server has refused it, the popup opens now.
     /// </summary>
     private void ShowEmailFailure(ReplyKind kind)
     {

@@ -13,8 +13,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Login;
 
 /// <summary>
-/// Shows the village in the evening with its two hosts. The log-in buttons appear if the player has to choose. They disappear when the
-/// player presses one of them, and return if the log-in fails.
+/// Shows the village in the evening with its two hosts. The log-in buttons appear if the player has to choose. They disappear during a
+/// log-in, and return if it fails.
 /// </summary>
 public sealed class StartScreen : Node
 {
@@ -126,8 +126,8 @@ public sealed class StartScreen : Node
 
     /// <summary>
     /// Logs in as a guest. If the device knows two guests and one of them has asked to delete their account, that one is logged in: they
-    /// can then keep the account or continue as the other guest. If there are more guests to choose from, the player is asked which one
-    /// they are.
+    /// can then keep the account or continue as the other guest. In all other cases with several guests, the player is asked which one they
+    /// are.
     /// </summary>
     private static void GuestLoginClicked()
     {

@@ -9,7 +9,7 @@ using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Members;
 
-/// <param name="Profiles">The player who is logged in, then the one to whom the e-mail account belongs.</param>
+/// <param name="Profiles">The player who is logged in, then the one to whom the newly connected account belongs.</param>
 /// <param name="VerificationToken">The server's proof that the player may choose. It is sent back with their choice.</param>
 /// <param name="KeptUntil"><inheritdoc cref="AccountConnected.KeptUntil" path="/summary"/></param>
 public sealed record ProfileChoice(IReadOnlyList<ChooseAccountData> Profiles, string VerificationToken, long KeptUntil = 0)

@@ -15,7 +15,8 @@ public sealed class ConnectProviderManager : Singleton<ConnectProviderManager>
     public bool IsProviderConnected(string provider) => m_ConnectProviders.Any(connected => connected.Name == provider);
 
     /// <summary>
-    /// The address with which a guest has just created an account, and the chips that they got for it. Shown after the game has restarted.
+    /// The address of the e-mail account that the player has just connected, and the chips that they got for it. Shown after the game has
+    /// restarted. Null if there is nothing to show.
     /// </summary>
     public (string Email, long Chips)? JustSigned { get; set; }
 

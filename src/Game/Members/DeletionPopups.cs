@@ -67,7 +67,7 @@ public sealed class DeletionPopup : SuitcasePopup<DeletionQuestion>
 }
 
 /// <param name="DeletedAt">Server seconds; 0 if unknown.</param>
-/// <param name="HasEmail">Whether the player logs in by e-mail. False for a guest of this device.</param>
+/// <param name="HasEmail">Whether the player logs in by e-mail.</param>
 public sealed record Farewell(long DeletedAt, bool HasEmail) : IPopupArguments<FarewellPopup>;
 
 public sealed class FarewellPopup : SuitcasePopup<Farewell>

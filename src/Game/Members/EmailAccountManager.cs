@@ -48,7 +48,7 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
     /// <summary>Address of the web page on which the player can choose a new password; empty if the server has none.</summary>
     public static string PasswordPage => DataPairManager.Instance.GetString("URL_FORGOT_PASSWORD", removeBackslash: true);
 
-    /// <summary>Somebody has requested a new password for the player's account. Asks the player whether it was them.</summary>
+    /// <summary>If somebody has requested a new password for the player's account, asks the player whether it was them.</summary>
     /// <param name="isKeptOut">
     /// Whether the player takes a break and can't play. The question then appears above the popup about the break.
     /// </param>

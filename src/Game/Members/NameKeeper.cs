@@ -32,7 +32,9 @@ public sealed class NameKeeper : PlayerManager<NameKeeper>
     public long SecondsUntilChange => m_NextNameChangeAllowedTime == 0
         ? 0 : Math.Max(0, 1 + m_NextNameChangeAllowedTime - TimeManager.Instance.GetLongServerTimeSeconds());
 
-    /// <summary>Returns the name that a player had when they last played on this device.</summary>
+    /// <summary>
+    /// Returns the name that a player had when they last played on this device. If it is unknown, returns a name with the player's id.
+    /// </summary>
     public static Text NameOf(int player) => SaveAndLoadProxy.Instance.Plain.Get($"{NAME}_{player}", "") is { Length: > 0 } name
         ? Words.ReformatName(name)
         : Text.Key("GUEST_X", ("ID", player.ToString(CultureInfo.InvariantCulture)));

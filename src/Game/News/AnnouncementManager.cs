@@ -26,7 +26,10 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     private IReadOnlyList<Announcement> m_Announcements = [];
     private long m_AskedAt = long.MaxValue;
 
-    /// <summary>Raised when an article has appeared or disappeared, or has been read.</summary>
+    /// <summary>
+    /// Raised when the articles have been loaded, when one has been removed, and when one has been read. Not raised when an article's time
+    /// begins or ends.
+    /// </summary>
     public readonly Event Changed = new();
 
     /// <summary>The current articles, the newest first.</summary>
@@ -36,7 +39,10 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>Whether the player has read the article. An article that appears daily counts as unread again on the next day.</summary>
+    /// <summary>
+    /// Whether the player has read the article. An article that appears daily counts as unread again on the next day, and one that appears
+    /// at every log-in after the next start.
+    /// </summary>
     public bool IsRead(Announcement news)
     {
         const int DAY = TimeManager.TIME_ONE_DAY_IN_SECONDS;

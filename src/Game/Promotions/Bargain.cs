@@ -42,7 +42,10 @@ public sealed record Bargain(ShopProduct Product, Text Title, Text Words, string
 
     private static Text TextOf(string key) => key.Length > 0 ? Text.Key(key) : default;
 
-    /// <summary>Returns the picture in the player's language or, if there is none, the one for everybody.</summary>
+    /// <summary>
+    /// Returns the picture in the player's language or, if there is none, the one for everybody. Without either, returns the picture of the
+    /// limited package. Empty if there is none.
+    /// </summary>
     private static string PictureOf(PromotionMessageData promotion) =>
         (OwnPictureOf(promotion) ?? promotion.Sign.Pictures.FirstOrDefault(static picture => picture.LanguageKey == PromoLocalized.DEFAULT))?.Url
         ?? promotion.LimitedAmount?.Picture?.TextureUrl

@@ -134,9 +134,9 @@ public sealed class DealManager : PlayerManager<DealManager>
     }
 
     /// <summary>
-    /// Returns the function that opens the next deal, or null if there is none left today. Deals that have never opened by themselves come
-    /// first, then the most important ones, then those that end first. All boards open together. Of each special kind, only the most
-    /// important deal opens.
+    /// Returns the function that opens the next deal, or null if there is none left today, or if enough deals have opened today. Deals that
+    /// have never opened by themselves come first, then the most important ones, then those that end first. All boards open together. Of
+    /// each special kind, only the most important deal opens.
     /// </summary>
     private Action? NextNew()
     {

@@ -8,7 +8,7 @@ namespace Quillfern.Game.Promotions;
 /// <summary>Reports to the server which deals the player sees, and which they press.</summary>
 internal sealed class DealReports
 {
-    /// <summary>How often the player has seen each package.</summary>
+    /// <summary>How often the player has seen each package since the game was started.</summary>
     private readonly Dictionary<int, int> m_Impressions = [];
 
     public void Show(Bargain bargain, int place)

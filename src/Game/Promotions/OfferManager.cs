@@ -12,7 +12,8 @@ using Quillfern.Protocol.Shop;
 namespace Quillfern.Game.Promotions;
 
 /// <summary>
-/// Asks the server for offers, in the lobby and when the player has too little for something, and keeps each offer until it ends.
+/// Asks the server for offers, in the lobby and when the player has too little for something, and keeps each offer until it ends or is
+/// bought.
 /// </summary>
 public sealed class OfferManager : PlayerManager<OfferManager>
 {

@@ -36,10 +36,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     public int CountOf(int messageId) =>
         PromotionMessages.FirstOrDefault(promotion => promotion.MessageId == messageId)?.CountAt(Now, LimitedTimeSchedules) ?? 0;
 
-    /// <summary>
-    /// Records that the player sees a promotion. Some promotions end a set time after the player has first seen them, so only the first
-    /// time is recorded.
-    /// </summary>
+    /// <summary>Records when the player has first seen a promotion, if it ends a set time after that.</summary>
     public void MarkPromoAsSeen(PromotionMessageData promotion)
     {
         if (!promotion.HasOwnTime || promotion.Cooldown > 0) return;
@@ -75,7 +72,9 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         if (!IsDestroyed) PromotionMessageEvents.OnPromotionsLoaded.Raise();
     }
 
-    /// <summary>Takes over the server's answer. An empty list changes nothing, since known promotions end by their own time.</summary>
+    /// <summary>
+    /// Takes over the server's answer. If it contains no promotions, the known ones stay, since they end by their own time.
+    /// </summary>
     private void Apply(CurrentPromotions data)
     {
         MostByThemselves = data.MostByThemselves;

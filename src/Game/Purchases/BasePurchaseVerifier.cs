@@ -18,7 +18,7 @@ internal sealed class BasePurchaseVerifier(StorePurchaseManagerBase store, IPurc
     /// <summary>The id by which the store and the game's server know this payment.</summary>
     public string Reference { get; } = Guid.NewGuid().ToString("n");
 
-    /// <returns>The store's answer and, if it contains no receipt, the reason.</returns>
+    /// <returns>The store's answer, or null if there is none. If there is no receipt, also the reason.</returns>
     public async Task<(StoreAnswer? Answer, PurchaseFailedReason Reason)> Pay(CancellationToken ended)
     {
         var announced = LogState(PaymentState.INITIATED, $"User initiated a payment from payment point:{request.PaymentPoint}");
@@ -39,7 +39,9 @@ internal sealed class BasePurchaseVerifier(StorePurchaseManagerBase store, IPurc
         });
     }
 
-    /// <summary>Whether the store has no record of this payment. This is checked if the store's answer to the payment was lost.</summary>
+    /// <summary>
+    /// Whether the store says that it has no record of this payment. This is checked if the store's answer to the payment was lost.
+    /// </summary>
     private async Task<bool> IsUnpaid() => await store.GetUnconsumed() is { } open && open.All(receipt => receipt.Reference != Reference);
 
     private Task<PaymentLogged?> LogState(int state, string details) => bridge.LogPurchase(new LogPayment

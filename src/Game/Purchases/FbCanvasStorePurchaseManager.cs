@@ -46,7 +46,8 @@ public sealed class FbCanvasStorePurchaseManager(ICanvas canvas, IReadOnlyList<s
     public override Task Consume(string receipt) => Task.CompletedTask;
 
     /// <summary>
-    /// Returns the price in the player's currency, if the product has one. Otherwise in the default currency, which every product has.
+    /// Returns the price in the player's currency, if the product has one, or else in the default currency. Without either, returns the
+    /// product without a price.
     /// </summary>
     private static StoreProduct Price(string sku, Dictionary<string, decimal> prices, string currency)
     {

@@ -37,12 +37,12 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
     public StoreShelf? Shelf { get; private set; }
 
     /// <summary>
-    /// Whether the store has probably taken money, but its answer was lost. What is left in the purse is then unknown until the store is
+    /// Whether the store may have taken money although its answer was lost. What is left in the purse is then unknown until the store is
     /// asked again.
     /// </summary>
     public bool IsPurseUnknown { get; private set; }
 
-    /// <summary>The way to pay outside the game. Null if players can only pay in the store.</summary>
+    /// <summary>The way to pay outside the game. Null if players can only pay in the store, and until the store is open.</summary>
     public OutsidePayment? Outside { get; private set; }
 
     /// <summary>Raised when goods arrive for which the player no longer waits.</summary>
@@ -105,7 +105,10 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
         }
     }
 
-    /// <summary>Lets the player pay outside the game, and waits until they have paid or don't want to wait any more.</summary>
+    /// <summary>
+    /// Lets the player pay outside the game. Waits until the payment has ended or takes too long, or the player doesn't want to wait any
+    /// more.
+    /// </summary>
     public async Task<PurchaseResult> PayOutside(PackageData package, CancellationToken cancelled)
     {
         if (m_AlreadyTransacting) return new(null, PurchaseFailedReason.DuplicateTransaction);

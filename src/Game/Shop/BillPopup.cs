@@ -9,7 +9,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Shop;
 
 /// <summary>
-/// Shows the merchant's bill. The player can put it away until they pay. After that, it stays open until the payment has ended.
+/// Shows the merchant's bill. The player can put it away until they pay. After that, it stays open until the payment has ended or the scene
+/// changes.
 /// </summary>
 public sealed class BillPopup : BasePopup<Bill>
 {

@@ -44,7 +44,8 @@ internal sealed class Checkout(ShopManager shop)
     }
 
     /// <summary>
-    /// Hands over goods that arrive when the player no longer waits for them, because the store's or the server's answer was late or lost.
+    /// Hands over goods that arrive when the player no longer waits for them, for example because the store's or the server's answer was
+    /// late or lost.
     /// </summary>
     public void HandOverLate(PaymentLogged delivery)
     {

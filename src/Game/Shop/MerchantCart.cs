@@ -160,8 +160,8 @@ internal sealed class MerchantCart : Node
     }
 
     /// <summary>
-    /// Lets the player buy a product, or shows on the slate how much they lack. Asks the store first, since the purse may have grown over
-    /// midnight.
+    /// Lets the player buy a product, or shows on the slate how much they lack. If the purse seems too small, the store is asked first,
+    /// since the purse may have grown over midnight.
     /// </summary>
     private async void Buy(ShopProduct product)
     {

@@ -160,7 +160,8 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
     {
         m_Packs.Clear();
         var packs = OutOfCurrencyItem.PacksFor(Arguments.Type, Arguments.Missing);
-        // Highlight an offer or, if there is none, the first pack that the player can afford. If free chips are enough, highlight none.
+        // Of the packs that the player can afford, highlight an offer or, if there is none, the first pack. If free chips are enough,
+        // highlight none.
         ShopProduct[] payable = !m_IsEnoughFree ? [.. packs.Where(ShopManager.Instance.CanPay)] : [];
         var next = Array.Find(payable, static pack => ShopManager.Instance.Offers.ContainsKey(pack.PackageId)) ?? payable.FirstOrDefault();
         foreach (var (i, pack) in packs.Index())

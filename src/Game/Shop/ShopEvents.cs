@@ -11,7 +11,7 @@ public static class ShopEvents
     /// <summary>Raised when an offer has begun or ended.</summary>
     public static readonly Event OnOffersChanged = new();
 
-    /// <summary>Raised when the store could not be opened, so that nothing can be bought.</summary>
+    /// <summary>Raised when the store hasn't answered. If it wasn't open before, nothing can be bought.</summary>
     public static readonly Event OnShopInitializeFailed = new();
 
     /// <summary>Raised when the amount of play money may have changed.</summary>

@@ -16,7 +16,7 @@ using Quillfern.Protocol.Shop;
 namespace Quillfern.Game.Shop;
 
 /// <summary>
-/// Has the products that are sold, and the player's play money. Everything with a price, anywhere in the game, is bought by
+/// Has the products that are sold, and the player's play money. Everything that costs play money, anywhere in the game, is bought by
 /// <see cref="PurchaseProduct"/>. The server gives the goods to the player; this class only shows them.
 /// </summary>
 public sealed class ShopManager : PlayerManager<ShopManager>
@@ -88,7 +88,8 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         Checkout.Sell(product, paymentPoint, isUsedAtOnce);
 
     /// <summary>
-    /// Offers packs to a player who has too little for something. Returns false if nothing can be sold, or the player needs nothing.
+    /// Offers packs to a player who has too little for something. Returns false if nothing can be sold, if the player needs nothing, or if
+    /// they are about to receive chips.
     /// </summary>
     public bool HelpOut(OutOfCurrency need)
     {

@@ -67,7 +67,10 @@ public sealed record ShopProduct
     public bool BestValue { get; }
     public bool MostPopular { get; private init; }
 
-    /// <summary>How much more the player gets for the money than in the smallest pack of this kind, in percent and steps of 5.</summary>
+    /// <summary>
+    /// How much more the player gets for the money than in the smallest pack of this kind, in percent and steps of 5. 0 for anything but
+    /// chips and board money.
+    /// </summary>
     public int PercentageFree { get; private init; }
 
     /// <summary>The position among the packages of this kind, from 0 for the smallest.</summary>

@@ -12,8 +12,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Bridges.Analytics;
 
 /// <summary>
-/// Collects events of the game and posts several at once to the game server. Events that the server hasn't received are stored on the
-/// device and sent after the next start.
+/// Collects events of the game and posts several at once to the game server. The latest events that the server hasn't received are stored
+/// on the device and sent later, even after a restart.
 /// </summary>
 public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
 {

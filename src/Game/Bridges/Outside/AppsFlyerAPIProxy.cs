@@ -8,7 +8,9 @@ using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Bridges.Outside;
 
-/// <summary>Reports log-ins, some levels, purchases and the player's consent to the attribution service.</summary>
+/// <summary>
+/// Reports log-ins, some levels, purchases, the revenue of adverts, the player's consent and some other events to the attribution service.
+/// </summary>
 public sealed class AppsFlyerAPIProxy(IAttributionSdk sdk, Live owner) : IAPIProxy
 {
     private static readonly int[] m_Levels = [3, 7, 10, 13, 16, 20];

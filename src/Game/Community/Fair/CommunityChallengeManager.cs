@@ -34,7 +34,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     /// <summary>Null if the player has no club, and until the data has arrived.</summary>
     public CommunityChallenge? CurrentChallenge { get; private set; }
 
-    /// <summary>Null if the player had no club at the end of last week.</summary>
+    /// <summary>Null if the player had no club at the end of last week or has none now, and until the data has arrived.</summary>
     public CommunityChallengeResult? LastChallengeResult { get; private set; }
 
     /// <summary>
@@ -103,7 +103,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
             (known.Progress, known.PersonalProgress, known.IsClaimed) = (now.Progress, now.PersonalProgress, now.IsClaimed);
         else
         {
-            // A new week has begun, so the club's rank among all clubs has changed.
+            // If this is a new week, the club's rank among all clubs has changed.
             if (CurrentChallenge is not null && data.Challenge is not null) _ = CommunityManager.Instance.RefreshOwnClub(bypassCooldown: true);
             CurrentChallenge = data.Challenge;
         }

@@ -14,8 +14,8 @@ namespace Quillfern.Game.Community;
 public sealed record FairResult(CommunityChallengeResult Result) : IPopupArguments<CommunityChallengeResultPopup>;
 
 /// <summary>
-/// Shows the result of a week: the player's chest, and the points of the club and its members. When the player closes the popup, their
-/// chest opens. If the game ends before that, the popup appears again after the next start.
+/// Shows the result of a week: the player's chest, and the points of the club and its members. If the player can open a chest, it opens
+/// when they close the popup. If the game ends before that, the popup appears again after the next start.
 /// </summary>
 public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
 {

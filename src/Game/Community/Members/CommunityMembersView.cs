@@ -31,7 +31,7 @@ internal sealed class CommunityMembersView : Node
 
     /// <summary>
     /// Shows the members. New points appear immediately, but the rows are only sorted again when the list is opened, or when a member
-    /// joins, leaves or gets another rank.
+    /// joins, leaves, or gets another rank or name.
     /// </summary>
     public void Show(CommunityData club)
     {

@@ -8,7 +8,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>A club in the search results. A press shows the club, and a button joins it.</summary>
+/// <summary>A club in the search results. A press shows the club, and a button joins it or asks to join.</summary>
 internal sealed class CommunitySearchItem : Node
 {
     private static readonly TextLook m_Fern = TextLook.Dark with { Name = "FernOnPaper", Top = "#17694E", Bottom = "#17694E" };
@@ -68,7 +68,7 @@ internal sealed class CommunitySearchItem : Node
             { Name = m_Club.CommunityType == CommunityType.Open ? "Join" : "Ask", Size = new Vector2(190, 78) });
     }
 
-    /// <summary>Returns the reason why the player can't join. Empty if they can.</summary>
+    /// <summary>Returns the reason why the player can't join. Empty if they can, and a space if they are in another club.</summary>
     private Text WhyNot()
     {
         var (manager, user) = (CommunityManager.Instance, UserManager.Instance.Information);

@@ -131,7 +131,7 @@ internal sealed class SearchSection : Node
         if (!IsDestroyed && !m_IsOutdated) Show(found);
     }
 
-    /// <param name="found">Null if there was no answer.</param>
+    /// <param name="found">Null if the search has failed.</param>
     internal void Show(CommunitySearchResponseData? found)
     {
         m_Wanted.Found = found;

@@ -31,7 +31,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     /// <summary>Whether the player has invited the club to a table less than half a minute ago.</summary>
     public bool HasCalled => m_Called?.IsOver() == false;
 
-    /// <summary>Null if the player has no club.</summary>
+    /// <summary>Null if the player has no club, and until its conversation has arrived.</summary>
     public static Chat.Chat? Chat =>
         CommunityManager.Instance.UserCommunity is { } club ? MessagingManager.Instance.FindChat(club.CommunityId, Channel.Community) : null;
 

@@ -12,7 +12,7 @@ using Quillfern.Protocol.Notices;
 
 namespace Quillfern.Game.Leaderboards.Trophies;
 
-/// <summary>Has the trophies that leaderboards award, and celebrates those that the player wins.</summary>
+/// <summary>Has the trophies that leaderboards award, and celebrates those that the player or their club wins.</summary>
 public sealed class TrophyManager : PlayerManager<TrophyManager>
 {
     private const string RUBY_TROPHY_AVAILABLE_DATA_PAIR = "RUBY_TROPHY_AVAILABLE";

@@ -16,7 +16,9 @@ using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues.Challenge;
 
-/// <summary>The league's chest. It fills with league points, and is replaced by an empty one when its time is over.</summary>
+/// <summary>
+/// The league's chest. It fills with league points, and is replaced by an empty one when it has been opened or its time is over.
+/// </summary>
 public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
 {
     internal const string LEAGUE_CHALLENGE_AVAILABLE = "LEAGUE_CHALLENGE_AVAILABLE";

@@ -9,7 +9,7 @@ namespace Quillfern.Game.Login.Age;
 
 /// <summary>
 /// Asks the store for the player's age, if the store can tell it and the server wants to know. If the store says that the player is an
-/// adult, the game itself doesn't ask. A player who is too young can't play. In all other cases, the game asks.
+/// adult, the game itself doesn't ask. A player who is too young can't play. In all other cases, the store's answer changes nothing.
 /// </summary>
 public sealed class PlatformAgeVerificationController : Singleton<PlatformAgeVerificationController>
 {
@@ -23,7 +23,9 @@ public sealed class PlatformAgeVerificationController : Singleton<PlatformAgeVer
     /// <summary>Whether the log-in continues while the store is being asked. The name of the server's setting says the opposite.</summary>
     public static bool DontWait => DataPairManager.Instance.GetBool("WAIT_FOR_PLATFORM_AGE_GATE_PLUGIN");
 
-    /// <summary>Asks the store. The task ends when the game may continue, and never if the player is too young.</summary>
+    /// <summary>
+    /// Asks the store. The task ends when the game may continue. If the player is too young, it only ends when it is cancelled.
+    /// </summary>
     public async Task RunAsync(CancellationToken cancelled)
     {
         VerificationPassed = false;

@@ -15,8 +15,8 @@ namespace Quillfern.Game.Login.Consent;
 
 /// <summary>
 /// Knows what the player allows, and whether they have accepted the current privacy policy. Each player has their own choice. A choice made
-/// before the log-in applies to the player who logs in next, unless that player has already made one. The server's setting
-/// <c>ORVANE_GDPR_FLOW_ENABLED</c> selects one of two policies, each with its own texts and links.
+/// before the log-in applies to the player who logs in next, unless that player has already accepted the current policy. The server's
+/// setting <c>ORVANE_GDPR_FLOW_ENABLED</c> selects one of two policies, each with its own texts and links.
 /// </summary>
 public sealed class ConsentManager : Singleton<ConsentManager>
 {
@@ -82,8 +82,8 @@ public sealed class ConsentManager : Singleton<ConsentManager>
     }
 
     /// <summary>
-    /// Called after a log-in. From now on the player's own choice applies or, if they have never made one, the choice made before the
-    /// log-in.
+    /// Called after a log-in. From now on the player's own choice applies or, if they haven't accepted the current policy yet, the choice
+    /// made before the log-in.
     /// </summary>
     public void FollowPlayer()
     {

@@ -131,8 +131,8 @@ public sealed class BuyOneOrAllPopup : BasePopup<OneOrAll>
     private static void Buy(ShopProduct product) => _ = ShopManager.Instance.PurchaseProduct(product, nameof(BuyOneOrAllPopup));
 
     /// <summary>
-    /// Closes the popup when one of its products has been bought, since the player can only buy one. Listens to all deliveries, because the
-    /// goods may arrive after the answer to the payment was lost.
+    /// Closes the popup when one of its products has been bought, since the player can only buy once. Listens to all deliveries, because
+    /// the goods may arrive after the answer to the payment was lost.
     /// </summary>
     private void End(PaymentLogged delivery)
     {

@@ -98,7 +98,9 @@ public sealed class DealPopup : BasePopup<DealVisit>
         return new Node { Content = { m_Alone } };
     }
 
-    /// <summary>Closes the popup. A single offer flies to its tab under the counter, where the player can find it again.</summary>
+    /// <summary>
+    /// Closes the popup. In the lobby, a single offer flies to its tab under the counter, where the player can find it again.
+    /// </summary>
     private void PutAway()
     {
         if (m_IsPutAway) return;

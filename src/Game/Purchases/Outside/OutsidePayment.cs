@@ -17,7 +17,7 @@ public abstract class OutsidePayment
     /// <summary>Cancelled when the player has logged out or the game restarts.</summary>
     public CancellationToken Ended { protected get; init; }
 
-    /// <summary>Opens the payment outside the game, and waits until the player has paid or cancelled it.</summary>
+    /// <summary>Opens the payment outside the game, and waits for its result.</summary>
     /// <param name="cancelled">
     /// Cancelled when the player doesn't want to wait any longer. If they still pay, the goods arrive later.
     /// </param>

@@ -8,7 +8,10 @@ public enum Store
     Editor,
 }
 
-/// <summary>Creates the age verification for a store. If there is a scenario, a simulated store gives its answers.</summary>
+/// <summary>
+/// Creates the age verification for a store. If there is a scenario, a simulated store gives its answers, unless that store can't be
+/// simulated.
+/// </summary>
 public sealed record AgeVerificationBuilder
 {
     public Store Store { get; init; } = Store.Google;
@@ -23,7 +26,7 @@ public sealed record AgeVerificationBuilder
         Store.Apple when Scenario is not null => new IosAgeVerification(new AgeRangeServiceBridgeSandbox(Scenario), QueryTimeout),
         Store.Apple => new IosAgeVerification(null, QueryTimeout, EligibilityTimeout),
         Store.Google => new GoogleAgeVerification(Scenario is null ? null : new AgeSignalsBridge(new AgeSignalsApiSandbox(Scenario)), QueryTimeout),
-        // This store can't be simulated. On devices of other makers, every request fails.
+        // This store can't be simulated. Without the device's database of users, every request fails.
         Store.Amazon => new AmazonAgeVerification(null, QueryTimeout),
         Store.Editor => new EditorAgeVerification(Scenario, QueryTimeout, EligibilityTimeout),
         _ => new EditorAgeVerification(),
