@@ -50,7 +50,7 @@ public abstract class Feature
     /// </summary>
     public virtual IEnumerable<Node> AtChoice(TournamentType game) => [];
 
-    /// <summary>What the feature unlocks at certain levels. Contains only what the signed-in player can use.</summary>
+    /// <summary>What the feature unlocks at certain levels. Leaves out what doesn't exist for the signed-in player.</summary>
     public virtual IEnumerable<Opening> Openings => [];
 
     /// <summary>Free chips that the feature offers to players who have run out of chips. Contains only what can be collected now.</summary>

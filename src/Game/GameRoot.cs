@@ -32,7 +32,7 @@ public static class GameRoot
         }
     }
 
-    /// <summary>Removes everything that the failed attempt has created, and starts the game again.</summary>
+    /// <summary>Removes the managers and popups of the failed attempt, and starts the game again.</summary>
     private static async void StartAgain(Stage stage, Task<BaseConfig> config, ILocalServer? server)
     {
         foreach (var left in stage.Kept.Children) left.Destroy();

@@ -12,8 +12,7 @@ namespace Quillfern.Game.CatchingUp;
 
 /// <summary>
 /// Requests the player's current state whenever the game may have missed a change, for example after the connection was lost or when the
-/// player has left a table. The parts of the answer go to the managers that they concern. No other code waits for the answer, and newer
-/// messages take precedence over it.
+/// player has left a table. The parts of the answer go to the managers that they concern. Newer messages take precedence over it.
 /// </summary>
 public sealed class CatchUpManager : PlayerManager<CatchUpManager>
 {

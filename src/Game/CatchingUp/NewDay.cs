@@ -29,13 +29,14 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
     private bool m_HasPlayed;
 
     /// <summary>
-    /// Whether a new day has begun since the log-in. The game then restarts when the player next moves the pointer in the lobby.
+    /// Whether a new day has begun since the log-in. The game then restarts when the player moves the pointer in the lobby, if nothing else
+    /// is going on and the game can log in without asking.
     /// </summary>
     public bool IsDue => PlayerDays.Today > m_Day;
 
     /// <summary>
-    /// Whether the player hasn't been at a table today. Until they have, only the free wheel and one popup that the server chooses ask them
-    /// to do something. Other offers and requests wait. What the player has won, lost or received is still shown immediately.
+    /// Whether the player hasn't been at a table today. Until they have, most offers and requests wait, but not the free wheel. What the
+    /// player has won, lost or received is still shown immediately.
     /// </summary>
     public bool IsMorning => !m_HasPlayed;
 

@@ -1,6 +1,9 @@
 namespace Quillfern.Game.Core;
 
-/// <summary>Work that runs only once at a time, such as a request. When it ends, even by an error, it can be started again.</summary>
+/// <summary>
+/// Knows whether some work is running, such as a request, so that it isn't started twice. When the work ends, even by an error, it can be
+/// started again.
+/// </summary>
 public sealed class Busy
 {
     private TaskCompletionSource? m_End;

@@ -18,7 +18,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Core;
 
-/// <summary>Creates all managers that live as long as the game. Each manager can use those that are created before it.</summary>
+/// <summary>Creates most of the managers that live as long as the game. Each manager can use those that are created before it.</summary>
 internal static class Managers
 {
     public static void Make()

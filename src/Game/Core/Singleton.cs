@@ -3,9 +3,7 @@ using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Game.Core;
 
-/// <summary>
-/// The base of managers that live as long as the game. There is one instance of each, created at its first use and kept across scenes.
-/// </summary>
+/// <summary>The base of managers. There is one instance of each, created at its first use and kept across scenes.</summary>
 public abstract class Singleton<T> : Component where T : Singleton<T>, new()
 {
     private static T? m_Instance;

@@ -24,7 +24,7 @@ internal sealed class SpeakingHost : Node, IUpdate
     private float m_Said;
 
     /// <param name="goOn">Called when the player presses anywhere except on an answer.</param>
-    /// <param name="answer">Called with the chosen answer, or with null if the tip has no answers.</param>
+    /// <param name="answer">Called with the chosen answer, or with null when the player takes a gift.</param>
     public SpeakingHost(TipObject tip, Action goOn, Action<TipAnswer?> answer)
     {
         m_Tip = tip;

@@ -14,7 +14,9 @@ using Quillfern.Protocol.Lessons;
 
 namespace Quillfern.Game.Hints;
 
-/// <summary>Shows Mr Halvestra's tips, each of them once, and welcomes new players.</summary>
+/// <summary>
+/// Shows Mr Halvestra's tips, and welcomes new players. A tip that the player has read is shown again only if they ask for it.
+/// </summary>
 public sealed class TipManager : PlayerManager<TipManager>
 {
     private const int LEVEL_WITHOUT_INTRODUCTIONS = 6;
@@ -24,7 +26,7 @@ public sealed class TipManager : PlayerManager<TipManager>
 
     private static UserInformation User => UserManager.Instance.Information;
 
-    /// <summary>Whether the player has already read the tip.</summary>
+    /// <summary>Whether the player has already read the tip, or doesn't need it.</summary>
     public static bool IsKnown(TipId id) => SaveAndLoadProxy.Instance.LoadInt(KeyOf(id)) == 1;
 
     /// <summary>Shows a tip, unless the player has already read it.</summary>
@@ -56,7 +58,7 @@ public sealed class TipManager : PlayerManager<TipManager>
     {
         foreach (var id in (TipId[])[TipId.Intro1, TipId.Intro2, TipId.TutorialIntroQuestion])
             SaveAndLoadProxy.Instance.SaveInt(KeyOf(id), User.NeedsTutorial ? 0 : 1);
-        // Players of this level already know the tables.
+        // From this level on, players already know the tables.
         if (User.Level >= LEVEL_WITHOUT_INTRODUCTIONS)
             foreach (var id in (TipId[])[TipId.SitNGoIntro, TipId.CashGameIntro, TipId.SpinAndPlayIntro]) SaveAndLoadProxy.Instance.SaveInt(KeyOf(id), 1);
         if (!User.NeedsTutorial) return;

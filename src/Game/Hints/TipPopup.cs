@@ -14,7 +14,9 @@ public sealed class TipPopup : BasePopup<TipObject>
     public override bool IsSpeech => true;
     protected override bool ShowsOneByOne => true;
 
-    /// <summary>Escape works like a press and doesn't simply close the popup, so that the player doesn't miss a gift.</summary>
+    /// <summary>
+    /// Escape continues the text or chooses the second answer. It doesn't simply close the popup, so that the player doesn't miss a gift.
+    /// </summary>
     public override bool Dismiss()
     {
         GoOn();
@@ -51,7 +53,7 @@ public sealed class TipPopup : BasePopup<TipObject>
         if (m_Host?.IsSpeaking == true || Arguments.SecondButton is null || Arguments.EndsByPress) GoOn();
     }
 
-    /// <summary>Handles Enter and Space. They can continue the text, but a question is answered only by its buttons.</summary>
+    /// <summary>Handles Enter and Space. They can continue the text, but never choose an answer.</summary>
     protected override void ReadOn()
     {
         if (m_Host?.IsSpeaking == true || Arguments.SecondButton is null) GoOn();

@@ -71,7 +71,7 @@ public sealed class ConnectionMeterHUD : Node
     }
 
     /// <summary>Shows how quickly the table's server answers.</summary>
-    /// <param name="lag">How long the last answer took: 0 for an immediate answer, 1 for one at the time limit.</param>
+    /// <param name="lag">How slow the server is, from 0 for fast to 1 for very slow.</param>
     public void OnSfsResponseTimeReport(float lag)
     {
         m_ResponseValue = MathF.Round((1 - lag) * 100);

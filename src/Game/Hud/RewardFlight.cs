@@ -5,7 +5,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud;
 
-/// <summary>Chips or notes that fly to a counter, as a loose swarm on a curved path. They get smaller on the way.</summary>
+/// <summary>
+/// The pieces of a reward, such as chips, that fly to a counter or another target, as a loose swarm on a curved path. They get smaller on
+/// the way.
+/// </summary>
 public sealed class RewardFlight : Node, IUpdate
 {
     private readonly record struct Piece(Picture Picture, Vector2 Aside, float Turn);

@@ -8,7 +8,9 @@ public enum NetStatus
     PendingVerification,
     Error,
 
-    /// <summary>Another server has answered, such as the log-in page of a wireless network.</summary>
+    /// <summary>
+    /// The answer isn't the expected one. It may come from another server, such as the log-in page of a wireless network.
+    /// </summary>
     Mismatch,
     NetVerified,
 }
@@ -18,7 +20,10 @@ public interface IReachability
 {
     NetStatus Status { get; }
 
-    /// <summary>Raised when the status changes, and after each check by <see cref="Verify"/> even if it is the same as before.</summary>
+    /// <summary>
+    /// Raised when a check has another result than the one before, and after each check by <see cref="Verify"/> even if its result is the
+    /// same.
+    /// </summary>
     Event<NetStatus> StatusChanged { get; }
 
     void Verify();

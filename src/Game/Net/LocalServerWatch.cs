@@ -12,7 +12,9 @@ namespace Quillfern.Game.Net;
 /// <param name="Words">The server's own explanation, in English.</param>
 public sealed record ServerTrouble(ServerEnd End, string Words);
 
-/// <summary>The server that runs on this machine for this game only. The host starts it again whenever it ends.</summary>
+/// <summary>
+/// The server that runs on this machine for this game only. The host starts it again when it ends, unless it is too old for its data.
+/// </summary>
 public interface ILocalServer
 {
     /// <summary>Null while the server runs or is starting.</summary>

@@ -8,7 +8,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
 
-/// <summary>A letter on two cords in the lobby, between the counters and the round buttons, where only the sky is behind it.</summary>
+/// <summary>
+/// A letter on two cords in the lobby. It hangs between the counters and the round buttons or, in tall windows, below them.
+/// </summary>
 internal sealed class HangingLetter : NotificationToast.Letter
 {
     private const float WIDTH = 780, HEIGHT = 190;

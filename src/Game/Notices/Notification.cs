@@ -33,14 +33,14 @@ public sealed record Notification
 
     /// <summary>
     /// Called when the player presses the letter, to open what the letter is about. If this is null, a press on a new letter opens the
-    /// letter box.
+    /// letter box, provided that the letter is in there.
     /// </summary>
     public Action? Action { get; init; }
     public IReadOnlyList<NotificationButton> Buttons { get; init; } = [];
 
     /// <summary>
-    /// Takes the letter's gift, which works only once. The task returns null if the gift isn't available any more. The function itself is
-    /// null for a letter without a gift.
+    /// Takes the letter's gift, which works only once. The task returns null if the gift can't be taken. The function itself is null for a
+    /// letter without a gift.
     /// </summary>
     public Func<Task<Reward?>>? Gift { get; init; }
 
@@ -52,7 +52,7 @@ public sealed record Notification
     /// <summary>Whether the letter is worthless after it was shown, such as an invitation to a table.</summary>
     public bool IsFleeting { get; init; }
 
-    /// <summary>Whether the letter stays in the letter box until the player has answered or deleted it.</summary>
+    /// <summary>Whether the letter stays in the letter box, usually until the player has answered or deleted it.</summary>
     public bool IsInBox { get; init; }
 
     /// <summary>Called when the player deletes the letter from the letter box.</summary>

@@ -15,7 +15,10 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     private NotificationToast? m_Toast;
     private bool m_IsLobbySeen;
 
-    /// <summary>Raised when a letter has been added or removed, and when one appears on the screen.</summary>
+    /// <summary>
+    /// Raised when a letter has been added or removed, and when one appears on the screen. Not raised when a letter disappears because its
+    /// time is over.
+    /// </summary>
     public readonly Event Changed = new();
 
     public IReadOnlyList<Notification> GetNotifications() => m_Notifications;

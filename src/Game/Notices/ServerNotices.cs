@@ -23,15 +23,15 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     public IReadOnlyList<Notice> All { get; private set; } = [];
 
     /// <summary>
-    /// Converts a letter for display, by its type. Features add the types that they send, and return null for letters that they show in
-    /// another way. Letters of unknown types aren't shown.
+    /// Converts a letter for display, by its type. Features add the types that belong to them, and return null for letters that they show
+    /// in another way. Letters of unknown types aren't shown.
     /// </summary>
     public Dictionary<string, Func<Notice, Notification?>> Kinds { get; } = [];
 
     /// <summary>Raised when the letters have been fetched, and when one has been removed.</summary>
     public readonly Event Changed = new();
 
-    /// <summary>The IDs of those letters in the letter box that have already appeared on the screen.</summary>
+    /// <summary>The IDs of those letters without a gift that have already appeared on the screen and are still in the letter box.</summary>
     private static string[] Brought
     {
         get => SaveAndLoadProxy.Instance.Load(LETTERS_BROUGHT).Split(',');
@@ -98,7 +98,9 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
         Changed.Raise();
     }
 
-    /// <summary>Adds a letter. If it has been shown or was seen in the letter box, it isn't shown again, unless it brings a gift.</summary>
+    /// <summary>
+    /// Adds a letter. If a letter for the letter box has been shown or was seen there, it isn't shown again, unless it brings a gift.
+    /// </summary>
     private static void Hold(Notification letter)
     {
         if (letter is { IsInBox: true, Gift: null })

@@ -4,7 +4,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Reminders;
 
-/// <summary>A message for a player who is using another window.</summary>
+/// <summary>A message for a player who is using another window or has closed the game.</summary>
 /// <param name="FireTime">When the message is shown, in seconds of the host's clock.</param>
 public sealed record Reminder(NotificationType Type, double FireTime)
 {

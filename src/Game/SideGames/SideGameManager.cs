@@ -21,10 +21,14 @@ public abstract class SideGameManager<T>(string shownKey) : PlayerManager<T> whe
     /// <summary>The stakes in ascending order. Empty until the server has sent the rules.</summary>
     public abstract IReadOnlyList<long> Stakes { get; }
 
-    /// <summary>The stake of the current game or, while the panel is closed, of the last one. 0 before the first game.</summary>
+    /// <summary>
+    /// The stake that the player has chosen, even after the panel has closed. 0 until the panel is opened for the first time.
+    /// </summary>
     public long Stake { get; set; }
 
-    /// <summary>The recommended stake is at most the player's chips divided by this number.</summary>
+    /// <summary>
+    /// The recommended stake is at most the player's chips divided by this number, unless even the lowest stake is higher.
+    /// </summary>
     protected abstract float BetFactor { get; }
 
     /// <summary>

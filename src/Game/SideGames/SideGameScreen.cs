@@ -30,7 +30,7 @@ internal abstract class SideGameScreen<T> : Node where T : SideGameManager<T>, n
     /// <summary>Whether the rules open without a press at the player's first visit.</summary>
     protected virtual bool CanExplain => !Singleton<T>.Instance.IsLocked;
 
-    /// <summary>Called when the player closes the game. Winnings that are still on the screen then fly to the counter.</summary>
+    /// <summary>Called when the game closes. Winnings that are still on the screen then fly to the counter.</summary>
     public abstract void Leave();
 
     protected abstract void Explain();

@@ -13,8 +13,8 @@ namespace Quillfern.Game.SideGames;
 
 /// <summary>
 /// The panel of a small game at the left edge. It is as high as the window allows and covers half of the table, where the player can go on
-/// playing. Of its wooden frame, only the post between the panel and the table is visible. The panel closes when the player's turn begins
-/// or the table shows something important.
+/// playing. Its wooden frame is visible between the panel and the table and, at a table in tall windows, below the panel. The panel closes
+/// when the player's turn begins or the table shows something important.
 /// </summary>
 public sealed class SidePanel : Node, IUpdate
 {
@@ -66,7 +66,8 @@ public sealed class SidePanel : Node, IUpdate
     private static bool IsAsked => PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true };
 
     /// <summary>
-    /// Opens the rules for a player who sees the game for the first time, as soon as Mr Halvestra has finished his greeting.
+    /// Opens the rules for a player who sees the game for the first time, as soon as Mr Halvestra has finished his greeting and it isn't
+    /// the player's turn.
     /// </summary>
     /// <param name="explained">Called just before the rules open.</param>
     public void ExplainFirst(Action explained)

@@ -16,7 +16,7 @@ internal sealed class SocialClientServerServiceComponent : BaseClientServerServi
     /// <summary>Raised when the server has accepted the player, so that requests can be sent.</summary>
     public event Action? OnServerJoined;
 
-    /// <summary>Raised with the name and content of each message that a feature handles.</summary>
+    /// <summary>Raised with the name and content of each message that this class doesn't handle itself.</summary>
     public event Action<string, SocketObject>? OnCommand;
 
     protected override string Title => "The social connection";

@@ -4,6 +4,6 @@ namespace Quillfern.Game.Social;
 
 public static class SocialLayerEvents
 {
-    /// <summary>Raised when the connection to the social server has been established or lost, or is being restored.</summary>
+    /// <summary>Raised when the state of the connection to the social server has changed, and when the player's session ends.</summary>
     public static readonly Event OnServerStatusChanged = new();
 }

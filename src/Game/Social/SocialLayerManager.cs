@@ -22,8 +22,8 @@ public enum UserZoneStatus
 
 /// <summary>
 /// The connection to the social server, over which features send and receive their own messages. It is opened after the log-in, and opened
-/// again whenever it is lost. Without a connection, new requests are refused. A request that pays or says something is sent again if the
-/// connection was lost before the answer arrived.
+/// again when it is lost, unless the server has ended the session. Without a connection, new requests are refused. A request that pays or
+/// says something is usually sent again if the connection was lost before the answer arrived.
 /// </summary>
 public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
 {

@@ -16,7 +16,8 @@ public interface IGamePoolable
 
 /// <summary>
 /// Reuses nodes for views that come and go. Nodes are inactive when they are handed out: the caller places and activates them. When the
-/// hard limit is reached, the pool takes back nodes that are still in use, the oldest first, without telling their users.
+/// hard limit is reached, the pool takes back nodes that are still in use, in the order in which they were created, without telling their
+/// users.
 /// </summary>
 public sealed class ObjectPool<T>(Node parent, Func<T> pooledObject, bool allowGrowth = true, int? hardGrowthLimit = null)
     where T : Node, IGamePoolable

@@ -4,7 +4,7 @@ using Quillfern.Game.Core.Events;
 namespace Quillfern.Game.Core.Clock;
 
 /// <summary>
-/// The servers' clock, and the one-second tick for countdowns. Each reply of a server sets the clock, and each frame advances it. The clock
+/// The servers' clock, and the one-second tick for countdowns. The servers' replies set the clock, and each frame advances it. The clock
 /// goes on while the game's time is paused; the tick doesn't.
 /// </summary>
 public sealed class TimeManager : Singleton<TimeManager>, IUpdate

@@ -19,7 +19,7 @@ public enum BuildPlatform
     WebGL,
 }
 
-/// <summary>Which servers the game uses and what it was built for. Created once, at the start.</summary>
+/// <summary>Which servers the game uses and what it was built for. Doesn't change while the game runs.</summary>
 public sealed class BaseConfig
 {
     public EnvironmentType EnvironmentType { get; init; } = EnvironmentType.Local;

@@ -4,8 +4,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Core.Configuration;
 
 /// <summary>
-/// Reads which servers a build uses. Without the file <c>environment.json</c> beside the program, the game runs its own server on this
-/// computer.
+/// Reads which servers a build uses. Without the file <c>environment.json</c> beside the program, the game normally runs its own server on
+/// this computer.
 /// </summary>
 public static class BuildSettings
 {

@@ -9,8 +9,8 @@ using Quillfern.Game.Core.Player;
 namespace Quillfern.Game.Core.Diagnostics;
 
 /// <summary>
-/// Writes each error, with the steps that led to it, to a file that the player can send to support. The file stays on the device, its size
-/// is limited, and it contains no secrets.
+/// Writes errors, with the steps that led to them, to a file that the player can send to support. The file stays on the device, its size is
+/// limited, and it contains no secrets.
 /// </summary>
 public sealed class ApplicationLogger : Singleton<ApplicationLogger>
 {

@@ -11,7 +11,7 @@ public static class LoadEvents
     /// </summary>
     public static readonly Event<GameData> OnGameDataRead = new();
 
-    /// <summary>Raised when a piece of the data has arrived, or when the game continues without it.</summary>
+    /// <summary>Raised when a piece of the data has arrived, or when it has failed to load and the game continues without it.</summary>
     public static readonly Event<LoadState> OnLoadPercentageIncreased = new();
 
     public static readonly Event<int> OnLoadPercentageUpdated = new();

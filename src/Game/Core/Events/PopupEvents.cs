@@ -9,13 +9,13 @@ public static class PopupEvents
     public static readonly Event<BasePopup> OnPopupClosed = new();
 
     /// <summary>
-    /// Raised after a popup has closed, or when hidden popups have become visible again. The value is the topmost open popup, or null if
-    /// none is open.
+    /// Raised after a popup has closed, or when hidden popups have become visible again. The value is the topmost open popup of the same
+    /// manager, or null if it has none.
     /// </summary>
     public static readonly Event<BasePopup?> OnCurrentOpenPopupUpdated = new();
     public static readonly Event OnAllFullScreenPopupsClosed = new();
 
-    /// <summary>Raised when a banner has shown a reward, so that parts of it can fly to the counter.</summary>
+    /// <summary>Raised when a reward has been shown or taken, so that parts of it can fly to the counter.</summary>
     public static readonly Event<Reward> OnRewardShown = new();
 
     /// <summary>Raised when the player wants to invite friends to the table on screen.</summary>

@@ -19,13 +19,13 @@ public static class UserEvents
     public static readonly Event<long> OnChipsChanged = new();
     public static readonly Event<long> OnHalvestraMoneyChanged = new();
 
-    /// <summary>Raised with a player's id and new name, for the signed-in player and for all others.</summary>
+    /// <summary>Raised with a player's id and new name, for the signed-in player and for others.</summary>
     public static readonly Event<long, string> OnNameChanged = new();
 
     /// <summary>Raised during a log-in, when the game has found out whether the player is taking a break. True if they are.</summary>
     public static readonly Event<bool> OnBreakKnown = new();
 
-    /// <summary>Raised with a player's id and new picture, for the signed-in player and for all others.</summary>
+    /// <summary>Raised with a player's id and new picture, for the signed-in player and for others.</summary>
     public static readonly Event<long, string> OnAvatarChanged = new();
 
     /// <summary>Raised when the server has sent the ring that a player wears now. It may be the same ring as before.</summary>

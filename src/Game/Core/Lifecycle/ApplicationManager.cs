@@ -31,7 +31,9 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     /// <summary>Whether the game is restarting, from the call of <see cref="RestartGame"/> until the start scene has been loaded.</summary>
     public bool Restarting { get; private set; }
 
-    /// <summary>Whether the player is paying in the store. Until that is over, the game doesn't restart, even after a long sleep.</summary>
+    /// <summary>
+    /// Whether the player is paying in the store or watching an advert. A long sleep or a new day doesn't restart the game then.
+    /// </summary>
     public bool PurchaseMode { get; set; }
 
     /// <summary>
@@ -58,8 +60,8 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
     }
 
     /// <summary>
-    /// Leaves the player's tables, so that their chips return to them, deletes everything that would open their account, and shows the
-    /// log-in screen. The player's settings stay stored.
+    /// Leaves the player's tables, so that their chips return to them, deletes the stored log-in, and shows the log-in screen. The player's
+    /// settings stay stored, and so does the secret that opens a guest's account.
     /// </summary>
     public async void ChangePlayer()
     {

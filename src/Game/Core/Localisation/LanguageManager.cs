@@ -67,7 +67,10 @@ public sealed class LanguageManager : Singleton<LanguageManager>
     /// <summary>Replaces {[LANGUAGE]} in an address by the code of the current language.</summary>
     public static string WithLanguage(string address) => address.Replace("{[LANGUAGE]}", Instance.CurrentLanguageCode, StringComparison.Ordinal);
 
-    /// <summary>Returns the language that was chosen on this device or, if none was, that of the system.</summary>
+    /// <summary>
+    /// Returns the language that was chosen on this device or, if none was, that of the system. English if the game doesn't have that
+    /// language.
+    /// </summary>
     public static string ChoiceIn(StoredPreferences stored)
     {
         var choice = stored.Get(LANGUAGE_SAVE_KEY, SystemLanguage());

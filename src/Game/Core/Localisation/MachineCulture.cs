@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quillfern.Game.Core.Localisation;
 
-/// <summary>The language and country settings of the player's computer. The game only uses the country.</summary>
+/// <summary>Replaces the number and date formats of the player's computer by fixed ones, and remembers the player's country.</summary>
 internal static class MachineCulture
 {
     /// <summary>

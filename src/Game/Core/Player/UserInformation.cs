@@ -3,7 +3,7 @@ using Quillfern.Game.Core.Events;
 namespace Quillfern.Game.Core.Player;
 
 /// <summary>
-/// The signed-in player. A restart of the game replaces this object with a new, empty one. Nothing in it is stored on the device.
+/// The signed-in player. A restart of the game replaces this object with a new, empty one. The object itself isn't stored on the device.
 /// </summary>
 public sealed class UserInformation
 {

@@ -25,7 +25,7 @@ public sealed class UserManager : Singleton<UserManager>
 
     public IReadOnlyList<RunningTable> UserMultiPlayerRoomInfoList { get; set; } = [];
 
-    /// <summary>Whole seconds that the player has spent in the game since they reached their current level.</summary>
+    /// <summary>Whole seconds that the player has spent in the game on this device since they reached their current level.</summary>
     public int PlayTimeUntilLevelUp =>
         SaveAndLoadProxy.Instance.LoadInt(PLAY_TIME_UNTIL_LEVEL_UP_SAVE_KEY) + (int)(Stage.Current.Time.Scaled - m_CountLevelTimeFrom);
 
@@ -59,7 +59,7 @@ public sealed class UserManager : Singleton<UserManager>
     }
 
     /// <summary>
-    /// Stores the play time and writes the preferences immediately, since nothing writes them any more when the game quits.
+    /// Stores the play time and writes the preferences immediately, since the program may end before they are written in the background.
     /// </summary>
     private void StorePlayTime()
     {

@@ -49,7 +49,7 @@ public sealed class ProtectedStorage(string folder, string key)
         }
     }
 
-    /// <summary>Deletes the secrets of all players on this device.</summary>
+    /// <summary>Deletes what this class has stored for any player on this device.</summary>
     public static void DeleteAll(string folder)
     {
         foreach (var file in Directory.GetFiles(folder, "*" + ENDING)) File.Delete(file);

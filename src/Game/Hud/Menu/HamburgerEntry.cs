@@ -8,8 +8,8 @@ namespace Quillfern.Game.Hud.Menu;
 
 /// <summary>An entry of the menu.</summary>
 /// <param name="Badge">
-/// Returns a short text that asks for attention, or an empty text. Called each time the menu opens, and after each event in
-/// <see cref="Follows"/>.
+/// Returns a short text that asks for attention, or an empty text. Called whenever the menu or its button is updated, for example after an
+/// event in <see cref="Follows"/>.
 /// </param>
 public sealed record HamburgerEntry(string Icon, Text Title, Action Open, Func<string>? Badge = null)
 {

@@ -1,8 +1,8 @@
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
-/// The positions of the buttons around the lobby's cards and beside a table. In tall windows the buttons from <see cref="Wheel"/> to
-/// <see cref="LetterBox"/> stand in a row, in this order.
+/// The positions of the buttons around the lobby's cards and beside a table. In tall windows of the lobby, the buttons from
+/// <see cref="Wheel"/> to <see cref="LetterBox"/> stand in a row, in this order.
 /// </summary>
 public enum HudPlace
 {
@@ -25,7 +25,7 @@ public enum HudPlace
     /// <summary>In the lobby beside the menu, at a table beside the chat.</summary>
     Friends,
 
-    /// <summary>Below the player's chips.</summary>
+    /// <summary>Below the counters.</summary>
     League,
 
     /// <summary>This position and the next one are tabs below the counters.</summary>

@@ -11,7 +11,8 @@ namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
 /// Tiles that open beside a button, for the player to choose from. They close if the player presses elsewhere or Escape, if a popup opens,
-/// and when the player's turn begins. A press elsewhere only closes the tiles, unless it hits one of the player's buttons at the table.
+/// and when the player's turn begins. A press elsewhere usually only closes the tiles, but it also works on the button of another table
+/// and, if it is the player's turn, on their own buttons.
 /// </summary>
 public sealed class PlaceTiles : Node, IUpdate
 {

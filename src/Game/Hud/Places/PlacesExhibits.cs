@@ -9,7 +9,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>The gallery's exhibits of the lobby and of a table, with all their buttons.</summary>
+/// <summary>The gallery's exhibits of the lobby and of a table, with their buttons.</summary>
 public static class PlacesExhibits
 {
     public static IReadOnlyList<Exhibit> All { get; } =

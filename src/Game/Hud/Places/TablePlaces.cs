@@ -8,7 +8,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
-/// The buttons of all features beside a table: those of the village at the left edge, those for friends and chat in the lower left corner.
+/// The buttons of all features beside a table: those of the village at the left edge or, in tall windows, at the upper edge, and those for
+/// friends and chat in the lower left corner.
 /// </summary>
 public sealed class TablePlaces : Node, IUpdate
 {

@@ -4,9 +4,9 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
-/// The corner above a table's chat buttons. Letters, notes about missions and chat phrases all appear there, one at a time. What appears by
-/// itself waits until the corner is free, and closes when the player opens something there. In the lobby this is the corner where Mr
-/// Halvestra speaks and letters are delivered.
+/// The corner above a table's chat buttons. Letters, notes about missions and chat phrases usually appear there, one at a time. What
+/// appears by itself waits until the corner is free, and closes when the player opens something there. In the lobby this is the corner
+/// where Mr Halvestra speaks and letters are delivered.
 /// </summary>
 internal static class TalkCorner
 {

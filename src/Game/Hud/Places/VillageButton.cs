@@ -14,7 +14,7 @@ public class VillageButton : BaseHUDButton
 {
     private const float PLATE_HEIGHT = 42, LEAST_PLATE = 96, PLATE_MARGIN = 36;
 
-    /// <summary>The greatest width of the plate's text, so that the plates of neighbouring buttons never touch.</summary>
+    /// <summary>The greatest width of the plate's text, so that the plates of neighbouring buttons don't touch.</summary>
     private const float MOST_WORDS = 128, MOST_WORDS_IN_ROW = 142;
 
     /// <summary>

@@ -16,7 +16,7 @@ namespace Quillfern.Game.Net.Http;
 internal sealed class CommandQueue(
     BaseConfig config, ApiClient client, IReachability reachability, IConnectionBoxes boxes, ResultListeners listeners) : Component
 {
-    /// <summary>Seconds that a command waits until the server can be reached again. After that, the player can restart the game.</summary>
+    /// <summary>Seconds that a command waits until the server can be reached again. After that, it is given up.</summary>
     private const float LONGEST_WAIT_FOR_LINE = 40;
 
     private readonly List<Command> m_Commands = [];

@@ -6,14 +6,16 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Net.Http;
 
-/// <param name="CmdId">The id of the command that the result answers.</param>
+/// <param name="CmdId">The id of the command that the result answers. -1 if the server hasn't sent it.</param>
 /// <param name="Bank">The player's balance; null if the server hasn't sent it.</param>
 /// <param name="Error">The server's refusal; null if it has accepted the command.</param>
-/// <param name="Value">The command's own result as a record. Null for any other result.</param>
-/// <param name="Other">Passes a result that the command hasn't asked for to its listeners. Null if there are no listeners.</param>
+/// <param name="Value">The command's own result as a record. Null for any other result, and if the result can't be read.</param>
+/// <param name="Other">
+/// Passes a result that the command hasn't asked for to its listeners. Null if there are none, and for the command's own result.
+/// </param>
 internal sealed record Result(int CmdId, Balance? Bank, ErrorMessageObject? Error, object? Value, Action? Other = null);
 
-/// <summary>A reply of the server, with the server's time in milliseconds.</summary>
+/// <summary>A reply of the server, with the server's time in milliseconds, or null if the reply doesn't contain a valid time.</summary>
 internal sealed record Envelope(double? Time, IReadOnlyList<Result> Results)
 {
     /// <summary>Returns null if the text isn't a valid reply. Must not run on the game thread, since large replies take long.</summary>

@@ -16,7 +16,10 @@ internal sealed class FileFetcher(BaseConfig config, ApiClient client, DiskCache
     /// </summary>
     private readonly ApiClient m_Outside = new(new BaseConfig());
 
-    /// <summary>Returns null if the file can't be downloaded or read; the log says why. Only files that could be read are cached.</summary>
+    /// <summary>
+    /// Returns null if the file can't be downloaded or read, which is logged, or if the download is cancelled. Only files that could be
+    /// read are cached.
+    /// </summary>
     public async Task<T?> Fetch<T>(string address, int mostBytes, TimeSpan limit, Func<byte[], T> read, CancellationToken cancelled)
         where T : class
     {

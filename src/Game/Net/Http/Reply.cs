@@ -12,7 +12,7 @@ public enum ReplyKind
     /// <summary>The server has answered the command, but without a result that can be read.</summary>
     Empty,
 
-    /// <summary>There is no usable reply in spite of all repeats, or the game has restarted.</summary>
+    /// <summary>There is no usable reply, the reply is out of date, or the game has restarted.</summary>
     GaveUp,
 }
 
@@ -25,7 +25,8 @@ public sealed record Reply<T>(ReplyKind Kind, T? Value = null, ErrorMessageObjec
     public bool IsAnswered => Kind != ReplyKind.GaveUp;
 
     /// <summary>
-    /// Whether there is no result, but the player already knows why: refusals and connection problems show their own messages.
+    /// Whether there is no result, but a player who waits for it already knows why: refusals and connection problems show their own
+    /// messages.
     /// </summary>
     public bool IsExplained => Kind is ReplyKind.Refused or ReplyKind.GaveUp;
 

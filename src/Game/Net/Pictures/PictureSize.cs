@@ -6,7 +6,7 @@ namespace Quillfern.Game.Net.Pictures;
 /// <summary>Reads the size of a picture from its first bytes, so that the size is known before the picture is decoded.</summary>
 public static class PictureSize
 {
-    /// <summary>Returns null if the data isn't a PNG, JPEG or GIF.</summary>
+    /// <summary>Returns null if the data isn't a PNG, JPEG or GIF, or ends before the size.</summary>
     public static Vector2? Read(ReadOnlySpan<byte> picture) => picture switch
     {
         [0x89, (byte)'P', (byte)'N', (byte)'G', ..] when picture.Length >= 24 =>

@@ -19,7 +19,10 @@ public abstract partial class BaseClientServerServiceComponent
     public event Action<AutoTopoffData>? OnAutoTopoff;
     public event Action? OnMaintenanceMode;
 
-    /// <summary>A task that ends when the chips that the player has requested arrive. Null if they haven't requested any.</summary>
+    /// <summary>
+    /// A task that ends when the server has answered the player's request for chips, or when that takes too long. Null if no such request
+    /// is waiting for its answer.
+    /// </summary>
     public Task? Rebuying => Outbox.Instance.Awaited(this, TableRequest.REBUY);
 
     public void DoRebuy(long buyin) => Outbox.Instance.Ask(this, TableRequest.REBUY, new RebuyRequest { Buyin = buyin }.ToSocketObject(), lapses: true);

@@ -26,7 +26,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     private bool m_HasJoinedRoom;
     private bool m_IsOver;
 
-    /// <summary>Has to be set before <see cref="Init"/>, like the next four properties.</summary>
+    /// <summary>Must not change after <see cref="Init"/>, like the next four properties.</summary>
     public int UserID { get; set; }
     public string RoomID { get; set; } = "";
     public string ServerIP { get; set; } = "";

@@ -7,7 +7,7 @@ public enum ConnectionState
     Killed = 0,
 
     /// <summary>
-    /// The connection is lost or has been silent for too long. The game asks for the seat again as soon as the server can be reached.
+    /// The connection is lost or has been silent for too long. The game replaces it as soon as the server can be reached.
     /// </summary>
     Disconnected = 1,
 

@@ -22,8 +22,8 @@ public sealed class Answers
 }
 
 /// <summary>
-/// Keeps requests that pay or say something until the server has answered them. Each request has a number, and the server carries out each
-/// number only once. So a request can safely be sent again when a lost connection has been replaced.
+/// Keeps requests that pay or say something, normally until the server has answered them. Each request has a number, and the server carries
+/// out each number only once. So a request can safely be sent again when a lost connection has been replaced.
 /// </summary>
 public sealed class Outbox : Singleton<Outbox>
 {
@@ -65,7 +65,8 @@ public sealed class Outbox : Singleton<Outbox>
     }
 
     /// <summary>
-    /// Returns a task that ends when the unanswered request with this command is answered. Null if there is no such request.
+    /// Returns a task that ends when the unanswered request with this command is answered, or when its caller has waited too long. Null if
+    /// there is no such request.
     /// </summary>
     public Task? Awaited(BaseClientServerServiceComponent line, string command) =>
         m_Letters.Find(letter => letter.IsFor(line) && letter.Command == command && letter.IsAwaited)?.Reply.Task;

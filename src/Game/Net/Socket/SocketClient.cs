@@ -20,7 +20,7 @@ public sealed class SocketClient
 
     /// <summary>
     /// Raised with the reason if the server can't be reached. Every attempt to connect ends with this event or with
-    /// <see cref="Connected"/>.
+    /// <see cref="Connected"/>, unless <see cref="Disconnect"/> ends it.
     /// </summary>
     public event Action<string>? ConnectionFailed;
 

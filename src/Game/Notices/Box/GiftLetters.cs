@@ -26,7 +26,9 @@ internal static class GiftLetters
             await ServerNotices.Instance.Accept(notice, m_Failed) && notice.Request.Gift is { } gift ? Reward.Of(gift, Text.Key("GIFT_FOR_YOU")) : null,
     };
 
-    /// <summary>Takes the gift, which then flies to its counter. Returns false if that fails, after telling the player.</summary>
+    /// <summary>
+    /// Takes the gift, which then flies to its counter or, at a table, is shown in a popup. Returns false if the gift can't be taken.
+    /// </summary>
     /// <param name="picture">The node from which the gift flies.</param>
     public static async Task<bool> Claim(Notification letter, Node picture)
     {

@@ -5,7 +5,7 @@ using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Game.Notices;
 
-/// <summary>The letters that stay until the player has answered or deleted them.</summary>
+/// <summary>The letters that stay after they have been shown, usually until the player has answered or deleted them.</summary>
 public sealed class LetterBox : PlayerManager<LetterBox>
 {
     private const string SEEN = "letters_seen_until";
@@ -32,7 +32,7 @@ public sealed class LetterBox : PlayerManager<LetterBox>
     /// <summary>Number of letters that the player hasn't seen, or whose gift they haven't taken.</summary>
     public int Waiting => Letters.Count(letter => letter.Gift is not null || letter.FireTime > SeenUntil);
 
-    /// <summary>Raised when letters have arrived, have been removed or have been seen.</summary>
+    /// <summary>Raised when letters have arrived, have appeared on the screen, have been removed or have been seen here.</summary>
     public readonly Event Changed = new();
 
     public void MarkAsSeen()

@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Ui;
 
-/// <summary>A player's last action at the table, as the tag on their seat shows it.</summary>
+/// <summary>What the tag on a player's seat shows: their last action, or a state such as being away.</summary>
 public enum GameState
 {
     SmallBlind,

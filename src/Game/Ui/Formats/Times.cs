@@ -73,8 +73,8 @@ public static class Times
     }
 
     /// <summary>
-    /// Writes how long ago something happened, in whole days, hours or minutes. <paramref name="time"/> is in milliseconds of the server's
-    /// clock.
+    /// Writes how long ago something happened, in whole days, hours or minutes. Less than ten minutes ago is "just now".
+    /// <paramref name="time"/> is in milliseconds of the server's clock.
     /// </summary>
     public static Text GetTimeAgoText(double time)
     {

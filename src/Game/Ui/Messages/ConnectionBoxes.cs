@@ -18,8 +18,8 @@ public sealed class ConnectionBoxes : IConnectionBoxes
     private ConnectionTrouble? m_Cause;
 
     /// <summary>
-    /// Sets the known cause of a connection problem. Until it is cleared with null, every connection popup shows this cause instead of the
-    /// message that the caller passes.
+    /// Sets the known cause of a connection problem. Until it is cleared with null, <see cref="ShowProblem"/> and <see cref="ShowRestart"/>
+    /// show this cause instead of the message that the caller passes.
     /// </summary>
     public void Explain(ConnectionTrouble? trouble)
     {
@@ -65,7 +65,7 @@ public sealed class ConnectionBoxes : IConnectionBoxes
 
 /// <summary>
 /// A problem with the connection, as the popup describes it. If <paramref name="Restart"/> is null, the popup shows a spinner instead of a
-/// button, since the game keeps trying to connect.
+/// button, since the game keeps trying to connect, unless <see cref="IsFinal"/> is set.
 /// </summary>
 public sealed record ConnectionTrouble(string MessageKey, Action? Restart = null) : IPopupArguments<ConnectionPopup>
 {
@@ -91,7 +91,7 @@ public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>, IUrgentPopup
     public override bool DontHideOnQuit => true;
     public override bool CloseOnSceneSwitch => false;
 
-    /// <summary>Whether the server runs in another player's game. The server then closes when that player quits.</summary>
+    /// <summary>Whether the server may run in another player's game. The server then closes when that player quits.</summary>
     private static bool HasOtherHost => GameManager.Instance.Config is { IsHost: false, EnvironmentType: EnvironmentType.Local };
 
     protected override Node Build() => new PopupPanel(Text.Key(Arguments.TitleKey))

@@ -67,7 +67,7 @@ public class MessagePopup : BasePopup<MessageParams>
 
     /// <summary>
     /// Whether both messages have the same text, for example because two tables have closed for the same reason. The second one isn't shown
-    /// then. Messages with actions never count as the same, since their actions may differ.
+    /// then. If the second one has actions, it is always shown, since its actions may differ.
     /// </summary>
     protected override bool IsSame(MessageParams first, MessageParams second) =>
         second is { ButtonAction: null, CloseAction: null } && first.Title.Value == second.Title.Value && first.Message.Value == second.Message.Value;

@@ -9,8 +9,8 @@ using Quillfern.Game.Core.Lifecycle;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// A dialog over the dimmed screen. Each manager has at most one popup of each class, which it creates when the popup is first shown. The
-/// content is built again at each showing, so that nothing of the previous showing is left.
+/// A dialog, usually over the dimmed screen. Each manager has at most one popup of each class, which it creates when the popup is first
+/// shown. The content is built again at each showing, so that nothing of the previous showing is left.
 /// </summary>
 public abstract class BasePopup : Node
 {
@@ -37,7 +37,10 @@ public abstract class BasePopup : Node
     /// <summary>Whether the popup closes when another scene has been loaded.</summary>
     public virtual bool CloseOnSceneSwitch => true;
 
-    /// <summary>Whether Escape leaves the popup open and asks whether to quit the game instead.</summary>
+    /// <summary>
+    /// Whether Escape leaves the popup open. Escape then asks whether to quit the game or, if the popup belongs to a table, whether to
+    /// leave the table.
+    /// </summary>
     public virtual bool DontHideOnQuit => false;
 
     /// <summary>Whether the popup covers the whole screen.</summary>
@@ -200,8 +203,8 @@ public abstract class BasePopup : Node
     }
 
     /// <summary>
-    /// Closes the popup immediately and without an answer, because it is the player's turn at a table. <see cref="Drafts"/> keeps what the
-    /// player was writing.
+    /// Closes the popup immediately and without an answer, because it is the player's turn at a table. Does nothing if
+    /// <see cref="MakesWay"/> is false. <see cref="Drafts"/> keeps what the player was writing.
     /// </summary>
     internal virtual void MakeWay()
     {

@@ -3,7 +3,7 @@ using Quillfern.Engine;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>Lies over all popups and catches presses that come too early after a popup has appeared or closed.</summary>
+/// <summary>Lies over the popups of one manager, and catches presses that come too early after a popup has appeared or closed.</summary>
 internal sealed class HasteGuard : Node
 {
     private Haste m_Haste;

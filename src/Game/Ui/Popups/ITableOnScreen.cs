@@ -46,12 +46,12 @@ public interface ITableOnScreen
     Task Leave();
 }
 
-/// <summary>Asks for confirmation before the player leaves a table by the button or the Escape key.</summary>
+/// <summary>Lets the player leave a table by the button or the Escape key, and asks for confirmation first if necessary.</summary>
 public static class LeaveQuestion
 {
     /// <param name="isKey">
-    /// Whether the player has pressed Escape. They may have wanted to close something else, so they are asked even if they would lose
-    /// nothing.
+    /// Whether the player has pressed Escape. They may have wanted to close something else, so during a game they are asked even if they
+    /// would lose nothing.
     /// </param>
     public static void Ask(IPopupManager popups, ITableOnScreen table, bool isKey = false)
     {

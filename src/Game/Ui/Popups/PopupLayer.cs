@@ -8,8 +8,8 @@ using Quillfern.Game.Core.Events;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// Holds the popups of one manager above a shade, with the latest on top. A new popup appears only after a popup that is closing has faded
-/// out.
+/// Holds the popups of one manager above a shade, usually with the latest on top. A new popup appears only after a popup that is closing
+/// has faded out.
 /// </summary>
 public class PopupLayer : Node, IPopupManager
 {

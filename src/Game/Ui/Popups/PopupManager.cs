@@ -122,8 +122,8 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     public void Enqueue(Action show, Arrival order = Arrival.Event) => m_Queue.Add(order, show);
 
     /// <summary>
-    /// Holds back all queued popups of the kind <paramref name="from"/> and of later kinds, until the result is disposed of. For callers
-    /// that still have to find out what to show, or that show several popups in a row.
+    /// Holds back all queued popups of the kind <paramref name="from"/> and of later kinds, until the result is disposed of or popups have
+    /// waited too long. For callers that still have to find out what to show, or that show several popups in a row.
     /// </summary>
     public IDisposable HoldQueue(Arrival from = Arrival.Event) => m_Queue.HoldFrom(from);
 
@@ -135,9 +135,9 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     }
 
     /// <summary>
-    /// Closes all popups that cover the player's buttons at the table on screen. Popups that the player has requested but that haven't
-    /// appeared yet are shown after the player has acted. Popups that the closed ones would have opened wait until the player is in the
-    /// lobby.
+    /// Closes the popups that cover the player's buttons at the table on screen, except those that must stay open. Popups that the player
+    /// has requested but that haven't appeared yet are shown after the player has acted. Popups that the closed ones would have opened wait
+    /// until the player is in the lobby.
     /// </summary>
     public void UncoverTable()
     {

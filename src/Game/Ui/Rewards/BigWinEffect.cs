@@ -16,7 +16,7 @@ public enum WinSize
     Ultra,
 }
 
-/// <summary>Turning rays and a headline behind a large win. The caller adds the amount.</summary>
+/// <summary>Rays and a headline behind a win. The caller adds the amount.</summary>
 public sealed class BigWinEffect : Node
 {
     private const float SECONDS_AROUND = 16;

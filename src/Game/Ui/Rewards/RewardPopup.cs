@@ -9,8 +9,8 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// A reward that the player already owns. Its counter doesn't show the reward until <paramref name="Held"/> is disposed of. The popup does
-/// that when it has shown the reward.
+/// A reward that the player already owns. Its counter doesn't show the reward until <paramref name="Held"/> is disposed of. That happens
+/// when the reward has flown to the counter, or at the latest when the popup closes.
 /// </summary>
 public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposable? Held = null) : IPopupArguments<RewardPopup>
 {

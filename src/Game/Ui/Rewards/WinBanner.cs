@@ -7,7 +7,7 @@ using Quillfern.Game.Core.Sounds;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>A green cloth that shows the winnings below a game. The caller removes it.</summary>
+/// <summary>A green cloth that shows the winnings in a game. The caller removes it.</summary>
 public sealed class WinBanner : Node
 {
     private const float POP_SECONDS = 0.33f, COUNT_SECONDS = 1.33f;
