@@ -21,7 +21,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
 {
     /// <summary>
     /// When the cup began, in seconds of <see cref="GameTime.Real"/>. If the player joins a running cup, this is calculated from the next
-    /// rise of the blinds. Null before the first hand.
+    /// rise of the blinds. Null before the first hand, or if the next rise isn't known.
     /// </summary>
     private double? m_BeganAt;
     private bool m_HasStarted;
@@ -49,14 +49,18 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     public long FirstPrize { get; private set; } = game.Tournament.Template.PrizeDistribution.FirstOrDefault();
 
     /// <summary>
-    /// When the blinds rise, in seconds of <see cref="GameTime.Real"/>. Null before the first hand and at the last level.
+    /// When the blinds rise, in seconds of <see cref="GameTime.Real"/>. Null before the first hand, at the last level, and if the player
+    /// has joined a running cup and the time isn't known.
     /// </summary>
     public double? RisesAt => Level + 1 < game.Tournament.Template.BlindLevels.Count ? m_BeganAt + UntilNext : null;
 
     /// <summary>Seconds from the beginning of the cup until the blinds rise next.</summary>
     private double UntilNext => (Level + 1) * game.Tournament.Template.BlindRaiseAfterSeconds;
 
-    /// <summary>Raised when the blinds have risen, a player is out, or the prize is known.</summary>
+    /// <summary>
+    /// Raised when something about the cup may have changed, for example because the blinds have risen, a player is out, or the prize is
+    /// known.
+    /// </summary>
     public event Action? Changed;
 
     /// <summary>Raised when the blinds have risen. The new blinds apply from the next hand on.</summary>
@@ -159,8 +163,8 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     }
 
     /// <summary>
-    /// Moves a player who is still waiting for the cup if another table has taken the place of this one, because an event has begun or
-    /// ended. Only the server knows whether they are still waiting, since the first hand may just have begun.
+    /// Moves a player who is still waiting for the cup if another table with the same buy-in has taken the place of this one, because an
+    /// event has begun or ended. Only the server knows whether they are still waiting, since the first hand may just have begun.
     /// </summary>
     private void FollowEvent(GameEvent changed)
     {

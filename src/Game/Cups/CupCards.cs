@@ -19,7 +19,7 @@ internal static class CupCards
 
     /// <summary>
     /// Returns the table that suits the player: the most expensive one that they may join and can easily pay. Tables of events are usually
-    /// preferred. If no table suits the player, returns the first one.
+    /// preferred. If no table suits the player, returns the first one. Null if there are no tables.
     /// </summary>
     public static Tournament? Recommend(IReadOnlyList<Tournament> tables) =>
         tables.Where(static table => table is { State: TournamentState.Open, Locked: false, IsActive: true })

@@ -14,7 +14,10 @@ public sealed record KeptSeat(PlayerData Friend, string GameId);
 /// <summary>Leads to a seat at any table with a cup.</summary>
 public static class CupOffers
 {
-    /// <summary>Offers a seat with exactly this buy-in. If the table doesn't have this buy-in, the player chooses another one.</summary>
+    /// <summary>
+    /// Offers a seat at a table. If the table has several buy-ins, the one with this price is chosen. If there is none, the player chooses
+    /// another one.
+    /// </summary>
     /// <param name="table">The kind of table.</param>
     /// <param name="buyIn">The chips that the seat costs.</param>
     /// <param name="friend">The seat that a friend keeps for the player. Null for none.</param>

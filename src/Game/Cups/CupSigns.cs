@@ -116,7 +116,7 @@ internal sealed class CupSigns : Node, IUpdate
 
     private TournamentTemplate Template => m_Game.Tournament.Template;
 
-    /// <summary>Whether a wheel has set the prize, which only the winner gets.</summary>
+    /// <summary>Whether a wheel sets the prize, which only the winner gets.</summary>
     private bool IsDrawn => m_Game.Tournament.Type == TournamentType.SpinAndPlay;
 
     public void Update()
@@ -137,7 +137,7 @@ internal sealed class CupSigns : Node, IUpdate
 
     private void MakeRoomFor(BasePopup? changed) => MakeRoom();
 
-    /// <summary>Hides the signs while the purse is shown in their place.</summary>
+    /// <summary>Shows the signs when the cup has begun, and hides them while the purse is shown in their place.</summary>
     private void MakeRoom()
     {
         var isFree = m_Cup.IsPlayedFor && PopupManager.Instance.TopInSight is not { ShowsPurse: true };

@@ -51,7 +51,7 @@ internal sealed class CupStage : Node
         else ShowCompany();
     }
 
-    /// <summary>The lock in front of a table at which the player may not sit down. Null if they may.</summary>
+    /// <summary>The lock in front of a table that the player hasn't unlocked yet. Null if they have.</summary>
     public TableLock? Lock { get; }
 
     public void Open()

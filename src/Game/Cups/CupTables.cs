@@ -7,9 +7,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>
-/// Adds a <see cref="Cup"/> to every table where players compete for one, and passes on the commands that only such tables receive.
-/// </summary>
+/// <summary>Adds a <see cref="Cup"/> to every table where players compete for one, and passes on the server's commands about it.</summary>
 public sealed class CupTables : PlayerManager<CupTables>
 {
     protected override void OnCreate()

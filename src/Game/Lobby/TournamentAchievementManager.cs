@@ -18,7 +18,7 @@ namespace Quillfern.Game.Lobby;
 
 /// <summary>
 /// Keeps the player's progress towards the rings that are won with cups. A ring that the player has earned but not collected is collected
-/// at the next start.
+/// in the lobby, at the next start at the latest.
 /// </summary>
 public sealed class TournamentAchievementManager : Singleton<TournamentAchievementManager>
 {
@@ -53,7 +53,7 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
         if (GetProgressByTournament(table) is { } way) way.Progress = Math.Max(way.Progress, won);
     }
 
-    /// <summary>Collects the ring of a table if it is due and isn't being collected already.</summary>
+    /// <summary>Collects the ring of a table if it is due and no ring is being collected already.</summary>
     /// <returns>Whether the player has got a ring.</returns>
     public async Task<bool> Fetch(Tournament table) =>
         !m_Fetching.IsOn && GetProgressByTournament(table) is { Claimable: not null } due && await m_Fetching.During(() => Fetch(due));
@@ -70,7 +70,8 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
     }
 
     /// <summary>
-    /// Applies new progress from the server. While the player is at a table, the popup with the cup's result collects the ring.
+    /// Applies new progress from the server, unless a ring is being collected. While the player is at a table, the popup with the cup's
+    /// result collects the ring.
     /// </summary>
     private void CatchUp(RingProgressResult result)
     {

@@ -97,13 +97,14 @@ public abstract class BaseGame : Node
     public event Action? Shown;
 
     /// <summary>
-    /// A sentence about what the player loses by leaving now; empty if they lose nothing. It is shown wherever the player can leave the
-    /// table.
+    /// A sentence about what the player loses by leaving now; empty if they lose nothing. It is shown when the player is asked whether they
+    /// want to leave.
     /// </summary>
     public Text LeavingCost => CostWith("LEAVE_SURE_CUP", "LEAVE_SURE_CUP_WITHOUT_AMOUNT");
 
     /// <summary>
-    /// Like <see cref="LeavingCost"/>, but for a player who logs out. In a cup their seat is kept, since they may be back soon.
+    /// Like <see cref="LeavingCost"/>, but for a player who logs out. In a cup that has begun, their seat is kept, since they may be back
+    /// soon.
     /// </summary>
     public Text LogoutCost => CostWith("LOGOUT_SURE_CUP", "LOGOUT_SURE_CUP_WITHOUT_AMOUNT");
 

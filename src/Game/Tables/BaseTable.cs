@@ -21,8 +21,8 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
     public bool HasBegun { get; internal set; } = !tournament.IsKnockout;
 
     /// <summary>
-    /// The chips that the player has won in a hand that was finished without them. Negative if they have lost, 0 if there was no such hand.
-    /// The server reports this when the player returns.
+    /// The chips that the player has won in a hand that was finished without them. Negative if they have lost, 0 if there was no such hand
+    /// or they have neither won nor lost. The server reports this when the player returns.
     /// </summary>
     public long HandGain { get; internal set; }
 
@@ -67,7 +67,9 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
         Events.TurnBegan();
     }
 
-    /// <summary>Called when the player has acted or leaves, or when it is somebody else's turn.</summary>
+    /// <summary>
+    /// Called when the local player has nothing to answer, for example because they have acted or it is somebody else's turn.
+    /// </summary>
     internal void EndTurn()
     {
         TurnEndsAt = null;

@@ -26,8 +26,8 @@ public sealed class GamesController : Singleton<GamesController>
     private int m_UnreportedLeaves;
 
     /// <summary>
-    /// The request that rejoins the table that was on the screen when its connection was interrupted. Null if there is no such table, or if
-    /// the player has chosen another one since.
+    /// The request that brings back the table that was on the screen after its connection was interrupted, or that moves the player from
+    /// there to another table. Null if there is no such request, or if the player has chosen another table since.
     /// </summary>
     private TournamentRequest? m_Returning;
 
@@ -135,8 +135,8 @@ public sealed class GamesController : Singleton<GamesController>
     }
 
     /// <summary>
-    /// Leaves tables when the player quits or logs out, except lessons and cups that have begun: there, the player's seat is kept. If the
-    /// server can't be reached, their seat is kept at every table.
+    /// Leaves tables when the player quits or logs out. They keep their seat in lessons, and in cups that have begun or whose table isn't
+    /// ready. If the server can't be reached, their seat is kept at every table.
     /// </summary>
     public async Task GetUp()
     {
@@ -198,8 +198,8 @@ public sealed class GamesController : Singleton<GamesController>
     }
 
     /// <summary>
-    /// Returns the chips that the player brings to a table, and saves the amount. If they rejoin the table, the saved amount is used, but
-    /// no more than the table allows now.
+    /// Returns the chips that the player brings to a table, and saves the amount. If the request names no amount, for example because the
+    /// player still has a seat there, the saved amount is used, but no more than the table allows now.
     /// </summary>
     private static long RememberBuyIn(TournamentRequest request, string gameId)
     {

@@ -9,12 +9,13 @@ public static class GamesControllerEvents
 {
     public static readonly Event<BaseGame> OnGameStarted = new();
 
-    /// <summary>Raised when another table comes onto the screen.</summary>
+    /// <summary>Raised when a table comes onto the screen.</summary>
     public static readonly Event<BaseGame> OnGameActivated = new();
     public static readonly Event<BaseGame> OnGameRemoved = new();
 
     /// <summary>
-    /// Raised when there is a change in what the player would lose by leaving their tables, or in how many chips they have won there.
+    /// Raised when a table closes, and when there is a change in what the player would lose by leaving their tables, or in how many chips
+    /// they have won there.
     /// </summary>
     public static readonly Event OnLeavingCostChanged = new();
 
@@ -24,13 +25,16 @@ public static class GamesControllerEvents
     /// </summary>
     public static readonly Event OnLeftForGood = new();
 
-    /// <summary>Raised when no table is open any more, so that the player returns to the lobby.</summary>
+    /// <summary>
+    /// Raised when no table is open or being joined, for example because the last one has closed or a join has failed. The player then
+    /// returns to the lobby.
+    /// </summary>
     public static readonly Event OnAllGameSessionsEnded = new();
 
     /// <summary>Raised with true when the game begins to join tables, and with false when all joins have ended.</summary>
     public static readonly Event<bool> OnLoading = new();
 
-    /// <summary>Raised with a title and a message when a join fails or isn't allowed.</summary>
+    /// <summary>Raised with a title and a message when a join fails or isn't allowed, unless another message already says so.</summary>
     public static readonly Event<Text, Text> OnJoinRefused = new();
 
     /// <summary>Raised when a table's server refuses or removes the player.</summary>

@@ -24,7 +24,7 @@ public abstract class TableEvents
     /// <summary>Raised when a player has a new league rank.</summary>
     public readonly Event<PokerPlayerData> OnPlayersLeagueDataUpdated = new();
 
-    /// <summary>Raised when somebody has joined or left.</summary>
+    /// <summary>Raised when somebody has joined or left, and when the server has described the room.</summary>
     public readonly Event OnUsersUpdated = new();
 
     /// <summary>Raised when the local player should look at the table: new cards or bets are coming, or they have to act.</summary>

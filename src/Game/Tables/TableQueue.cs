@@ -55,7 +55,10 @@ public sealed class TableQueue : Component, IUpdate
     /// <summary>Raised when a message couldn't be played, so that something is missing on the screen.</summary>
     public event Action? StepFailed;
 
-    /// <summary>Raised when more than ten messages are waiting, since the table can't keep up with the server.</summary>
+    /// <summary>
+    /// Raised when more than ten messages are waiting, since the table can't keep up with the server. Never raised if
+    /// <see cref="TakesItsTime"/> is set.
+    /// </summary>
     public event Action? Overflowed;
 
     public void Add(TableStep step)

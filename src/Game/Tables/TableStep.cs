@@ -15,7 +15,7 @@ public sealed class TableStep(Action<TableStep> play, bool counts, string name)
 
     internal event Action<TableStep>? Ended;
 
-    /// <summary>Called when everything about the message has been shown.</summary>
+    /// <summary>Called when everything about the message has been shown, or when it can't be shown.</summary>
     public void End()
     {
         if (IsOver) return;

@@ -7,7 +7,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Blackjack.Lobby;
 
-/// <summary>The lobby's button for the blackjack tables. It asks for attention until the player has seen the list of tables.</summary>
+/// <summary>
+/// The lobby's button for the blackjack tables. When the player can play at one of them, it asks for attention until they have seen the
+/// list of tables.
+/// </summary>
 public sealed class BlackjackHUDButton : FootButton
 {
     private const string NEW_LABEL_SHOWN = "blackjack_new_label_shown_key";
@@ -33,7 +36,9 @@ public sealed class BlackjackHUDButton : FootButton
         set => SaveAndLoadProxy.Instance.SaveBool(NEW_LABEL_SHOWN, value);
     }
 
-    /// <summary>The first table that the player's level will open. Null if they can already play at one.</summary>
+    /// <summary>
+    /// The first table that the player's level will open. Null if they can already play at one, or if there are no tables.
+    /// </summary>
     private static Tournament? FirstLocked
     {
         get

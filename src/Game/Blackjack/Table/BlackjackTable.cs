@@ -17,7 +17,9 @@ public sealed class BlackjackTable(string gameId, Tournament tournament, TableQu
 
     public IEnumerable<BlackjackHandData> HandsOf(int seat) => Hands.Values.Where(hand => hand.playerIndex == seat);
 
-    /// <summary>The bets that the player can place now. Empty if they have already placed one or can't.</summary>
+    /// <summary>
+    /// The bets that the table offers the player now, even if they have too few chips. Empty if they have already placed a bet or can't.
+    /// </summary>
     public IReadOnlyList<int> OpenStakes { get; internal set; } = [];
 
     /// <summary>Whether the player sits out this round, but has enough chips for the next one.</summary>

@@ -63,7 +63,9 @@ public sealed class BlackjackHandView : Node
         LayRow(0);
     }
 
-    /// <summary>Throws a card from the shoe. It flies face down and is turned over where it lands, and the other cards make room.</summary>
+    /// <summary>
+    /// Throws a card from the shoe. It flies face down, and is turned over where it lands if its value is known. The other cards make room.
+    /// </summary>
     public void Throw(PokerCardData value, Vector2 shoe)
     {
         var flight = FlightFrom(shoe) - TURN;

@@ -38,7 +38,7 @@ internal sealed class Light : Node, IPress, IUpdate
     /// <summary>The words that belong to the lit place. The second press of a double click doesn't count if they have changed.</summary>
     public object? Meaning { get; set; }
 
-    /// <summary>Called for each press, with true if the player has pressed what is lit.</summary>
+    /// <summary>Called for each press that isn't let through, with true if the player has pressed what is lit.</summary>
     public Action<bool>? Pressed { get; init; }
 
     private Box Lit

@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lessons.Balloon;
 
-/// <summary>A balloon with Mr Halvestra's head, a title and a few words.</summary>
+/// <summary>A balloon with a title and a few words by Mr Halvestra.</summary>
 internal sealed class Speech : Node
 {
     private const float WIDTH = 620, CHANCES = 58;

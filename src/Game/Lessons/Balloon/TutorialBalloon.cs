@@ -11,7 +11,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lessons.Balloon;
 
-/// <summary>Lights something at a table and says what there is to see or to do. The table is paused meanwhile.</summary>
+/// <summary>Lights something at a table and says what there is to see or to do. The server pauses the table meanwhile.</summary>
 public sealed class TutorialBalloon : Node, IUpdate
 {
     private const float LOOK_SECONDS = 0.2f;
@@ -47,7 +47,7 @@ public sealed class TutorialBalloon : Node, IUpdate
     /// <summary>Happens when the player has closed the balloon.</summary>
     public AsyncEvent OnClose { get; } = new();
 
-    /// <summary>Lies over the table for a moment when the balloon has closed, and catches hasty presses.</summary>
+    /// <summary>Lies over the table for a moment when the player has closed the balloon, and catches hasty presses.</summary>
     internal HasteGuard Guard { get; } = new() { Layer = UiLayers.Lessons };
 
     public void Show(TutorialBalloonParams shown)
@@ -105,7 +105,9 @@ public sealed class TutorialBalloon : Node, IUpdate
 
     protected override void OnEnable() => Hear(Stage.Current.Keyboard.ContinuePressed, GoOn);
 
-    /// <summary>Closes the balloon when the player presses a key to continue, unless a popup lies over the table.</summary>
+    /// <summary>
+    /// Closes the balloon when the player presses a key to continue, unless they have to press what is lit or a popup lies over the table.
+    /// </summary>
     private void GoOn()
     {
         if (m_Params.Closable && PopupManager.Instance is { IsAPopupOpen: false, TablePopups.IsAPopupOpen: false }) Press(isLit: false);
@@ -144,7 +146,7 @@ public sealed class TutorialBalloon : Node, IUpdate
         else m_Hop = 1;
     }
 
-    /// <summary>Puts the balloon beside what is lit, or into the middle if nothing is lit.</summary>
+    /// <summary>Puts the balloon beside what is lit, or near the middle if nothing is lit.</summary>
     private void Place(Box? lit)
     {
         if (lit is not { } place)

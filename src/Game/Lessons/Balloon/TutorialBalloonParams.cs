@@ -9,7 +9,7 @@ public sealed record TutorialBalloonParams(string Text)
     /// <summary>What is lit. If null, everything is dark, and only the words matter.</summary>
     public LessonPlace? Target { get; init; }
 
-    /// <summary>Whether a press anywhere closes the balloon. Otherwise only what is lit can be pressed.</summary>
+    /// <summary>Whether the player can close the balloon with a press. Otherwise only what is lit can be pressed.</summary>
     public bool Closable { get; init; } = true;
 
     /// <summary>Whether Mr Halvestra appears beside the balloon.</summary>

@@ -4,7 +4,7 @@ using Quillfern.Game.Tables;
 namespace Quillfern.Game.Lessons.Table;
 
 /// <summary>
-/// The events of a poker table, for lessons that wait for them. Each event happens when the player has seen it on the screen.
+/// The events of a poker table, for lessons that wait for them. An event usually happens when the player has seen it on the screen.
 /// </summary>
 public sealed class PokerEventsAsync
 {
@@ -22,7 +22,7 @@ public sealed class PokerEventsAsync
         events.OnDevideWin.Add((step, _) => Raise(step, OnDivideWin));
     }
 
-    /// <summary>Happens when the first hand of the table begins.</summary>
+    /// <summary>Happens when the first hand of the table begins, or on joining the table if that hand is already running.</summary>
     public AsyncEvent OnNewHand { get; } = new();
     public AsyncEvent OnCardsDealt { get; } = new();
 

@@ -11,7 +11,8 @@ internal static class TableAdvice
     private const int STARTING_USER_LEVEL = 3;
 
     /// <summary>
-    /// A buy-in for the wheel is recommended only to players who have this many times as many chips, so that they don't stake everything.
+    /// Unless the server sets another factor, a buy-in for the wheel above the lowest is recommended only to players who have this many
+    /// times as many chips, so that they don't stake everything.
     /// </summary>
     private const float SPARE_BUY_INS = 1.5f;
 
@@ -43,8 +44,7 @@ internal static class TableAdvice
     }
 
     /// <summary>
-    /// Returns the table of an event that has begun since the player was last in the lobby, if they can sit down there. Each event is
-    /// returned only once.
+    /// Returns the table of a running event, if the player can sit down there and isn't a beginner. Each event is returned only once.
     /// </summary>
     public static Tournament? TakeNewEvent(IEnumerable<Tournament> among) => User.Level < STARTING_USER_LEVEL ? null : among.FirstOrDefault(static table =>
     {

@@ -58,7 +58,7 @@ public sealed class Tournament
 
     /// <summary>
     /// Whether this is a cup. It is played until one player has all chips, and the best players get prizes. The chips have no value outside
-    /// the cup.
+    /// the cup. Also true for lessons, which are played like cups.
     /// </summary>
     public bool IsKnockout => Type is TournamentType.SitNGo or TournamentType.SpinAndPlay;
 

@@ -50,11 +50,12 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     /// <inheritdoc cref="SaveAndLoadProxy.ShowBool"/>
     public bool ShownAutoTopOff => SaveAndLoadProxy.Instance.ShowBool(AUTO_TOP_OFF_ENABLED, true);
 
-    /// <summary>Raised when the catalogue or the state of a table has changed.</summary>
+    /// <summary>Raised when the catalogue or a table in it may have changed.</summary>
     public readonly Event Changed = new();
 
     /// <summary>
-    /// The tables that open with a level. Lessons, tables of events and tables that the player has already bought are left out.
+    /// The tables that open with a level. Lessons, tables of events, tables that are closed now and tables that the player has already
+    /// bought are left out.
     /// </summary>
     public IEnumerable<Opening> Openings => Tournaments
         .Where(static table =>
@@ -92,14 +93,14 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         Events.FirstOrDefault(one => one.State == GameEventState.Active && one.Data.Replacement == table.SaloonId);
 
     /// <summary>
-    /// Whether the table is open now, whatever the player's level is. While an event's table replaces a table in the lobby, the replaced
-    /// table stays open.
+    /// Whether the table is open now, whatever the player's level is. Maintenance doesn't count. While an event's table replaces a table in
+    /// the lobby, the replaced table stays open.
     /// </summary>
     public static bool IsOpenNow(Tournament table) => table.Template.IsGameEvent ? EventOf(table) is not null : table.IsActive;
 
     /// <summary>
-    /// Returns the event's table if it has replaced this table, or the usual table if this one belongs to an event that is over. Otherwise
-    /// returns the table itself.
+    /// Returns the event's table if it has replaced this table, or the usual table if this one belongs to an event that isn't running.
+    /// Otherwise returns the table itself.
     /// </summary>
     public Tournament GetGameEventTournament(Tournament table)
     {
@@ -118,7 +119,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     public IEnumerable<Tournament> GetCurrentActiveTournamentsByType(TournamentType type) => GetTournamentsByType(type)
         .Where(one => one is { Locked: false, State: TournamentState.Open, IsActive: true }).OrderBy(one => one.MinBuyin);
 
-    /// <summary>Returns the cash table that suits the player's chips.</summary>
+    /// <summary>Returns the cash table that suits the player's chips. Null if the player's level is too low for all of them.</summary>
     /// <param name="among">The tables to choose from. Null for all cash tables.</param>
     public Tournament? GetRecommendedCashGameTournament(IEnumerable<Tournament>? among = null) =>
         TableAdvice.CashTable(among ?? GetTournamentsByType(TournamentType.CashGame));
@@ -205,7 +206,10 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         Changed.Raise();
     }
 
-    /// <summary>Asks the server regularly about tables in maintenance, since it doesn't report when maintenance ends.</summary>
+    /// <summary>
+    /// While the player is in the lobby, asks the server regularly about tables in maintenance, since it doesn't report when maintenance
+    /// ends.
+    /// </summary>
     private void AskForClosed()
     {
         if (!m_Data.HasMaintenance || Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE) m_SecondsClosed = 0;

@@ -82,7 +82,7 @@ public sealed class HubPanel : Node
         });
     }
 
-    /// <summary>Adds a sentence, on cards that show no facts.</summary>
+    /// <summary>Adds a sentence below the facts.</summary>
     public void AddAbout(Text about) => m_Card.Add(new Label(about, TextLook.Faint, 24) { Y = m_NextRow, MaxWidth = 316 });
 
     /// <summary>Darkens the card and puts something in front of it, such as a lock.</summary>

@@ -17,8 +17,8 @@ namespace Quillfern.Game.Lobby.Levels;
 
 /// <summary>
 /// Celebrates new levels in the lobby, and then shows what each level has opened. Levels that the player has reached at a table are
-/// celebrated together when they return to the lobby. The server stores up to which level the player has seen this, so nothing is lost if
-/// they close the game at the table. The chips that a level pays are left out of the purse's counter until the player has seen them.
+/// celebrated together when they return to the lobby. The server stores up to which level the player has seen this, so that they still see
+/// it if they close the game at the table. The chips that a level pays are left out of the purse's counter until the player has seen them.
 /// </summary>
 public sealed class LevelUps : Singleton<LevelUps>
 {
@@ -120,8 +120,8 @@ public sealed class LevelUps : Singleton<LevelUps>
     }
 
     /// <summary>
-    /// Leads the player to something that their levels have opened, once after each visit to a table. This doesn't happen at the start of a
-    /// day.
+    /// Leads the player to the next thing that their levels have opened, usually when they return from a table. This doesn't happen at the
+    /// start of a day.
     /// </summary>
     private static void Introduce()
     {

@@ -13,7 +13,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby.Tables;
 
-/// <summary>Asks how many chips the player takes to a table of any game, or how many they buy after losing theirs.</summary>
+/// <summary>Asks how many chips the player takes to a cash or blackjack table, or how many more they buy there.</summary>
 public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArguments : class
 {
     private Label? m_SelectedBuyinText;

@@ -3,7 +3,9 @@ using Quillfern.Game.Lobby.Catalogue;
 
 namespace Quillfern.Game.Lobby.Tables;
 
-/// <summary>The chips that a player may bring to a table, in about 18 steps. Both ends can be chosen exactly.</summary>
+/// <summary>
+/// The chips that a player may bring to a table, in about 18 steps, or half as many for beginners. Both ends can be chosen exactly.
+/// </summary>
 public sealed record BuyInRange(long Least, long Most, long Step)
 {
     private const int MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK = 4;

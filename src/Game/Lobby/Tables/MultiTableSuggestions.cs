@@ -17,7 +17,7 @@ public sealed record MultiTableTournament(Tournament Tournament, long BuyIn)
     public NoSeat? WhyNot => SeatChecks.WhyNot(Tournament, BuyIn);
 }
 
-/// <summary>Suggests one more table to a player: of each kind, those with a buy-in close to that of the current table.</summary>
+/// <summary>Suggests one more poker table to a player: of each kind, those with a buy-in close to that of the current table.</summary>
 public static class MultiTableSuggestions
 {
     private static TournamentManager Tables => TournamentManager.Instance;
@@ -54,7 +54,7 @@ public static class MultiTableSuggestions
 
     /// <summary>
     /// Returns the most expensive seat that costs no more than the player has brought to their current table, and the next more expensive
-    /// seat.
+    /// seat. If one of them doesn't exist, returns the two cheapest or the two most expensive seats.
     /// </summary>
     /// <param name="seats">The seats, cheapest first.</param>
     /// <param name="buyIn">The chips that the player has brought to their current table.</param>

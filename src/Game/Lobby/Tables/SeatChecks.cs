@@ -18,14 +18,17 @@ namespace Quillfern.Game.Lobby.Tables;
 public sealed record NoSeat(Text Reason, Text Title, Text Message, bool HasHelp = false);
 
 /// <summary>
-/// All rules for whether a player can have a seat. Buttons that lead to a table check these rules before they can be pressed, and the join
-/// checks them again.
+/// The rules for whether a player can have a seat. Buttons that lead to a table check these rules, some of them before they can be pressed.
+/// When the player joins, the rules are checked again.
 /// </summary>
 public static class SeatChecks
 {
     private static UserInformation User => UserManager.Instance.Information;
 
-    /// <summary>Returns what keeps the player from a table, apart from a lack of chips. Null if nothing does.</summary>
+    /// <summary>
+    /// Returns what keeps the player from a table, apart from a lack of chips. Null if nothing does, or only maintenance, which may already
+    /// be over.
+    /// </summary>
     /// <param name="gameId">The table at which somebody waits for the player. Empty for any table of the kind.</param>
     public static NoSeat? WhyNot(Tournament table, string gameId = "")
     {
@@ -71,9 +74,7 @@ public static class SeatChecks
     public static Destination WayTo(Tournament table, Action go, string gameId = "") =>
         new(go, WhyNot(table, gameId) is { HasHelp: false } why ? why.Reason : (Text?)null);
 
-    /// <summary>
-    /// Returns whether the player could sit down at a table if they had the chips. If not, this explains why, before they choose anything.
-    /// </summary>
+    /// <summary>Returns whether the player could sit down at a table if they had the chips. If not, this explains why.</summary>
     public static bool IsOpenTo(Tournament table, string gameId = "")
     {
         if (WhyNot(table, gameId) is not { } why) return true;
@@ -91,8 +92,8 @@ public static class SeatChecks
     }
 
     /// <summary>
-    /// Leads the player to their chips in the tower, if these are enough for a seat, or are the reason why the player gets no gift. Returns
-    /// false if neither is the case.
+    /// Leads the player to their chips in the tower, if these are enough for a seat together with their purse, or are the reason why the
+    /// player gets no gift. Returns false if neither is the case, or if the player can't go to the tower.
     /// </summary>
     private static bool LeadToTower(long owned, long needed)
     {

@@ -18,7 +18,9 @@ public sealed record CashGameChoice(Tournament? Preselected = null) : IPopupArgu
     public IReadOnlyList<Tournament>? Tables { get; init; }
 }
 
-/// <summary>Lets the player choose a cash table, and leads on to the buy-in.</summary>
+/// <summary>
+/// Lets the player choose a cash table, and leads on to the buy-in. Players who always bring the highest buy-in go straight to the table.
+/// </summary>
 public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
 {
     private const string MAX_BUYIN_ENABLED = "maxBuyinEnabled";

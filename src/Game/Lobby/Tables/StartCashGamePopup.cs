@@ -12,7 +12,9 @@ namespace Quillfern.Game.Lobby.Tables;
 /// <param name="Tournament">The kind of table.</param>
 /// <param name="Rebuy">The table at which the player has lost all their chips. Null if they are about to sit down.</param>
 /// <param name="Missed">The buy-in that the player has asked for at this table but can't pay any more. 0 for none.</param>
-/// <param name="EndsAt">When the player loses their seat at this table, in seconds of <see cref="Engine.GameTime.Real"/>.</param>
+/// <param name="EndsAt">
+/// When the player loses their seat at this table, in seconds of <see cref="Engine.GameTime.Real"/>. 0 if they are about to sit down.
+/// </param>
 public sealed record CashGameBuyIn(Tournament Tournament, PokerGame? Rebuy = null, long Missed = 0, double EndsAt = 0) : IPopupArguments<StartCashGamePopup>
 {
     /// <summary>The popup in which the player has chosen the table. Null if they haven't come from such a popup.</summary>

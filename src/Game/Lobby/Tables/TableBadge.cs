@@ -40,7 +40,9 @@ internal sealed class TableBadge : Node
     /// <summary>Returns the badge for a table. Null if nothing is special about it.</summary>
     public static TableBadge? Of(Tournament table) => OfEvent(table) ?? OfTime(table) ?? OfBoost(table);
 
-    /// <summary>When the next <see cref="TableBoost"/> begins or ends, in server seconds.</summary>
+    /// <summary>
+    /// When the next <see cref="TableBoost"/> begins or ends, in server seconds. The highest possible number if there is none.
+    /// </summary>
     public static long NextTurn => Boosts.SelectMany(static boost => (long[])[boost.StartTime, boost.EndTime])
         .Where(static turn => turn > TimeManager.Instance.GetLongServerTimeSeconds()).DefaultIfEmpty(long.MaxValue).Min();
 

@@ -6,7 +6,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby.Tables;
 
-/// <summary>Texts and pictures that describe a table, for all popups about tables.</summary>
+/// <summary>Texts and pictures that describe a table.</summary>
 internal static class TableFacts
 {
     public static Text NameOf(Tournament table) => table.LanguageKeyName.Length > 0 ? Text.Key(table.LanguageKeyName) : table.Name;

@@ -19,7 +19,9 @@ public sealed class MultiTablePoker : MultiTableSelectable
     private readonly Image[] m_Cards = [new(), new()];
     private readonly Label m_Waiting = new("", TextLook.Light, 26);
 
-    /// <summary>Whether the player's cards lie in front of them. True from the deal until the cards are taken away.</summary>
+    /// <summary>
+    /// Whether the player's cards lie in front of them. True from the deal, or from joining the table, until the cards are taken away.
+    /// </summary>
     private bool m_IsDealt;
 
     /// <summary>Whether the player has just won a hand.</summary>

@@ -47,7 +47,7 @@ public sealed class PokerDecisionView : Node
     /// <summary>Whether players at this table can only fold or go all in.</summary>
     public bool IsAllInOrFold { private get; init; }
 
-    /// <summary>The answers that the player may give. The buttons for other answers are grey.</summary>
+    /// <summary>The answers that the player may give. If there are any, the buttons for other answers are grey.</summary>
     public PokerAction AllowedAction
     {
         get;

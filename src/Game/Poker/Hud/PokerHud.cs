@@ -53,7 +53,7 @@ public sealed class PokerHud : Node
         get
         {
             if (User is not { } user) return 0;
-            // Before the flop, a call always costs the big blind, even if the player who had to pay the big blind had fewer chips.
+            // Before the flop, a call costs at least the big blind, even if the player who had to pay the big blind had fewer chips.
             var least = m_Game.Table.TableCards.Count == 0 ? m_Game.Table.BigBlind : 0;
             var highest = Math.Max(least, m_Game.Table.Seats.Players.Max(static player => player.CurrentBetAmount));
             return Math.Min(user.UserChips, highest - user.CurrentBetAmount);
@@ -67,8 +67,8 @@ public sealed class PokerHud : Node
     private bool HasOpponentWithChips => m_Game.Table.Seats.Players.Any(static player => player is { IsClientUser: false, HasCards: true, UserAllIn: false });
 
     /// <summary>
-    /// Reports to the server that the player is back, and keeps the button busy until the server confirms this. The server answers later if
-    /// the client is still loading the table.
+    /// Reports to the server that the player is back, and keeps the button busy until the server confirms this or too much time has passed.
+    /// The server answers later if the client is still loading the table.
     /// </summary>
     private async Task ComeBack()
     {

@@ -51,7 +51,7 @@ public sealed class PreDecisions : Node
 
     public void TakeBack() => Chosen = PreDecision.None;
 
-    /// <summary>Cancels the chosen answer if it would put chips into the pot.</summary>
+    /// <summary>Cancels the chosen answer if it might put chips into the pot.</summary>
     public void TakeBackCosts()
     {
         if (Chosen is not (PreDecision.CheckFold or PreDecision.Fold)) TakeBack();

@@ -10,8 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Poker.Hud;
 
 /// <summary>
-/// Counts down how long the table keeps the seat of a player without chips. The clock lies in the upper right corner, over all popups
-/// except the one for buying in again, which has its own countdown.
+/// Counts down how long the table keeps the seat of a player without chips. The clock appears in the upper right corner while a popup is
+/// open, but not over the one for buying in again, which has its own countdown.
 /// </summary>
 internal sealed class SeatClock : Node
 {

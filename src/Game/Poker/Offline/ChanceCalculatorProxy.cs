@@ -6,7 +6,8 @@ namespace Quillfern.Game.Poker.Offline;
 public readonly record struct PlayerFeelObject(double WinFeelPerc, double OtherChanceFeelPerc, double OppDiff, double OppDiffPerc);
 
 /// <param name="PossCat">
-/// How good the player's cards can still become: 0 to 10, raised by 1 or lowered by 2 if an opponent's chances are much worse or better.
+/// How good the player's cards can still become: 0 to 10, raised by 1 if an opponent's chances are much worse, and lowered by 1 or 2 if
+/// they are better.
 /// </param>
 public readonly record struct ProcessRankObject(PlayerFeelObject FeelObj, int PossCat);
 

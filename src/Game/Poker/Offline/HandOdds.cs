@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Poker.Offline;
 
-/// <summary>Finds all ways in which some cards, with those still to come, can make each kind of hand.</summary>
+/// <summary>Finds the ways in which some cards, with those still to come, can make each kind of hand.</summary>
 /// <param name="held">The cards that count towards the hand.</param>
 /// <param name="known">All cards that can't come any more.</param>
 internal sealed class HandOdds(CardCounts held, CardCounts known)

@@ -8,7 +8,7 @@ namespace Quillfern.Game.Poker.Table;
 /// <param name="Place">The winner's place on the screen.</param>
 /// <param name="Amount">The chips that the player wins, over all pots.</param>
 /// <param name="HandType">The kind of hand, such as "flush". Empty if the cards weren't shown.</param>
-/// <param name="Best">The best five cards. Those that make the hand come first.</param>
+/// <param name="Best">The best five cards. Those that make the hand come first. Empty if the cards weren't shown.</param>
 /// <param name="OwnCards">The indexes of the player's own cards that belong to the winning hand.</param>
 /// <param name="TableCards">The indexes of the table cards that belong to the winning hand.</param>
 /// <param name="Shares">What the player gets from each pot.</param>

@@ -29,7 +29,7 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
     /// <summary>The picture of the dealer behind the rail. Its <c>Front</c>, with her paws, belongs in front of the rail.</summary>
     public PuppetView View { get; } = MakeView(skins);
 
-    /// <summary>The position of her hand on the canvas, where cards start and end.</summary>
+    /// <summary>The position of her hand on the canvas, to which cards return. At poker, they also start there.</summary>
     public Vector2 Hand => View.PointInWorld("hand");
 
     private Vector2 Looking

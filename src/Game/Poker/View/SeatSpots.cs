@@ -28,8 +28,8 @@ internal static class SeatSpots
     private const int MIDDLE_RIGHT = 9, MIDDLE_LEFT = 10;
 
     /// <summary>
-    /// Returns the numbers of the spots that a table with this many seats uses, in the order of the places on the screen. The players sit
-    /// evenly round the table, and the local player sits in front.
+    /// Returns the numbers of the spots that a table with this many seats uses, in the order of the places on the screen. The players are
+    /// spread round the table, and the local player sits in front.
     /// </summary>
     public static int[] OrderOf(int seatCount) => seatCount switch
     {

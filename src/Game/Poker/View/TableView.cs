@@ -68,7 +68,7 @@ public abstract class TableView : Node, IUpdate
     /// <summary>The local player's seat. Null until they sit there.</summary>
     public PokerUserView? UserSeat => Seats.OfType<PokerUserView>().FirstOrDefault();
 
-    /// <summary>Whether the table is on the screen. Other tables lie outside the window, where they play on unseen and unheard.</summary>
+    /// <summary>Whether the table is on the screen. Other tables lie outside the window, where they play on unseen.</summary>
     public override bool IsInSight => Math.Abs(WorldPosition.Y) < Extent.Y;
 
     protected Picture CardBack => m_Look.CardBack;

@@ -146,7 +146,7 @@ public abstract class MultiTableSelectable : Pressable
         Changed?.Invoke();
     }
 
-    /// <summary>Updates <see cref="Picture"/>. Called when anything about the table has changed.</summary>
+    /// <summary>Updates <see cref="Picture"/>. Called whenever the tile is refreshed.</summary>
     protected abstract void ShowPicture();
 
     private void ShowClock(bool isShown)

@@ -33,7 +33,10 @@ public sealed class MultiTableSelector : Node
     private readonly Dictionary<TableEntrance, SmallTile> m_Entrances = GamesController.Instance.Entrances
         .ToDictionary(static one => one.Entrance, static one => new SmallTile(one.Entrance.Icon, 76, one.Entrance.Open) { Name = one.Entrance.Icon });
 
-    /// <summary>How far the tiles reach into the window from its right edge. 0 if there are none, and in tall windows.</summary>
+    /// <summary>
+    /// How far the tiles reach into the window from its right edge. 0 if the player may not switch tables or open more, and in tall
+    /// windows.
+    /// </summary>
     public static float Reach => IsAllowed && !WindowShape.IsTall ? MARGIN + MultiTableSelectable.WIDEST : 0;
 
     public MultiTableSelector()

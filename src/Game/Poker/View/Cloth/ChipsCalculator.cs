@@ -15,7 +15,10 @@ public static class ChipsCalculator
         200_000_000, 1_000_000_000, 5_000_000_000, 20_000_000_000,
     ];
 
-    /// <summary>Returns the lowest kind of chip at a table: the highest one that isn't worth more than the small blind.</summary>
+    /// <summary>
+    /// Returns the lowest kind of chip at a table: the highest one that isn't worth more than the small blind. For a very low or very high
+    /// small blind, returns the nearest possible kind.
+    /// </summary>
     public static int LowestKind(long smallBlind)
     {
         var kind = 0;

@@ -22,8 +22,8 @@ public enum BetState
 }
 
 /// <summary>
-/// A player's chips in the running round. Their amount is written on the side that faces the middle of the table. The chips move, but the
-/// node stays in its place.
+/// A player's chips in the running round. Their amount is written below them, or on the side that faces the middle of the table. The chips
+/// move, but the node stays in its place.
 /// </summary>
 public sealed class PokerBetView : Node
 {
@@ -63,9 +63,9 @@ public sealed class PokerBetView : Node
         PlaceParts();
     }
 
-    /// <summary>Moves more chips from the seat to the player's bet.</summary>
+    /// <summary>Moves more chips to the player's bet.</summary>
     /// <param name="amount">The whole bet, with the chips that already lie there.</param>
-    /// <param name="from">The position of the seat on the canvas.</param>
+    /// <param name="from">The position on the canvas from which the chips come.</param>
     /// <param name="state">The new state of the bet.</param>
     /// <param name="instant">Whether to skip the animation.</param>
     public void Raise(long amount, Vector2 from, BetState state, bool instant)

@@ -5,7 +5,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>The tag over a seat with the player's last move.</summary>
+/// <summary>The tag over a seat with the player's last move, or with a state such as "Away".</summary>
 public sealed class GameStateView : Node
 {
     private const float SLIDE = 75;
@@ -17,7 +17,7 @@ public sealed class GameStateView : Node
 
     public GameStateView() => Add(m_Tag);
 
-    /// <summary>The move that is shown now. Null if there is none.</summary>
+    /// <summary>The move or state that is shown now. Null if there is none.</summary>
     public GameState? Current { get; private set; }
 
     public void Show(GameState state, bool instant)

@@ -11,8 +11,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Poker.View;
 
 /// <summary>
-/// Shows the local player's progress in their league after a hand. A thin bar at the seat grows and disappears. When it is full, the player
-/// reaches the next rank.
+/// Shows the local player's progress in their league after a hand. A thin bar at the seat changes and disappears. When it is full, the
+/// player reaches the next rank.
 /// </summary>
 public sealed class PokerUserLeagueView : Node
 {

@@ -16,7 +16,7 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.View;
 
-/// <summary>The local player's seat. Their cards lie beside it, with the name of their best hand below.</summary>
+/// <summary>The local player's seat. At poker, their cards lie beside it, with the name of their best hand below.</summary>
 public sealed class PokerUserView : PokerPlayerView
 {
     private readonly Label m_Hand = new("", TextLook.Light, 26);

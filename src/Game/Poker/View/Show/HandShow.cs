@@ -90,9 +90,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         await pace.Wait(0.55f);
     }
 
-    /// <summary>
-    /// Removes everything that the last hand has left on the table, such as the cards and the tags with the players' moves.
-    /// </summary>
+    /// <summary>Removes what the last hand has left on the table, such as the cards and the tags with the players' moves.</summary>
     public void WrapUp()
     {
         view.Backdrop.Darken(false, pace.Instant);
