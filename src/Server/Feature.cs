@@ -86,7 +86,7 @@ public abstract class Feature
 
     /// <summary>
     /// Called when a client may have missed something. Adds the results that it got at the log-in, with their current values. This must not
-    /// change anything, since the player may not even be present.
+    /// begin or count anything for the player, since they may not even be present.
     /// </summary>
     public virtual void CatchUp(CommandCall call) { }
 

@@ -12,7 +12,7 @@ public sealed class ServerHost(ServerOptions options, ILoggerProvider logs, Faul
     private Task m_Restart = Task.CompletedTask;
 
     /// <summary>
-    /// The server's clock, schedule, pace and tables, as tests have changed them. They stay the same when the server restarts.
+    /// The server's clock, schedule, pace and tables, as tests have changed them. They stay the same when a test restarts the server.
     /// </summary>
     public ServerWorld World { get; } = new(options.IsTest);
 

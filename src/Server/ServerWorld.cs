@@ -5,7 +5,7 @@ using Quillfern.Server.Tables;
 namespace Quillfern.Server;
 
 /// <summary>
-/// What tests can change about the server: its clock, schedule, pace and tables. It stays the same when the server restarts.
+/// What tests can change about the server: its clock, schedule, pace and tables. It stays the same when a test restarts the server.
 /// </summary>
 public sealed class ServerWorld
 {

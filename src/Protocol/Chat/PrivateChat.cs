@@ -96,7 +96,7 @@ public static class ChatRefusal
     /// <summary>The receiver has muted the writer.</summary>
     public const string MUTED = "privatechat_muted";
 
-    /// <summary>The player has no such sticker left.</summary>
+    /// <summary>The player has no such sticker left, or doesn't own this short text or emoticon.</summary>
     public const string NOT_OWNED = "consumption_failed";
 
     /// <summary>The player writes more messages than <see cref="TalkPace"/> allows.</summary>

@@ -4,7 +4,10 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.GiftCalendar;
 
-/// <summary>A day of the gift calendar. Its door opens when the player has completed a task at the tables.</summary>
+/// <summary>
+/// A day of the gift calendar. Its door opens when the player has completed a task at the tables. The door of a missed day opens with a
+/// key.
+/// </summary>
 public sealed class EventCalendarEvent : HttpRecord
 {
     public int GiftCalendarEventId;

@@ -9,13 +9,14 @@ public sealed record Delivery
     /// <summary>For requests that the game sends by itself while the player does something else.</summary>
     public static readonly Delivery Aside = new() { IsAwaited = false, IsReport = true };
 
-    /// <summary>For requests that may fail without a message to the player, because the game repeats them later.</summary>
+    /// <summary>For requests that may fail without a message to the player, for example because the game repeats them later.</summary>
     public static readonly Delivery Kept = Aside with { FailsInSilence = true };
 
     public bool IsAwaited { get; init; } = true;
 
     /// <summary>
-    /// Whether the code that sends the request handles refusals itself. For all other requests, the game informs the player of a refusal.
+    /// Whether the code that sends the request handles refusals itself. For other requests, and if a refusal keeps the player from playing
+    /// on, the game informs the player.
     /// </summary>
     public bool IsReport { get; init; }
 

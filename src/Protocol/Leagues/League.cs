@@ -13,7 +13,10 @@ public sealed class League : HttpRecord
     public string languageKeyRank = "";
     /// <summary>The league points that lead from this rank to the next.</summary>
     public long pointsNeeded;
-    /// <summary>Players who have at least this many points at the end of their week keep the rank; others are demoted.</summary>
+    /// <summary>
+    /// Players who have at least this many points at the end of their week keep the rank; others are demoted, unless the rank is the lowest
+    /// one.
+    /// </summary>
     public long checkpointPoints;
     /// <summary>The league's colour, as six hexadecimal digits. The background colour has the same form.</summary>
     public string leagueColor = "";

@@ -10,7 +10,10 @@ public sealed class UserLeague : HttpRecord
     public int rankIndex;
     /// <summary>The player's points towards the next rank. At the end of each week, they lose some of these points.</summary>
     public long points;
-    /// <summary>When the player's week ends. If they then have fewer points than the rank's checkpoint, they are demoted.</summary>
+    /// <summary>
+    /// When the player's week ends. If they then have fewer points than the rank's checkpoint, they are demoted, unless the rank is the
+    /// lowest one.
+    /// </summary>
     public long demotionTime;
     public int numConsDemotions;
     /// <summary>The highest league and rank that the player has ever reached; both -1 before the first rank.</summary>

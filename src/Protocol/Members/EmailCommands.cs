@@ -34,7 +34,8 @@ public sealed class EmailAccountCreated : HttpResult
 }
 
 /// <summary>
-/// Sent instead of the result of <see cref="Accounts.LogIn"/> or <see cref="ConnectAccount"/> if the server refuses the given secret.
+/// Sent instead of the result of <see cref="Accounts.LogIn"/>, <see cref="ConnectAccount"/> or <see cref="RestorePassword"/> if the server
+/// refuses the request.
 /// </summary>
 public sealed class EmailLoginRefused : HttpResult
 {

@@ -3,8 +3,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Members;
 
 /// <summary>
-/// Sent to a running game when somebody has requested a password letter for the player's account. With such a letter, a new password can be
-/// chosen.
+/// Sent with each answer to <c>user/catch-up</c> while there is a password letter for the player's account. With such a letter, a new
+/// password can be chosen.
 /// </summary>
 public sealed class PasswordAsked : HttpResult
 {
@@ -16,7 +16,7 @@ public sealed class PasswordAsked : HttpResult
     protected override void Fields(JsonKeys keys) => AskedAt = keys.Long("passwordAskedAt", AskedAt);
 }
 
-/// <summary>Withdraws a password letter that somebody else has requested for the player's account.</summary>
+/// <summary>Withdraws a password letter that somebody has requested for the player's account.</summary>
 public sealed class WithdrawPasswordLetter : HttpRequest<PasswordLetterWithdrawn>
 {
     public override string Path => "user/withdraw-password-letter";

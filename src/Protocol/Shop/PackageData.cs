@@ -31,7 +31,10 @@ public sealed class PackageData : HttpRecord
     public int PriceInCents =>
         decimal.TryParse(DollarPrice, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var price) ? (int)(price * 100) : 0;
 
-    /// <summary>Returns exactly what the buyer gets. Client and server both use this method, so players get what they have seen.</summary>
+    /// <summary>
+    /// Returns exactly what the buyer gets, apart from the extra chips for paying in the browser. Client and server both use this method,
+    /// so players get what they have seen.
+    /// </summary>
     /// <param name="find">Finds an item in the catalogue by its number. Null if there is no such item.</param>
     public IReadOnlyList<Prize> Contents(Func<long, ItemData?> find, int level) =>
     [

@@ -50,7 +50,7 @@ public sealed class QueuedPayment : HttpRecord
 {
     public string PackageId = "";
 
-    /// <summary>False if the player has closed the page without paying.</summary>
+    /// <summary>False if the player has cancelled the payment on the page.</summary>
     public bool Success;
     public PaidGoods Goods = new();
 

@@ -49,7 +49,10 @@ public sealed class RebuyStatusData : SocketRecord
     }
 }
 
-/// <summary>The automatic top-off has moved chips from the receiver's bank to their stack at the table.</summary>
+/// <summary>
+/// Chips have moved from the receiver's bank to their stack at the table, by the automatic top-off or because the player has bought them at
+/// blackjack.
+/// </summary>
 public sealed class AutoTopoffData : SocketRecord
 {
     public long deducted_amount;

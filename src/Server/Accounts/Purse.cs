@@ -10,7 +10,7 @@ public sealed record PrizeKind(Action<int, Prize> Give, Func<int, Prize, bool> T
 
 /// <summary>
 /// All chips, board money, items and experience that players gain or pay go through this class, in the same transaction as the reason for
-/// it, such as a purchase. Each change, except of experience, gives the balance a new number, by which clients know the newest one.
+/// it, such as a purchase. Each change gives the balance a new number, by which clients know the newest one.
 /// </summary>
 public sealed class Purse
 {

@@ -19,8 +19,12 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
     private const int SPARES_FOR_UNIT = 2;
 
     /// <param name="Cards">The number of cards in the pack.</param>
-    /// <param name="Sure">How many of the cards are certain to have one of the pack's colours.</param>
-    /// <param name="Likely">The chance in percent that each of the other cards has one of the pack's colours.</param>
+    /// <param name="Sure">
+    /// How many of the cards have one of the pack's colours, as long as the player hasn't finished the streets of these colours.
+    /// </param>
+    /// <param name="Likely">
+    /// The chance in percent that another card is drawn from the pack's colours only, and not from all colours.
+    /// </param>
     private sealed record Kind(int Cards, int Sure, int Likely, params BoardwalkStreetColor[] Colors);
 
     private static readonly Kind m_Classic = new(4, 0, 60, Brown, LightBlue, Pink);
@@ -87,7 +91,7 @@ internal sealed class CardPacks(Services services, ItemsFeature items, Func<int,
             // The packs from the very first roll contain a card with which the player can immediately build a house.
             if (i == 0 && pack.HasTag(ItemTags.RIGGED_CARD_PACK)) from = Prefer(from, street => Lacks(street, owned) == 1);
             else if (i < kind.Sure || m_Luck.Hits(kind.Likely)) from = Prefer(from, street => kind.Colors.Contains(street.Color));
-            // A player who has finished all streets collects cards for the next board.
+            // A player who has finished all streets collects cards for the next board, or gets chips for them on the last one.
             yield return m_Luck.Draw(from.Length > 0 ? from : streets, street => Lacks(street, owned) > 0 ? NEEDED_WEIGHT : 1).ItemID;
         }
     }

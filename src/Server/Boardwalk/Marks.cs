@@ -7,7 +7,7 @@ namespace Quillfern.Server.Boardwalk;
 
 /// <summary>
 /// The rewards of a board for certain numbers of upgrades. The last reward is a chest for finishing the board. Players get the chest when
-/// they move on to the next board.
+/// they move on to the next board, or immediately on the last board.
 /// </summary>
 internal static class Marks
 {

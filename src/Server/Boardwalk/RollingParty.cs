@@ -17,7 +17,7 @@ internal sealed class RollingParty(Schedule schedule)
 
     private GameEventData? Running => schedule.Now(GameEventKinds.ROLLING_PARTY) is { } party ? Describe(party) : null;
 
-    /// <summary>Returns the factor by which the party raises what a tile pays; 1 without a party.</summary>
+    /// <summary>Returns the factor by which a party raises what a tile pays; 1 if there is no party for this tile.</summary>
     public int FactorOf(BoardwalkTileData tile) =>
         Running is { } party && BoardwalkConverter.WordOf(tile.Type) == party.TileType && BoardwalkConverter.WordOf(tile.Color) == party.StreetColor
             ? party.ChipsMultiplier

@@ -29,7 +29,7 @@ public sealed class TableCatalogue
             .MaxBy(static kind => kind.Level);
 
     /// <summary>
-    /// Adds the locations of a game. The catalogue is kept when the server restarts, so locations that it already has are skipped.
+    /// Adds the locations of a game. The catalogue is kept when a test restarts the server, so locations that it already has are skipped.
     /// </summary>
     public void Offer(IEnumerable<TableKind> kinds) => m_Kinds.AddRange(kinds.Where(kind => Find(kind.SaloonId) is null));
 

@@ -85,7 +85,9 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
         return step < 0 ? null : step;
     }
 
-    /// <summary>Lets one villager leave the club. Villagers who have friends there, or who joined only lately, stay.</summary>
+    /// <summary>
+    /// Lets one villager leave the club. Villagers who lead or manage it, who have friends there, or who joined only lately, stay.
+    /// </summary>
     private void SayFarewell(IReadOnlyList<Mate> mates)
     {
         var leaving = mates.LastOrDefault(mate => IsVillager(mate) && mate.Rank > RankType.Manager

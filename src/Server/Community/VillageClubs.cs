@@ -73,7 +73,10 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
         }
     }
 
-    /// <summary>Whether the villager has no club at first: one in five, and all below the level that clubs require.</summary>
+    /// <summary>
+    /// Whether the villager has no club at first: one in five, and all below the level that clubs require. Villagers who lead a club are in
+    /// it all the same.
+    /// </summary>
     private static bool IsNewcomer(Villager villager) => villager.Number % 5 == 2 || villager.Level < ClubRules.LEVEL;
 
     private static RankType RankAt(int seniority) =>

@@ -8,8 +8,8 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Community;
 
 /// <summary>
-/// What villagers write in their clubs: up to three lines a day, and a greeting for each new player. Times and contents are computed from
-/// the day. So nothing has to run while nobody is connected, and players who come back find the lines that they have missed.
+/// What villagers write in their clubs: up to three lines a day, and greetings for new players. Times and contents are computed from the
+/// day. So nothing has to run while nobody is connected, and players who come back find the lines that they have missed.
 /// </summary>
 internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk, Membership membership)
 {

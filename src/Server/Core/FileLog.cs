@@ -2,9 +2,7 @@ using System.Globalization;
 
 namespace Quillfern.Server.Core;
 
-/// <summary>
-/// Writes the log into a file, since nobody may be reading the server's output. The log of the last start is kept in a second file.
-/// </summary>
+/// <summary>Writes the log into a file, since nobody may be reading the server's output. The previous log file is kept, too.</summary>
 public sealed class FileLog : ILoggerProvider
 {
     private const string LAST = ".old";

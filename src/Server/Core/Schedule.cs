@@ -11,8 +11,8 @@ public sealed class Schedule(ServerClock clock, bool isEmpty)
     private const long AHEAD = SecondsIn.WEEK;
 
     /// <summary>
-    /// Staged occasions have numbers from 100,000 on, which no planned day, week or month has. The number decides, for example, the game
-    /// and colour of an event. Up to 100 numbers are tried to find the event that a test asks for.
+    /// Staged occasions have numbers from 100,000 on, which no planned day, week or month has. Planned years have higher numbers still. The
+    /// number decides, for example, the game and colour of an event. Up to 100 numbers are tried to find the event that a test asks for.
     /// </summary>
     private const int FIRST_STAGED = 100_000, TURNS = 100;
 

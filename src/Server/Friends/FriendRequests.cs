@@ -20,7 +20,7 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
     /// <summary>Limits how often villagers ask the same player to become friends.</summary>
     private readonly Pauses<int> m_Villagers = new(services.Clock, BETWEEN_VILLAGERS);
 
-    /// <summary>Raised when two people aren't friends any more.</summary>
+    /// <summary>Raised when a player has ended a friendship.</summary>
     public event Action<int, int>? Parted;
 
     public void Begin()

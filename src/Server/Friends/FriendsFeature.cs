@@ -42,7 +42,7 @@ public sealed class FriendsFeature : Feature
 
     public override IReadOnlyList<string> Storage => FriendStore.Storage;
 
-    /// <summary>Raised when two people aren't friends any more.</summary>
+    /// <summary>Raised when a player has ended a friendship.</summary>
     public event Action<int, int> Parted
     {
         add => m_Requests.Parted += value;

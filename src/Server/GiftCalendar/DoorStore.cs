@@ -13,7 +13,8 @@ internal sealed record Lane(int FirstDay, int Days, bool IsBonusClaimed)
 /// <summary>The door of one house, with the progress of its task.</summary>
 /// <param name="Day">The number of the day in the player's time zone. Clients use it as the door's number.</param>
 /// <param name="Tables">
-/// For a task that counts only once at each table: the templates of the tables that have counted, separated by spaces. Otherwise empty.
+/// For a task that counts only once at each kind of table: the templates of the tables that have counted, separated by spaces. Otherwise
+/// empty.
 /// </param>
 internal sealed record Door(int Day, long Progress, long Target, bool IsClaimed, string Tables)
 {

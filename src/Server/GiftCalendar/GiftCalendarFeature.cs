@@ -15,8 +15,8 @@ using Quillfern.Server.Tables;
 namespace Quillfern.Server.GiftCalendar;
 
 /// <summary>
-/// A calendar with a house for each day. Players open the door of a house by doing the day's task at the tables. Days follow the player's
-/// time zone.
+/// A calendar with a house for each day. Players open the door of a house by doing the day's task at the tables, or with a key if they have
+/// missed the day. Days follow the player's time zone.
 /// </summary>
 public sealed class GiftCalendarFeature(Services services) : Feature
 {

@@ -31,7 +31,9 @@ public sealed class StoreBook(Database database, PlayerDays days)
         """,
     ];
 
-    /// <summary>Returns the player's play money. For each day since the last call, the daily amount is added first.</summary>
+    /// <summary>
+    /// Returns the player's play money. For each day since the last call, the daily amount is added first, up to a limit.
+    /// </summary>
     public PlayMoney PurseOf(int player)
     {
         var today = days.Today(player);

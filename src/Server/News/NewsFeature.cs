@@ -54,7 +54,10 @@ public sealed class NewsFeature(Services services) : Feature
         ];
     }
 
-    /// <summary>Returns an announcement for each event. If the event has a table of its own, the button leads to this table.</summary>
+    /// <summary>
+    /// Returns an announcement for each event of the kinds in <see cref="m_Events"/>. If the event has a table of its own, the button leads
+    /// to this table.
+    /// </summary>
     private IEnumerable<Announcement> EventsOf(Account player) =>
         from kind in m_Events.Index()
         from one in services.Get<CalendarFeature>()?.Events.GetValueOrDefault(kind.Item.Kind)?.Invoke(player.Id) ?? []

@@ -23,7 +23,7 @@ internal sealed class ScratchKiosk(Schedule schedule)
             .Select(static coin => new ScratchCardShopItemData { CoinItem = coin, OrderIndex = coin }),
     ];
 
-    /// <summary>The banners above the scratch cards for sale. At weekends, there is one for the moon's card, too.</summary>
+    /// <summary>The banners above the scratch cards for sale. One for the moon's card is shown at weekends.</summary>
     public IReadOnlyList<ScratchCardShopBannerData> Banners =>
     [
         new() { ScratchCardShopBannerId = USUAL_BANNER, IsDefault = true, BannerText = "SCRATCH_CARDS" },

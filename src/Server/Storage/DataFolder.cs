@@ -1,6 +1,8 @@
 namespace Quillfern.Server.Storage;
 
-/// <summary>The folder where the server keeps its files. Only their owner can read them, and only one server at a time uses them.</summary>
+/// <summary>
+/// The folder where the server keeps its files. Except on Windows, only their owner can read them. Only one server at a time uses them.
+/// </summary>
 public static class DataFolder
 {
     private const UnixFileMode OWNER = UnixFileMode.UserRead | UnixFileMode.UserWrite;

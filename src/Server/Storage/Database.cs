@@ -4,7 +4,8 @@ using SQLitePCL;
 namespace Quillfern.Server.Storage;
 
 /// <summary>
-/// The server's SQLite file. Statements are written as interpolated strings, whose values become parameters. Used by the game loop only.
+/// The server's SQLite file. Statements are written as interpolated strings, whose values become parameters. After the start, only the game
+/// loop uses it.
 /// </summary>
 public sealed class Database : IDisposable
 {
@@ -141,7 +142,7 @@ public sealed class Database : IDisposable
         return rows;
     }
 
-    /// <summary>Returns the first column of the first row, 0 if there is no row.</summary>
+    /// <summary>Returns the first column of the first row, 0 if there is no row or no whole number in it.</summary>
     public long Number(FormattableString sql) => Prepare(sql).ExecuteScalar() is long value ? value : 0;
 
     public void Dispose()

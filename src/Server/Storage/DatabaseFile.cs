@@ -7,7 +7,7 @@ namespace Quillfern.Server.Storage;
 public sealed record Rescued(bool IsWhole, string File);
 
 /// <summary>
-/// The server's database on the disk. If it's damaged, as much as possible is saved into a new file, so that the server can always start.
+/// The server's database on the disk. If it's damaged, as much as possible is saved into a new file, so that the server can still start.
 /// </summary>
 public sealed class DatabaseFile(string path, ILogger log)
 {

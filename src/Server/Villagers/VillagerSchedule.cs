@@ -4,7 +4,7 @@ namespace Quillfern.Server.Villagers;
 
 /// <summary>
 /// Decides when villagers are in the game and what they do there. It's calculated from who they are and what time it is: nothing has to run
-/// for it, and a clock that jumps does no harm. Each villager comes twice a day at their own hours, stays for some hours, and does
+/// for it, and a clock that jumps does no harm. Each villager comes twice a day at their own hours, stays for some hours, and may do
 /// something else every half an hour.
 /// </summary>
 public static class VillagerSchedule
