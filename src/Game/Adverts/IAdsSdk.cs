@@ -7,7 +7,7 @@ public enum AdType
 }
 
 /// <summary>One of the sources from which the service loads adverts.</summary>
-/// <param name="Order">Sources with a higher order are asked first.</param>
+/// <param name="Order">Of the sources that have failed equally often, those with a higher order are asked first.</param>
 /// <param name="DurationBetweenRetry">
 /// Seconds to wait after a failure: once this number after the first one, twice after the second one in a row, and so on.
 /// </param>

@@ -9,7 +9,10 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Feedback;
 
-/// <summary>Asks whether the player likes the game. If so, it suggests rating the game; otherwise, it asks for criticism.</summary>
+/// <summary>
+/// Asks whether the player likes the game. If so, it suggests rating the game in its store, if there is one; otherwise, it asks for
+/// criticism.
+/// </summary>
 public sealed class FeedbackPopup : BasePopup
 {
     protected override Node Build() => new PopupPanel(Text.Key("FEEDBACK"), OnCloseClicked)

@@ -24,7 +24,7 @@ internal sealed class LeaderboardDisplayView : Node
     private bool m_IsInSight = true;
 
     /// <param name="board">The leaderboard, whose remaining time is shown.</param>
-    /// <param name="players">All players of the leaderboard, or only the player's friends.</param>
+    /// <param name="players">All players of the leaderboard, or only the player and their friends.</param>
     /// <param name="icon">The picture of what is counted.</param>
     public LeaderboardDisplayView(Leaderboard board, IReadOnlyList<LeaderboardUser> players, string icon)
     {

@@ -5,7 +5,8 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Leagues;
 
 /// <summary>
-/// Marks the checkpoint on the bar to the next rank. A player who has reached it keeps their rank, and the flag gets a tick.
+/// Marks the checkpoint on the bar to the next rank. A player who has reached it keeps their rank at the end of the week, and the flag gets
+/// a tick.
 /// </summary>
 public sealed class CheckpointFlag : Node
 {

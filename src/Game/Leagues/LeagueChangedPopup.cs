@@ -11,7 +11,7 @@ namespace Quillfern.Game.Leagues;
 
 public sealed record LeagueChange(LeagueUpdateData Update) : IPopupArguments<LeagueChangedPopup>;
 
-/// <summary>Celebrates a new rank in the lobby, and shows which perks it changes.</summary>
+/// <summary>Shows in the lobby that the player has risen or fallen to another rank, and which perks that changes.</summary>
 public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
 {
     private const float POP_SECONDS = 0.33f;

@@ -4,7 +4,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
 
-/// <summary>Tells the player why nothing was bought, unless they have cancelled the purchase themselves.</summary>
+/// <summary>
+/// Tells the player why nothing was bought, unless they have cancelled the purchase themselves or another one is still under way.
+/// </summary>
 internal static class PurchaseFailures
 {
     /// <summary>Tells the player that the shop can't be opened.</summary>

@@ -18,7 +18,7 @@ internal sealed class Stand : Node
     /// <param name="width">The width that the content needs.</param>
     public Stand(float width) => (m_Width, Stretch) = (width, 0);
 
-    /// <summary>Whether the player's stamp card hangs in the corner, as it does wherever something is sold.</summary>
+    /// <summary>Whether the player's stamp card hangs in the corner, as it does in most popups in which something is sold.</summary>
     public bool HasStampCard
     {
         init

@@ -26,7 +26,7 @@ public sealed class CommunityBadgeView : Node
         if (badge is not null) Show(badge);
     }
 
-    /// <summary>Shows a badge. An unknown part is replaced by the first one of its kind.</summary>
+    /// <summary>Shows a badge. An unknown part is replaced by the first one of its kind, but an unknown sign is left out.</summary>
     public void Show(CommunityBadge badge)
     {
         var parts = CommunityManager.Instance.Config;
@@ -50,7 +50,9 @@ public sealed class CommunityBadgeView : Node
     public static string DrawingOf(CommunityBadgePart part) =>
         part.ImageUrl is ['a', 'r', 't', '/', .. var name] && Stage.Current.Host.Pictures.Has(name) ? name : "icons/club";
 
-    /// <summary>Returns the drawing of a sign. A sign is either one that every club can use, or a piece of the board game.</summary>
+    /// <summary>
+    /// Returns the drawing of a sign. A sign is either one that every club can use, or a piece of the board game. Null if it is neither.
+    /// </summary>
     private static string? SignOf(int id) =>
         CommunityManager.Instance.Config.PartsOf(CommunityBadgePartType.Token).FirstOrDefault(part => part.PartId == id) is { } sign
         ? DrawingOf(sign)

@@ -15,7 +15,9 @@ using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>A member's invitation to their table. A button leads there for a minute; after that, only the text remains.</summary>
+/// <summary>
+/// A member's invitation to their table. For the other members, a button leads there for a minute; after that, only the text remains.
+/// </summary>
 internal sealed class TableCall : Node
 {
     private const float WIDTH = 880;

@@ -44,7 +44,7 @@ public sealed record PlatformAgeGateConfig
     public PlatformSection? Ios { get; init; }
     public PlatformSection? Android { get; init; }
 
-    /// <summary>Returns the settings for a store. Null for stores that can't tell the player's age.</summary>
+    /// <summary>Returns the settings for a store. Null for stores that the game doesn't ask, and if the server sends none.</summary>
     public PlatformSection? For(BuildPlatform platform) => platform switch
     {
         BuildPlatform.GooglePlay => Android,

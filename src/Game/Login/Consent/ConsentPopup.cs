@@ -13,7 +13,7 @@ namespace Quillfern.Game.Login.Consent;
 public sealed record ConsentQuestion(Action? Answered = null, bool OnlySettings = false) : IPopupArguments<ConsentPopup>;
 
 /// <summary>
-/// Explains what the game stores about the player, and lets them choose what they allow. Before the log-in, the player has to answer; from
+/// Explains what the game stores about the player, and lets them choose what they allow. During the log-in, the player has to answer; from
 /// the settings, they can leave without a change.
 /// </summary>
 public sealed class ConsentPopup : BasePopup<ConsentQuestion>
