@@ -59,8 +59,8 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
     public float CooldownTimeLeft => Math.Max(m_Brake.TimeLeft(Now), (float)pace.TimeLeft(Now));
 
     /// <summary>
-    /// Whether the conversation appears among the letters. If it has no unread messages, it disappears three days after the player last
-    /// read it.
+    /// Whether the conversation appears among the letters. If it has messages but no unread ones, it disappears three days after the player
+    /// last read it.
     /// </summary>
     public bool Visible =>
         m_Messages.Count == 0 || UnreadMessages > 0 || TimeManager.Instance.GetLongServerTimeSeconds() < LastReadTimestamp + HIDE_AFTER_SECONDS;

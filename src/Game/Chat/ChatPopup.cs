@@ -36,8 +36,8 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     public override float Dims => m_IsAtTable ? 0 : 0.66f;
 
     /// <summary>
-    /// Whether the popup closes when the connection to the table ends. If the player is still at the same table afterwards, the popup stays
-    /// open.
+    /// Whether the popup closes when a table comes on screen. If it is the same table as before, because a lost connection has been
+    /// replaced, the popup stays open.
     /// </summary>
     public override bool CloseOnPokerGameDeactivated => GamesController.Instance.Active?.GameId != m_TableId;
 

@@ -31,16 +31,18 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     /// </summary>
     public readonly Event<Chat> OnChatUpdated = new();
 
-    /// <summary>Raised with each message that arrives while the game runs.</summary>
+    /// <summary>
+    /// Raised with each message that arrives while the game runs, except those that are hidden because their sender is muted.
+    /// </summary>
     public readonly Event<Chat, Message> OnMessageReceived = new();
 
-    /// <summary>Raised when a message is removed from a conversation, such as an answered request.</summary>
+    /// <summary>Raised when a message is removed because it no longer matters, such as an answered request.</summary>
     public readonly Event<Chat, Message> OnMessageRemoved = new();
 
     /// <summary>Raised when the player has read new messages.</summary>
     public readonly Event<Chat> OnChatRead = new();
 
-    /// <summary>Server seconds until which the player may not write; 0 if they may.</summary>
+    /// <summary>Server seconds until which the player may not write. 0 or a time in the past if they may.</summary>
     public long ChatBannedUntil { get; set; }
 
     public bool ChatBanned => ChatBannedUntil > TimeManager.Instance.GetLongServerTimeSeconds();
@@ -77,8 +79,8 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     }
 
     /// <summary>
-    /// Sends a message. Returns false if it wasn't sent, because the player writes too fast or isn't allowed to write, or because there is
-    /// no connection.
+    /// Sends a message. Returns false if it wasn't sent, because it is empty, because the player writes too fast or isn't allowed to write,
+    /// or because there is no connection.
     /// </summary>
     public bool SendMessage(Chat chat, Message message)
     {
@@ -89,7 +91,9 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         return true;
     }
 
-    /// <summary>Tells the player why they can't write now. Returns false if they can.</summary>
+    /// <summary>
+    /// Tells the player that they aren't allowed to write, or that they write too fast. Returns false if neither is the case.
+    /// </summary>
     public bool ExplainSilence(Chat? chat)
     {
         if (ChatBanned) ShowBan();

@@ -10,7 +10,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>The players whose messages and invitations the user doesn't want to see anywhere.</summary>
+/// <summary>The players whose messages and invitations the user doesn't want to see.</summary>
 public sealed class MuteList : PlayerManager<MuteList>
 {
     public IReadOnlyList<MutedPlayer> MutedPlayers { get; private set; } = [];

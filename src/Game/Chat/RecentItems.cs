@@ -7,7 +7,10 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>The emoticons, short texts and stickers that the player can say. Those that they used last come first.</summary>
+/// <summary>
+/// The emoticons, short texts and stickers that can be said, also those that the player still has to buy. Those that they used last come
+/// first.
+/// </summary>
 public sealed class RecentItems : PlayerManager<RecentItems>
 {
     private const string SAVE_KEY = "recently_used_messages_";
@@ -19,7 +22,7 @@ public sealed class RecentItems : PlayerManager<RecentItems>
     /// <summary>Index of the page that was open last, among emoticons, short texts and stickers.</summary>
     public int LastPage { get; set; }
 
-    /// <summary>Raised when the order changes.</summary>
+    /// <summary>Raised when the player has said an item, which may change the order.</summary>
     public readonly Event Changed = new();
 
     /// <summary>

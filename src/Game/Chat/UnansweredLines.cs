@@ -48,7 +48,7 @@ internal sealed class UnansweredLines
     }
 
     /// <param name="data">
-    /// The message that the server has delivered or refused. It is compared by its text, and has to be newer than the stored one.
+    /// The message that the server has delivered or refused. It is compared by its text, and must not be much older than the stored one.
     /// </param>
     /// <returns>Whether the text had already been put back into the input field, because the message seemed lost.</returns>
     public bool Remove(long id, Channel channel, Message data)

@@ -9,7 +9,7 @@ namespace Quillfern.Game.Chat;
 /// <summary>Shows what is said at the tables, and adds the panel with which the player answers.</summary>
 internal sealed class TableTalkView : PlayerManager<TableTalkView>
 {
-    /// <summary>Opens or closes the panel with everything that can be said at the table on the screen.</summary>
+    /// <summary>Opens or closes the <see cref="QuickChat"/> panel of the table on the screen.</summary>
     public static void ToggleQuickChat()
     {
         if (GamesController.Instance.Active?.View?.Find<QuickChat>().FirstOrDefault() is { } chat) chat.Toggle();

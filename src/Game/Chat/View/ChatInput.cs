@@ -45,7 +45,9 @@ internal sealed class ChatInput : Node
         Add(m_Line, m_Closed);
     }
 
-    /// <summary>The reason why the player can't write here now, shown in place of the input field. Empty while they can write.</summary>
+    /// <summary>
+    /// The reason why the player can't write here now, shown in place of the input field. If it is empty, the input field is visible.
+    /// </summary>
     public Text Reason
     {
         set

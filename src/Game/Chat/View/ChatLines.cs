@@ -131,7 +131,7 @@ internal sealed class ChatLines : Frame
     private Node LineOf(Message message, Node? happened)
     {
         var day = PlayerDays.Of(message.Timestamp);
-        // A table's messages are all from the same evening, so they need no headings.
+        // A table's messages are usually all from the same evening, so they have no headings.
         if (day != m_Day && m_Chat.Channel != Channel.Table) m_Lines.Add(Plate(day));
         var goesOn = happened is null && m_Last is not null && day == m_Day && m_Last.Message.Sender == message.Sender;
         if (goesOn) m_Last?.GiveFaceOn();

@@ -11,7 +11,7 @@ namespace Quillfern.Game.Chat;
 
 /// <summary>
 /// Offers an item that the player doesn't own, in a balloon next to the button that was pressed. The balloon closes when the player presses
-/// elsewhere or presses Escape, and when their turn begins.
+/// elsewhere or presses Escape, when their turn begins, and when the button disappears.
 /// </summary>
 internal sealed class ItemOffer : Node, IUpdate
 {

@@ -5,7 +5,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Chat;
 
-/// <summary>Shown to players who have no letters yet.</summary>
+/// <summary>Shown when there is no letter to read.</summary>
 internal sealed class NoLetters : Frame
 {
     public NoLetters() : base("ui/frame_sheet")

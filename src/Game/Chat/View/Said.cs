@@ -18,7 +18,7 @@ internal static class Said
 
     public static ItemData? ItemOf(Message message) => message.ItemId > 0 ? ItemManager.Instance.GetItemData(message.ItemId) : null;
 
-    /// <summary>Returns the drawing of an emoticon or a sticker. Null for texts.</summary>
+    /// <summary>Returns the drawing of an emoticon or a sticker. Null for texts, and for items without a drawing.</summary>
     public static Picture? PictureOf(Message message) => message.Type is MessageType.Emoticon or MessageType.Sticker ? PictureOf(ItemOf(message)) : null;
 
     public static Picture? PictureOf(ItemData? item) => item is { ImageUrl: ['a', 'r', 't', '/', .. var name] } ? Stage.Current.Host.Pictures[name] : null;

@@ -67,7 +67,7 @@ public sealed class MessagesPopup : BasePopup
         foreach (var letter in Post.Letters.Where(static letter => letter.Gift is not null).ToArray())
         {
             if (Rows.FirstOrDefault(row => row.Letter.ID == letter.ID) is not { } row) continue;
-            // If the player has already taken this gift elsewhere, its letter has been removed by now. That is no failure.
+            // If the player was already taking this gift elsewhere, its letter has been removed by now. That is no failure.
             if (!await row.Claim() && Post.Letters.Contains(letter) || !await Waits.WaitForSeconds(SECONDS_BETWEEN, box.DestroyToken)) return;
         }
     }

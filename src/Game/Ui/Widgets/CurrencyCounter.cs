@@ -89,7 +89,7 @@ public class CurrencyCounter : Node
         }
     }
 
-    /// <summary>Makes the counter glow above everything else until the last piece of a flying reward has landed.</summary>
+    /// <summary>Makes the counter glow above popups until the last piece of a flying reward has landed.</summary>
     public void Await() => IsLifted = m_Glow.Active = true;
 
     /// <summary>Lets the icon jump because a piece of a flying reward has landed.</summary>

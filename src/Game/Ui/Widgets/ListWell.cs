@@ -14,8 +14,8 @@ public readonly record struct ListRow(object Key, object? Shows, Func<Node> Make
 
 /// <summary>
 /// A list in a recessed field, which scrolls if the list is too long. Without a fixed size, the field is only as high as its rows. All rows
-/// get its full width. When <see cref="Rows"/> changes, only the changed rows are replaced, and the rows that the player is looking at stay
-/// where they are.
+/// get its full width. When <see cref="Rows"/> changes, only the changed rows are replaced, and the rows that the player is looking at
+/// usually stay where they are.
 /// </summary>
 public sealed class ListWell : Fitting, IKeepsState
 {

@@ -27,7 +27,7 @@ public sealed class MultiplierStars : Node
 
     /// <summary>
     /// Returns how many stars a table gets: one, and one more for each third of the best multiplier that the table reaches. If even the
-    /// best multiplier is below 3, every table gets one star.
+    /// best multiplier is below 3, every table gets one star. A negative multiplier gets none.
     /// </summary>
     public static int CountOf(double multiplier, double best)
     {

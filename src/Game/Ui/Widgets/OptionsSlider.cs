@@ -37,7 +37,9 @@ public sealed class OptionsSlider : Node, IKeepsState
         Place(animated: false);
     }
 
-    /// <summary>Raised with the index of the new option when another one is selected.</summary>
+    /// <summary>
+    /// Raised with the index of the new option when another one is selected, unless <see cref="SetAsSelected"/> is told not to.
+    /// </summary>
     public event Action<int>? OnSelectedSliderOptionIndexChanged;
 
     public int SelectedIndex { get; private set; }

@@ -5,7 +5,7 @@ using Quillfern.Game.Core.Events;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>A player's portrait. It changes as soon as the player chooses another portrait.</summary>
+/// <summary>A player's portrait. It changes as soon as the game learns that the player has chosen another one.</summary>
 public sealed class Portrait : Image
 {
     private readonly long m_UserId;

@@ -52,7 +52,7 @@ public sealed class TipBalloon : Node, IPress
     /// Called when the player presses the balloon, which then closes first. If null, the balloon ignores presses.
     /// </param>
     /// <param name="delay">Seconds until the balloon appears.</param>
-    /// <param name="displayTime">Seconds for which the balloon is visible. -1 if it stays until <see cref="Hide"/> is called.</param>
+    /// <param name="displayTime">Seconds for which the balloon is visible. -1 if it stays until it is pressed or hidden.</param>
     public void Show(Text text, Action? onClick = null, float delay = 0, float displayTime = -1) => Show(text, onClick, Appear(delay, displayTime));
 
     /// <summary>
