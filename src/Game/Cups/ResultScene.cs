@@ -8,7 +8,9 @@ using Quillfern.Protocol.Cups;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>The scene on the stage for the player's final place: their face on a block, with their prize above it.</summary>
+/// <summary>
+/// The scene on the stage for the player's final place: their face on a block, with a cup for their prize or a cup of tea above it.
+/// </summary>
 internal sealed class ResultScene : Node
 {
     private const float FLOOR = -146;

@@ -73,7 +73,7 @@ public sealed class GamesController : Singleton<GamesController>
     }
 
     /// <summary>
-    /// Adds a handler for a command that arrives at tables but has nothing to do with the game played there. The handler is called when all
+    /// Adds a handler for a command that arrives at tables but isn't handled by the table's own game. The handler is called when all
     /// earlier messages have been shown, or when the player has left the table. A restart of the game removes the handler.
     /// </summary>
     /// <param name="command">The name of the command.</param>
@@ -135,8 +135,8 @@ public sealed class GamesController : Singleton<GamesController>
     }
 
     /// <summary>
-    /// Leaves tables when the player quits or logs out. They keep their seat in lessons, and in cups that have begun or whose table isn't
-    /// ready. If the server can't be reached, their seat is kept at every table.
+    /// Leaves tables before the game ends for the player, for example because they quit or log out. They keep their seat in lessons, and in
+    /// cups that have begun or whose table isn't ready. If the server can't be reached, their seat is kept at every table.
     /// </summary>
     public async Task GetUp()
     {

@@ -44,7 +44,7 @@ public abstract class TableEvents
 
     public readonly Event OnMaintenanceMode = new();
 
-    /// <summary>Raised with the delay of the server's answers, from 0 for none to 1 for several seconds.</summary>
+    /// <summary>Raised with the delay of the server's answers, from 0 for less than a second to 1 for several seconds.</summary>
     public readonly Event<float> OnSfResponseTimeReport = new();
 
     /// <summary>Raised with true when the server is later than it has announced, and with false when its message has arrived.</summary>

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>The handlers for commands that arrive at tables but have nothing to do with the game played there.</summary>
+/// <summary>The handlers for commands that arrive at tables but aren't handled by the table's own game.</summary>
 internal sealed class TableListeners
 {
     private readonly Dictionary<string, Action<BaseGame, SocketObject>> m_WhenShown = [], m_AtOnce = [];

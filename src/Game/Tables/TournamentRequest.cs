@@ -13,7 +13,7 @@ public sealed record TournamentRequest(Tournament Tournament, long Buyin, string
     /// </summary>
     public bool ComesByItself { get; init; }
 
-    /// <summary>Whether to open a new table that only friends can find.</summary>
+    /// <summary>Whether to open a new table that only invited players can find.</summary>
     public bool IsPrivate { get; init; }
 
     /// <inheritdoc cref="JoinTable.WithTicket"/>

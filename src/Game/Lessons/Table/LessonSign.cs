@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lessons.Table;
 
-/// <summary>A sign with the name of the lesson, to the right of the menu, where other tables have the purse.</summary>
+/// <summary>A sign with the name of the lesson, to the right of the menu, where cash tables have the purse.</summary>
 internal sealed class LessonSign : Frame
 {
     public LessonSign(Tournament chapter) : base("ui/label")

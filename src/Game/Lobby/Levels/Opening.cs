@@ -6,8 +6,8 @@ namespace Quillfern.Game.Lobby.Levels;
 public sealed record Opening(int Level, Action Tell)
 {
     /// <summary>
-    /// Whether <see cref="Tell"/> leads the player to what has opened, instead of only showing it. Such an opening waits until the player
-    /// comes back from a table, so that no day begins with it.
+    /// Whether <see cref="Tell"/> leads the player to what has opened, instead of only showing it. Such an opening comes after the others,
+    /// and never at the start of a day.
     /// </summary>
     public bool Asks { get; init; }
 }
