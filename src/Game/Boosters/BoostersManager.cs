@@ -16,7 +16,7 @@ namespace Quillfern.Game.Boosters;
 
 public static class BoostersEvents
 {
-    /// <summary>Raised when a booster has begun or been extended.</summary>
+    /// <summary>Raised when the server has reported a booster that lasts longer than the one known before.</summary>
     public static readonly Event OnBoosterMultiplierActivated = new();
 }
 

@@ -21,7 +21,9 @@ internal sealed class GiftMission(Func<Mission?> mission)
         mission() is { IsClaimed: false } gift && UserManager.Instance.Information.Level >= gift.Level
         && TimeManager.Instance.GetLongServerTimeSeconds() is var now && now >= gift.StartTime && (gift.EndTime == 0 || now < gift.EndTime);
 
-    /// <summary>Claims the gift. Returns its contents, or null if that failed.</summary>
+    /// <summary>
+    /// Claims the gift. Returns its contents, which are empty if the server has refused the claim. Null if there is no result.
+    /// </summary>
     public async Task<IReadOnlyList<Prize>?> Claim()
     {
         if (m_Claiming.IsOn || !IsReady || mission() is not { } gift) return null;

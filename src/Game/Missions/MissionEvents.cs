@@ -21,7 +21,7 @@ public static class MissionEvents
     /// <summary>Raised when a chest of a list has been opened.</summary>
     public static readonly Event<MissionController> OnAchievementLevelClaimed = new();
 
-    /// <summary>Raised when a hunt or a mania has begun, ended or been replaced.</summary>
+    /// <summary>Raised when the hunts or manias have been fetched, and when one of them has begun, ended or been reset.</summary>
     public static readonly Event OnListsChanged = new();
 
     /// <summary>Raised after each of the other events, since the number of things to claim may have changed.</summary>

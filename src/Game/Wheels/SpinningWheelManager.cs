@@ -122,7 +122,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
         if (IsDailySpinnerAvailable && IsDailySpinnerActive) PopupManager.Instance.Show(DailySpinningWheelItem! with { ComesByItself = true });
     }
 
-    /// <summary>Fetches the wheels after the log-in. The daily wheel opens before all other news, if it is free.</summary>
+    /// <summary>Fetches the wheels after the log-in. If the daily wheel is free, it opens before deals and announcements.</summary>
     private async void Load()
     {
         using var hold = PopupManager.Instance.HoldQueue(Arrival.Wheel);

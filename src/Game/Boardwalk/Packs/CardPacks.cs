@@ -24,8 +24,8 @@ internal static class CardPacks
     };
 
     /// <summary>
-    /// The player's packs, in the order in which they are opened. Packs for newcomers have the highest numbers and are the best, so they
-    /// come first.
+    /// The player's packs, in the order in which they are opened: first the packs for newcomers, which have the highest numbers, and then
+    /// the others, beginning with the best.
     /// </summary>
     public static IReadOnlyList<ItemData> Owned =>
         [.. InventoryManager.Instance.InventoryList.Where(static item => item.Type == ItemTypes.CARD_PACK).Reverse()];
