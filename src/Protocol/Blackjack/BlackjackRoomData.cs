@@ -41,7 +41,7 @@ public sealed class BlackjackRoomData : SocketRecord
 /// <summary>Somebody has left the table with their chips.</summary>
 public sealed class BlackjackPlayerLeaveData : SocketRecord
 {
-    /// <summary>The value of <see cref="reason"/> for a player who was away for too long.</summary>
+    /// <summary>The value of <see cref="reason"/> for a player who hasn't bet for too long.</summary>
     public const string INACTIVE = "inactive";
 
     public int index = -1;
@@ -66,7 +66,7 @@ public sealed class BlackjackPlayerLeaveData : SocketRecord
     }
 }
 
-/// <summary>A stack has changed outside a round.</summary>
+/// <summary>A stack has changed because its player has bought chips.</summary>
 public sealed class BlackjackUpdatePlayerChipsData : SocketRecord
 {
     public int playerIndex = -1;

@@ -11,7 +11,7 @@ public sealed class CommunityRequest : SocketRecord
 }
 
 /// <summary>
-/// The data of a club that a player founds, or changes as its member. For a change, the server ignores the name and the banner.
+/// The data of a club that a player founds, or changes as its founder. For a change, the server ignores the name and the banner.
 /// </summary>
 public sealed class CommunityPlan : SocketRecord
 {

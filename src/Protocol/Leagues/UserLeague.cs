@@ -34,8 +34,8 @@ public sealed class UserLeague : HttpRecord
 }
 
 /// <summary>
-/// How many hands a player without a rank has played. After a certain number of hands, they get their first rank, or the last one that they
-/// had.
+/// How many hands a player without a rank has played. After a certain number of hands, they get their first rank, or the one to which they
+/// had fallen.
 /// </summary>
 public sealed class UnrankedData : HttpRecord
 {

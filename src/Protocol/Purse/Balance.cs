@@ -13,7 +13,7 @@ namespace Quillfern.Protocol.Purse;
 public readonly record struct Balance(long Chips, long BoardMoney, long Number, int Level = 0, long Experience = 0)
 {
     /// <summary>
-    /// The name of the member for the receiver's balance. Each answer or message that changes the balance has this member.
+    /// The name of the member for the receiver's balance. Answers and messages that report a new balance have this member.
     /// </summary>
     public const string KEY = "bank";
 

@@ -22,7 +22,7 @@ public sealed class PlayerStatusUpdate : SocketRecord
     }
 }
 
-/// <summary>A player who is online, and the tables where they sit.</summary>
+/// <summary>A player, and the tables where they sit.</summary>
 public sealed class SFSGameServerUser : SocketRecord
 {
     public int userId;

@@ -159,7 +159,7 @@ internal static class Schema
             """);
         database.Execute($"CREATE TABLE poker_table (id INTEGER PRIMARY KEY AUTOINCREMENT, saloon INTEGER NOT NULL, is_private INTEGER NOT NULL) STRICT");
         database.Execute($"INSERT INTO sqlite_sequence (name, seq) VALUES ('poker_table', 500)");
-        // The column "chips" contains the stack at the end of the last hand.
+        // The column "chips" contains the stack at the end of the last hand, with chips that were bought or spent since.
         database.Execute($"""
             CREATE TABLE seat (
                 table_id INTEGER NOT NULL REFERENCES poker_table (id), account INTEGER NOT NULL REFERENCES account (id),

@@ -22,7 +22,7 @@ public sealed class Floor
     private readonly TableServices m_Services;
     private readonly Dictionary<int, Table> m_Tables = [];
 
-    /// <summary>Tables that a restart has ended: cups whose players were still waiting for others, and lessons.</summary>
+    /// <summary>Tables that a restart or a fault has ended: cups whose players were still waiting for others, and lessons.</summary>
     private readonly Dictionary<int, TableKind> m_NotBegun = [];
 
     /// <summary>Tables that have failed and haven't been restored yet.</summary>
