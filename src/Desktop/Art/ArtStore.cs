@@ -91,7 +91,8 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
     }
 
     /// <summary>
-    /// Prepares the pictures that were shown first after earlier starts. The task ends when they can be drawn or making them has failed.
+    /// Prepares the pictures that were shown first when the game was started for the first time. The task ends when they can be drawn or
+    /// making them has failed.
     /// </summary>
     public Task ReadAhead(PictureBook pictures) => Prepare(m_Sizes.First.Where(pictures.Has).Select(name => pictures[name]).ToArray());
 

@@ -31,7 +31,8 @@ internal sealed class ShownSizes
     }
 
     /// <summary>
-    /// The names of the drawings that were shown first after earlier starts. The next start needs their pixels immediately.
+    /// The names of the drawings that were shown first when the game was started for the first time. Each later start needs their pixels
+    /// immediately.
     /// </summary>
     public IEnumerable<string> First => m_Sizes.Keys.Take(SHOWN_FIRST);
 

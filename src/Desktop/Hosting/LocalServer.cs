@@ -72,7 +72,7 @@ internal sealed class LocalServer : ILocalServer, IDisposable
         }
         catch (Exception fault) when (fault is InvalidOperationException or Win32Exception or AggregateException)
         {
-            // The process has ended before it could be killed.
+            // Usually, the process has ended before it could be killed.
             Log.Info($"The server had already ended: {fault.Message}");
         }
     }

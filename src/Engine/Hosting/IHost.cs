@@ -37,7 +37,7 @@ public interface IHost
     /// <summary>Opens a web address in the system's browser. Anything but http and https is refused.</summary>
     bool OpenAddress(string address);
 
-    /// <summary>Whether the player is using another window.</summary>
+    /// <summary>Whether another window, or none, has the keyboard's focus.</summary>
     bool IsInBackground => false;
 
     /// <summary>Whether the window is minimised or hidden, so that nobody can see what it shows.</summary>

@@ -2,7 +2,7 @@ namespace Quillfern.Engine.Input;
 
 /// <summary>
 /// Identifies what a press reaches, even if that isn't interactable. Two targets are equal if the node has stayed active between the
-/// presses, and a press on it still does the same.
+/// presses, or was replaced by one with the same <see cref="IPress.Lasts"/>, and a press still does the same.
 /// </summary>
 internal readonly record struct PressTarget(object? What, long CameAt, object? Meaning)
 {

@@ -80,7 +80,7 @@ public class Button : Pressable
     /// <summary>Whether the button waits: it is grey, shows a loader in place of the text and ignores presses.</summary>
     public bool IsWaiting { get; set; }
 
-    /// <summary>Whether the button glows and pulses, as the one control on the screen that the player should press now.</summary>
+    /// <summary>Whether the button glows and pulses, as a control that the player should press now.</summary>
     public bool IsArmed { get; set; }
     public bool IsLocked { get; private set; }
     public override bool IsReady => Interactable && !IsLocked && !IsWaiting;
