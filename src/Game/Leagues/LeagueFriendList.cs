@@ -10,7 +10,7 @@ namespace Quillfern.Game.Leagues;
 
 public sealed record FriendsAtPlace(Text Place, IReadOnlyList<PlayerData> Friends) : IPopupArguments<LeagueFriendList>;
 
-/// <summary>Lists all friends at one place of the ladder.</summary>
+/// <summary>Lists all friends at one place of the ladder, or above or below it.</summary>
 public sealed class LeagueFriendList : BasePopup<FriendsAtPlace>
 {
     private const float WIDTH = 560, MOST_HEIGHT = 560;

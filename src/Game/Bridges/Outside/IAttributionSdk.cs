@@ -16,8 +16,8 @@ public interface IAttributionSdk
 }
 
 /// <summary>
-/// Records what the service would receive. Calls made before the player has decided are recorded once they agree. If they refuse, only the
-/// refusal is recorded.
+/// Records what the service would receive. The first calls made before the player has decided are recorded once they agree. If they refuse,
+/// only the refusal is recorded.
 /// </summary>
 internal sealed class RecordedAttribution : IAttributionSdk
 {
