@@ -56,8 +56,10 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     protected override Node Build()
     {
         var table = Arguments.Game.Tournament;
+        var (won, all) = TournamentAchievementManager.Instance.CountCups(table);
         m_RingProgress = Data.badgeProgressionMade && TournamentAchievementManager.Instance.GetItemByTournament(table) is not null
-            ? new RingProgress(table, Text.Key("ONE_CUP_NEARER"), isLarge: true, missing: 1) { Position = new Vector2(394, -130) }
+            ? new RingProgress(table, Text.Key(won < all ? "ONE_CUP_NEARER" : "TEN_CUPS_ONE_RING"), isLarge: true, missing: 1)
+            { Position = new Vector2(394, -130) }
             : null;
         var panel = new PopupPanel(Text.Key("PLACE_" + LanguageKeys.GetOrdinalNumberLanguageKey(Data.place + 1)))
         {
@@ -76,7 +78,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         if (m_RingProgress is not null)
         {
             panel.Add(m_RingProgress);
-            panel.Add(new Label(NextGem(table), TextLook.Faint, 24)
+            panel.Add(new Label(won < all ? NextGem(table) : default, TextLook.Faint, 24)
             { Name = "NextGem", Position = new Vector2(394, -232), MaxWidth = 548, Wraps = true, PrefersOneLine = true, LineHeight = 1 });
         }
         OfferAnother();
