@@ -21,8 +21,8 @@ internal sealed class UnansweredLines
     private const string KEY = "unansweredLines";
 
     /// <summary>
-    /// Seconds after a start until messages from before count as lost. By then, the server has sent all conversations, with the messages
-    /// that did arrive.
+    /// Seconds after a start until messages from before count as lost. By then, the server has normally sent all conversations, with the
+    /// messages that did arrive.
     /// </summary>
     private const float AFTER_A_START = 10;
 

@@ -14,7 +14,7 @@ using Quillfern.Protocol.Calendar;
 
 namespace Quillfern.Game.Gallery;
 
-/// <summary>Exhibits of the lobby and of a table for a player who has unlocked everything, so that all buttons are there.</summary>
+/// <summary>Exhibits of the lobby and of a table for a player who has unlocked everything, with the buttons of most features.</summary>
 public static class VillageExhibits
 {
     /// <summary>

@@ -13,7 +13,8 @@ namespace Quillfern.Game.Net;
 public sealed record ServerTrouble(ServerEnd End, string Words);
 
 /// <summary>
-/// The server that runs on this machine for this game only. The host starts it again when it ends, unless it is too old for its data.
+/// The server that this game's host runs on this machine. Other players can use it, too. The host starts it again when it ends, unless it
+/// is too old for its data.
 /// </summary>
 public interface ILocalServer
 {

@@ -51,7 +51,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
 
     public bool IsUserConnectedToZone => UserZoneStatus == UserZoneStatus.Connected;
 
-    /// <summary>Calls <paramref name="take"/> for each message with this name, until another player logs in.</summary>
+    /// <summary>Calls <paramref name="take"/> for each message with this name, until the game restarts.</summary>
     public void Listen<T>(string command, Action<T> take) where T : SocketRecord, new() =>
         m_Listeners[command] = m_Listeners.GetValueOrDefault(command) + (payload => take(SocketRecord.Read<T>(payload)));
 

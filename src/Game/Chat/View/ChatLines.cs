@@ -8,8 +8,8 @@ using Quillfern.Protocol.Chat;
 namespace Quillfern.Game.Chat;
 
 /// <summary>
-/// The messages of a conversation, with a heading for each day. If the player is at the end of the list, it scrolls to new messages. If
-/// they are reading older ones, the list doesn't move, and a button says that there are new messages below.
+/// The messages of a conversation, with a heading for each day. If the player is at the end of the list or has written the new message, the
+/// list scrolls to it. If they are reading older messages, the list doesn't move, and a button says that there are new messages below.
 /// </summary>
 internal sealed class ChatLines : Frame
 {

@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Core.Sounds;
 
-/// <summary>The names of the sounds. Each has a recipe in the folder <c>sound</c>.</summary>
+/// <summary>The names of the sounds. Their recipes are in the folder <c>sound</c>.</summary>
 public static class SoundNames
 {
     public const string THEME = "Theme";

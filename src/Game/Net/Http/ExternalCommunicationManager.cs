@@ -122,7 +122,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
 
     public void CheckTokenExpired() => Open.Token.Check();
 
-    /// <summary>Stops checking the token, so that the game sends nothing while the server is in maintenance.</summary>
+    /// <summary>Stops checking the token, so that the game sends no heartbeats while the server is in maintenance.</summary>
     public void StopTokenWatch() => Open.Token.IsPaused = true;
 
     public void ResetValuesDuringRestartGame()

@@ -11,13 +11,16 @@ public interface IConnectionBoxes
     /// </summary>
     void HideProblem();
 
-    /// <summary>Closes all boxes, because the server can be reached again. If the game had given up loading, it is restarted.</summary>
+    /// <summary>
+    /// Closes the box of <see cref="ShowProblem"/> or <see cref="ShowRestart"/>, because the server can be reached again. If the game had
+    /// given up loading, it is restarted.
+    /// </summary>
     void ShowReconnected();
 
     /// <summary>Shows a box whose only button restarts the game.</summary>
     void ShowRestart(string messageKey);
 
-    /// <summary>Closes all boxes, because the game restarts.</summary>
+    /// <summary>Closes the box of <see cref="ShowProblem"/> or <see cref="ShowRestart"/>, whichever is open.</summary>
     void Clear();
 
     void ShowReconnecting();

@@ -19,7 +19,7 @@ public sealed class DownloadManager : Singleton<DownloadManager>
 
     private readonly Dictionary<string, Task<Picture?>> m_Requests = [];
 
-    /// <summary>The pictures that have been downloaded. Each one stays in memory only as long as a node shows it.</summary>
+    /// <summary>The pictures that have been downloaded. Each one stays in memory only as long as something uses it.</summary>
     private readonly Dictionary<string, WeakReference<Picture>> m_Library = [];
 
     /// <summary>Returns null if the picture can't be loaded.</summary>

@@ -12,7 +12,7 @@ public static class Amounts
     private const int THREE_DIGITS_AND_POINT = 4;
     private const int SIX_CHARACTERS = 6;
 
-    /// <summary>Amounts below this always fit into their label.</summary>
+    /// <summary>Amounts below this fit into their label.</summary>
     private const long LONG = 100_000_000;
 
     private static readonly CultureInfo m_Culture = CultureInfo.InvariantCulture;

@@ -37,10 +37,7 @@ public class MessagePopup : BasePopup<MessageParams>
 {
     private Button? m_Button;
 
-    /// <summary>
-    /// Whether the popup closes when the scene changes. Only messages without any button do; all others stay open until the player has
-    /// closed them.
-    /// </summary>
+    /// <summary>Whether the popup closes when the scene changes. Only messages without any button do.</summary>
     public override bool CloseOnSceneSwitch => Arguments is { ShowButton: false, ShowCloseButton: false };
 
     public override bool DontHideOnQuit => Arguments is { ShowCloseButton: false } and ({ ShowButton: false } or { HideOnAction: false });

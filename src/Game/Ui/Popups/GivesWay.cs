@@ -7,8 +7,8 @@ namespace Quillfern.Game.Ui;
 
 /// <summary>Fades its node out while a popup fills the screen, so that the node isn't partly visible behind the popup.</summary>
 /// <param name="figure">
-/// The name of a character who is part of the node. The node also fades while this character appears in a popup, so that the character is
-/// never seen twice. Empty for none.
+/// The name of a character who is part of the node. The node also fades while this character appears in a popup, so that the player doesn't
+/// see the character twice. Empty for none.
 /// </param>
 public sealed class GivesWay(string figure = "") : Component, IKeepsState
 {

@@ -8,7 +8,9 @@ namespace Quillfern.Game.Ui;
 
 /// <summary>A row of a <see cref="ListWell"/>.</summary>
 /// <param name="Key">Identifies the row. If several rows have the same key, only the first one is shown.</param>
-/// <param name="Shows">Everything that is visible in the row. The row is built again only when this value has changed.</param>
+/// <param name="Shows">
+/// Everything in the row that can change. The row is built again only when this value has changed. Null for a row that stays the same.
+/// </param>
 /// <param name="Make">Builds the row.</param>
 public readonly record struct ListRow(object Key, object? Shows, Func<Node> Make);
 
@@ -41,7 +43,7 @@ public sealed class ListWell : Fitting, IKeepsState
         Add(m_Well);
     }
 
-    /// <summary>Holds the rows of lists that never change. Other lists use <see cref="Rows"/>.</summary>
+    /// <summary>Holds the rows of lists that are built only once. Other lists use <see cref="Rows"/>.</summary>
     public override Node Content => m_List;
 
     public Edges Padding { set => m_List.Padding = value; }

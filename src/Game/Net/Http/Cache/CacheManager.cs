@@ -5,9 +5,7 @@ using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Game.Net.Http.Cache;
 
-/// <summary>
-/// Limits the size of the cache of downloaded files, once at each start, before the game sends its first request to the server.
-/// </summary>
+/// <summary>Limits the size of the cache of downloaded files, once at each start, before the game requests its configuration.</summary>
 public sealed class CacheManager : Singleton<CacheManager>
 {
     private const int CACHE_LIFETIME_DAYS = 14;
