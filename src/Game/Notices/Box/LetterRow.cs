@@ -65,6 +65,9 @@ internal sealed class LetterRow : Node
 
     public Notification Letter { get; }
 
+    /// <summary>Whether the gift has been requested and not arrived yet.</summary>
+    public bool IsBeingTaken => m_Take is { Interactable: false };
+
     /// <summary>Takes the letter's gift. Returns false if that fails.</summary>
     public async Task<bool> Claim()
     {

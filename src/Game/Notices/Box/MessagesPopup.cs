@@ -66,7 +66,7 @@ public sealed class MessagesPopup : BasePopup
         var box = m_Box;
         foreach (var letter in Post.Letters.Where(static letter => letter.Gift is not null).ToArray())
         {
-            if (Rows.FirstOrDefault(row => row.Letter.ID == letter.ID) is not { } row) continue;
+            if (Rows.FirstOrDefault(row => row.Letter.ID == letter.ID) is not { IsBeingTaken: false } row) continue;
             // If the player was already taking this gift elsewhere, its letter has been removed by now. That is no failure.
             if (!await row.Claim() && Post.Letters.Contains(letter) || !await Waits.WaitForSeconds(SECONDS_BETWEEN, box.DestroyToken)) return;
         }
