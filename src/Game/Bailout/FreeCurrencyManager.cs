@@ -38,7 +38,8 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
     public bool IsBailoutOpen => CanShowBailout && BailoutCooldownTime <= TimeManager.Instance.GetLongServerTimeSeconds();
 
     /// <summary>
-    /// Whether the player has so few chips that the game may offer a bailout. Chips at tables and in the tower count, too.
+    /// Whether the player has so few chips that the game may offer a bailout. The chips in the purse, at tables and in the tower aren't
+    /// added up: each of the three amounts must be below the limit.
     /// </summary>
     public bool CanShowBailout =>
         Rules.IsEnabled && !UserManager.Instance.Information.NeedsTutorial && Wallet.Instance.Chips < BailoutLimit

@@ -52,6 +52,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
 
     /// <summary>
     /// Whether the player has sent this user a friend request since the game was started. Usually, the server would refuse a second one.
+    /// Requests by friend code aren't counted.
     /// </summary>
     public bool HasAsked(int userId) => m_Asked.Contains(userId);
 

@@ -36,8 +36,8 @@ public sealed record LeaguesData
         UnrankedData.isUnranked ? (UnrankedData.handsPlayed, Config.numHandsLeaveUnranked) : (UserLeague.points, Current?.pointsNeeded ?? 0);
 
     /// <summary>
-    /// The progress and the end of the week, which show which of two messages is newer. The progress can only shrink with a new rank or a
-    /// new week, and that week ends later.
+    /// The progress and the end of the player's week, which show which of two messages is newer. The progress only shrinks when a new week
+    /// begins, as it does with each new rank. The end is then later, too.
     /// </summary>
     internal Headway Headway => new(Progress.Done, UserLeague.demotionTime);
 

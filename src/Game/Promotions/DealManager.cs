@@ -30,7 +30,7 @@ public sealed class DealManager : PlayerManager<DealManager>
     /// </summary>
     private const string DEALS_MET = "DEALS_MET";
 
-    /// <summary>The kinds of deals that have popups of their own, in the order in which the merchant lists them.</summary>
+    /// <summary>The kinds of deals that the merchant lists one by one, in this order. Each has a popup of its own.</summary>
     private static readonly PanelType[] m_Special = [PanelType.ROLLING_OFFER, PanelType.BUY_1_OR_BUY_ALL, PanelType.LIMITED_AMOUNT];
 
     private IDisposable? m_Hold;

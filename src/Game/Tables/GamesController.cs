@@ -86,8 +86,8 @@ public sealed class GamesController : Singleton<GamesController>
     public TableGame? GameOf(Tournament table) => m_Offered.GetValueOrDefault(table.Type);
 
     /// <summary>
-    /// The buttons that lead to a first table of a game. A button can be used if no table of its game is open, and the player has unlocked
-    /// at least one.
+    /// For each game with a button of its own at the tables: the button, and whether it may be shown. That is so while the player has no
+    /// table of that game open, and has unlocked at least one.
     /// </summary>
     public IEnumerable<(TableEntrance Entrance, bool IsOpen)> Entrances =>
         from offer in m_Offered

@@ -27,7 +27,8 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
     private readonly Busy m_Uploading = new();
 
     /// <summary>
-    /// Stores an event until there are enough for an upload. If <paramref name="immediately"/> is true, all stored events are sent now.
+    /// Stores an event until there are enough for an upload. If <paramref name="immediately"/> is true, all stored events are sent now,
+    /// unless an upload is already running.
     /// </summary>
     public void SendAnalytics(GameAnalyticsEvent happened, bool immediately = false)
     {

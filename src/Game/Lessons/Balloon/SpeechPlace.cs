@@ -14,7 +14,10 @@ internal readonly struct SpeechPlace(Box window, Vector2 speech, Box lit, IReadO
 
     private const float EDGE = 24, STEP = 32;
 
-    /// <summary>The penalty for being under the sign. It is higher than the area of all cards together.</summary>
+    /// <summary>
+    /// The penalty for a place where the sign would cover part of the balloon or its arrow. It is higher than the area of all cards
+    /// together.
+    /// </summary>
     private const float UNDER_SIGN = 10_000_000;
 
     // Mr Halvestra's head sticks out of the balloon at the upper left corner.

@@ -41,7 +41,10 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
         return new Node { Size = new Vector2(WIDTH, 912), Position = new Vector2(136, -28), Content = { host, panel } };
     }
 
-    /// <summary>Called when Escape is pressed. Does the same as the arrow: leads from the options back to the explanation.</summary>
+    /// <summary>
+    /// Called when Escape is pressed. Leads from the options back to the explanation, as the arrow does. Where there is no arrow, closes
+    /// the popup if the player may close it.
+    /// </summary>
     public override bool Dismiss()
     {
         if (OnlySettings || m_Choosing is not { Active: true }) return base.Dismiss();
