@@ -40,7 +40,7 @@ internal sealed class OpenWindows(PlayedGame game)
 
     /// <summary>
     /// The window that was open above the table when the player pressed "Your turn". Null if there was none, and after the player has
-    /// answered.
+    /// answered or missed their turn.
     /// </summary>
     private string? m_CalledUnder;
 
@@ -145,7 +145,7 @@ internal sealed class OpenWindows(PlayedGame game)
         m_Turns[window] = (before.Answered + answered, before.RunOut + runOut);
     }
 
-    /// <summary>Joins one more table: the cup after the first table, then the wheel, then blackjack.</summary>
+    /// <summary>Joins one more table: a cup after the first table, then a table with a prize wheel, then blackjack.</summary>
     /// <param name="open">The number of tables at which the player sits.</param>
     private async Task<bool> Join(JsonNode[] seen, int open)
     {

@@ -15,7 +15,9 @@ using Quillfern.Weather.Tests.Storms;
 
 namespace Quillfern.Weather;
 
-/// <summary>Loses each message that a table sends only once, and checks how soon the game still shows what the server's ledger says.</summary>
+/// <summary>
+/// Loses each message that a table sends only once, and measures how soon the game shows the values of the server's ledger without it.
+/// </summary>
 internal sealed class Truth : RelayedGame
 {
     private const double MOST_SECONDS = 10, LONGEST = 60;

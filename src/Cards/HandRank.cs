@@ -8,8 +8,8 @@ public enum HandCategory
 /// <summary>The strength of a hand. The hand with the higher rank wins; hands with equal ranks share the pot.</summary>
 public readonly record struct HandRank : IComparable<HandRank>
 {
-    // In descending order: the category, the values that make the hand, and its kickers. Values and kickers have one bit for each card
-    // value, so that ranks compare as numbers.
+    // From the highest bits to the lowest: the category, the values that make the hand, and its kickers. Values and kickers have one bit
+    // for each card value, so that ranks compare as numbers.
     private readonly int m_Strength;
 
     internal HandRank(HandCategory category, uint made, uint kickers = 0) =>

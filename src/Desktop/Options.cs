@@ -53,7 +53,7 @@ internal sealed record Options
 
     public string CacheFolder => Path.Combine(DataFolder, "cache");
 
-    /// <exception cref="StartFault">An option is unknown, or its value is wrong. The message says which one.</exception>
+    /// <exception cref="StartFault">An option is unknown, or its value is missing or wrong. The message says which one.</exception>
     public static Options Parse(IReadOnlyList<string> arguments)
     {
         var options = new Options();

@@ -53,8 +53,8 @@ internal sealed class Atlas(IGraphicsDeviceService graphics) : IDisposable
     }
 
     /// <summary>
-    /// Sends everything that has been added to the graphics card. Must not be called while a frame is being drawn: the driver would first
-    /// finish what it has begun to draw from the same page, and the frame would wait for that.
+    /// Copies all newly added pixels to the graphics card. Must not be called while a frame is being drawn: the driver would first finish
+    /// what it has begun to draw from the same page, and the frame would wait for that.
     /// </summary>
     public void Upload()
     {

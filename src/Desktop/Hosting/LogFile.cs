@@ -2,7 +2,7 @@ using Quillfern.Engine.Hosting;
 
 namespace Quillfern.Desktop.Hosting;
 
-/// <summary>Writes the log of this run, and keeps the log of the run before.</summary>
+/// <summary>Writes the log of this run until the file has 16 MB, and keeps the log of the run before.</summary>
 internal sealed class LogFile : IDisposable
 {
     private const long MOST_BYTES = 16 << 20;

@@ -31,7 +31,7 @@ public sealed class Prize : HttpRecord
 
     protected override void Fields(JsonKeys keys)
     {
-        // Thousands of prizes share a few types, so each type is in memory only once.
+        // Thousands of prizes share a few types. A type that is also a constant of the program is in memory only once.
         Type = keys.Text("type", Type) is var type ? string.IsInterned(type) ?? type : "";
         Value = keys.Long("value", Value);
         Amount = keys.Int("amount", Amount);

@@ -109,7 +109,8 @@ internal sealed class RoundRunner
     }
 
     /// <summary>
-    /// Waits for the player in turn, and stands for them when their time is over. Returns early if the round changes while this waits.
+    /// Waits for the player in turn, and stands for them when their time is over. Villagers make their own moves after a delay. Returns
+    /// early if the round changes while this waits.
     /// </summary>
     private async Task Decide(HandAsked turn)
     {

@@ -4,7 +4,7 @@ namespace Quillfern.Server.Leagues;
 
 /// <summary>
 /// Calculates the standings of villagers from who they are and from the time of the week, so that none need to be stored. Good players have
-/// high ranks. Everybody climbs by one to four ranks during the week, and starts again on Thursday.
+/// high ranks. Everybody climbs by up to four ranks during the week, and starts again on Thursday.
 /// </summary>
 internal static class VillagerStanding
 {

@@ -315,8 +315,8 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     /// <summary>
-    /// Sits down at a blackjack table with 10,000 chips, unless the test chooses otherwise. The first round is prepared while the server is
-    /// still looking for a seat.
+    /// Sits down at a blackjack table with 10,000 chips, unless the test chooses otherwise. The server's answer is held back until the
+    /// first round has been prepared.
     /// </summary>
     private void SitDown(int seat, string round, Action? choose = null)
     {

@@ -299,7 +299,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         await ChoosePassword(page, address, password);
     }
 
-    /// <summary>Connects an address to the thief's guest, with a password of the thief's choice.</summary>
+    /// <summary>Connects an email address to the thief's guest account, with a password of the thief's choice.</summary>
     private static Task<AccountConnected> Connect(HttpPlayer thief, string address) =>
         thief.Ask(new ConnectAccount { Provider = EmailCredentials.PROVIDER, ProviderToken = $"{address}:{THIEFS}" });
 

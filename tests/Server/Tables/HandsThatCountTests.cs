@@ -7,7 +7,7 @@ using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Tables;
 
-/// <summary>A hand brings points and experience only to players who aren't marked as away.</summary>
+/// <summary>A hand brings points and experience only to players who aren't marked as away when it is dealt.</summary>
 public class HandsThatCountTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]

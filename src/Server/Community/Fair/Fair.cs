@@ -110,8 +110,8 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
     }
 
     /// <summary>
-    /// Moves a leaving member's chest of last week to their belongings, and also this week's chest if it already is the best possible one.
-    /// This week's points stay with the club.
+    /// Moves a leaving member's unopened chest of last week to their belongings, and also this week's chest if it already is the best
+    /// possible one. This week's points stay with the club.
     /// </summary>
     public void Leave(Mate mate)
     {
