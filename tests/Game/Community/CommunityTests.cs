@@ -259,7 +259,7 @@ public sealed class CommunityTests : ClubTest
     [Theory]
     [InlineData(10, 100, "Your 10 points from this week stay with the club.")]
     [InlineData(300, 3_000, "You will lose this week's chest: gold, size M.")]
-    [InlineData(3_000, 50_000, "Your full chest comes with you: you'll find it in your belongings.")]
+    [InlineData(3_000, 50_000, "You keep your full treasure chest: you'll find it in your belongings.")]
     public void A_player_who_is_about_to_leave_is_told_what_becomes_of_their_chest(int own, int all, string told)
     {
         Begin();

@@ -124,7 +124,7 @@ public sealed class FairTests : ClubTest
         PopupManager.Instance.Hide<ChestRewardPopup>();
         Until(() => Manager.CurrentChallenge!.IsClaimed, "word that it is open", 20);
         Assert.False(Stage.Root.Find("OpenClubChestButton")!.Active);
-        Until(() => Shows("You have opened your chest"), "its page to say so", 5);
+        Until(() => Shows("You have opened your treasure chest"), "its page to say so", 5);
     }
 
     [Fact]
