@@ -123,10 +123,10 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         m_Place = result.place;
         Changed?.Invoke();
         game.Finish();
-        popups.Hide<WaitingForPlayersPopup>();
-        popups.Hide<GameStartingNotificationPopup>();
         var choice = popups.PutOffChoice();
         if (PopupManager.Instance.TableOnScreen?.GameId == game.GameId) choice = PopupManager.Instance.PutOffChoice() ?? choice;
+        // The question whether to leave would stay above the result.
+        popups.HideAllPopups(closeAll: true);
         popups.Show(new TournamentResult(game, result, m_Prize) { Choice = choice });
     }
 

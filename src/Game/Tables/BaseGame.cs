@@ -151,7 +151,10 @@ public abstract class BaseGame : Node
     /// Leaves the table, even during a hand. If the table's server doesn't answer, the table closes all the same, and
     /// <see cref="TableService.Leave"/> repeats the request.
     /// </summary>
-    /// <returns>A task that ends when the table has closed, or immediately if the player can't leave yet.</returns>
+    /// <returns>
+    /// A task that ends when the table has closed or, in a cup, when the result has arrived. It ends immediately if the player can't leave
+    /// yet.
+    /// </returns>
     public virtual Task LeaveAtOnce()
     {
         if (IsFinished) End(TableEnd.LeftUnheard);
@@ -159,12 +162,16 @@ public abstract class BaseGame : Node
         return UntilGone();
     }
 
-    /// <summary>Called after the server's last message. The table stays as it is until the player leaves it.</summary>
+    /// <summary>
+    /// Called after the server's last message, which also answers a request to leave. The table stays as it is until the player closes it.
+    /// </summary>
     public void Finish()
     {
-        IsFinished = true;
+        (IsFinished, IsLeaving) = (true, false);
         m_Leaving?.Stop();
         Server.ForceKilled();
+        // The player's next turn may still be waiting to be shown, and would call them back.
+        Table.Queue.Close();
         Table.EndTurn();
         ReportCost();
     }

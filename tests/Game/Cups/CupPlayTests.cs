@@ -204,13 +204,16 @@ public sealed class CupPlayTests : GameTest
         Assert.InRange(Table.GetComponent<Cup>()!.RisesAt!.Value - Stage.Time.Real, 60, 180);
     }
 
-    [Fact]
-    public void The_question_whether_the_player_is_back_disappears_when_the_cup_ends()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_question_whether_the_player_is_back_disappears_when_the_cup_ends(bool leaves)
     {
         SitDown();
         Server.Switch("""{"switch":"bots","break":false}""");
         Until(() => Shows("I'm back"), "the end of his time", 240);
-        PlayOneHand(Table, [10, 6_590, 300, 300, 300]);
+        if (leaves) Table.RequestLeave();
+        else PlayOneHand(Table, [10, 6_590, 300, 300, 300]);
         Until(IsOpen<TournamentResultPopup>, "the result", 60);
         Wait(1);
         Assert.False(Shows("I'm back"));

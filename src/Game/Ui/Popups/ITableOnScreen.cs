@@ -41,7 +41,8 @@ public interface ITableOnScreen
     void RequestLeave() => Leave();
 
     /// <summary>
-    /// Leaves the table without another question. The task ends when the table has closed, or when leaving has failed and the player stays.
+    /// Leaves the table without another question. The task ends when the table has closed, when the result of a cup has arrived, or when
+    /// leaving has failed and the player stays.
     /// </summary>
     Task Leave();
 }
