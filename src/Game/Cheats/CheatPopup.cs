@@ -149,6 +149,8 @@ public sealed class CheatPopup : BasePopup
             if (cheat.IsOn is { } isOn) Add(m_Toggle = new Toggle(isOn(), width: 100) { Anchor = Anchors.Right, X = -12, Interactable = false });
         }
 
+        public override object? Meaning => m_Toggle?.Meaning;
+
         protected override void OnPress()
         {
             m_Cheat.Action();

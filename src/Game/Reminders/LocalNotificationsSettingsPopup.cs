@@ -65,6 +65,7 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
         var toggle = m_Switches[setting] = new Toggle(setting.Enabled, on => Turn(setting, on), width: 120) { Name = setting.Key, X = 214 };
         return new Sheet(() => toggle.IsOn = !toggle.IsOn)
         {
+            Means = () => toggle.Meaning,
             Size = new Vector2(584, 84),
             Position = place,
             Content =

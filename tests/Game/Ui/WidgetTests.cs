@@ -52,6 +52,27 @@ public sealed class WidgetTests : StageTest
         Assert.All([new(0, 0), new(0, -40), new(40, 0)], (Vector2 spot) => Assert.False(balloon.Covers(balloon.ToLocal(help.ToWorld(spot)))));
     }
 
+    [Theory]
+    [InlineData("SettingsPopup", "Developer", "MUSICSwitch")]
+    [InlineData("LocalNotificationsSettingsPopup", "Open", "RECEIVE_MISSIONS_LOCAL_NOTIFICATIONS")]
+    public void A_double_click_on_the_row_around_a_switch_switches_once(string exhibit, string state, string name)
+    {
+        var shown = Exhibits.All.Single(one => one.Name == exhibit);
+        var node = shown.Build();
+        shown.States.Single(one => one.Name == state).Show(node);
+        Stage.Root.Add(node);
+        Wait(1);
+        var toggle = node.Find<Toggle>().Single(one => one.Name == name);
+        var (row, before) = ((Sheet)toggle.Parent!, toggle.IsOn);
+        var left = Stage.Screen.ToPixels(row.ToWorld(new Vector2(row.Box.Left + 40, row.Box.Centre.Y)));
+        ClickAt(left);
+        ClickAt(left);
+        Assert.NotEqual(before, toggle.IsOn);
+        Wait(1);
+        ClickAt(left);
+        Assert.Equal(before, toggle.IsOn);
+    }
+
     [Fact]
     public void A_tip_appears_stays_and_goes_and_a_new_one_takes_its_place()
     {

@@ -18,7 +18,7 @@ internal static class SettingsTile
     public static Node Switch(string icon, string key, bool isOn, Action<bool> changed)
     {
         var toggle = new Toggle(isOn, changed, width: 120) { Name = key + "Switch", Anchor = Anchors.Right, X = -18 };
-        return Make(icon, key, () => toggle.IsOn = !toggle.IsOn, 150, toggle);
+        return Make(icon, key, () => toggle.IsOn = !toggle.IsOn, 150, toggle, () => toggle.Meaning);
     }
 
     public static Node Opening(string icon, string key, Action open, Text value = default)
@@ -49,8 +49,9 @@ internal static class SettingsTile
             Align = Anchors.Left,
         };
 
-    private static Node Make(string icon, string key, Action press, float end, Node state) => new Sheet(press)
+    private static Node Make(string icon, string key, Action press, float end, Node state, Func<object>? means = null) => new Sheet(press)
     {
+        Means = means,
         Name = key,
         Size = new Vector2(0, HEIGHT),
         Content =

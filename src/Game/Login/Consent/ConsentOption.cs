@@ -34,7 +34,7 @@ internal sealed class ConsentOption
             Size = new Vector2(WIDTH, 0),
             Content =
             {
-                new Sheet(() => pressed(this)) { Stretch = 0 },
+                new Sheet(() => pressed(this)) { Stretch = 0, Means = () => IsOpen },
                 MakeHead(Text.Key("GDPR_" + name), Text.Key("GDPR_" + name + "_SHORT")),
                 m_Information,
             },

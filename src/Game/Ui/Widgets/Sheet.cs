@@ -12,6 +12,11 @@ public sealed class Sheet(Action press) : Pressable
     /// <summary>Whether the sheet is highlighted, because it shows the player themselves or what they have chosen.</summary>
     public bool IsLit { init => m_Paper = Stage.Current.Host.Pictures[value ? "ui/frame_lit" : "ui/frame_sheet"]; }
 
+    /// <inheritdoc cref="Pressable.Meaning"/>
+    public Func<object>? Means { get; init; }
+
+    public override object? Meaning => Means?.Invoke();
+
     protected override void OnPress() => press();
 
     protected override void Draw(Painter painter)
