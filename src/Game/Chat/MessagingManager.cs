@@ -109,7 +109,8 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
         if (!isOwn && MuteList.Instance.Silences(message)) return;
         var chat = GetChat(id, channel);
         chat.Add(message);
-        if (isOwn)
+        // The server's lines about what the player has done in the club also have the player as their sender.
+        if (isOwn && message.IsWritten)
         {
             ClearArrivedDraft(chat, message);
             MarkAsRead(chat);

@@ -68,6 +68,9 @@ public sealed class Message : SocketRecord
     /// <summary>The item that the message shows; 0 for free text.</summary>
     public int ItemId => Type != MessageType.Free && int.TryParse(Value, out var id) ? id : 0;
 
+    /// <summary>Whether the sender has written the message, and not the server in the sender's name.</summary>
+    public bool IsWritten => Type <= MessageType.Sticker;
+
     protected override void Fields(SocketKeys keys)
     {
         Value = keys.Text("value", Value);

@@ -160,6 +160,9 @@ public sealed class CommunityTests : ClubTest
         // A chat line arrives while the player is at a table. When they come back, the lobby creates its button again.
         MessagingManager.Instance.AddMessage(talk.ID, Channel.Community, new Message("Are you there?", MessageType.Free)
         { Sender = before[0].Sender, Timestamp = talk.LastReadTimestamp + 1 });
+        // The server reports that the player's chest has improved, which doesn't mean that they have read the chat.
+        MessagingManager.Instance.AddMessage(talk.ID, Channel.Community, new Message("", MessageType.TierUpgrade)
+        { Sender = User.UserID, Timestamp = talk.LastReadTimestamp + 2 });
         var button = new CommunityHUDButton { Place = HudPlace.Club };
         Stage.Root.Add(button);
         Stage.Step();
