@@ -31,10 +31,17 @@ public sealed class BlackjackReception(BlackjackTable table, TableServices servi
     /// <summary>Called before each round. Fills up stacks, and removes players who haven't bet for too long.</summary>
     public void CareForStacks()
     {
+        // A player who is alone at a private table may be waiting for a friend.
+        var isWaiting = table.IsPrivate && table.Seats.Taken.Count() == 1;
         foreach (var seat in table.Seats.Humans.Where(static seat => seat.Line is not null).ToArray())
         {
-            if (seat.HandsAway++ == MOST_ROUNDS_IDLE) Remove(seat);
-            else TopOff(seat);
+            if (isWaiting) seat.HandsAway = 0;
+            else if (seat.HandsAway++ == MOST_ROUNDS_IDLE)
+            {
+                Remove(seat);
+                continue;
+            }
+            TopOff(seat);
         }
     }
 

@@ -157,15 +157,21 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
-    public async Task A_player_who_bets_nothing_for_three_rounds_loses_their_seat()
+    public async Task A_player_who_bets_nothing_for_three_rounds_loses_their_seat_but_may_wait_alone_at_a_private_table()
     {
         await server.Switch("""{"switch":"table","saloonId":4001,"userDecisionTime":1}""");
         using var guest = await Come("");
         await server.Switch("""{"switch":"table","saloonId":4001,"userDecisionTime":15}""");
         await guest.Sit();
+        for (var round = 0; round < 4; round++) await guest.Table.Wait(BlackjackCommands.ON_ASK_BET);
+
+        using var other = await BlackjackGuest.Come(server, 3, guest);
+        await other.Sit();
+        await guest.Table.Wait(TableCommands.ON_PLAYER_ADD_TO_SEAT, seated => seated.Int("index") == 3);
+        var before = guest.Table.Received.Count;
         var left = await guest.Next<BlackjackPlayerLeaveData>(BlackjackCommands.ON_PLAYER_LEAVES);
-        Assert.Equal((BlackjackPlayerLeaveData.INACTIVE, 50_000), (left.reason, left.bank!.Value.Chips));
-        Assert.Equal(3, guest.Table.Received.Count(static message => message.Command == BlackjackCommands.ON_ASK_BET));
+        Assert.Equal((0, BlackjackPlayerLeaveData.INACTIVE, 50_000), (left.index, left.reason, left.bank?.Chips));
+        Assert.Equal(3, guest.Table.Received.Skip(before).Count(static message => message.Command == BlackjackCommands.ON_ASK_BET));
     }
 
     [Fact]
