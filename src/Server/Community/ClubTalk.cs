@@ -84,7 +84,10 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     /// <summary>Invites the members of the host's club to a villager's table.</summary>
     public void Call(int player, VillagerTable table)
     {
-        if (clubs.MateOf(table.Host.Id) is { } host) Call(host, table.Id, table.Kind, table.Kind.MinBuyIn);
+        if (clubs.MateOf(table.Host.Id) is not { } host) return;
+        // Games offer no seat beside a member who doesn't sit at the table, so the villager's status is sent first.
+        services.Get<SocialFeature>()?.Presence.Send(MembersOf(host.Club), host.Player);
+        Call(host, table.Id, table.Kind, table.Kind.MinBuyIn);
     }
 
     /// <summary>Reports large pots that members have won with a full house or better, if they have shown their cards.</summary>
