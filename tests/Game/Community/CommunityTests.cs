@@ -122,7 +122,7 @@ public sealed class CommunityTests : ClubTest
         Click("SearchClubsButton");
         Write("ClubNameField", "night");
         Click("SearchButton");
-        Until(() => Shows("No banner hangs here"), "word that no such club takes this level", 20);
+        Until(() => Shows("Only clubs you can join were searched"), "word that there may be other clubs", 20);
         Click("EligibleToggle");
         Until(() => Shows("Night Owls"), "the club that the player can't join", 20);
         Click("EligibleToggle");

@@ -99,10 +99,11 @@ internal sealed class SearchSection : Node
         _ = m_Search.Locked(Search);
     }
 
-    private static Text WhyNone(CommunitySearchResponseData? found) => Text.Key(found switch
+    private Text WhyNone(CommunitySearchResponseData? found) => Text.Key(found switch
     {
         null => "CLUBS_NOT_FOUND_NOW",
         { Reason: CommunityRefusal.LEFT_TOO_MANY } => "COMMUNITY_ERROR_LEFT_TOO_MANY",
+        _ when m_Wanted.OnlyEligible => "NO_CLUB_TO_JOIN_FOUND",
         _ => "NO_CLUBS_FOUND",
     });
 
