@@ -384,6 +384,19 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task A_villager_who_invites_the_club_is_first_shown_at_their_table()
+    {
+        using var ada = await Come();
+        Assert.True((await Join(ada, 1)).IsDone);
+        await server.Switch("""{"switch":"clock","forwardSeconds":310}""");
+        var call = (await ada.Wait(
+            CommunityCommands.SAID, static told => told.Object("message")!.Int("type") == (int)MessageType.JoinTable)).Payload.Object("message")!;
+        var caller = ada.Received.Where(static told => told.Command == PlayerStatusUpdate.NAME)
+            .SelectMany(static told => SocketRecord.Read<PlayerStatusUpdate>(told.Payload).userUpdateList).Last(user => user.userId == call.Long("sender"));
+        Assert.Contains(caller.roomStatusList, room => room.gameId == call.Object("args")!.Text(TalkArguments.GAME));
+    }
+
+    [Fact]
     public async Task Villagers_ask_to_be_let_in_follow_an_invitation_bring_points_and_leave()
     {
         using var ada = await Come();
