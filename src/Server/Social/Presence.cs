@@ -14,7 +14,7 @@ public sealed class Presence
 
     /// <summary>
     /// How often everybody's status is compared with the one before. Nothing reports when villagers come and go, when players have more
-    /// chips, or when tables fill up.
+    /// chips, or when a reserved seat is free again because nobody came.
     /// </summary>
     private static readonly TimeSpan m_Round = TimeSpan.FromSeconds(15);
 

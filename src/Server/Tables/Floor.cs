@@ -37,7 +37,7 @@ public sealed class Floor
 
     public IEnumerable<Table> Tables => m_Tables.Values;
 
-    /// <summary>Raised with the number of a player or villager who has sat down or got up.</summary>
+    /// <inheritdoc cref="TableSeats.Changed"/>
     public event Action<int>? SeatChanged;
 
     public Village Village { get; }

@@ -10,7 +10,10 @@ public sealed class TableSeats(int count, Pace pace)
     private readonly Seat?[] m_Seats = new Seat?[count];
     private readonly Dictionary<int, Hold> m_Holds = [];
 
-    /// <summary>Raised with the number of a player or villager who has sat down or got up.</summary>
+    /// <summary>
+    /// Raised with the number of a player or villager who has sat down or got up. When the last free seat is taken or reserved, and when a
+    /// seat is free again, the event is raised for everybody at the table.
+    /// </summary>
     public event Action<int>? Changed;
 
     public IReadOnlyList<Seat?> All => m_Seats;
@@ -29,7 +32,10 @@ public sealed class TableSeats(int count, Pace pace)
 
     public bool HasPlayers => PlayerCount > 0;
 
-    public bool HasRoom => FreeNumber() is not null;
+    public bool HasRoom => FreeCount > 0;
+
+    /// <summary>The number of seats that are neither taken nor reserved.</summary>
+    public int FreeCount => Enumerable.Range(0, m_Seats.Length).Count(IsFree);
 
     /// <summary>The time until the next reservation ends; half a minute if there is none.</summary>
     public TimeSpan NextExpiry =>
@@ -51,7 +57,7 @@ public sealed class TableSeats(int count, Pace pace)
     public bool Hold(int playerId, long buyIn, bool isPaidFor)
     {
         if ((HoldOf(playerId)?.Number ?? FreeNumber(pace.WantedSeats.GetValueOrDefault(playerId))) is not { } number) return false;
-        m_Holds[playerId] = new(playerId, number, buyIn, Uptime.Now + m_HoldTime, isPaidFor);
+        Change(() => m_Holds[playerId] = new(playerId, number, buyIn, Uptime.Now + m_HoldTime, isPaidFor));
         return true;
     }
 
@@ -61,28 +67,37 @@ public sealed class TableSeats(int count, Pace pace)
         if (HoldOf(playerId) is { } hold) m_Holds[playerId] = hold with { Until = Uptime.Now + m_HoldTime };
     }
 
-    public void ForgetHold(int playerId) => m_Holds.Remove(playerId);
+    public void ForgetHold(int playerId) => Change(() => m_Holds.Remove(playerId));
 
-    public void ForgetHolds() => m_Holds.Clear();
+    public void ForgetHolds() => Change(m_Holds.Clear);
 
     public Seat Occupy(Seat seat)
     {
-        m_Holds.Remove(seat.PlayerId);
-        m_Seats[seat.Number] = seat;
-        Changed?.Invoke(seat.PlayerId);
+        Change(() =>
+        {
+            m_Holds.Remove(seat.PlayerId);
+            m_Seats[seat.Number] = seat;
+        }, seat.PlayerId);
         return seat;
     }
 
-    public void Free(Seat seat)
-    {
-        m_Seats[seat.Number] = null;
-        Changed?.Invoke(seat.PlayerId);
-    }
+    public void Free(Seat seat) => Change(() => m_Seats[seat.Number] = null, seat.PlayerId);
 
     public int? FreeNumber(int from = 0) => Enumerable.Range(from, m_Seats.Length).Select(number => number % m_Seats.Length)
-        .Where(number => m_Seats[number] is null && Holds.All(hold => hold.Number != number)).Select(number => (int?)number).FirstOrDefault();
+        .Where(IsFree).Select(number => (int?)number).FirstOrDefault();
 
     /// <summary>Returns the first taken seat after seat <paramref name="number"/> that <paramref name="fits"/> accepts.</summary>
     public Seat After(int number, Func<Seat, bool> fits) =>
         Enumerable.Range(1, m_Seats.Length).Select(step => m_Seats[(number + step) % m_Seats.Length]).OfType<Seat>().First(fits);
+
+    private bool IsFree(int number) => m_Seats[number] is null && Holds.All(hold => hold.Number != number);
+
+    /// <summary>Changes seats or reservations, and reports it.</summary>
+    /// <param name="movers">The people who sit down or get up.</param>
+    private void Change(Action change, params int[] movers)
+    {
+        var hadRoom = HasRoom;
+        change();
+        foreach (var id in movers.Union(HasRoom == hadRoom ? [] : Taken.Select(static seat => seat.PlayerId)).ToArray()) Changed?.Invoke(id);
+    }
 }
