@@ -72,6 +72,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     {
         if (clubs.MateOf(player) is not { } own || services.Floor.Find(game) is not { } table || table.Seats.Of(player) is null || !table.Seats.HasRoom) return;
         if (!m_Calls.TryBegin(player)) return;
+        foreach (var member in MembersOf(own.Club).Where(line.IsOnline)) table.Invited.Add(member);
         Call(own, game, table.Kind, table.Seats.BuyIns.FirstOrDefault());
         Villager[] free = [.. MembersOf(own.Club).Select(Villager.Find).OfType<Villager>().Where(villager => !table.Seats.Knows(villager.Id))];
         Random.Shared.Shuffle(free);

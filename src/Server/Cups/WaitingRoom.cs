@@ -1,25 +1,37 @@
 using Quillfern.Protocol.Cups;
 using Quillfern.Server.Core;
+using Quillfern.Server.Friends;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Cups;
 
 /// <summary>Waits for the players of a tournament. Villagers take the seats that stay free.</summary>
-internal sealed class WaitingRoom(TournamentTable table, Village village, Pace pace)
+internal sealed class WaitingRoom(TournamentTable table, Village village, Pace pace, FeatureSet features)
 {
     private const int COUNTDOWN_SECONDS = 5;
     private static readonly TimeSpan m_TimeToFirstVillager = TimeSpan.FromSeconds(2);
 
-    private TimeSpan m_NextAt;
+    /// <summary>How long after the table's opening a player has time to invite a friend to the last seat.</summary>
+    private static readonly TimeSpan m_TimeToInvite = TimeSpan.FromSeconds(10);
+
+    /// <summary>How often villagers look whether a seat that they leave to somebody else is still wanted.</summary>
+    private static readonly TimeSpan m_LookAgain = TimeSpan.FromSeconds(1);
+
+    private TimeSpan m_NextAt, m_InviteUntil;
 
     /// <summary>Whether all seats are taken and all players are connected.</summary>
     private bool IsComplete => table.Seats.All.All(static seat => seat is { IsBot: true } or { Line: not null });
+
+    /// <summary>The number of free seats that villagers leave to people who may come.</summary>
+    private int SeatsForPeople => Math.Max(
+        table.Invited.Count, Uptime.Now < m_InviteUntil && features.Get<FriendsFeature>()?.MayBeJoined(table) == true ? 1 : 0);
 
     /// <summary>Waits until the tournament has begun. Returns false if all players have left, or if the table closes.</summary>
     public async Task<bool> Gather()
     {
         m_NextAt = Uptime.Now + m_TimeToFirstVillager / pace.Speed;
+        m_InviteUntil = Uptime.Now + (pace.HasPauses ? m_TimeToInvite / pace.Speed : TimeSpan.Zero);
         while (table.Seats.HasPlayers && !table.IsClosing)
         {
             if (!IsComplete) await Invite();
@@ -34,12 +46,13 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
         var isWanted = table.Seats.Humans.Any(static seat => seat.Line is not null) && table.Seats.HasRoom
             && !(pace.BotsPerTable <= table.Seats.Taken.Count(static seat => seat.IsBot));
         var wait = isWanted ? m_NextAt - Uptime.Now : table.Seats.NextExpiry;
-        if (isWanted && (!pace.HasPauses || wait <= TimeSpan.Zero))
+        if (!isWanted || pace.HasPauses && wait > TimeSpan.Zero) await table.Changes(wait);
+        else if (table.Seats.FreeCount <= SeatsForPeople) await table.Changes(m_LookAgain);
+        else
         {
             table.Welcome(village.Invite(table));
             m_NextAt = Uptime.Now + TimeSpan.FromSeconds(1 + table.Chance.Random.NextDouble()) / pace.Speed;
         }
-        else await table.Changes(wait);
     }
 
     /// <summary>

@@ -60,6 +60,10 @@ public sealed class FriendsFeature : Feature
 
     public bool AreFriends(int one, int other) => m_Friends.AreFriends(one, other);
 
+    /// <summary>Whether somebody at the table has a friend who is online and could still join them. Villagers don't count.</summary>
+    public bool MayBeJoined(Table table) => table.Seats.Humans
+        .Any(seat => m_Friends.FriendsOf(seat.PlayerId).Any(friend => m_Social.Line.IsOnline(friend) && !table.Seats.Knows(friend)));
+
     public override void Begin()
     {
         m_Requests.Begin();

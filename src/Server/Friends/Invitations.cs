@@ -24,8 +24,13 @@ internal sealed class Invitations(FriendStore friends, SocialFeature social, Vil
         var table = social.Presence.TablesOf(player).FirstOrDefault(table => $"{table.Id}" == call.gameId);
         if (table is null || !table.Seats.HasRoom || table.Seats.Knows(call.recipient) || !friends.AreFriends(player, call.recipient)) return;
         if (!m_Pauses.TryBegin((player, call.recipient))) return;
-        if (Villager.Find(call.recipient) is { } villager) village.Call(villager, table);
-        else SendInvite(call.recipient, player, table.Id, table.Kind, table.Seats.BuyIns.FirstOrDefault());
+        if (Villager.Find(call.recipient) is { } villager)
+        {
+            village.Call(villager, table);
+            return;
+        }
+        table.Invited.Add(call.recipient);
+        SendInvite(call.recipient, player, table.Id, table.Kind, table.Seats.BuyIns.FirstOrDefault());
     }
 
     /// <summary>Sends a player the invitation of a villager who keeps a seat for them.</summary>

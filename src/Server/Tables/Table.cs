@@ -20,6 +20,7 @@ public abstract class Table
     {
         (Id, IsPrivate, Services) = (id, isPrivate, services);
         Seats = new(kind.SeatCount, services.Pace);
+        Invited = new(Seats, services.Clock);
         Chance = new(services.Pace);
         Announcer = new(id, () => Seats.Taken, services.Pace);
         Bank = new TableBank(this, services);
@@ -33,6 +34,8 @@ public abstract class Table
     public bool IsPrivate { get; }
 
     public TableSeats Seats { get; }
+
+    public InvitedPeople Invited { get; }
 
     /// <summary>The factor for experience that players gain here.</summary>
     public virtual int XpMultiplier => Kind.XpMultiplier;

@@ -1,0 +1,80 @@
+using System.Diagnostics;
+using Quillfern.Players;
+using Quillfern.Protocol.Cups;
+using Quillfern.Protocol.Friends;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Tables;
+using Quillfern.Server.Tests.Support;
+
+namespace Quillfern.Server.Tests.Cups;
+
+public class CupWithFriendsTests(ServerFixture server) : IClassFixture<ServerFixture>
+{
+    [Theory]
+    [InlineData("sits down")]
+    [InlineData("lets half a minute pass")]
+    [InlineData("has left again")]
+    public async Task Villagers_leave_a_seat_free_until_the_invited_friend(string end)
+    {
+        await server.Switch("""{"switch":"bots","perTable":0,"break":true}""");
+        var (ada, bo) = await Friends();
+        using var table = await Sit(ada);
+        await ada.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = bo.Player.Id, gameId = $"{table.GameId}" });
+        await bo.Wait(FriendEvents.GAME_INVITE);
+        if (end == "has left again")
+        {
+            using var seat = await Sit(bo, table.GameId);
+            await seat.Ask(TableRequest.LEAVE);
+            await seat.Ping();
+        }
+        await server.Switch("""{"switch":"bots","perTable":8}""");
+        await server.Ask(game =>
+        {
+            game.Floor.Find(table.GameId)!.Wake();
+            return true;
+        });
+        using var friend = end == "has left again" ? null : await ComeLate();
+        await table.Wait(TournamentCommands.ON_ENTRY_FEE);
+        await server.Switch("""{"switch":"bots","perTable":0,"break":false}""");
+
+        async Task<TablePlayer?> ComeLate()
+        {
+            await table.Wait(TableCommands.ON_PLAYER_ADD_TO_SEAT);
+            await table.Ping();
+            Assert.Equal(2, await server.Ask(game => game.Floor.Find(table.GameId)!.Seats.Taken.Count()));
+            if (end == "sits down") return await Sit(bo, table.GameId);
+            await server.Switch("""{"switch":"clock","forwardSeconds":30}""");
+            return null;
+        }
+    }
+
+    [Fact]
+    public async Task Villagers_leave_a_player_ten_seconds_to_invite_a_friend_who_is_online()
+    {
+        const int SPEED = 5;
+        await server.Switch($$"""{"switch":"bots","perTable":8,"pauses":true,"speed":{{SPEED}},"break":true}""");
+        var (ada, _) = await Friends();
+        var begin = Stopwatch.GetTimestamp();
+        using var table = await Sit(ada);
+        await table.Wait(TournamentCommands.ON_WAIT_START_STARTED);
+        Assert.True(Stopwatch.GetElapsedTime(begin) >= TimeSpan.FromSeconds(10) / SPEED);
+        await server.Switch("""{"switch":"bots","perTable":0,"pauses":false,"speed":1,"break":false}""");
+    }
+
+    private async Task<(SocialPlayer, SocialPlayer)> Friends()
+    {
+        var (ada, bo) = (new SocialPlayer(server.Address, await server.NewGuest()), new SocialPlayer(server.Address, await server.NewGuest()));
+        await ada.Join();
+        await bo.Join();
+        await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{bo.Player.Id}}}""");
+        return (ada, bo);
+    }
+
+    /// <summary>Sits down at a wheel for three players, a new one if <paramref name="game"/> is null.</summary>
+    private async Task<TablePlayer> Sit(SocialPlayer player, int? game = null)
+    {
+        var table = new TablePlayer(server.Address, player.Player);
+        await table.Sit((await player.Player.Ask("poker/play-game", new() { ["locationId"] = 3001, ["id"] = $"{game}", ["buyin"] = 2_000 })).Int("id"));
+        return table;
+    }
+}
