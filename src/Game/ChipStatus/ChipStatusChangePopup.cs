@@ -29,6 +29,8 @@ public sealed class ChipStatusChangePopup : BasePopup<ChipStatusChange>
         Content = { (m_Group = Arguments.IsPromoted ? Heavier() : Lighter()), new Blocker(0, Hide) { Name = "LighterPurse", Active = !Arguments.IsPromoted } },
     };
 
+    protected override void ReadOn() => Hide();
+
     protected override void Arrange() => m_Group?.Scale = new Vector2(WindowShape.Grown);
 
     protected override void OnAppeared()

@@ -56,6 +56,8 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
         return new Node { Stretch = 0, Content = { isUp ? Celebration.Rain() : new Node(), m_Group } };
     }
 
+    protected override void ReadOn() => Hide();
+
     protected override void Arrange() => m_Group?.Scale = new Vector2(WindowShape.Grown);
 
     protected override void OnAppeared()

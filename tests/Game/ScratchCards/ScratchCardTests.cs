@@ -57,7 +57,8 @@ public sealed class ScratchCardTests : GameTest
         Click("Scratch_moon");
         Click("PayButton");
         Click("ScratchForMe");
-        Click("CloseScratchCard");
+        Until(() => Reachable("CloseScratchCard") is not null, "the win", 20);
+        Key(Engine.Input.Key.Enter);
         Until(() => Reachable("Scratch_moon") is not null, "the kiosk", 20);
         Server.Switch("""{"switch":"clock","forwardSeconds":7200}""");
         Until(() => Reachable("Scratch_moon") is null && Reachable("Scratch_ruby") is not null, "the four that always hang there", 30);

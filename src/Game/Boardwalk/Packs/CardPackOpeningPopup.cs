@@ -22,6 +22,8 @@ public sealed class CardPackOpeningPopup : BasePopup<OpenedPacks>
         return true;
     }
 
+    protected override void ReadOn() => m_Show?.Press();
+
     protected override void OnHidden()
     {
         Arguments.Spares?.Fly();

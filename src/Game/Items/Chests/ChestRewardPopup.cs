@@ -20,6 +20,8 @@ public sealed class ChestRewardPopup : BasePopup<OpenedChest>
         return true;
     }
 
+    protected override void ReadOn() => m_Show?.Press();
+
     protected override void OnHidden()
     {
         for (var i = 0; i < Arguments.Rewards.Count; i++) (Arguments.Rewards[i] with { From = m_Show?.PlaceOf(i) ?? default }).Fly();

@@ -73,6 +73,8 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
         return new Node { Stretch = 0, Content = { Celebration.Rain(), m_Group } };
     }
 
+    protected override void ReadOn() => Hide();
+
     protected override void Arrange() => m_Group?.Scale = new Vector2(WindowShape.Grown);
 
     /// <summary>Keeps the chips out of the purse's counter until the player collects them.</summary>

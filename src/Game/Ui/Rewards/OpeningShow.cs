@@ -48,7 +48,8 @@ internal abstract class OpeningShow : Node
         else m_IsPressed = true;
     }
 
-    private void Press()
+    /// <summary>Does what a press anywhere does.</summary>
+    public void Press()
     {
         if (!m_IsOver || ClosesByPress) GoOn();
     }
