@@ -119,6 +119,22 @@ public sealed class LevelUpTests : GameTest
     }
 
     [Fact]
+    public void After_the_banner_at_the_table_the_lobby_only_shows_what_the_level_has_opened()
+    {
+        SitDown(3, Levels.XpNeeded(3) - 1, 1);
+        Click("FoldButton");
+        Until(() => Shows("Level 4"), "the banner", 30);
+        var isCelebrated = false;
+        PopupEvents.OnPopupOpened.Add(Watch);
+        GoHome();
+        Until(() => Shows(OPEN), "what has opened", 30);
+        PopupEvents.OnPopupOpened.Remove(Watch);
+        Assert.False(isCelebrated);
+
+        void Watch(BasePopup? popup) => isCelebrated |= popup is LevelUpPopup;
+    }
+
+    [Fact]
     public void The_highest_level_is_celebrated_once_when_the_player_is_back_from_the_table_that_has_brought_it()
     {
         SitDown(29, Levels.XpNeeded(29) - 1, 100);

@@ -35,6 +35,9 @@ public sealed class LevelUps : Singleton<LevelUps>
     /// log-in.
     /// </summary>
     private int m_PaidTo, m_ToldTo;
+
+    /// <summary>The latest level that a table's banner has celebrated since the game was started. 0 if there is none.</summary>
+    private int m_CelebratedAtTable;
     private bool m_IsWaiting;
 
     private static UserInformation User => UserManager.Instance.Information;
@@ -47,6 +50,7 @@ public sealed class LevelUps : Singleton<LevelUps>
     {
         var title = Text.Key("LEVEL_X", ("LEVEL", User.Level.ToString(CultureInfo.InvariantCulture)));
         var (chips, held) = (TakePaid(), TakeHeld());
+        if (chips > 0 || m_Things.Count > 0) m_CelebratedAtTable = User.Level;
         if (chips > 0) return new(RewardType.Chips, title, chips, held);
         held.Dispose();
         if (m_Things.Count == 0) return null;
@@ -109,10 +113,11 @@ public sealed class LevelUps : Singleton<LevelUps>
         Prize[] things = [.. m_Things];
         m_Things.Clear();
         Opening[] opened = [.. OpenedBetween(announced, level).Where(static one => !one.Asks)];
-        // If a table has already shown what the level pays, the level has been celebrated there. The popup then only appears if there is
-        // something else to show.
+        // A level that a table has celebrated isn't celebrated again, unless there is a prize to show or no higher level. After a restart, the
+        // game no longer knows about the table. The popup then appears if it is followed by what the level has opened.
         var held = TakeHeld();
-        if (paid == level && things.Length == 0 && opened.Length == 0 && !LevelManager.Instance.IsHighest(level)) held.Dispose();
+        var isCelebrated = m_CelebratedAtTable == level || paid == level && opened.Length == 0;
+        if (isCelebrated && things.Length == 0 && !LevelManager.Instance.IsHighest(level)) held.Dispose();
         else PopupManager.Instance.Show(new LevelUp(level, chips) { Things = things, Held = held });
         foreach (var one in opened) PopupManager.Instance.Enqueue(one.Tell, Arrival.Opening);
         PopupManager.Instance.Enqueue(() => _ = ExternalCommunicationManager.Instance.Ask(new SaveSeenLevel { Level = level }), Arrival.Opening);
@@ -138,7 +143,7 @@ public sealed class LevelUps : Singleton<LevelUps>
 
     private void Reset()
     {
-        (m_PaidTo, m_ToldTo, m_IsWaiting) = (0, 0, false);
+        (m_PaidTo, m_ToldTo, m_CelebratedAtTable, m_IsWaiting) = (0, 0, 0, false);
         m_Things.Clear();
         TakeHeld().Dispose();
     }
