@@ -17,7 +17,7 @@ public sealed record BailoutOffer(long Chips) : IPopupArguments<BailoutPopup>;
 /// </summary>
 public sealed class BailoutPopup : BasePopup<BailoutOffer>
 {
-    private Button? m_Claim;
+    private Button? m_Claim, m_Elsewhere;
     private Label m_Words = new("", TextLook.Read, 28);
 
     private string Gift => Amounts.Written(Arguments.Chips);
@@ -47,10 +47,11 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
                 },
             },
         };
-        if (Handout.Best?.Button("ui/btn_green", Hide) is { } free)
+        m_Elsewhere = Handout.Best?.Button("ui/btn_green", Hide);
+        if (m_Elsewhere is not null)
         {
-            free.Size = new Vector2(776, 104);
-            offers.Add(free);
+            m_Elsewhere.Size = new Vector2(776, 104);
+            offers.Add(m_Elsewhere);
         }
         return new PopupPanel(Text.Key("BAILOUT_TITLE"), Hide) { Size = new Vector2(920, 0), Y = -40, IsFromPembrik = true, Content = { offers } };
     }
@@ -74,6 +75,8 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
     {
         if (m_Claim is null) return;
         m_Claim.Interactable = SecondsLeft < 1;
+        // With free chips from elsewhere, the player might have too many to be helped.
+        m_Elsewhere?.Active = !m_Claim.Interactable;
         m_Words.Text = Text.Key(m_Claim.Interactable ? "LOW_ON_CHIPS_BAILOUT" : "BAILOUT_COMES_LATER", ("AMOUNT", Gift));
         m_Claim.Paint(m_Claim.Interactable ? "ui/btn_orange" : "ui/btn_grey");
         m_Claim.Icon = m_Claim.Interactable ? null : "icons/clock";

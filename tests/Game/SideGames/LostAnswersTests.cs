@@ -65,6 +65,9 @@ public sealed class LostAnswersTests : GameTest
         var house = FreeCurrencyManager.Instance;
         Server.Switch("""{"switch":"error","path":"bailout/claim-bailout-chips","messageCode":4711,"times":1}""");
         PopupManager.Instance.Show(new BailoutOffer(house.BailoutLimit));
+        Until(() => Reachable("ClaimButton") is not null, "the offer", 20);
+        // With the chips from the well, the player would have too many for those of the house.
+        Assert.Null(Reachable("FreeChipsElsewhere"));
         Click("ClaimButton");
         Click("OkButton");
         Assert.Equal(1_000, Owned);
