@@ -1,5 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Gallery;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Poker;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
@@ -28,6 +30,30 @@ public sealed class MultiTableTests : StageTest
             }
         }
         Assert.True(seen > 60);
+    }
+
+    [Fact]
+    public void The_newest_table_is_listed_first_and_blackjack_last()
+    {
+        PokerTables.Offer();
+        GamesController.Instance.Offer(new("", "", static _ => throw new NotSupportedException())
+        {
+            Tile = static game => new MultiTablePoker((PokerGame)game),
+            Entrance = new("icons/blackjack", static () => { }),
+        }, TournamentType.Blackjack);
+        var selector = new MultiTableSelector();
+        Stage.Root.Add(selector);
+        foreach (var (name, kind) in (ReadOnlySpan<(string, TournamentType)>)
+            [("old", TournamentType.CashGame), ("blackjack", TournamentType.Blackjack), ("new", TournamentType.CashGame)])
+        {
+            var table = new Tournament { Uid = name, SaloonId = 0, Type = kind, Template = new() { SeatCount = 5 } };
+            var game = new PokerGame(new(name, table, "", 0, false));
+            Stage.Root.Add(game);
+            selector.OnGameActivated(game);
+        }
+        Wait(1);
+        Assert.Equal(["Table new", "Table old", "Table blackjack"],
+            selector.Find<MultiTableSelectable>().OrderByDescending(static tile => tile.WorldPosition.Y).Select(static tile => tile.Name));
     }
 
     [Fact]

@@ -28,6 +28,7 @@ public sealed class MultiTableSelector : Node
     /// <summary>The room that a calling tile needs for the tag above it and the clock below it.</summary>
     private const float ABOVE_CALL = 20, BELOW_CALL = 40;
 
+    /// <summary>The newest tile is the first.</summary>
     private readonly List<(BaseGame Game, MultiTableSelectable Tile)> m_Selectables = [];
     private readonly SmallTile m_AddTable = new("icons/plus", 54, OnClickAddTable) { Name = "AddTable" };
     private readonly Dictionary<TableEntrance, SmallTile> m_Entrances = GamesController.Instance.Entrances
@@ -85,7 +86,7 @@ public sealed class MultiTableSelector : Node
         tile.Alpha = 0;
         tile.Changed += UpdatePositioning;
         tile.TweenAlpha(1, 0.33f, Ease.Linear);
-        m_Selectables.Add((game, tile));
+        m_Selectables.Insert(0, (game, tile));
         Add(tile);
         UpdatePositioning();
     }
