@@ -27,12 +27,12 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
     /// <summary>Returns all events of a kind, current or not, in the server's order.</summary>
     public IReadOnlyList<GameEvent> GetEvents(string kind) => [.. m_GameEvents.Where(one => one.Kind == kind)];
 
-    /// <summary>Fetches the events again. The old ones stay until the new ones arrive.</summary>
+    /// <summary>Fetches the events again. The old ones stay until new ones arrive, and also if the answer lists none.</summary>
     /// <returns>False if the server can't be reached.</returns>
     public async Task<bool> GetGameEvents()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetGameEvents());
-        if (!IsDestroyed && reply.IsResult(out var result)) Apply(result);
+        if (!IsDestroyed && reply.IsResult(out var result) && result.HasEvents) Apply(result);
         return reply.IsAnswered;
     }
 
@@ -58,7 +58,7 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
     {
         ExternalCommunicationManager.Instance.Listen<GameEventsResult>(static result =>
         {
-            if (IsOn && !Instance.Knows(result)) Instance.Apply(result);
+            if (IsOn && result.HasEvents && !Instance.Knows(result)) Instance.Apply(result);
         });
         Hear(LoadEvents.OnGameDataRead, Load);
         Hear(TimeEvents.OnSecondPassed, UpdateEvents);

@@ -41,9 +41,12 @@ public sealed class GameEventsResult : HttpResult
     /// <summary>The events of each kind. Kinds that the server doesn't offer are missing.</summary>
     public Dictionary<string, IReadOnlyList<GameEventData>> Events { get; } = [];
 
+    /// <summary>Whether the answer lists the events. If it doesn't, the client keeps those that it knows.</summary>
+    public bool HasEvents { get; private set; } = true;
+
     public override string Name => "GetGameEvents";
 
-    protected override void Fields(JsonKeys keys) => keys.Inside("gameEvents", inner =>
+    protected override void Fields(JsonKeys keys) => HasEvents = keys.Inside("gameEvents", inner =>
     {
         foreach (var kind in GameEventKinds.All)
             if (inner.List(kind, Events.GetValueOrDefault(kind)) is { } events) Events[kind] = events;

@@ -100,16 +100,19 @@ public sealed class JsonKeys
     }
 
     /// <summary>Reads or writes members of an inner object that isn't a record.</summary>
-    public void Inside(string key, Action<JsonKeys> fields)
+    /// <returns>False if there is no such object to read.</returns>
+    public bool Inside(string key, Action<JsonKeys> fields)
     {
         if (m_To is null)
         {
-            fields(Reading(m_From.Member(key)));
-            return;
+            var from = m_From.Member(key);
+            fields(Reading(from));
+            return from.ValueKind == JsonValueKind.Object;
         }
         var inner = new JsonObject();
         fields(Writing(inner));
         m_To[key] = inner;
+        return true;
     }
 
     private T Put<T>(string key, JsonNode? sent, T value, bool isLeftOut = false)

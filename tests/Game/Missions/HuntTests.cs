@@ -1,12 +1,16 @@
 using System.Numerics;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Calendar;
+using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Tests.Missions;
@@ -140,6 +144,23 @@ public sealed class HuntTests : GameTest
         var mission = Current!.Missions[0];
         Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":1}""");
         Until(() => Stage.Root.Find("MissionNote") is { IsActiveInTree: true }, "the dog's note", 10);
+    }
+
+    [Fact]
+    public void The_hunt_goes_on_when_an_answer_leaves_out_the_events()
+    {
+        Begin(startsIn: 0, seconds: 3600);
+        var missing = 0;
+        ExternalCommunicationManager.Instance.Listen<GameEventsResult>(result => missing += result.HasEvents ? 0 : 1);
+        Server.Switch("""{"switch":"answer","path":"user/catch-up","remove":["/gameEvents"]}""");
+        CatchUpManager.Instance.Ask();
+        Until(() => missing > 0, "the answer", 10);
+        Assert.NotNull(Current);
+
+        Server.Switch("""{"switch":"answer","path":"game-event/get-game-events","remove":["/gameEvents"]}""");
+        var answer = GameEventsManager.Instance.GetGameEvents();
+        Until(() => answer.IsCompleted, "the answer", 10);
+        Assert.NotNull(Current);
     }
 
     /// <summary>Whether a card in the lobby shows this picture, which means that a mission can be played there.</summary>
