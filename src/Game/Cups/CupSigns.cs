@@ -192,7 +192,7 @@ internal sealed class CupSigns : Node, IUpdate
             else if (i < left || i >= m_Standing) (pawn.Grey, pawn.Alpha) = i < left ? (0, 1) : (1, 0.3f);
         m_Standing = left;
         // From now on, everybody who goes out gets a prize.
-        if (m_Cup.IsPlayedFor && left > 0 && left <= Template.PrizeDistribution.Count && !Tween.Runs(m_Glow))
+        if (m_Cup.IsPlayedFor && left > 0 && left <= m_Game.Tournament.Prizes.Count && !Tween.Runs(m_Glow))
             m_Glow.TweenAlpha(1, 0.9f, Ease.InOutSine).Forever(Rounds.Yoyo);
         WriteNext();
     }
@@ -243,11 +243,11 @@ internal sealed class CupSigns : Node, IUpdate
     private Node Prize(int place, string cup, float x) => new()
     {
         X = x,
-        Active = place < Template.PrizeDistribution.Count,
+        Active = place < m_Game.Tournament.Prizes.Count,
         Content =
         {
             new Image(cup, 80) { Y = 14 },
-            new Label(Amounts.Written(Template.PrizeDistribution.ElementAtOrDefault(place)), TextLook.Gold, 28) { Y = -36, MaxWidth = 140 },
+            new Label(Amounts.Written(m_Game.Tournament.Prizes.ElementAtOrDefault(place)), TextLook.Gold, 28) { Y = -36, MaxWidth = 140 },
         },
     };
 

@@ -22,7 +22,7 @@ internal sealed class CupStage : Node
     public CupStage(Tournament table, PlayerData? friend = null)
     {
         (m_Table, m_Friend) = (table, friend);
-        var prizes = table.Template.PrizeDistribution;
+        var prizes = table.Prizes;
         Lock = table.Locked ? new TableLock(table.Template.Level, hasChains: false) { Position = new Vector2(-300, -20) } : null;
         Add(new Image("fx/rays", 600) { Y = 40, Light = true, Alpha = 0.35f });
         if (prizes.Count > 0) Place("cups/pedestal_1", "lobby/feature_sitngo", 244, new Vector2(0, -84), 166, prizes[0], 42, 0);

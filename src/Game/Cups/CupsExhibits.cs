@@ -21,6 +21,7 @@ public static class CupsExhibits
         new("SitNGoPopup", static () => new Node { Stretch = 0, Content = { new Backdrop() } },
             new ExhibitState("Open", static _ => PopupManager.Instance.Show(new CupOffer(Table()))),
             new ExhibitState("Locked", static _ => PopupManager.Instance.Show(new CupOffer(Table(level: 60)))),
+            new ExhibitState("Only the winner", static _ => PopupManager.Instance.Show(new CupOffer(Table(second: 0)))),
             new ExhibitState("Beside a friend", static _ => BesideFriend(new CupOffer(Table()) { Friend = m_Friend }))),
         new("WaitingForPlayersPopup", static () => Sample(1_500, 0, 1_500, 1_500, 0),
             new ExhibitState("Some", static node => PopupManager.Instance.Show(new WaitingRoom(Of(node), new(Of(node), PopupManager.Instance)))),
@@ -116,7 +117,7 @@ public static class CupsExhibits
         },
     };
 
-    internal static Tournament Table(int level = 0, TournamentVisuals? look = null) => new()
+    internal static Tournament Table(int level = 0, TournamentVisuals? look = null, long second = 13_000) => new()
     {
         Visuals = look,
         Uid = "cup",
@@ -135,7 +136,7 @@ public static class CupsExhibits
             MaxBuyInValue = 10_000,
             TournamentStartingChips = 1_500,
             BlindRaiseAfterSeconds = 180,
-            PrizeDistribution = [32_000, 13_000],
+            PrizeDistribution = [32_000, second],
             BlindLevels = [.. ((long[])[10, 15, 25, 50, 75, 100, 200]).Select(static small => new BlindLevel(small, 2 * small))],
         },
     };

@@ -56,6 +56,9 @@ public sealed class Tournament
     public long SmallBlind => Template.BlindLevels.Count > 0 ? Template.BlindLevels[0].SmallBlind : 0;
     public long BigBlind => Template.BlindLevels.Count > 0 ? Template.BlindLevels[0].BigBlind : 0;
 
+    /// <summary>The chips that the places of a cup win, from the first place on. Places without a prize are left out.</summary>
+    public IReadOnlyList<long> Prizes => [.. Template.PrizeDistribution.TakeWhile(static prize => prize > 0)];
+
     /// <summary>
     /// Whether this is a cup. It is played until one player has all chips, and the best players get prizes. The chips have no value outside
     /// the cup. Also true for lessons, which are played like cups.
