@@ -40,7 +40,8 @@ public static class BoardwalkExhibits
             State("Built", 3, 5, isReady: true, static _ => Build()),
             State("Help", 3, 5, isReady: true, static popups => ((RoundButton)popups.Find("BoardHelp")!).Press()),
             State("Boards", 3, 5, isReady: true, static popups => popups.Show<PrestigePopup>()),
-            State("Party", 3, 5, isReady: true, static _ => Celebrate()),
+            State("Party", 3, 5, isReady: true, static _ => Celebrate("street", "red")),
+            State("Party of stations", 3, 5, isReady: true, static _ => Celebrate("train_station", "")),
             State("Seventh roll", 3, 5, isReady: false, static popups => popups.Show(new RollRow(5, 7, 0))),
             State("Chest won", 3, 5, isReady: false, static popups => popups.Show(new RollRow(7, 7, 0) { IsWon = true })),
             State("Deluxe", 3, 5, isReady: true, static popups =>
@@ -115,7 +116,7 @@ public static class BoardwalkExhibits
         GameEventsManager.Instance.Apply(data);
     }
 
-    private static void Celebrate()
+    private static void Celebrate(string tiles, string colour)
     {
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
         GameEventsManager.Instance.Apply(new()
@@ -126,8 +127,8 @@ public static class BoardwalkExhibits
                 {
                     StartDate = now - 60,
                     EndDate = now + 40_000,
-                    TileType = "street",
-                    StreetColor = "red",
+                    TileType = tiles,
+                    StreetColor = colour,
                     ChipsMultiplier = 2,
                     CooldownSeconds = 300,
                 }],

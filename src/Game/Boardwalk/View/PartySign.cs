@@ -13,6 +13,7 @@ namespace Quillfern.Game.Boardwalk.View;
 internal sealed class PartySign : Node
 {
     private readonly Image m_Colour = new("board/band", 66) { Position = new Vector2(-204, 18) };
+    private readonly Image m_Station = new("board/station", 50) { Position = new Vector2(-204, 18) };
     private readonly Label m_Words = new("", TextLook.Light, 26) { X = 64, Size = new Vector2(400, 76), Wraps = true, Align = Anchors.Left };
     private readonly Label m_Time = new("", TextLook.Gold, 22) { Name = "PartyTime", Position = new Vector2(-204, -20), MaxWidth = 120 };
 
@@ -22,7 +23,7 @@ internal sealed class PartySign : Node
     {
         (Anchor, Pivot, Size) = (Anchors.TopLeft, Anchors.TopLeft, new Vector2(560, 92));
         Add(new Frame("ui/frame_panel") { Stretch = 0 });
-        Add(m_Colour, m_Words, m_Time);
+        Add(m_Colour, m_Station, m_Words, m_Time);
         Show();
     }
 
@@ -38,8 +39,10 @@ internal sealed class PartySign : Node
         m_IsOn = RollingParty.Instance.Running is not null;
         if (RollingParty.Instance.Running?.Data is not { } party) return;
         var colour = BoardwalkConverter.ConvertTileColor(party.StreetColor);
+        m_Station.Active = colour == BoardwalkStreetColor.None;
+        m_Colour.Active = !m_Station.Active;
         m_Colour.Tint = TileLook.ColourOf(colour);
-        m_Words.Text = Text.Key(colour == BoardwalkStreetColor.None ? "PARTY_OF_STATIONS" : "PARTY_OF_STREETS", ("AMOUNT", $"{party.ChipsMultiplier}"));
+        m_Words.Text = Text.Key(m_Station.Active ? "PARTY_OF_STATIONS" : "PARTY_OF_STREETS", ("AMOUNT", $"{party.ChipsMultiplier}"));
         CountDown();
     }
 
