@@ -54,6 +54,7 @@ public static class MissionsExhibits
                 foreach (var mission in hunt.Missions) mission.IsClaimed = true;
                 return hunt;
             })),
+        new("MissionSigns", static () => new Node { Stretch = 0, Content = { new Backdrop(), Signs() } }),
         new("MissionsAtTable", static () =>
         {
             Fill();
@@ -96,6 +97,24 @@ public static class MissionsExhibits
         ((PopupLayer)node.Children[1]).Show(new MissionBoard(list()));
     })));
 
+    /// <summary>Makes the signs of all lists, including each possible hunt and mania. The notice board shows only a few at a time.</summary>
+    private static Node Signs()
+    {
+        Fill();
+        var now = TimeManager.Instance.GetLongServerTimeSeconds();
+        var games = MissionGroupType.All.Index().ToArray();
+        GameEventsManager.Instance.Apply(Hunts([.. games.Select(game => Hunt(now, game.Index, game.Item.Title))]));
+        ManiaMissions.Instance.Apply(new()
+        {
+            MissionGroups = [.. games.Select(static game => new MissionGroup { GroupId = game.Index, LanguageKey = "MANIA_" + game.Item.Title })],
+            Missions = [.. games.Select(game => Gift(game.Index, "WIN_HANDS", 0, 5, now, group: game.Index))],
+        });
+        var signs = new Node();
+        foreach (var (i, list) in Lists.Controllers.Index())
+            signs.Add(new MissionsTabView(list, MissionSide.Of(list), static _ => { }) { X = i / games.Length * 300 - 431, Y = i % games.Length * -132 + 396 });
+        return signs;
+    }
+
     private static void Fill()
     {
         RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
@@ -108,7 +127,7 @@ public static class MissionsExhibits
         var (day, week) = (now + 27_731, now + 284_400);
         // The game creates this manager when a player logs in. The gallery has no player, so the manager is created here.
         _ = MansionHunts.Instance;
-        GameEventsManager.Instance.Apply(Hunt(now));
+        GameEventsManager.Instance.Apply(Hunts([Hunt(now, 1, "CASH_GAME")]));
         ManiaMissions.Instance.Apply(new ManiaMissionsResult
         {
             Keywords = [new() { Keyword = MissionKeywords.WIN_HANDS, SaloonTypes = [MissionGroupType.CashGame.Saloon] }],
@@ -160,37 +179,35 @@ public static class MissionsExhibits
         });
     }
 
-    private static GameEventsResult Hunt(long now)
+    private static GameEventsResult Hunts(IReadOnlyList<GameEventData> hunts) => new() { Events = { [GameEventKinds.MANSION_HUNT] = hunts } };
+
+    private static GameEventData Hunt(long now, int id, string game) => new()
     {
-        var hunt = new GameEventData
+        GameEventID = id,
+        StartDate = now - 60,
+        EndDate = now + 118_900,
+        EventTitleLanguageKey = game,
+        ThemeColor = "PINK",
+        Missions =
+        [
+            Paws(21, "WIN_HANDS", 10, 10, 100), Paws(22, "SEE_FLOPS", 18, 30, 80), Paws(23, "WIN_BIG_BLINDS", 96, 150, 150),
+            Paws(24, "WIN_STRAIGHT", 0, 1, 120), Paws(25, "WIN_ALL_IN", 1, 3, 150), Paws(26, "PLAY_HANDS", 44, 80, 100),
+        ],
+        Achievement = new()
         {
-            GameEventID = 1,
-            StartDate = now - 60,
-            EndDate = now + 118_900,
-            EventTitleLanguageKey = "CASH_GAME",
-            ThemeColor = "PINK",
-            Missions =
-            [
-                Paws(21, "WIN_HANDS", 10, 10, 100), Paws(22, "SEE_FLOPS", 18, 30, 80), Paws(23, "WIN_BIG_BLINDS", 96, 150, 150),
-                Paws(24, "WIN_STRAIGHT", 0, 1, 120), Paws(25, "WIN_ALL_IN", 1, 3, 150), Paws(26, "PLAY_HANDS", 44, 80, 100),
-            ],
-            Achievement = new()
-            {
-                Type = MissionTypes.HUNT,
-                Progress = 180,
-                Levels = [Level(1, 100, 2201), Level(2, 150, 2201), Level(3, 250, 2201), Level(4, 400, 2201)],
-            },
-        };
-        return new() { Events = { [GameEventKinds.MANSION_HUNT] = [hunt] } };
-    }
+            Type = MissionTypes.HUNT,
+            Progress = 180,
+            Levels = [Level(1, 100, 2201), Level(2, 150, 2201), Level(3, 250, 2201), Level(4, 400, 2201)],
+        },
+    };
 
     private static Mission Paws(int id, string title, long progress, long target, int points) =>
         One(id, title, MissionKeywords.WIN_HANDS, progress, target, false, new Prize(MissionRewards.HUNT_POINTS, points));
 
-    private static Mission Gift(int id, string title, long progress, long target, long now, bool isClaimed = false)
+    private static Mission Gift(int id, string title, long progress, long target, long now, bool isClaimed = false, int group = 1)
     {
         var mission = One(id, title, MissionKeywords.WIN_HANDS, progress, target, isClaimed, Prize.Item(2301));
-        (mission.GroupId, mission.StartTime, mission.EndTime) = (1, now - 60, now + 101_000);
+        (mission.GroupId, mission.StartTime, mission.EndTime) = (group, now - 60, now + 101_000);
         return mission;
     }
 

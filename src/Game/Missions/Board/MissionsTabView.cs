@@ -12,6 +12,11 @@ internal sealed class MissionsTabView : Pressable
     private const float WIDTH = 262, HEIGHT = 108, GROWS = 30;
     private const float SECONDS = 0.2f;
 
+    /// <summary>
+    /// Where the texts begin, from the left edge. Since the sign is pointed, the upper line of its title has less room than the lower one.
+    /// </summary>
+    private const float TEXT = 90;
+
     private static readonly TextLook m_TitleLook = TextLook.Light with { Name = "Sign", OutlineWidth = 0.12f };
     private static readonly TextLook m_StateLook = TextLook.Soft with { Name = "SignState", Top = "#FFE2B8", Bottom = "#FFE2B8" };
 
@@ -23,21 +28,20 @@ internal sealed class MissionsTabView : Pressable
     {
         (Controller, Side, m_Select) = (controller, side, select);
         (Name, Pivot, Size) = (controller.Name, Anchors.Left, new Vector2(WIDTH, HEIGHT));
-        m_State = new Label("", m_StateLook, 22) { Pivot = Anchors.Left, Position = new Vector2(98, -28), MaxWidth = 126 };
+        m_State = new Label("", m_StateLook, 22) { Pivot = Anchors.Left, Position = new Vector2(TEXT, -28), MaxWidth = 126 };
         Add(m_Wood);
         Add(new Node
         {
             Anchor = Anchors.Left,
             Content =
             {
-                new Image(side.Icon) { Size = new Vector2(64), X = 58 },
-                new Label(side.Title, m_TitleLook, 25)
+                new Image(side.Icon) { Size = new Vector2(64), X = 52 },
+                new Label(side.Title, m_TitleLook, 24)
                 {
                     Pivot = Anchors.Left,
-                    Position = new Vector2(98, 14),
-                    Size = new Vector2(126, 56),
+                    Position = new Vector2(TEXT, 14),
+                    Size = new Vector2(146, 56),
                     Wraps = true,
-                    PrefersOneLine = true,
                     LineHeight = 1.05f,
                 },
                 m_State,
