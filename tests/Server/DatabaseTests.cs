@@ -36,7 +36,7 @@ public sealed class DatabaseTests
         // Without the copy of the last start, the server begins with an empty database.
         File.WriteAllText(file, new string('?', 5000));
         File.Delete(file + ".last");
-        using (var database = new DatabaseFile(file, NullLogger.Instance).Open()) Assert.Empty(Wealth(database));
+        using (var database = new DatabaseFile(file, NullLogger.Instance).Open()) Assert.Equal(0, database.Number($"SELECT count(*) FROM account"));
         Directory.Delete(folder, recursive: true);
     }
 
@@ -120,6 +120,9 @@ public sealed class DatabaseTests
     {
         for (var i = 0; i < 30; i++)
             database.Execute(FormattableStringFactory.Create($"CREATE TABLE feature{i} (a_long_name_that_takes_space INTEGER, {new string('x', 200)} TEXT)"));
+        database.Execute($"CREATE TABLE email (address TEXT PRIMARY KEY, account INTEGER NOT NULL) STRICT");
+        // Earlier versions left the key out of this index.
+        database.Execute($"CREATE INDEX email_spare ON email (account)");
         for (var i = 1; i <= 200; i++)
         {
             database.Execute($"""
@@ -130,6 +133,7 @@ public sealed class DatabaseTests
             database.Execute($"INSERT INTO seat (table_id, account, number, chips, buy_in, brought) VALUES ({i}, {i}, 0, {i}, 0, 0)");
             database.Execute($"INSERT INTO open_bet (table_id, account, chips) VALUES ({i}, {i}, {i})");
             database.Execute($"INSERT INTO event (id, account, received_at, body) VALUES ({$"{i}"}, {i}, 0, {new string('x', 300)})");
+            database.Execute($"INSERT INTO email (address, account) VALUES ({$"guest{i}@example.org"}, {i})");
         }
     }
 
@@ -139,6 +143,7 @@ public sealed class DatabaseTests
         .. database.Query($"SELECT id, hex(provider_token), nickname, chips, gold FROM account ORDER BY id", Print),
         .. database.Query($"SELECT table_id, account, number, chips, buy_in FROM seat JOIN poker_table ON id = table_id ORDER BY table_id", Print),
         .. database.Query($"SELECT table_id, account, chips, 0, 0 FROM open_bet ORDER BY table_id", Print),
+        .. database.Query($"SELECT address, account, 0, 0, 0 FROM email ORDER BY account", Print),
     ];
 
     private static string Print(SqliteDataReader row) => string.Join(' ', Enumerable.Range(0, 5).Select(row.GetValue));

@@ -90,7 +90,7 @@ internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
     {
         if (table == "sqlite_sequence") Execute("DELETE FROM sqlite_sequence");
         var columns = Texts(old, $"SELECT name FROM pragma_table_info('{table}')");
-        var key = Texts(old, $"SELECT name FROM pragma_table_info('{table}') WHERE pk > 0 ORDER BY pk");
+        var key = Texts(old, SpareRows.KeyQuery(table));
         if (key.Count == 0)
         {
             key = ["rowid"];

@@ -10,7 +10,9 @@ internal static class SpareRows
 {
     private const string ENDING = "_spare";
 
-    /// <summary>Creates the indexes that are missing. Must be called when all tables have the columns of this version.</summary>
+    /// <summary>
+    /// Creates the indexes that are missing or lack a column. Must be called when all tables have the columns of this version.
+    /// </summary>
     public static void Create(Database database)
     {
         var tables = database.Query($"SELECT name FROM sqlite_schema WHERE type = 'table' AND sql LIKE 'CREATE TABLE%'", row => row.GetString(0));
@@ -32,10 +34,19 @@ internal static class SpareRows
     /// </summary>
     public static bool IsMissed(string table) => table is not ("answer" or "request" or "event") && !table.StartsWith("sqlite_", StringComparison.Ordinal);
 
+    /// <summary>
+    /// Returns a query for the key of a table if every index contains the key anyway, because the key is the rowid or the table has no rowid.
+    /// The query finds nothing for other keys, such as texts.
+    /// </summary>
+    public static string KeyQuery(string table) => $"""
+        SELECT name FROM pragma_table_info('{table}') WHERE pk > 0 AND ((SELECT wr FROM pragma_table_list('{table}'))
+            OR NOT EXISTS (SELECT * FROM pragma_index_list('{table}') WHERE origin = 'pk')) ORDER BY pk
+        """;
+
     private static void Create(Database database, string table)
     {
-        // The key is left out, since every index contains it anyway.
-        var wanted = database.Query($"SELECT name FROM pragma_table_info({table}) WHERE pk = 0", row => row.GetString(0));
+        var key = database.Query(FormattableStringFactory.Create(KeyQuery(table)), row => row.GetString(0));
+        var wanted = database.Query($"SELECT name FROM pragma_table_info({table})", row => row.GetString(0)).Except(key).ToList();
         if (wanted.Count == 0) wanted = database.Query($"SELECT name FROM pragma_table_info({table}) ORDER BY pk DESC", row => row.GetString(0));
         if (database.Query($"SELECT name FROM pragma_index_info({table + ENDING})", row => row.GetString(0)).SequenceEqual(wanted)) return;
         database.Atomically(() =>
