@@ -22,6 +22,12 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     /// </summary>
     public const int NOBODY = 0;
 
+    /// <summary>
+    /// Adds the number of the player to whom the sender has done something. It is null in all other lines, and in those that were stored
+    /// before there was this column.
+    /// </summary>
+    public const string RECEIVERS = "ALTER TABLE club_line ADD COLUMN about INTEGER";
+
     private const int KEPT = 50;
     private const long BETWEEN_CALLS = 30;
     private const int LARGE_POT = 20;
@@ -107,12 +113,8 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
         Report(services.Clock.Seconds, club, what, who, more);
 
     /// <param name="when">When the member did it, in server seconds.</param>
-    public void Report(long when, int club, MessageType what, int who, params ReadOnlySpan<(string Name, string Value)> more)
-    {
-        var message = new Message("", what) { Sender = who, Timestamp = when, Args = { [TalkArguments.SENDER] = NameOf(who) } };
-        foreach (var (name, value) in more) message.Args[name] = value;
-        Say(club, message);
-    }
+    public void Report(long when, int club, MessageType what, int who, params ReadOnlySpan<(string Name, string Value)> more) =>
+        Say(club, Describe(when, what, who, more));
 
     /// <summary>Whether the chat already has a line of this type and time.</summary>
     public bool Knows(long when, int club, MessageType what) =>
@@ -120,13 +122,14 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
 
     /// <summary>Adds a line about what a member has done to another player, such as a promotion.</summary>
     public void TellOf(int club, MessageType what, int who, int other, params ReadOnlySpan<(string Name, string Value)> more) =>
-        Report(club, what, who, [(TalkArguments.RECEIVER, NameOf(other)), .. more]);
+        Say(club, Describe(services.Clock.Seconds, what, who, [(TalkArguments.RECEIVER, NameOf(other)), .. more]), other);
 
-    public void Say(int club, Message message)
+    /// <param name="about">The player to whom the sender has done something; null for nobody.</param>
+    public void Say(int club, Message message, int? about = null)
     {
         var id = services.Database.Number($"""
-            INSERT INTO club_line (club, sender, sent_at, type, value, args)
-            VALUES ({club}, {message.Sender}, {message.Timestamp}, {(int)message.Type}, {message.Value}, {message.Args.ToJson()}) RETURNING id
+            INSERT INTO club_line (club, sender, sent_at, type, value, args, about)
+            VALUES ({club}, {message.Sender}, {message.Timestamp}, {(int)message.Type}, {message.Value}, {message.Args.ToJson()}, {about}) RETURNING id
             """);
         // Requests to join are deleted last, however old they are, because they are answered in the chat.
         services.Database.Execute($"""
@@ -146,11 +149,11 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     }
 
     /// <summary>
-    /// Deletes the lines in which other members mention a player whose account is being deleted. The player's own lines are deleted with
-    /// the account.
+    /// Deletes older lines that mention a player whose account is being deleted, but contain only the player's name. All other lines by or
+    /// about the player contain their number, and are deleted with the account.
     /// </summary>
     public void ForgetPlayer(int player) =>
-        services.Database.Execute($"DELETE FROM club_line WHERE args ->> {"$." + TalkArguments.RECEIVER} = {NameOf(player)}");
+        services.Database.Execute($"DELETE FROM club_line WHERE about IS NULL AND args ->> {"$." + TalkArguments.RECEIVER} = {NameOf(player)}");
 
     public void Delete(int club) => services.Database.Execute($"DELETE FROM club_line WHERE club = {club}");
 
@@ -159,6 +162,13 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
         Remove(caller.Club, MessageType.JoinTable, caller.Player);
         Report(caller.Club, MessageType.JoinTable, caller.Player,
             (TalkArguments.GAME, $"{game}"), (TalkArguments.LOCATION, $"{kind.SaloonId}"), (TalkArguments.BUY_IN, $"{(kind.IsForMoney ? 0 : buyIn)}"));
+    }
+
+    private Message Describe(long when, MessageType what, int who, ReadOnlySpan<(string Name, string Value)> more)
+    {
+        var message = new Message("", what) { Sender = who, Timestamp = when, Args = { [TalkArguments.SENDER] = NameOf(who) } };
+        foreach (var (name, value) in more) message.Args[name] = value;
+        return message;
     }
 
     private static Message Read(SqliteDataReader row)

@@ -147,6 +147,37 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         foreach (var player in (SocialPlayer[])[bo, cleo, dan]) player.Dispose();
     }
 
+    /// <summary>Bo was promoted under an earlier name. Now he and Cleo have the same one.</summary>
+    [Fact]
+    public async Task When_an_account_is_deleted_the_lines_about_its_player_go_whatever_their_name_was()
+    {
+        using var ada = await Come();
+        var club = (await Found(ada, Plan())).CommunityId;
+        using var bo = await Enter(club);
+        using var cleo = await Enter(club);
+        await Change(ada, bo, RankType.Member);
+        await server.Ask(world =>
+        {
+            foreach (var player in new[] { bo, cleo }) world.Accounts.Rename(player.Player.Id, "Robin");
+            // A line of an earlier server, which contains only the name.
+            var names = new SocketObject { [TalkArguments.RECEIVER] = "Robin" }.ToJson();
+            return world.Database.Execute($"""
+                INSERT INTO club_line (club, sender, sent_at, type, value, args)
+                VALUES ({club}, {ada.Player.Id}, 0, {(int)MessageType.PlayerDemoted}, '', {names})
+                """);
+        });
+        await Change(ada, cleo, RankType.Manager);
+        await server.Ask(world =>
+        {
+            world.Features.Get<CommunityFeature>()!.DeletePlayer(bo.Player.Id);
+            world.Accounts.Delete(bo.Player.Id);
+            return true;
+        });
+        var told = await Ask<CommunityInitData>(ada, CommunityCommands.JOIN_ROOM, new CommunityRequest { CommunityId = club }, CommunityCommands.INIT);
+        var line = Assert.Single(told.Messages, static line => line.Args.Text(TalkArguments.RECEIVER).Length > 0);
+        Assert.Equal($"{(int)RankType.Manager}", line.Args.Text(TalkArguments.RANK));
+    }
+
     [Fact]
     public async Task An_invitation_opens_closed_doors_to_players_who_have_got_it()
     {
@@ -194,7 +225,10 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         await server.Ask(world =>
         {
             world.Database.Execute($"DELETE FROM club_line WHERE sender = {bo.Player.Id}");
-            return world.Database.Execute($"UPDATE feature SET steps = steps - 1 WHERE name = 'clubs'");
+            // The server deletes lost requests only in data folders of that time, which lacked this column.
+            world.Database.Execute($"DROP INDEX club_line_spare");
+            world.Database.Execute($"ALTER TABLE club_line DROP COLUMN about");
+            return world.Database.Execute($"UPDATE feature SET steps = steps - 2 WHERE name = 'clubs'");
         });
         await server.Restart();
         Assert.Equal([cleo.Player.Id],
