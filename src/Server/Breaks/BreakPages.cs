@@ -31,12 +31,12 @@ internal sealed class BreakPage(BreaksFeature breaks) : IPage
         if (breaks.PlayerOf(call["key"]) is not (> 0 and var player)) return words.Page("PAGE_BREAK", $"<p>{words["PAGE_BREAK_FROM_GAME"]}</p>");
         var chosen = m_Lengths.FirstOrDefault(length => call.IsPost && length.Name == call["length"]);
         if (chosen.Seconds > 0 && call["sure"] == SURE) breaks.Begin(player, chosen.Seconds);
-        if (breaks.EndOf(player) is > 0 and var end) return words.Page("PAGE_ASLEEP", Until(words["PAGE_ASLEEP_TEXT"], end));
+        if (breaks.EndOf(player) is > 0 and var end) return words.Page("PAGE_ASLEEP", words.WithTime("PAGE_ASLEEP_TEXT", end));
         var known = $"<input type=\"hidden\" name=\"key\" value=\"{call["key"]}\"><input type=\"hidden\" name=\"lang\" value=\"{words.Code}\">";
         // The page asks a second time, so that nobody is locked out for months by a wrong click.
         if (chosen.Seconds > 0)
             return words.Page("PAGE_BREAK", $"""
-                {Until(words["PAGE_BREAK_SURE"], breaks.Now + chosen.Seconds)}
+                {words.WithTime("PAGE_BREAK_SURE", breaks.Now + chosen.Seconds)}
                 <form method="post">{known}<input type="hidden" name="length" value="{chosen.Name}">
                 <button name="sure" value="{SURE}">{words["PAGE_BREAK_BEGIN"]}</button></form>
                 <form method="post">{known}<button>{words["PAGE_BREAK_OTHER"]}</button></form>
@@ -48,9 +48,6 @@ internal sealed class BreakPage(BreaksFeature breaks) : IPage
             <form method="post">{known}{lengths}<button>{words["PAGE_BREAK_BEGIN"]}</button></form>
             """);
     });
-
-    private static string Until(string text, long end) =>
-        text.Replace("{[TIME]}", $"{DateTimeOffset.FromUnixTimeSeconds(end):yyyy-MM-dd, HH:mm} UTC", StringComparison.Ordinal);
 }
 
 /// <summary>Tells games whether their player is taking a break.</summary>

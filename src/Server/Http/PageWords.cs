@@ -21,6 +21,21 @@ public sealed class PageWords
     public static PageWords In(string code) => new(Language.All.FirstOrDefault(language => language.Code == code) ?? Language.All[0]);
 
     /// <summary>
+    /// Returns a text with the date and time of a moment, as this computer's clock shows it. The server has no cultures, so the names of the
+    /// months are texts, too.
+    /// </summary>
+    /// <param name="time">In server seconds.</param>
+    public string WithTime(string key, long time)
+    {
+        var local = DateTimeOffset.FromUnixTimeSeconds(time).ToLocalTime();
+        var date = this["PAGE_DATE"]
+            .Replace("{[DAY]}", local.Day == 1 ? this["PAGE_FIRST_DAY"] : $"{local.Day}", StringComparison.Ordinal)
+            .Replace("{[MONTH]}", this["PAGE_MONTHS"].Split(' ')[local.Month - 1], StringComparison.Ordinal)
+            .Replace("{[YEAR]}", $"{local.Year}", StringComparison.Ordinal);
+        return this[key].Replace("{[DATE]}", date, StringComparison.Ordinal).Replace("{[TIME]}", $"{local:HH:mm}", StringComparison.Ordinal);
+    }
+
+    /// <summary>
     /// Creates a page in the style of all pages. <paramref name="content"/> is HTML, so text from players has to be encoded in it.
     /// </summary>
     public PageAnswer Page(string title, string content) => new($$"""

@@ -57,11 +57,8 @@ internal sealed class PasswordPage(EmailAccounts emails, PasswordLetters letters
     /// Tells the player until when the password that was just replaced can be made valid again, and adds a form with which they can end
     /// this earlier.
     /// </summary>
-    private string TellOfOld(PageWords words, string address)
-    {
-        var until = DateTimeOffset.FromUnixTimeSeconds(emails.ReclaimableUntil(address)).ToLocalTime();
-        return words["PAGE_PASSWORD_RECLAIMS"].Replace("{[DATE]}", $"{until:yyyy-MM-dd}", StringComparison.Ordinal) + ExchangeForm(words, address);
-    }
+    private string TellOfOld(PageWords words, string address) =>
+        words.WithTime("PAGE_PASSWORD_RECLAIMS", emails.ReclaimableUntil(address)) + ExchangeForm(words, address);
 
     private static PageAnswer AskForAddress(PageWords words, string address = "", string? fault = null) => words.Page("PAGE_PASSWORD", $"""
         <h2>{words["FORGOT_PASSWORD"]}</h2>
@@ -90,11 +87,7 @@ internal sealed class PasswordPage(EmailAccounts emails, PasswordLetters letters
     private PageAnswer ShowLetter(PageWords words, string address)
     {
         var letter = letters.Ask(address);
-        if (letter.Key.Length == 0)
-        {
-            var opens = $"{DateTimeOffset.FromUnixTimeSeconds(letter.OpensAt).ToLocalTime():yyyy-MM-dd, HH:mm}";
-            return words.Page("PAGE_LETTER", words["PAGE_LETTER_LATER"].Replace("{[TIME]}", opens, StringComparison.Ordinal));
-        }
+        if (letter.Key.Length == 0) return words.Page("PAGE_LETTER", words.WithTime("PAGE_LETTER_LATER", letter.OpensAt));
         var greeting = words["PAGE_LETTER_DEAR"].Replace("{[NAME]}", WebUtility.HtmlEncode(address), StringComparison.Ordinal);
         return words.Page("PAGE_LETTER", $"""
             <p>{words["PAGE_LETTER_TEXT"]}</p>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net;
 using System.Net.Http.Headers;
 using Quillfern.Players;
@@ -7,6 +8,7 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.News;
 using Quillfern.Server.Breaks;
+using Quillfern.Server.Http;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Members;
@@ -89,6 +91,17 @@ public sealed class PageTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.InRange(end - server.Now.ToUnixTimeSeconds(), days * 86_400 - 60, days * 86_400);
     }
 
+    [Theory]
+    [InlineData("en", "2026-12-26 17:38", "until 26 December 2026, 17:38.")]
+    [InlineData("de", "2027-03-01 09:05", "am 1. März 2027 um 09:05 Uhr.")]
+    [InlineData("fr", "2027-01-01 00:00", "jusqu'au 1er janvier 2027 à 00:00.")]
+    [InlineData("ru", "2026-12-26 17:38", "закончится 26 декабря 2026 года в 17:38.")]
+    public void Pages_write_dates_in_their_language_and_local_time(string language, string time, string written)
+    {
+        var end = new DateTimeOffset(DateTime.Parse(time, CultureInfo.InvariantCulture));
+        Assert.Contains(written, PageWords.In(language).WithTime("PAGE_ASLEEP_TEXT", end.ToUnixTimeSeconds()), StringComparison.Ordinal);
+    }
+
     [Fact]
     public async Task A_coupon_gives_its_things_once_to_each_player_and_guessing_takes_long()
     {
@@ -113,7 +126,7 @@ public sealed class PageTests(ServerFixture server) : IClassFixture<ServerFixtur
         using var player = await server.NewGuest();
         await server.Switch("""{"switch":"clock","forwardSeconds":172801}""");
         var article = (await player.Ask(new GetAnnouncements())).Announcements.Single(static news => news.Action == "show_coupon");
-        var texts = LocalisationTable.Read(TextTables.Join(typeof(Http.PageWords).Assembly));
+        var texts = LocalisationTable.Read(TextTables.Join(typeof(PageWords).Assembly));
         Assert.All(Language.All, language => Assert.Contains(ServerSettings.FIRST_COUPON, texts.Find(article.Body, language.Name), StringComparison.Ordinal));
         Assert.True((await player.Ask(new RedeemCoupon { Code = ServerSettings.FIRST_COUPON })).Result);
     }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using Quillfern.Players;
 using Quillfern.Protocol.Accounts;
@@ -251,7 +252,8 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         await m_Browser.LetterTo(page, address);
         await Pass(2);
         var told = await m_Browser.Post(page, ("letter", await m_Browser.LetterTo(page, address)), ("password", byLetter));
-        Assert.Contains($"Until {server.Now.AddDays(365).ToLocalTime():yyyy-MM-dd}", told, StringComparison.Ordinal);
+        Assert.Contains(
+            $"Until {server.Now.AddDays(365).ToLocalTime().ToString("d MMMM yyyy", CultureInfo.InvariantCulture)}", told, StringComparison.Ordinal);
 
         await m_Browser.Post(page, ("email", address), ("old", "everybody knows"), ("password", OWN));
         foreach (var old in new[] { "everybody knows", byLetter })
