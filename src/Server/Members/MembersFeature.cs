@@ -67,7 +67,7 @@ public sealed class MembersFeature : Feature
         "ALTER TABLE password_letter DROP COLUMN is_owners",
     ];
 
-    public override IEnumerable<IPage> Pages => [new PasswordPage(m_Emails, m_Letters)];
+    public override IEnumerable<IPage> Pages => [new PasswordPage(m_Services.Database, m_Emails, m_Letters)];
 
     public override void Open() => m_Departures.Begin();
 

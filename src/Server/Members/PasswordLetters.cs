@@ -45,15 +45,17 @@ internal sealed class PasswordLetters(Services services, EmailAccounts emails)
         return new(opensAt, key);
     }
 
-    /// <summary>Uses up the letter with this key, and returns its address. Null if the key isn't valid or has expired.</summary>
-    public string? Open(string key)
+    /// <summary>Returns the address whose password can be changed with this key; null if the key isn't valid or has expired.</summary>
+    public string? AddressOf(string key) => services.Database.Query(
+        $"SELECT address FROM password_letter WHERE key = {Secret.DigestOf(key)} AND opens_at <= {Now} AND opens_at > {Now - SECONDS_OPEN}",
+        static row => row.GetString(0)).SingleOrDefault();
+
+    /// <summary>Uses up the letter with this key. Returns false if the key isn't valid or has expired.</summary>
+    public bool Open(string key)
     {
-        var letters = services.Database.Query(
-            $"SELECT address FROM password_letter WHERE key = {Secret.DigestOf(key)} AND opens_at <= {Now} AND opens_at > {Now - SECONDS_OPEN}",
-            static row => row.GetString(0));
-        if (letters is not [var address]) return null;
+        if (AddressOf(key) is not { } address) return false;
         Withdraw(address);
-        return address;
+        return true;
     }
 
     /// <summary>Returns when somebody asked for a new password to this player's account, in server seconds; 0 if nobody has.</summary>

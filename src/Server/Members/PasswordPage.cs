@@ -2,6 +2,7 @@ using System.Net;
 using Quillfern.Protocol.Members;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
+using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Members;
 
@@ -9,7 +10,7 @@ namespace Quillfern.Server.Members;
 /// The page where players choose a new password: by entering the old password, or by letter. The server sends no mail, so the page itself
 /// shows the letter, or says when it will open. Only browsers on this machine reach the page.
 /// </summary>
-internal sealed class PasswordPage(EmailAccounts emails, PasswordLetters letters) : IPage
+internal sealed class PasswordPage(Database database, EmailAccounts emails, PasswordLetters letters) : IPage
 {
     public string Path => "/password.html";
 
@@ -21,11 +22,12 @@ internal sealed class PasswordPage(EmailAccounts emails, PasswordLetters letters
         if (call["letter"].Length == 0)
             return EmailCredentials.IsValidEmail(call["email"])
                 ? await loop.Run(() => ShowLetter(words, EmailAccounts.KeyOf(call["email"]))) : AskForAddress(words);
-        if (call["password"].Length < EmailCredentials.SHORTEST_PASSWORD) return AskForPassword(words, call["letter"], "PAGE_PASSWORD_SHORT");
-        var address = await loop.Run(() => letters.Open(call["letter"]));
+        if (FaultOf(call) is { } fault) return AskForPassword(words, call["letter"], fault);
+        var address = await loop.Run(() => letters.AddressOf(call["letter"]));
         var hash = address is null ? "" : emails.HashOf(address, call["password"]);
-        return address is not null && await loop.Run(() => emails.Reset(address, hash))
-            ? SayItHolds(words, await loop.Run(() => TellOfOld(words, address)))
+        // While the hash was calculated, the letter may have been used in another window or withdrawn.
+        return address is not null && await loop.Run(() => database.Atomically(() => letters.Open(call["letter"]) && emails.Reset(address, hash)))
+            ? await loop.Run(() => SayItHolds(words, address))
             : words.Page(
                 "PAGE_LETTER_OLD", $"<p>{words["PAGE_LETTER_OLD_TEXT"]} <a href=\"/password.html?lang={words.Code}\">{words["PAGE_LETTER_ANOTHER"]}</a></p>");
     }
@@ -37,28 +39,38 @@ internal sealed class PasswordPage(EmailAccounts emails, PasswordLetters letters
     private async Task<PageAnswer> Exchange(GameLoop loop, PageCall call)
     {
         var words = call.Words;
-        if (call["password"].Length < EmailCredentials.SHORTEST_PASSWORD) return AskForAddress(words, call["email"], "PAGE_PASSWORD_SHORT");
+        if (FaultOf(call) is { } fault) return AskForAddress(words, call["email"], fault);
         var proof = await emails.Prove(loop, new EmailCredentials(call["email"], call["old"]).Token, Path, isExchanged: true);
         if (proof.Refusal.Length > 0 && !proof.IsReplaced)
             return AskForAddress(words, call["email"], proof.Refusal == EmailRefusals.TOO_MANY_TRIES ? "PAGE_PASSWORD_TRIES" : "EMAIL_INCORRECT_CREDENTIALS");
         var hash = emails.HashOf(proof.Address, call["password"]);
-        await loop.Run(() =>
+        return await loop.Run(() =>
         {
-            emails.Exchange(proof, hash);
-            letters.Withdraw(proof.Address);
+            database.Atomically(() =>
+            {
+                emails.Exchange(proof, hash);
+                letters.Withdraw(proof.Address);
+            });
+            return SayItHolds(words, proof.Address);
         });
-        return SayItHolds(words);
     }
 
-    private static PageAnswer SayItHolds(PageWords words, string more = "") =>
-        words.Page("PAGE_PASSWORD_HOLDS", $"<p>{words["PAGE_PASSWORD_HOLDS_TEXT"]}</p>{more}");
+    /// <summary>Returns the key of the text that explains why the new password can't be used; null if it can.</summary>
+    private static string? FaultOf(PageCall call) =>
+        call["password"].Length < EmailCredentials.SHORTEST_PASSWORD ? "PAGE_PASSWORD_SHORT"
+        : call["password"] != call["again"] ? "PAGE_PASSWORD_DIFFERENT"
+        : null;
 
     /// <summary>
-    /// Tells the player until when the password that was just replaced can be made valid again, and adds a form with which they can end
-    /// this earlier.
+    /// Confirms the new password. If an older password can still be made valid again, the page also says until when, and has a form with
+    /// which the player can end this earlier.
     /// </summary>
-    private string TellOfOld(PageWords words, string address) =>
-        words.WithTime("PAGE_PASSWORD_RECLAIMS", emails.ReclaimableUntil(address)) + ExchangeForm(words, address);
+    private PageAnswer SayItHolds(PageWords words, string address)
+    {
+        var until = emails.ReclaimableUntil(address);
+        var more = until > 0 ? words.WithTime("PAGE_PASSWORD_RECLAIMS", until) + ExchangeForm(words, address) : "";
+        return words.Page("PAGE_PASSWORD_HOLDS", $"<p>{words["PAGE_PASSWORD_HOLDS_TEXT"]}</p>{more}");
+    }
 
     private static PageAnswer AskForAddress(PageWords words, string address = "", string? fault = null) => words.Page("PAGE_PASSWORD", $"""
         <h2>{words["FORGOT_PASSWORD"]}</h2>
@@ -73,14 +85,20 @@ internal sealed class PasswordPage(EmailAccounts emails, PasswordLetters letters
         <form method="post" action="/password.html?lang={words.Code}">
         <label>{words["PAGE_PASSWORD_ADDRESS"]}<br><input name="email" type="email" value="{WebUtility.HtmlEncode(address)}" required></label>
         <label>{words["OLD_PASSWORD"]}<br><input name="old" type="password" required></label>
-        <label>{words["PAGE_PASSWORD_NEW"]}<br><input name="password" type="password" minlength="{EmailCredentials.SHORTEST_PASSWORD}" required></label>
+        {NewPassword(words)}
         <button>{words["PAGE_PASSWORD_TAKE"]}</button></form>
+        """;
+
+    /// <summary>Creates two fields for the new password, so that a typo in one of them is noticed.</summary>
+    private static string NewPassword(PageWords words) => $"""
+        <label>{words["PAGE_PASSWORD_NEW"]}<br><input name="password" type="password" minlength="{EmailCredentials.SHORTEST_PASSWORD}" required></label>
+        <label>{words["PAGE_PASSWORD_AGAIN"]}<br><input name="again" type="password" minlength="{EmailCredentials.SHORTEST_PASSWORD}" required></label>
         """;
 
     private static PageAnswer AskForPassword(PageWords words, string letter, string? fault = null) => words.Page("PAGE_PASSWORD", $"""
         <p>{(fault is null ? "" : words[fault])}</p>
         <form method="post" action="/password.html?lang={words.Code}"><input type="hidden" name="letter" value="{WebUtility.HtmlEncode(letter)}">
-        <label>{words["PAGE_PASSWORD_NEW"]}<br><input name="password" type="password" minlength="{EmailCredentials.SHORTEST_PASSWORD}" required></label>
+        {NewPassword(words)}
         <button>{words["PAGE_PASSWORD_TAKE"]}</button></form>
         """);
 

@@ -25,7 +25,7 @@ public sealed class FamilyTests : GameTest
         Server.Switch($$"""{"switch":"clock","forwardSeconds":{{2 * DAY}}}""");
         var text = AskForLetter();
         var key = text[(text.IndexOf("letter=", StringComparison.Ordinal) + 7)..].Split('&')[0];
-        Assert.Contains("new password is set", Post(("letter", key), ("password", "a thief's own")), StringComparison.Ordinal);
+        Assert.Contains("new password is set", Post(("letter", key), ("password", "a thief's own"), ("again", "a thief's own")), StringComparison.Ordinal);
 
         // At the start, the game logs in with the stored password. When that is refused, the player reads why, but isn't asked yet whether
         // to restore the old password.

@@ -37,10 +37,10 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         }
         for (var i = 0; i < 10; i++) await LogIn(owner, $"lost@example.org:guess {i}");
         Assert.Contains("Too late",
-            await m_Browser.Post(page, ("letter", await m_Browser.LetterTo(page, "nobody@example.org")), ("password", "remembered")), StringComparison.Ordinal);
+            await m_Browser.SetPassword(page, "remembered", ("letter", await m_Browser.LetterTo(page, "nobody@example.org"))), StringComparison.Ordinal);
         var letter = await m_Browser.LetterTo(page, "lost@example.org");
-        Assert.Contains("new password is set", await m_Browser.Post(page, ("letter", letter), ("password", "remembered")), StringComparison.Ordinal);
-        Assert.Contains("Too late", await m_Browser.Post(page, ("letter", letter), ("password", "once again")), StringComparison.Ordinal);
+        Assert.Contains("new password is set", await m_Browser.SetPassword(page, "remembered", ("letter", letter)), StringComparison.Ordinal);
+        Assert.Contains("Too late", await m_Browser.SetPassword(page, "once again", ("letter", letter)), StringComparison.Ordinal);
 
         Assert.True((await LogIn(owner, "lost@example.org:remembered")).Int("userId") > 0);
         Assert.Equal(EmailRefusals.INCORRECT, (await LogIn(owner, "lost@example.org:once again")).Text("errorMessage"));
@@ -70,8 +70,37 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         await Pass(2);
         var letter = await m_Browser.LetterTo(page, address);
         await Pass(days);
-        Assert.Equal(opens, (await m_Browser.Post(page, ("letter", letter), ("password", "remembered")))
+        Assert.Equal(opens, (await m_Browser.SetPassword(page, "remembered", ("letter", letter)))
             .Contains("new password is set", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public async Task A_typo_in_a_new_password_changes_nothing()
+    {
+        var (address, page, letter) = await Forget();
+        foreach (var form in ((string, string)[][])[[("letter", letter)], [("email", address), ("old", OWN)]])
+            Assert.Contains("aren't the same", await m_Browser.Post(page, [.. form, ("password", "remembered"), ("again", "remembred")]), StringComparison.Ordinal);
+        using var owner = server.NewPlayer();
+        Assert.True((await LogIn(owner, $"{address}:{OWN}")).Int("userId") > 0);
+
+        Assert.Contains("new password is set", await m_Browser.SetPassword(page, "remembered", ("letter", letter)), StringComparison.Ordinal);
+        // The password from before the letter can still reclaim the purse when the new one has been exchanged, too.
+        Assert.Contains("an older password", await m_Browser.SetPassword(page, "much better", ("email", address), ("old", "remembered")), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public async Task A_letter_is_used_up_only_with_the_password_that_it_sets()
+    {
+        var (_, page, letter) = await Forget();
+        await server.Ask(static world => world.Database.Execute(
+            $"CREATE TRIGGER broken BEFORE UPDATE OF password ON email_account BEGIN SELECT raise(ABORT, 'The disk is full.'); END"));
+        await Assert.ThrowsAsync<HttpRequestException>(() => m_Browser.SetPassword(page, "remembered", ("letter", letter)));
+        await server.Ask(static world => world.Database.Execute($"DROP TRIGGER broken"));
+
+        // Two windows send the letter at the same time.
+        var answers = await Task.WhenAll(
+            new[] { "remembered", "once again" }.Select(password => m_Browser.SetPassword(page, password, ("letter", letter))));
+        Assert.Single(answers, static answer => answer.Contains("new password is set", StringComparison.Ordinal));
     }
 
     [Fact]
@@ -190,7 +219,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         await relative.Ask("user/take-password-back", new() { ["providerToken"] = $"{address}:everybody knows" });
         Assert.Equal(purse, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
 
-        Task<string> Exchange(string old) => m_Browser.Post(page, ("email", address), ("old", old), ("password", OWN));
+        Task<string> Exchange(string old) => m_Browser.SetPassword(page, OWN, ("email", address), ("old", old));
     }
 
     [Fact]
@@ -251,11 +280,12 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         var page = await PageFor(owner);
         await m_Browser.LetterTo(page, address);
         await Pass(2);
-        var told = await m_Browser.Post(page, ("letter", await m_Browser.LetterTo(page, address)), ("password", byLetter));
+        var told = await m_Browser.SetPassword(page, byLetter, ("letter", await m_Browser.LetterTo(page, address)));
         Assert.Contains(
-            $"Until {server.Now.AddDays(365).ToLocalTime().ToString("d MMMM yyyy", CultureInfo.InvariantCulture)}", told, StringComparison.Ordinal);
+            $"Until {server.Now.AddDays(365).ToLocalTime().ToString("d MMMM yyyy", CultureInfo.InvariantCulture)}, an older password", told, StringComparison.Ordinal);
 
-        await m_Browser.Post(page, ("email", address), ("old", "everybody knows"), ("password", OWN));
+        told = await m_Browser.SetPassword(page, OWN, ("email", address), ("old", "everybody knows"));
+        Assert.DoesNotContain("an older password", told, StringComparison.Ordinal);
         foreach (var old in new[] { "everybody knows", byLetter })
             Assert.Equal(EmailRefusals.INCORRECT, (await LogIn(relative, $"{address}:{old}", isWritten: true)).Text("errorMessage"));
         Assert.Equal(owner.Id, (await LogIn(owner, $"{address}:{OWN}")).Int("userId"));
@@ -289,6 +319,17 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.Contains(EmailRefusals.TOO_MANY_TRIES, refusals);
     }
 
+    /// <summary>Creates an account with the password <see cref="OWN"/>, and a letter that is open.</summary>
+    private async Task<(string Address, string Page, string Letter)> Forget()
+    {
+        var address = NewAddress();
+        using var owner = await NewMember(address, OWN);
+        var page = await PageFor(owner);
+        await m_Browser.LetterTo(page, address);
+        await Pass(2);
+        return (address, page, await m_Browser.LetterTo(page, address));
+    }
+
     private static string NewAddress() => $"{Guid.NewGuid():n}@example.org";
 
     private Task Pass(int days) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * DAY}}}""");
@@ -306,7 +347,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         thief.Ask(new ConnectAccount { Provider = EmailCredentials.PROVIDER, ProviderToken = $"{address}:{THIEFS}" });
 
     private async Task ChoosePassword(string page, string address, string password) => Assert.Contains(
-        "new password is set", await m_Browser.Post(page, ("letter", await m_Browser.LetterTo(page, address)), ("password", password)),
+        "new password is set", await m_Browser.SetPassword(page, password, ("letter", await m_Browser.LetterTo(page, address))),
             StringComparison.Ordinal);
 
     private async Task<HttpPlayer> NewMember(string address, string password)

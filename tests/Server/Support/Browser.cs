@@ -16,6 +16,10 @@ internal sealed partial class Browser : IDisposable
         return await answer.EnsureSuccessStatusCode().Content.ReadAsStringAsync();
     }
 
+    /// <summary>Enters a new password, twice, in the form that has these other fields.</summary>
+    public Task<string> SetPassword(string page, string password, params (string Key, string Value)[] fields) =>
+        Post(page, [.. fields, ("password", password), ("again", password)]);
+
     /// <summary>Requests a letter for an address. Returns its link to a new password; empty if the letter can't be opened yet.</summary>
     public async Task<string> LetterTo(string page, string address)
     {
