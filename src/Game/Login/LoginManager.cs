@@ -143,7 +143,9 @@ public sealed class LoginManager : Component
         else if (!PopupManager.Instance.IsPopupOpen<EmailLoginPopup>() && !PopupManager.Instance.IsPopupOpen<EmailRegistrationPopup>())
         {
             var email = EmailCredentials.Read(EmailAccountManager.StoredToken).Email;
-            PopupManager.Instance.Show(new EmailLogin(email) { Refusal = m_Refusal.Reason, RefusalTime = m_Refusal.Time });
+            // The player has probably replaced the password in the browser. They haven't entered a wrong one, and are only asked for the new one.
+            var refusal = m_Refusal.Reason == EmailRefusals.INCORRECT ? EmailReasons.NO_PASSWORD : m_Refusal.Reason;
+            PopupManager.Instance.Show(new EmailLogin(email) { Refusal = refusal, RefusalTime = m_Refusal.Time });
             // After too many attempts, the server refuses even the right password, so the stored one may still be right. After any other
             // refusal, it is deleted.
             if (m_Refusal.Reason != EmailRefusals.TOO_MANY_TRIES) EmailAccountManager.Delete();

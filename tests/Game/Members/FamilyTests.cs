@@ -44,6 +44,20 @@ public sealed class FamilyTests : GameTest
     }
 
     [Fact]
+    public void A_player_who_has_replaced_her_password_in_the_browser_is_only_asked_for_it()
+    {
+        const string NEW = "only ada will know";
+        StartGame();
+        Register();
+        Assert.Contains("new password is set", Post(("email", EMAIL), ("old", OWN), ("password", NEW), ("again", NEW)), StringComparison.Ordinal);
+        StartGame();
+        Until(() => Shows("Please enter a password."), "the question", 30);
+        Fill("Password", NEW);
+        Click("SendButton");
+        UntilLobby();
+    }
+
+    [Fact]
     public void The_owner_is_asked_about_a_password_letter_at_each_start_until_she_cancels_it()
     {
         StartGame();
