@@ -285,6 +285,26 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => User.Chips == 50_500, "what the round has brought", 5);
     }
 
+    /// <summary>The server doesn't answer a request to leave between the round's last decision and its end.</summary>
+    [Fact]
+    public void A_player_who_leaves_after_going_bust_sees_a_loader_until_the_table_closes()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0,"speed":1}""");
+        SitDown(0, """ "cards":"Td 6s 9s Qd 8h" """);
+        Click("Bet 500");
+        Click("HitButton");
+        Until(() => Shows("Bust"), "the end of the hand", 10);
+        Click("LeaveButton");
+        Wait(1);
+        Assert.False(Game!.Table.AwaitsResult);
+        while (GamesController.Instance.IsPlaying)
+        {
+            Assert.Contains(Stage.Root.Find<Loader>(), static loader => loader.IsActiveInTree);
+            Wait(0.3f);
+        }
+        UntilBackInLobby();
+    }
+
     [Fact]
     public void Blackjack_and_poker_tables_keep_their_turns_tiles_and_chips_apart()
     {

@@ -55,13 +55,23 @@ public sealed class BlackjackGame : BaseGame
 
     public void Rebuy(long buyIn) => Server.DoRebuy(buyIn);
 
-    public override void RequestLeave() => AfterResult(() => Leave(Server.RequestExitBlackjack, isSure: false));
+    public override void RequestLeave() => LeaveAndWait(() => Leave(Server.RequestExitBlackjack, isSure: false));
 
     /// <summary>Leaves the table, and gives up any bet that is still on it.</summary>
     public override Task LeaveAtOnce()
     {
-        AfterResult(() => Leave(Server.RequestToLeave));
+        LeaveAndWait(() => Leave(Server.RequestToLeave));
         return UntilGone();
+    }
+
+    /// <summary>
+    /// Runs an action that leaves the table. Where the player has pressed, a loader is shown until the table has closed or the player is
+    /// asked something. This can take some seconds, since the server doesn't answer while the round is ending.
+    /// </summary>
+    private void LeaveAndWait(Action leave)
+    {
+        AfterResult(leave);
+        ExternalCommunicationEvents.OnAsked.Raise(Waits.WaitUntil(() => !IsLeaving && !m_WaitsToLeave, DestroyToken));
     }
 
     /// <summary>
@@ -75,10 +85,7 @@ public sealed class BlackjackGame : BaseGame
         {
             m_WaitsToLeave = true;
             var isLate = new RealSeconds(LONGEST_RESULT);
-            var seen = Waits.WaitUntil(() => !Table.AwaitsResult || isLate.IsOver(), DestroyToken);
-            // While this task is running, the button that the player has pressed shows a loader.
-            ExternalCommunicationEvents.OnAsked.Raise(seen);
-            var isHere = await seen;
+            var isHere = await Waits.WaitUntil(() => !Table.AwaitsResult || isLate.IsOver(), DestroyToken);
             m_WaitsToLeave = false;
             if (!isHere) return;
         }
