@@ -306,6 +306,29 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     [Fact]
+    public void A_private_table_has_to_be_chosen_each_time()
+    {
+        Open();
+        Click("PrivateTableToggle");
+        Click("PlayButton");
+        Until(() => Game is { Table.IsReady: true }, "the table", 20);
+        Assert.True(Game!.Table.IsPrivate);
+        Click("LeaveButton");
+        UntilBackInLobby();
+
+        Open();
+        Click("PlayButton");
+        Until(() => Game is { Table.IsReady: true }, "the next table", 20);
+        Assert.False(Game!.Table.IsPrivate);
+
+        void Open()
+        {
+            Click("BlackjackHUDButton");
+            Click("Play r3a0l4001");
+        }
+    }
+
+    [Fact]
     public void Blackjack_and_poker_tables_keep_their_turns_tiles_and_chips_apart()
     {
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":10}""");

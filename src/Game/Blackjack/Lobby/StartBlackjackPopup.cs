@@ -46,6 +46,13 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduce
 
     protected override IReadOnlyList<Node> Options => Rebuy is null ? [TopOffSwitch(-218), PrivateSwitch()] : [TopOffSwitch(-264)];
 
+    protected override Node Build()
+    {
+        // At a private table, a player who only wants to play would wait alone. So they have to choose it each time.
+        if (!IsRedrawn) m_IsPrivate = false;
+        return base.Build();
+    }
+
     protected override void BuyAgain(long chips) => Arguments.Rebuy?.Rebuy(chips);
 
     protected override TournamentRequest Ask(long chips) => base.Ask(chips) with { IsPrivate = m_IsPrivate };
