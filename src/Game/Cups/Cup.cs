@@ -123,10 +123,11 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         m_Place = result.place;
         Changed?.Invoke();
         game.Finish();
+        Stay();
+        popups.Hide<WaitingForPlayersPopup>();
+        popups.Hide<GameStartingNotificationPopup>();
         var choice = popups.PutOffChoice();
         if (PopupManager.Instance.TableOnScreen?.GameId == game.GameId) choice = PopupManager.Instance.PutOffChoice() ?? choice;
-        // The question whether to leave would stay above the result.
-        popups.HideAllPopups(closeAll: true);
         popups.Show(new TournamentResult(game, result, m_Prize) { Choice = choice });
     }
 
@@ -151,8 +152,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         game.Events.OnNewHandStarted.Add((_, hand) =>
         {
             popups.Hide<WaitingForPlayersPopup>();
-            GamesController.Instance.Stay(game);
-            m_Next = null;
+            Stay();
             if (hand.roundsStarted != 1) return;
             m_BeganAt = Stage.Current.Time.Real;
             Changed?.Invoke();
@@ -173,6 +173,13 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         m_Next = now;
         GamesController.Instance.Move(game, new TournamentRequest(now, game.BuyIn));
         game.Server.RequestToLeaveUnlessBegun();
+    }
+
+    /// <summary>Cancels the move to another table, since the cup has begun.</summary>
+    private void Stay()
+    {
+        GamesController.Instance.Stay(game);
+        m_Next = null;
     }
 
     /// <summary>Tells the player that they have been moved to another table, since both tables look alike while they wait.</summary>

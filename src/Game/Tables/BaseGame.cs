@@ -173,6 +173,7 @@ public abstract class BaseGame : Node
         // The player's next turn may still be waiting to be shown, and would call them back.
         Table.Queue.Close();
         Table.EndTurn();
+        Table.Events.Over();
         ReportCost();
     }
 
@@ -181,6 +182,8 @@ public abstract class BaseGame : Node
     {
         if (Server.ServerIP.Length > 0) Server.Init();
     }
+
+    protected override void OnDestroy() => Table.Events.Over();
 
     /// <summary>Makes the table's connection.</summary>
     protected T Connect<T>(T server, Seating seating) where T : TableClientServerServiceComponent

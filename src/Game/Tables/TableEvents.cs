@@ -42,6 +42,12 @@ public abstract class TableEvents
     /// <summary>Raised when the local player has nothing to answer, because their turn is over or another player's turn begins.</summary>
     public readonly Event OnTurnOver = new();
 
+    /// <summary>
+    /// Raised when play has ended for the local player, and again when the table closes. A question about leaving then makes no sense any
+    /// more.
+    /// </summary>
+    public readonly Event OnOver = new();
+
     public readonly Event OnMaintenanceMode = new();
 
     /// <summary>Raised with the delay of the server's answers, from 0 for less than a second to 1 for several seconds.</summary>
@@ -61,6 +67,7 @@ public abstract class TableEvents
     internal void UserPlayed(TableStep step, bool hasWon) => OnUserPlayed.Raise(step, hasWon);
     internal void TurnBegan() => OnTurnBegan.Raise();
     internal void TurnOver() => OnTurnOver.Raise();
+    internal void Over() => OnOver.Raise();
     internal void MaintenanceMode() => OnMaintenanceMode.Raise();
     internal void ResponseTime(float lag) => OnSfResponseTimeReport.Raise(lag);
     internal void Delayed(bool isLate) => OnSmartfoxDelayed.Raise(isLate);

@@ -22,6 +22,7 @@ internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups)
             // The player may think about it until the round has ended, so the text is updated when the cost of leaving changes.
             Message = LeaveQuestion.Describe(() => game.LeavingCost, Text.Key("LEAVE_SURE")),
             Follows = GamesControllerEvents.OnLeavingCostChanged,
+            ClosesWith = game.Events.OnOver,
             YesText = Text.Key("LEAVE"),
             NoText = Text.Key("STAY"),
             YesPicture = "ui/btn_red",

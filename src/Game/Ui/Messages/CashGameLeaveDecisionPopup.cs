@@ -9,13 +9,22 @@ namespace Quillfern.Game.Ui;
 /// <param name="ChipsWon">Returns how much the player has won at the table so far. Called again whenever <see
 /// cref="GamesControllerEvents.OnLeavingCostChanged"/> is raised.</param>
 /// <param name="Cost">A text that says what happens to the player's chips when they leave.</param>
-public sealed record CashGameLeave(Func<long> ChipsWon, Text Cost, Func<Task> Leave) : IPopupArguments<CashGameLeaveDecisionPopup>;
+public sealed record CashGameLeave(Func<long> ChipsWon, Text Cost, Func<Task> Leave) : IPopupArguments<CashGameLeaveDecisionPopup>
+{
+    /// <inheritdoc cref="DecisionPopupParams.ClosesWith"/>
+    public Event? ClosesWith { get; init; }
+}
 
 /// <summary>Asks a player who is winning at a table whether they want to leave, and shows how much they have won.</summary>
 public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
 {
     public override bool IsUrgent => true;
     protected override IEnumerable<IEvent> Follows => [GamesControllerEvents.OnLeavingCostChanged];
+
+    protected override void OnShown()
+    {
+        if (Arguments.ClosesWith is { } end) Hear(end, Hide);
+    }
 
     protected override Node Build() =>
         Arguments.ChipsWon() is > 0 and var won ? Winnings(won) : QuestionPanel.Make(Text.Key("LEAVE_TABLE"), Arguments.Cost, Hide, Answers());

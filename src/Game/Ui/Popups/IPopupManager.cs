@@ -16,7 +16,4 @@ public interface IPopupManager
     /// <summary>Closes the popups in which the player is choosing another table.</summary>
     /// <returns>An action that opens the last of these popups again. Null if none was open.</returns>
     Action? PutOffChoice();
-
-    /// <summary>Hides the popups that close when the scene changes, or all popups.</summary>
-    void HideAllPopups(bool closeAll);
 }

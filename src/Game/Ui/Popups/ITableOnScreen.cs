@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Tables;
@@ -13,6 +14,9 @@ public interface ITableOnScreen
 
     /// <summary>Whether the table has ended and the player is only looking at the result.</summary>
     bool IsOver => false;
+
+    /// <summary>Raised when the table has ended for the player or closes. Null if it never does.</summary>
+    Event? Over => null;
 
     /// <summary>Whether the server asks the player for confirmation if they would lose something by leaving.</summary>
     bool ServerAsks => false;
@@ -68,7 +72,7 @@ public static class LeaveQuestion
                 popups.Show(Question("LEAVE_TUTORIAL", Text.Key("LEAVE_TUTORIAL_SURE"), table));
                 break;
             case { IsStarted: true, IsCashGame: true, ChipsWon: > 0 }:
-                popups.Show(new CashGameLeave(() => table.ChipsWon, Describe(() => table.LeavingCost, Text.Key("LEAVE_SURE")), table.Leave));
+                popups.Show(new CashGameLeave(() => table.ChipsWon, Describe(() => table.LeavingCost, Text.Key("LEAVE_SURE")), table.Leave) { ClosesWith = table.Over });
                 break;
             case { IsStarted: true }:
                 popups.Show(Question("LEAVE_TABLE", Describe(() => table.LeavingCost, Text.Key("LEAVE_SURE")), table));
@@ -98,6 +102,7 @@ public static class LeaveQuestion
         Title = Text.Key(title),
         Message = message,
         Follows = GamesControllerEvents.OnLeavingCostChanged,
+        ClosesWith = table.Over,
         YesText = Text.Key("LEAVE"),
         NoText = Text.Key("STAY"),
         YesPicture = "ui/btn_red",

@@ -96,6 +96,7 @@ public class PopupLayer : Node, IPopupManager
     /// <inheritdoc cref="BasePopup.HideWithQueue"/>
     internal void HideWithQueue<TPopup>() where TPopup : BasePopup => Known<TPopup>()?.HideWithQueue();
 
+    /// <summary>Hides the popups that close when the scene changes, or all popups.</summary>
     public void HideAllPopups(bool closeAll)
     {
         APIManager.LeaveBreadcrumb($"PopupManager; HideAllPopups; closeAll: {closeAll}");
