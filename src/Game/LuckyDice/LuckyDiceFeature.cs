@@ -29,8 +29,9 @@ public sealed class LuckyDiceFeature : Feature
             game.IsOpen && LuckyDiceManager.Instance.Config is null ? new(game.Open, Text.Key("CONNECTION_ISSUES")) : game.AsDestination);
     }
 
-    public override IEnumerable<Handout> ForTheBroke => LuckyDiceManager.Instance is { FreeRollAvailable: true, FreeRollLevelInfo: { } free }
-        ? [new(Text.Key("TO_THE_DICE"), free.chipsAmount * free.chipsValue, Open)]
+    /// <summary>The chips of a free roll can only be bet, so they don't count.</summary>
+    public override IEnumerable<Handout> ForTheBroke => LuckyDiceManager.Instance is { FreeRollAvailable: true, FreeRollLevelInfo: not null }
+        ? [new(Text.Key("TO_THE_DICE"), 0, Open) { Gift = Text.Key("FREE_ROLL") }]
         : [];
 
     public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor =>

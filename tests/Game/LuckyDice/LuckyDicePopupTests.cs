@@ -1,6 +1,9 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Hints;
 using Quillfern.Game.LuckyDice;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.LuckyDice;
@@ -39,6 +42,20 @@ public sealed class LuckyDicePopupTests : GameTest
         Until(() => Wallet.Instance.Chips == before + 2_400 - 1_000 + 4_000, "the answer", 30);
         Click("CloseSideGame");
         Until(() => Wallet.Instance.ShownChips == before + 5_400, "the win on the counter", 30);
+    }
+
+    /// <summary>The chips of a free roll can only be bet.</summary>
+    [Fact]
+    public void A_free_roll_is_offered_to_players_without_chips_but_never_as_enough()
+    {
+        Come();
+        Until(() => ShopManager.Instance.IsShopReady, "the shelves", 20);
+        // The chips from the well would be offered first.
+        _ = FreeBonusManager.Instance.CollectBonus(FreeBonusChannel.Chips);
+        Until(() => !FreeBonusManager.Instance.CanClaimFreeBonus(FreeBonusChannel.Chips) && !IsAsking, "the empty well", 20);
+        Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, User.Chips + 100)));
+        Until(() => Reachable("FreeChipsElsewhere") is not null, "the way to the dice", 10);
+        Assert.Equal((true, false), (ShowsKey("FREE_ROLL"), ((Button)Reachable("FreeChipsElsewhere")!).IsArmed));
     }
 
     [Fact]

@@ -3,10 +3,14 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>Free chips that wait for the player somewhere in the game.</summary>
+/// <summary>Free chips, or a free chance to win some, that wait for the player somewhere in the game.</summary>
 /// <param name="ButtonText">The text of the button that leads there.</param>
+/// <param name="Chips">The chips that the player gets for certain. 0 if they can only win some.</param>
 public sealed record Handout(Text ButtonText, long Chips, Action Go)
 {
+    /// <summary>What the player gets there, written below <see cref="ButtonText"/>.</summary>
+    public Text Gift { get; init; } = Text.Key("FREE_X", ("AMOUNT", Amounts.Written(Chips)));
+
     /// <summary>The handout with the most chips that the player can have now. Null if there is none.</summary>
     public static Handout? Best => Features.Bring(static feature => feature.ForTheBroke).MaxBy(static handout => handout.Chips);
 
@@ -16,5 +20,5 @@ public sealed record Handout(Text ButtonText, long Chips, Action Go)
         leave();
         Go();
     }, 34)
-    { Name = "FreeChipsElsewhere", Sub = Text.Key("FREE_X", ("AMOUNT", Amounts.Written(Chips))) };
+    { Name = "FreeChipsElsewhere", Sub = Gift };
 }
