@@ -305,6 +305,19 @@ public sealed class BlackjackPlayTests : GameTest
         UntilBackInLobby();
     }
 
+    [Theory]
+    [InlineData(100, "REFUSED_NO_CHIPS_LEFT")]
+    [InlineData(200, "BLACKJACK_INACTIVE_MESSAGE")]
+    public void A_player_who_stops_betting_hears_why_they_have_lost_their_seat(int stack, string reason)
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        Server.Switch("""{"switch":"table","saloonId":4001,"userDecisionTime":2}""");
+        SitDown(0, $""" "stacks":[{stack}],{LOST_ROUND} """);
+        Click("Bet 100");
+        Click("StandButton");
+        Until(() => ShowsKey(reason), "the reason", 90);
+    }
+
     [Fact]
     public void A_private_table_has_to_be_chosen_each_time()
     {

@@ -9,7 +9,7 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Blackjack.Hud;
 
 /// <summary>
-/// Opens a popup when the player lacks chips at a blackjack table, wants to leave it during a round, or was away for too long.
+/// Opens a popup when the player lacks chips at a blackjack table, wants to leave it during a round, or has lost their seat.
 /// </summary>
 internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups) : Component
 {
@@ -29,11 +29,21 @@ internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups)
             YesTask = game.LeaveAtOnce,
             IsUrgent = true,
         }));
-        // This popup doesn't belong to the table, since the table's own popups close together with the table.
-        game.WasAway += () => TableNews.Announce(game, "AWAY_TOO_LONG", () => PopupManager.Instance.Show(new ErrorMessagePopupParams
+        game.LostSeat += chipsLeft =>
         {
-            Title = Text.Key("INACTIVE"),
-            Message = Text.Key("BLACKJACK_INACTIVE_MESSAGE", ("TABLE", TableFacts.NameOf(game.Tournament))),
-        }));
+            if (chipsLeft > 0) Announce("AWAY_TOO_LONG", "INACTIVE", "BLACKJACK_INACTIVE_MESSAGE");
+            else Announce("SEAT_IS_FREE", "SEAT_IS_FREE", "REFUSED_NO_CHIPS_LEFT");
+        };
     }
+
+    /// <summary>
+    /// Tells the player why they have lost their seat. The popup doesn't belong to the table, since the table's own popups close together
+    /// with the table.
+    /// </summary>
+    private void Announce(string brief, string title, string message) =>
+        TableNews.Announce(game, brief, () => PopupManager.Instance.Show(new ErrorMessagePopupParams
+        {
+            Title = Text.Key(title),
+            Message = Text.Key(message, ("TABLE", TableFacts.NameOf(game.Tournament))),
+        }));
 }

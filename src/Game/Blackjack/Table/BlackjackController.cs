@@ -53,10 +53,9 @@ internal sealed class BlackjackController
     }
 
     /// <summary>
-    /// Raised when the server reports that the local player has left the table. The value is true if they have lost their seat because they
-    /// were away for too long.
+    /// Raised when the server reports that the local player has left the table, or has lost their seat because they haven't bet for too long.
     /// </summary>
-    public event Action<bool>? UserLeft;
+    public event Action<BlackjackPlayerLeaveData>? UserLeft;
 
     private TableSeats Seats => m_Table.Seats;
     private BlackjackEvents Events => m_Table.Events;
@@ -97,7 +96,7 @@ internal sealed class BlackjackController
             return;
         }
         if (Seats.User is { } user) Seats.Remove(user);
-        UserLeft?.Invoke(gone.reason == BlackjackPlayerLeaveData.INACTIVE);
+        UserLeft?.Invoke(gone);
     }
 
     private void AskBet(TableStep step, BlackjackAskBetData asked)

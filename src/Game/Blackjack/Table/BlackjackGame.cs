@@ -17,9 +17,9 @@ public sealed class BlackjackGame : BaseGame
     {
         Server = Connect(new BlackjackClientServerServiceComponent(), seating);
         Table = new BlackjackTable(seating.GameId, seating.Tournament, AddComponent(new TableQueue()));
-        new BlackjackController(Table, Server, AddComponent(new ServerWatch(Events))).UserLeft += wasAway =>
+        new BlackjackController(Table, Server, AddComponent(new ServerWatch(Events))).UserLeft += gone =>
         {
-            if (wasAway) WasAway.Raise();
+            if (gone.reason == BlackjackPlayerLeaveData.INACTIVE) LostSeat.Raise(gone.chipsLeft);
             End(TableEnd.Left);
         };
         Table.Events.OnExitQuestion.Add(StayForNow);
@@ -39,8 +39,10 @@ public sealed class BlackjackGame : BaseGame
 
     protected override string CostOfQuitting => "QUIT_SURE_STAKE";
 
-    /// <summary>Raised when the player has lost their seat because they haven't bet for too long.</summary>
-    public event Action? WasAway;
+    /// <summary>
+    /// Raised when the player has lost their seat because they haven't bet for too long, with the chips that they still had there.
+    /// </summary>
+    public event Action<long>? LostSeat;
 
     /// <summary>Places a bet. If the player has too few chips at the table, they are asked to buy some instead.</summary>
     public void Bet(long stake)
