@@ -102,6 +102,9 @@ public abstract class BaseGame : Node
     /// </summary>
     public Text LeavingCost => CostWith("LEAVE_SURE_CUP", "LEAVE_SURE_CUP_WITHOUT_AMOUNT");
 
+    /// <summary>A sentence about what happens to the player's chips if they leave now and lose nothing by it.</summary>
+    public Text KeptChips => Text.By(() => Text.Key(Table.IsUserBroke ? "LEAVE_SURE_BROKE" : "LEAVE_SURE").Value);
+
     /// <summary>
     /// Like <see cref="LeavingCost"/>, but for a player who logs out. In a cup that has begun, their seat is kept, since they may be back
     /// soon.
@@ -253,12 +256,12 @@ public abstract class BaseGame : Node
     }
 
     /// <summary>
-    /// Raises an event when leaving has a new cost, or the player has won or lost chips, so that a popup that asks whether to leave is
+    /// Raises an event when leaving has new consequences, or the player has won or lost chips, so that a popup that asks whether to leave is
     /// updated.
     /// </summary>
     private void ReportCost()
     {
-        var now = (LeavingCost.Value, ChipsWon);
+        var now = (LeaveQuestion.Describe(LeavingCost, KeptChips).Value, ChipsWon);
         if (now == m_ReportedCost) return;
         m_ReportedCost = now;
         GamesControllerEvents.OnLeavingCostChanged.Raise();

@@ -51,6 +51,9 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
     /// <summary>Whether the local player would lose chips in the running hand by leaving.</summary>
     public virtual bool HasUserBet => false;
 
+    /// <summary>Whether the local player has no chips left at the table, and can only buy in again or leave.</summary>
+    public virtual bool IsUserBroke => Seats.User is { IsRebuying: true };
+
     /// <summary>Raised when a message doesn't fit the state of the table, so that an earlier one must have been lost.</summary>
     internal event Action? TouchLost;
 

@@ -37,4 +37,26 @@ public sealed class LeavingTests : GameTest
         Until(() => Reachable(next) is not null, next, 20);
         Assert.DoesNotContain(Stage.Root.Find<DecisionPopup>(), static question => question.IsOpen);
     }
+
+    [Fact]
+    public void A_player_who_has_lost_all_chips_is_not_promised_any_when_they_leave()
+    {
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5,"break":true}""");
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":0}""");
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        // The player's last chips are the small blind, and the villager has the aces.
+        var stacks = string.Join(',', Enumerable.Range(0, table.Template.SeatCount).Select(static seat => seat switch { 0 => 50, 1 => 5_000, _ => 0 }));
+        Server.Switch($$"""
+            {"switch":"hand","gameId":{{GamesController.Instance.Active!.GameId}},"button":0,"stacks":[{{stacks}}],"cards":"Ac 2d Ad 7h 3c 4s 9d Tc Kd"}
+            """);
+        Server.Switch("""{"switch":"bots","perTable":1,"break":false}""");
+        Until(() => Shows("Play on"), "the next buy-in", 60);
+        Stage.Keyboard.Escape();
+        Until(() => Shows("Leave the table?"), "the question", 5);
+        Assert.True(ShowsKey("LEAVE_SURE_BROKE"));
+    }
 }

@@ -20,7 +20,7 @@ internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups)
         {
             Title = Text.Key("LEAVE_TABLE"),
             // The player may think about it until the round has ended, so the text is updated when the cost of leaving changes.
-            Message = LeaveQuestion.Describe(() => game.LeavingCost, Text.Key("LEAVE_SURE")),
+            Message = LeaveQuestion.Describe(() => game.LeavingCost, game.KeptChips),
             Follows = GamesControllerEvents.OnLeavingCostChanged,
             ClosesWith = game.Events.OnOver,
             YesText = Text.Key("LEAVE"),

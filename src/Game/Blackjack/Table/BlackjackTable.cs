@@ -42,4 +42,7 @@ public sealed class BlackjackTable(string gameId, Tournament tournament, TableQu
     /// nothing.
     /// </summary>
     public override bool HasUserBet => IsUserIn && !IsRoundOver && !AwaitsResult;
+
+    /// <summary>Whether the player has no chips left. False during a round, in which they may still win some.</summary>
+    public override bool IsUserBroke => Seats.User is { UserChips: 0 } && (!IsUserIn || IsRoundOver);
 }

@@ -86,6 +86,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
             game.AsksToLeave || !game.Table.IsReady || game.Table.HasBegun && game.Table.Seats.User is not null && game.Table.Seats.Players.Count > 1;
         public long ChipsWon => game.ChipsWon;
         public Text LeavingCost => game.LeavingCost;
+        public Text KeptChips => game.KeptChips;
         public bool WaitsForPlayer => game.Table.IsUserToAct && !game.IsLeaving;
         public bool IsShowdown => game.View?.Find<HoleCards>().Any(static cards => cards.IsShown) == true;
         public bool StepBack() => game.View?.Find<PokerDecisionView>().FirstOrDefault()?.CloseRaiseBar() == true;

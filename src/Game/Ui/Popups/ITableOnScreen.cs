@@ -30,6 +30,9 @@ public interface ITableOnScreen
     /// <summary>What the player loses if they leave now. Empty if leaving costs nothing.</summary>
     Text LeavingCost => default;
 
+    /// <summary>What happens to the player's chips if leaving costs them nothing.</summary>
+    Text KeptChips => Text.Key("LEAVE_SURE");
+
     /// <summary>Whether it is the player's turn and their time is running.</summary>
     bool WaitsForPlayer { get; }
 
@@ -72,10 +75,10 @@ public static class LeaveQuestion
                 popups.Show(Question("LEAVE_TUTORIAL", Text.Key("LEAVE_TUTORIAL_SURE"), table));
                 break;
             case { IsStarted: true, IsCashGame: true, ChipsWon: > 0 }:
-                popups.Show(new CashGameLeave(() => table.ChipsWon, Describe(() => table.LeavingCost, Text.Key("LEAVE_SURE")), table.Leave) { ClosesWith = table.Over });
+                popups.Show(new CashGameLeave(() => table.ChipsWon, Describe(() => table.LeavingCost, table.KeptChips), table.Leave) { ClosesWith = table.Over });
                 break;
             case { IsStarted: true }:
-                popups.Show(Question("LEAVE_TABLE", Describe(() => table.LeavingCost, Text.Key("LEAVE_SURE")), table));
+                popups.Show(Question("LEAVE_TABLE", Describe(() => table.LeavingCost, table.KeptChips), table));
                 break;
             case { IsCashGame: false }:
                 popups.Show(Question("LEAVE_QUEUE", Text.Key("LEAVE_SURE_QUEUE"), table) with { ClosesWith = PopupEvents.OnHideWaitingForPlayersPopup });
