@@ -115,7 +115,10 @@ internal sealed partial class GamePainter(GraphicsDevice device, Atlas atlas, Ar
     private float PixelsPerUnit =>
         m_PixelsPerUnit * (IsUpright && Transform.M11 == Transform.M22 ? Transform.M11 : MathF.Sqrt(MathF.Abs(Transform.GetDeterminant())));
 
-    /// <summary>A page to draw plain colour with. Every page has a white corner, so the page in use is taken if there is one.</summary>
+    /// <summary>
+    /// A page to draw plain colour with. Every page has a white corner, so the page that is already in use serves, which saves a change of
+    /// texture.
+    /// </summary>
     private Texture2D White => m_Batch.Texture is { } page && atlas.IsPage(page) ? page : atlas.Any;
 
     /// <summary>

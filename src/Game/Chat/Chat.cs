@@ -80,7 +80,8 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
     {
         // Some club messages arrive late, such as the result of a week, so each message is inserted by its time.
         m_Messages.Insert(channel == Channel.Community ? m_Messages.FindLastIndex(line => line.Timestamp <= message.Timestamp) + 1 : m_Messages.Count, message);
-        // The oldest message is removed. Requests to join the club aren't, since they still have to be answered.
+        // The oldest message is removed. Requests to join the club are removed only if nothing else is left, since they still have to be
+        // answered.
         if (m_Messages.Count > MAX_CACHED_MESSAGES) m_Messages.RemoveAt(Math.Max(0, m_Messages.FindIndex(static line => line.Type != MessageType.RequestJoin)));
     }
 }

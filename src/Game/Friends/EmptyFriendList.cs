@@ -5,7 +5,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Friends;
 
-/// <summary>Shown to players without friends. Pembrik suggests a villager who accepts every request.</summary>
+/// <summary>Shown to players without friends. Pembrik, the robin, suggests a villager who accepts every request.</summary>
 internal sealed class EmptyFriendList : Frame
 {
     /// <param name="write">Called with the villager's friend code.</param>

@@ -25,8 +25,7 @@ public sealed class LobbyHud : Node
             place.Position = spot.Near;
             (spot.Anchor == Anchors.TopLeft ? m_Left : m_Right).Add(place);
         }
-        // The counters are added after the left corner and so are drawn above it. The tabs below them seem to hang out from behind the
-        // counters.
+        // The left corner is added first, so that the counters cover the upper ends of its tabs.
         Add(m_Left);
         Add(new PurseHud(
             new PopupChipCounter { Position = new Vector2(361, -62), More = static () => HUDEvents.OnChipsHUDButtonClicked.Raise() },

@@ -57,7 +57,6 @@ public sealed class LeaguePerksPopup : BasePopup
         },
     };
 
-    /// <summary>Creates the page for players without a rank.</summary>
     private static Node Unranked((LeagueOverrideType Type, string Icon, Text Name)[] kinds)
     {
         var page = new Node

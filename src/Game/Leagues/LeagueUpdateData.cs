@@ -3,8 +3,6 @@ using Quillfern.Protocol.Leagues;
 namespace Quillfern.Game.Leagues;
 
 /// <summary>A change of the player's place or progress on the league ladder.</summary>
-/// <param name="Before">The place before the change.</param>
-/// <param name="Now">The place after the change.</param>
 public sealed record LeagueUpdateData(LeaguePlace Before, LeaguePlace Now)
 {
     /// <summary>The id of the table at which the change happened, or empty if it didn't happen at a table.</summary>

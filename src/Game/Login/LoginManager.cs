@@ -206,8 +206,8 @@ public sealed class LoginManager : Component
         if (IsDestroyed || ApplicationManager.Instance.Restarting) return;
         if (isKeptOut)
         {
-            // Somebody who wants to steal the account may request a new password during the break. So the player is asked even now whether
-            // it was them.
+            // A thief may use the break to request a new password. So even a player who is kept out is asked whether the request came from
+            // them.
             EmailAccountManager.Instance.AskForLetter(isKeptOut: true);
             return;
         }

@@ -15,8 +15,8 @@ namespace Quillfern.Game.Wheels;
 /// <summary>Manages the player's wheels. The server decides where a wheel stops, and has paid the prize before the wheel turns.</summary>
 public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 {
-    private const string DAILY_SPINNER_RELEASE_PERCENTAGE =
-        "DAILY_SPINNER_RELEASE_PERCENTAGE", CONVERSION_WHEEL_BOUGHT = "DAILY_CONVERSION_WHEEL_BOUGHT_SAVE_KEY";
+    private const string DAILY_SPINNER_RELEASE_PERCENTAGE = "DAILY_SPINNER_RELEASE_PERCENTAGE";
+    private const string CONVERSION_WHEEL_BOUGHT = "DAILY_CONVERSION_WHEEL_BOUGHT_SAVE_KEY";
 
     /// <summary>
     /// From this level on, the daily wheel opens by itself after the log-in. Beginners can first look around the village.

@@ -16,10 +16,10 @@ public static class PlainText
     /// Whether a character is allowed. Among the forbidden ones are angle brackets, accents that belong to no letter, characters that
     /// change the direction of the text, and emojis.
     /// </summary>
-    public static bool Takes(Rune letter) => letter.Value is not ('<' or '>') && letter.IsBmp && Rune.GetUnicodeCategory(letter) is not
-        (UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark or UnicodeCategory.ModifierSymbol
-        or UnicodeCategory.OtherSymbol or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned or UnicodeCategory.LineSeparator
-        or UnicodeCategory.ParagraphSeparator);
+    public static bool Takes(Rune letter) => letter.Value is not ('<' or '>') && letter.IsBmp && Rune.GetUnicodeCategory(letter) is not (
+        UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark
+        or UnicodeCategory.ModifierSymbol or UnicodeCategory.OtherSymbol or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned
+        or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator);
 
     public static string Clean(string text)
     {

@@ -7,8 +7,8 @@ namespace Quillfern.Server.Accounts;
 
 /// <summary>The commands for the log-in, the player's own data and the heartbeat.</summary>
 public sealed class AccountCommands(
-    AccountStore accounts, Statistics statistics, Admission admission, Func<int, IReadOnlyList<OpenTable>> seatsOf, Func<int,
-        IReadOnlyList<string>> takeLostSeats, FeatureSet features)
+    AccountStore accounts, Statistics statistics, Admission admission,
+    Func<int, IReadOnlyList<OpenTable>> seatsOf, Func<int, IReadOnlyList<string>> takeLostSeats, FeatureSet features)
 {
     /// <summary>Ways to log in that need a password or another service instead of the device's secret.</summary>
     private static readonly string[] m_OfServices = [EmailCredentials.PROVIDER, "facebook", "apple_sign_in", "steam", "standalone"];

@@ -34,8 +34,11 @@ public sealed class BreaksFeature(Services services) : Feature
     public override IEnumerable<IPage> Pages => [new BreakPage(this), new StatusPage(this)];
 
     public override void AddTo(Commands commands) =>
-        commands.On<GetCredentials,
-            CredentialsResult>((call, _) => new() { Token = Sign(call.Player.Id, services.Clock.Seconds + TOKEN_SECONDS), AppKey = m_AppKey });
+        commands.On<GetCredentials, CredentialsResult>((call, _) => new()
+        {
+            Token = Sign(call.Player.Id, services.Clock.Seconds + TOKEN_SECONDS),
+            AppKey = m_AppKey,
+        });
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {

@@ -48,9 +48,9 @@ public sealed class CupsFeature(Services services) : Feature
     /// <summary>Lets the lobby recommend only cups that cost at most a tenth of the player's chips.</summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
-        foreach (var factor in (
-            ReadOnlySpan<string>)["HIDE_SIT_N_GO_FACTOR", "SPIN_AND_PLAY_RECOMMENDED_MULTIPLIER", "SPIN_AND_PLAY_RECOMMENDED_ID_MULTIPLIER"])
-            dataPairs[factor] = "10";
+        dataPairs["HIDE_SIT_N_GO_FACTOR"] = "10";
+        dataPairs["SPIN_AND_PLAY_RECOMMENDED_MULTIPLIER"] = "10";
+        dataPairs["SPIN_AND_PLAY_RECOMMENDED_ID_MULTIPLIER"] = "10";
     }
 
     public override void AddGameData(Account player, JsonObject gameData) => RingsOf(player.Id).AddTo(gameData);

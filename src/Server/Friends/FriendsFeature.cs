@@ -76,8 +76,10 @@ public sealed class FriendsFeature : Feature
 
     public override void AddTo(Commands commands)
     {
-        commands.On<GetFriendList,
-            FriendsData>((call, _) => new() { FriendsList = [.. m_Friends.FriendsOf(call.PlayerId).Select(Describe).OfType<PlayerData>()] });
+        commands.On<GetFriendList, FriendsData>((call, _) => new()
+        {
+            FriendsList = [.. m_Friends.FriendsOf(call.PlayerId).Select(Describe).OfType<PlayerData>()],
+        });
         commands.On<SendFriendRequest, FriendRequestSent>((call, request) => m_Requests.Send(call.PlayerId, request));
         commands.On<DeleteFriend, FriendDeleted>((call, request) =>
         {

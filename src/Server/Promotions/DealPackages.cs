@@ -17,8 +17,8 @@ internal static class DealPackages
     public const int EVENING = 3201;
     public const int SMALL_EVENING = 3202;
 
-    private const int OFFER_CHIPS = ItemIds.DEAL_PACKS, WEEKEND_CHIPS = OFFER_CHIPS + 1, TABLE_CHIPS = OFFER_CHIPS + 2, BOARD_MONEY = OFFER_CHIPS
-        + 3, SMALL_OFFER_CHIPS = OFFER_CHIPS + 4;
+    private const int OFFER_CHIPS = ItemIds.DEAL_PACKS, WEEKEND_CHIPS = OFFER_CHIPS + 1, TABLE_CHIPS = OFFER_CHIPS + 2;
+    private const int BOARD_MONEY = OFFER_CHIPS + 3, SMALL_OFFER_CHIPS = OFFER_CHIPS + 4;
 
     private static readonly (int, int)[] m_Table = [(TABLE_CHIPS, 1)];
     private static readonly (int, int)[] m_Board = [(ItemIds.JADE_DICE, 3), (BOARD_MONEY, 1)];

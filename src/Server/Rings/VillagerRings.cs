@@ -14,7 +14,7 @@ public static class VillagerRings
     /// <summary>The share of a villager's wins that are in their favourite kind of cup.</summary>
     private const double FAVOURITE = 0.75;
 
-    /// <summary>For each kind of ring, the level that players need to enter the cups where they can win the ring.</summary>
+    /// <summary>For each kind of ring, the level from which players can win it.</summary>
     private static readonly int[] m_Levels = [1, 4, 1, 1, 1, 1, 7, 10];
 
     /// <summary>Returns how many rings of a kind the villager has won by the given server second.</summary>

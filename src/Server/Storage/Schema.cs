@@ -77,7 +77,7 @@ internal static class Schema
         database.Execute($"PRAGMA user_version = 8");
     }
 
-    /// <summary>Lets changes of experience raise the number of the balance, as changes of chips and gold do.</summary>
+    /// <summary>Lets a change of experience count as a new version of the balance, as changes of chips and gold do.</summary>
     private static void NumberExperience(Database database)
     {
         database.Execute($"DROP TRIGGER IF EXISTS account_balance");

@@ -20,8 +20,9 @@ public sealed class LayoutUtilityTests : StageTest
         var popups = new PopupLayer();
         Stage.Root.Add(host);
         Stage.Root.Add(popups);
-        foreach (var (step, alpha) in (
-            (Action, float)[])[(popups.Show<QuitGamePopup>, 1), (popups.Show<Album>, 0), (popups.Hide<QuitGamePopup>, 0), (popups.Hide<Album>, 1)])
+        (Action Step, float Alpha)[] steps =
+            [(popups.Show<QuitGamePopup>, 1), (popups.Show<Album>, 0), (popups.Hide<QuitGamePopup>, 0), (popups.Hide<Album>, 1)];
+        foreach (var (step, alpha) in steps)
         {
             step();
             Wait(0.3f);

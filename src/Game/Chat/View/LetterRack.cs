@@ -66,8 +66,9 @@ internal sealed class LetterRack : Frame
         [
             .. m_IsFolded ? MessagingManager.Instance.GetChatsByChannel(Channel.Table)
                 .Select(table => (object)(table, table == Selected, $"{TableTalk.NameOf(table)}")) : [],
-            .. Letters.Select(chat => (
-                object)(chat, chat == Selected, chat.Messages.LastOrDefault(), chat.UnreadMessages, FriendsManager.Instance.GetFriend((int)chat.ID)?.NickName)),
+            .. Letters.Select(chat => (object)(
+                chat, chat == Selected, chat.Messages.LastOrDefault(), chat.UnreadMessages,
+                FriendsManager.Instance.GetFriend((int)chat.ID)?.NickName)),
         ];
         if (m_View.Content.Children.Count > 0 && shown.SequenceEqual(m_Shown)) return;
         m_Shown = shown;

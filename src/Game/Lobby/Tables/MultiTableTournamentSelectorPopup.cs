@@ -95,8 +95,9 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
                 new Label(Text.Key(isCurrent ? "YOU_PLAY_HERE" : kind), TextLook.Faint, 24) { Y = 50, MaxWidth = inside },
                 new Label(TableFacts.NameOf(table), TextLook.DarkBold, 32)
                 { Y = 4, Size = new Vector2(inside, 60), Wraps = true, PrefersOneLine = true, LineHeight = 1 },
-                new Button(isOpen ? "ui/btn_green" : seat.IsClosed
-                    ? "ui/btn_grey" : "ui/btn_naked", seat.IsClosed ? Text.Key("MAINTENANCE") : why?.Reason ?? Text.Key("PLAY"), () => Choose(seat), 34)
+                new Button(
+                    isOpen ? "ui/btn_green" : seat.IsClosed ? "ui/btn_grey" : "ui/btn_naked",
+                    seat.IsClosed ? Text.Key("MAINTENANCE") : why?.Reason ?? Text.Key("PLAY"), () => Choose(seat), 34)
                 {
                     Name = $"Play {table.Uid} {seat.BuyIn}",
                     Interactable = seat.IsClosed || why is null or { HasHelp: true },

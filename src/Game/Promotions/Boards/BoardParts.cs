@@ -15,7 +15,7 @@ internal static class BoardParts
     /// <summary>The height after which the picture of a rope is repeated.</summary>
     private const float ROPE = 380;
 
-    /// <summary>Additional length of ropes that come from above the window, enough for the tallest one.</summary>
+    /// <summary>Length that ropes have above the design's upper edge, so that they reach the top of the tallest window.</summary>
     public const float FROM_ABOVE = 600;
 
     public static Node Rope(float x, float top, float length)

@@ -17,8 +17,8 @@ internal sealed class TowerView : Node, IUpdate
     /// <summary>The upper edge of the board with the stakes, on which the tower seems to stand.</summary>
     public const float BOARD_TOP = 356;
 
-    private const float BEHIND_BOARD =
-        180, FIRST_FLOOR = 92, LOWER = 70, SINK_SECONDS = 0.4f, TRAVEL_SECONDS = 0.4f, COMES_BACK_AFTER = 3, BETWEEN_FLOORS = 0.06f;
+    private const float BEHIND_BOARD = 180, FIRST_FLOOR = 92, LOWER = 70;
+    private const float SINK_SECONDS = 0.4f, TRAVEL_SECONDS = 0.4f, COMES_BACK_AFTER = 3, BETWEEN_FLOORS = 0.06f;
     private const float BEAM_SWING = 16, BEAM_SECONDS = 2;
 
     private readonly Node m_Tower = new() { Anchor = Anchors.Bottom, X = -24 };

@@ -125,7 +125,7 @@ public sealed class PokerBetView : Node
         };
     }
 
-    /// <summary>Ends all animations and puts the chips where they belong.</summary>
+    /// <summary>Ends the chips' animations and puts them where they belong.</summary>
     private void Settle()
     {
         Tween.Kill(m_Chips);
