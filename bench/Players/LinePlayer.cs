@@ -63,10 +63,11 @@ public class LinePlayer(string address, HttpPlayer player, string zone) : IDispo
             while (true)
                 if (await NextCall() is var call && call.Command == command && fits?.Invoke(call.Payload) != false) return call;
         }
-        catch (TimeoutException silence)
+        catch (Exception end) when (end is TimeoutException or EndOfStreamException)
         {
             var arrived = string.Join(", ", Received.Skip(from).Select(static call => call.Command == "Error" ? $"Error {call.Payload.ToJson()}" : call.Command));
-            throw new TimeoutException($"Waited in vain for {command}. Meanwhile came {(arrived.Length > 0 ? arrived : "nothing")}. {silence.Message}");
+            var report = $"Waited in vain for {command}. Meanwhile came {(arrived.Length > 0 ? arrived : "nothing")}. {end.Message}";
+            throw end is TimeoutException ? new TimeoutException(report) : new EndOfStreamException(report);
         }
     }
 

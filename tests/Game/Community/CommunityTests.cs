@@ -2,12 +2,14 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Community;
+using Quillfern.Game.Core;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Poker.View;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
@@ -205,7 +207,7 @@ public sealed class CommunityTests : ClubTest
         Until(() => Shows("The club has sent you away. Knock again in a few days."), "the word", 20);
         Until(() => Server.Ask(server =>
             server.Database.Number($"SELECT count(*) FROM notice WHERE account = {User.UserID} AND body LIKE '%team_kicked%'")) == 0, "no letter", 20);
-        Assert.Empty(ServerNotices.Instance.Of(ClubNotices.KICKED));
+        Until(() => ServerNotices.Instance.Of(ClubNotices.KICKED).Count == 0, "the game to drop the letter, too", 20);
     }
 
     [Fact]
@@ -385,6 +387,22 @@ public sealed class CommunityTests : ClubTest
         Until(() => CommunityManager.Instance.UserCommunity is not null, "the club", 5);
         Assert.False(SocialLayerManager.Instance.IsUserConnectedToZone);
         Assert.True(Shows("Leave"));
+    }
+
+    [Fact]
+    public void Points_for_the_club_appear_beside_the_name_of_the_hand()
+    {
+        Begin();
+        Join();
+        Server.Switch("""{"switch":"bots","perTable":3,"delay":0}""");
+        TableStarter.Instance.StartTournament(
+            new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        GameManager.Instance.AutoPlayPoker = true;
+        RewardTextAnimation? points = null;
+        Until(() => (points = Stage.Root.Find<RewardTextAnimation>().FirstOrDefault(static gain => gain.Find<Label>().Single().Shown.Contains("club"))) is not null,
+            "the points", 90);
+        Assert.True(points!.X + points.WidthOfText / 2 < 0, "They reach into the right half of the seat, where the name of the hand is.");
     }
 
     [Fact]

@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Cups;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
@@ -293,9 +294,13 @@ public sealed class CupPlayTests : GameTest
     [Fact]
     public void Countdown_closes_early_when_a_player_leaves()
     {
-        Server.Switch("""{"switch":"bots","perTable":8,"delay":1,"speed":1,"break":false}""");
+        Server.Switch("""{"switch":"bots","perTable":0}""");
         SitDown();
+        Until(IsOpen<WaitingForPlayersPopup>, "the waiting room", 20);
+        PopupManager.Instance.ActivePopupManager.Show(new CallToTable(Table));
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":1,"speed":1,"break":false}""");
         Until(IsOpen<GameStartingNotificationPopup>, "the countdown", 30);
+        Assert.False(IsOpen<FriendInviteToTablePopup>());
         Server.Switch($$"""{"switch":"leave","gameId":{{Table.GameId}},"seatIndex":1}""");
         var last = "";
         Until(() =>

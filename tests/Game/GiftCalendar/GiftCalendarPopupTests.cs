@@ -130,6 +130,7 @@ public sealed class GiftCalendarPopupTests : GameTest
         Click("CalendarMain");
         Click("YesButton");
         Until(() => old.BonusClaimed, "the golden doors", 60);
+        Assert.Null(NotificationManager.Instance.GetNotification($"goldenDoors{old.GiftCalendarId}"));
         PutNewsAway();
         Until(() => Reachable("CalendarButton") is not null, "the way to the gifts that still wait", 20);
 

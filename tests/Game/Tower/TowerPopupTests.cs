@@ -77,6 +77,21 @@ public sealed class TowerPopupTests : GameTest
         Until(() => TowerManager.Instance.CurrentRound?.Row == 1 || Shows("Play again"), "an answer", 20);
     }
 
+    [Fact]
+    public void A_climb_whose_first_answer_is_lost_begins_without_a_complaint()
+    {
+        Begin("[[0]]");
+        Open();
+        Server.Switch("""{"switch":"answer","path":"tower/start-round","times":1,"results":[]}""");
+        Server.Switch("""{"switch":"hold","path":"tower/get-config","times":1}""");
+        Click("TowerMain");
+        Wait(1);
+        Assert.False(ShowsKey("TOWER_OF_CHANCE_FAILED"));
+        Server.Switch("""{"switch":"release","path":"tower/get-config"}""");
+        Until(() => TowerManager.Instance.CurrentRound is not null, "the climb", 20);
+        Assert.False(ShowsKey("TOWER_OF_CHANCE_FAILED"));
+    }
+
     /// <summary>A table that is played while the tower is closed may bring the level that opens it.</summary>
     [Fact]
     public void The_tower_opens_as_soon_as_the_player_reaches_its_level()

@@ -104,7 +104,7 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
         using var player = await NewPlayer(level: 3);
         var train = await TrainOf(player);
         for (var i = 0; i < 4; i++) Assert.True((await player.Ask(new ClaimOffer { RollingOfferId = train.RollingOffer!.RollingOfferId })).Success);
-        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{DAY}}}""");
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{train.EndTime - server.Now.ToUnixTimeSeconds() + 60}}}""");
         for (var i = 0; i < 2; i++) await TrainOf(player);
         var letter = (await player.Ask(new GetNotifications())).Notifications.Single(static letter => letter.User.Title == "GIFT_TRAIN");
         Assert.True((await player.Ask(new AcceptRequest { Id = letter.Id })).IsDone);
