@@ -97,7 +97,7 @@ public sealed class ThrowTests : GameTest
         Until(PopupManager.Instance.IsPopupOpen<ChestRewardPopup>, "what is in it", 10);
         PopupManager.Instance.Hide<ChestRewardPopup>();
         Click("RollButton");
-        Until(() => Shows("You've had this chest."), "the next row", 10);
+        Until(() => Shows("You've claimed this chest."), "the next row", 10);
     }
 
     [Fact]
