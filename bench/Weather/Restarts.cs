@@ -16,7 +16,11 @@ internal static class Restarts
     public static async Task<int> Play(string[] options)
     {
         var seconds = options.Length > 0 ? int.Parse(options[0]) : 120;
-        using var game = new PlayedGame(DataFolder.New(), "--address", OwnAddress.New());
+        var folder = DataFolder.New();
+        // Only developers can restart the game by a key. This is the number of the first player of a new server.
+        Directory.CreateDirectory(Path.Combine(folder, "server"));
+        await File.WriteAllTextAsync(Path.Combine(folder, "server", "settings.json"), """{"developers":[1001]}""");
+        using var game = new PlayedGame(folder, "--address", OwnAddress.New());
         await game.SignIn();
         var memory = new List<long>();
         for (var i = 0; i < RESTARTS; i++)
@@ -27,7 +31,11 @@ internal static class Restarts
             await game.Expect("StartScene");
             memory.Add(await Settle(game, "restart"));
         }
-        await game.PressAll("MenuButton", "gear", "LOGOUT", "YesButton");
+        await game.PressAll("MenuButton", "gear");
+        // The button for the log-out lies below the visible rows. A drag has no effect while the window is still moving.
+        for (var tries = 0; tries < 10 && !await game.Sees("LOGOUT", 0.5); tries++)
+            await game.Ask(HttpMethod.Post, "drag", new JsonObject { ["from"] = Named("LANGUAGE"), ["to"] = Named("MUSIC") });
+        await game.PressAll("LOGOUT", "YesButton");
         await game.Expect("StartScene");
         await game.PressAll("PlayAsGuestButton");
         memory.Add(await Settle(game, "log-out and log-in"));
@@ -48,6 +56,8 @@ internal static class Restarts
         Console.WriteLine($"memory has grown to {growth:P0} of what it was after the second restart");
         return errors.Length == 0 && growth < MOST_GROWTH ? 0 : 1;
     }
+
+    private static JsonObject Named(string name) => new() { ["name"] = name };
 
     private static async Task<long> Settle(PlayedGame game, string what)
     {

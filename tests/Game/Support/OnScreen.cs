@@ -48,8 +48,8 @@ public static class OnScreen
             },
             ["chatBan"] = MessagingManager.Instance.ChatBannedUntil is var until && MessagingManager.Instance.ChatBanned ? until : 0,
             ["vault"] = vault?.CurrentValue ?? 0,
-            ["items"] = Numbers(
-                InventoryManager.Instance.InventoryList.Select(static item => (item.ItemId, InventoryManager.Instance.GetInventoryAmount(item)))),
+            ["items"] = Numbers(InventoryManager.Instance.InventoryList.Select(
+                static item => (item.ItemId, InventoryManager.Instance.GetInventoryAmount(item.ItemId)))),
             ["missions"] = Numbers(MissionCollectionManager.Instance.Controllers.SelectMany(static list => list.Missions)
                 .Select(static mission => (mission.MissionId, mission.Progress))),
             ["calendar"] =
