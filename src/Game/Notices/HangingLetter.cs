@@ -17,7 +17,9 @@ internal sealed class HangingLetter : NotificationToast.Letter
 
     /// <summary>How much narrower the letter is in tall windows, where the name of a league needs room next to it.</summary>
     private const float NARROWER = 80;
-    private const float ANSWER = 170;
+
+    /// <summary>The width of a button, and how much narrower it is in tall windows.</summary>
+    private const float ANSWER = 186, NARROWER_ANSWER = 16;
     private const float SECONDS = 0.33f;
 
     /// <summary>
@@ -42,16 +44,16 @@ internal sealed class HangingLetter : NotificationToast.Letter
     private readonly Node[] m_Cords = [new() { Stretch = 0 }, new() { Stretch = 0 }];
     private readonly Node m_Paper, m_Stripes;
     private readonly Label m_Title, m_Message;
-    private readonly float m_TakenWidth;
+    private readonly Row m_Answers;
+    private readonly float m_TextStart;
 
     public HangingLetter(NotificationToast toast) : base(toast)
     {
         (Anchor, Pivot, Y, Size) = (Anchors.TopRight, Anchors.Top, HEIGHT + UNDER_BUTTONS, new Vector2(WIDTH, HEIGHT));
-        var answers = Buttons(ANSWER);
-        (answers.Anchor, answers.Position) = (Anchors.Right, new Vector2(-24, 4));
+        m_Answers = Buttons(ANSWER);
+        (m_Answers.Anchor, m_Answers.Position) = (Anchors.Right, new Vector2(-24, 4));
         // Without a picture, the text begins right after the eyelet for the cord.
-        var left = News.Icon is null ? 84 : 156;
-        m_TakenWidth = left + 32 + News.Answers * (ANSWER + 12);
+        m_TextStart = News.Icon is null ? 84 : 156;
         m_Paper = Paper(new Vector2(WIDTH, 138));
         (m_Paper.Anchor, m_Paper.Y) = (Anchors.Top, -PAPER);
         m_Paper.Add(m_Stripes = UnreadStripes.Edge(WIDTH - 16));
@@ -64,18 +66,18 @@ internal sealed class HangingLetter : NotificationToast.Letter
         {
             Name = "Title",
             Anchor = Anchors.Left,
-            Position = new Vector2(left, 34),
+            Position = new Vector2(m_TextStart, 34),
         });
         m_Paper.Add(m_Message = new Label(News.Message, TextLook.Faint, 24)
         {
             Name = "Message",
             Anchor = Anchors.Left,
-            Position = new Vector2(left, -12),
+            Position = new Vector2(m_TextStart, -12),
             Align = Anchors.Left,
             Wraps = true,
             LineHeight = 1.1f,
         });
-        m_Paper.Add(answers);
+        m_Paper.Add(m_Answers);
         m_Hung.Add(m_Paper);
         // The cords are longer than most windows need.
         for (var i = 3; i >= 0; i--)
@@ -96,16 +98,18 @@ internal sealed class HangingLetter : NotificationToast.Letter
         Size = new Vector2(width, HEIGHT);
         m_Paper.Size = new Vector2(width, m_Paper.Size.Y);
         m_Stripes.Size = new Vector2(width - 40, m_Stripes.Size.Y);
-        m_Title.MaxWidth = width - m_TakenWidth;
-        // Two buttons leave little width for the text, so it needs a third line.
-        var isCrowded = WindowShape.IsTall && News.Answers > 1;
+        var answer = ANSWER - (WindowShape.IsTall ? NARROWER_ANSWER : 0);
+        foreach (var button in m_Answers.Children) button.Size = new Vector2(answer, button.Size.Y);
+        var room = width - m_TextStart - 32 - News.Answers * (answer + 12);
+        m_Title.MaxWidth = room;
+        // Two buttons leave little width for the text, so it may need a third line.
+        var isCrowded = News.Answers > 1;
         m_Title.Y = isCrowded ? 44 : 34;
-        (m_Message.Size, m_Message.Y) = (new Vector2(width - m_TakenWidth, isCrowded ? 84 : 60), isCrowded ? -17 : -12);
+        (m_Message.Size, m_Message.Y) = (new Vector2(room, isCrowded ? 74 : 60), isCrowded ? -13 : -12);
         X = -width / 2 - (WindowShape.IsTall ? MARGIN : BESIDE_BUTTONS);
         m_Hung.Y = WindowShape.IsTall ? PAPER - TopOf(canvas) : 0;
-        // The cords have to hang beside the round buttons, not in front of them.
-        m_Cords[1].X = WindowShape.IsTall ? 90 : 330;
-        m_Cords[0].X = -m_Cords[1].X;
+        // The cords have to hang beside the round buttons, not in front of them, and their eyelets must not cover the title.
+        (m_Cords[0].X, m_Cords[1].X) = WindowShape.IsTall ? (m_TextStart - 18 - width / 2, 90) : (-330, 330);
     }
 
     public override void Come()

@@ -35,11 +35,11 @@ internal sealed class LetterRow : Node
             answers.Add(new Button(answer.Picture, answer.Label, answer.Press, 28)
             {
                 Name = "AnswerButton",
-                Size = new Vector2(letter.Buttons.Count > 1 ? 166 : 170, 76),
+                Size = new Vector2(letter.Buttons.Count > 1 ? 196 : 170, 76),
             });
         if (answers.Children.Count == 0) answers.Add(new RoundButton("ui/btn_round_naked", "icons/close", PutAway, 68) { Name = "PutAwayButton" });
         answers.Position = new Vector2(-20, isNew ? 4 : 0);
-        var (left, width) = (m_Picture is null ? 32 : 140, answers.Children.Count > 1 ? 350 : 510);
+        var (left, width) = (m_Picture is null ? 32 : 140, answers.Children.Count > 1 ? 290 : 510);
         m_Sheet.Add(new Label(letter.Title, isNew ? TextLook.DarkBold : TextLook.Dark, 29)
         {
             Name = "Title",
