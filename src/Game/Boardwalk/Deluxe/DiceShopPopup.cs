@@ -90,9 +90,9 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
         stall.Add(new Image("board/awning") { Y = 322 });
         stall.Add(new Frame("ui/title_sign")
         {
-            Size = new Vector2(560, 96),
+            Size = new Vector2(740, 96),
             Y = 372,
-            Content = { new Label(Text.Key(Arguments.Die.LanguageKeyName), TextLook.Title, 44) { Y = 2, MaxWidth = 390 } },
+            Content = { new Label(Text.Key(Arguments.Die.LanguageKeyName), TextLook.Title, 44) { Y = 2, MaxWidth = 490 } },
         });
         var help = DeluxeDice.Help(94);
         help.Position = new Vector2(-600, 344);
