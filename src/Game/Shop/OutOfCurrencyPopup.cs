@@ -87,7 +87,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
                 {
                     Name = "MissingAmount",
                     Position = missing,
-                    MaxWidth = 1000,
+                    MaxWidth = 920,
                 }),
                 m_Tray,
                 new Button("ui/btn_naked", Text.Key("SEE_THE_WHOLE_CART"), OpenShopPopup, 34)
