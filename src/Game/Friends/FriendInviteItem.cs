@@ -13,18 +13,18 @@ internal sealed class FriendInviteItem : FriendRow
 {
     private readonly BaseGame m_Game;
     private readonly Face m_Face;
-    private readonly Label m_Name = new("", TextLook.Plain, 28) { Pivot = Anchors.Left, Position = new Vector2(-150, 18), MaxWidth = 230 };
+    private readonly Label m_Name = new("", TextLook.Plain, 28) { Pivot = Anchors.Left, Position = new Vector2(-150, 18), MaxWidth = 210 };
     private readonly Label m_Doing = new("", TextLook.Soft, 22)
     {
         Pivot = Anchors.Left,
         Position = new Vector2(-150, -20),
-        MaxWidth = 240,
+        MaxWidth = 212,
         Wraps = true,
         PrefersOneLine = true,
         LineHeight = 1.05f,
     };
     private readonly Button m_Call;
-    private readonly Label m_WhyLocked = new("", TextLook.Soft, 22) { Size = new Vector2(176, 76), X = 176, Wraps = true, LineHeight = 1.05f };
+    private readonly Label m_WhyLocked = new("", TextLook.Soft, 22) { Size = new Vector2(196, 76), X = 166, Wraps = true, LineHeight = 1.05f };
 
     public FriendInviteItem(PlayerData friend, BaseGame game) : base("ui/frame_row")
     {
@@ -33,7 +33,7 @@ internal sealed class FriendInviteItem : FriendRow
         Add(m_Name);
         Add(m_Doing);
         Add(m_Call = new Button("ui/btn_blue_small", Text.Key("CALL_TO_TABLE"), () => GameInvites.Instance.SendGameInvite(friend.UserId, game), 26)
-        { Name = "CallFriendButton", Size = new Vector2(176, 76), X = 176 });
+        { Name = "CallFriendButton", Size = new Vector2(196, 76), X = 166 });
         Add(m_WhyLocked);
     }
 
