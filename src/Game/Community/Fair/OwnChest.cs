@@ -15,11 +15,14 @@ namespace Quillfern.Game.Community;
 internal sealed class OwnChest : Frame
 {
     private const float WIDTH = 924, BAR = 560;
+
+    /// <summary>The room for the title: beside the promise, and after the promise has gone.</summary>
+    private const float BESIDE_PROMISE = 470, WHOLE_LINE = 870;
     private const string INFO = "ChestInfo";
 
     private readonly CommunityChallenge m_Challenge;
     private readonly Label m_Title =
-        new("", TextLook.DarkBold, 30) { Name = "OwnChestTitle", Pivot = Anchors.Left, Position = new Vector2(-438, 130), MaxWidth = 470 };
+        new("", TextLook.DarkBold, 30) { Name = "OwnChestTitle", Pivot = Anchors.Left, Position = new Vector2(-438, 130), MaxWidth = BESIDE_PROMISE };
     private readonly Row m_Ladder = new() { Spacing = 10, Y = 34 };
     private readonly ProgressBar m_Bar = new(BAR) { Name = "OwnPoints", Position = new Vector2(-158, -76) };
     private readonly Label m_ToNext = new("", TextLook.DarkBold, 25) { Pivot = Anchors.Right, Position = new Vector2(438, -76), MaxWidth = 290 };
@@ -79,7 +82,7 @@ internal sealed class OwnChest : Frame
         m_ToNext.Active = !m_Open.Active;
         m_Promise.Active = !m_Open.Active && !m_Challenge.IsClaimed;
         if (!m_Challenge.IsClaimed || m_IsOpened) return;
-        m_IsOpened = true;
+        (m_IsOpened, m_Title.MaxWidth) = (true, WHOLE_LINE);
         ShowTitle(m_Challenge.TierReached, m_Challenge.LevelReached);
         ShowLadder(m_Challenge.TierReached);
     }
