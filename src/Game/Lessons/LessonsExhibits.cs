@@ -7,6 +7,7 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Lessons;
 
@@ -20,6 +21,9 @@ public static class LessonsExhibits
     [
         new("TutorialChapterOverviewPopup", static () => new Node { Stretch = 0, Content = { new Backdrop() } },
             new ExhibitState("First", static _ => PopupManager.Instance.Show(new ChapterOverview(Lesson())))),
+        new("TutorialChapterEndPopup", static () => SampleTable.Make(SampleTable.Room(0, 10, m_Stacks), kind: Lesson()),
+            End("Cards shown", "flush", "Ks Ts 8s 6s 3s"),
+            End("Cards not shown", "", "")),
         new("TutorialBalloon", static () => SampleTable.Make(SampleTable.Room(0, 10, 1_500, 1_500, 1_500, 1_500, 1_500)),
             Say("Welcome", new("C1_POKER_TUTORIAL_") { ShowMrHalvestra = true }),
             Say("Cards", new("C1_OPEN_CARDS_") { Target = LessonPlace.TableCards(0, 5) }),
@@ -45,12 +49,22 @@ public static class LessonsExhibits
         balloon.Show(said);
     }
 
+    /// <summary>Shows the end of a lesson whose last hand the player has won.</summary>
+    private static ExhibitState End(string name, string handType, string best) => new(name, node =>
+    {
+        var game = (PokerGame)node;
+        var winner = new WinningPlayer(new PokerPlayerData { IsClientUser = true }, 0, 3_480, handType, SampleHand.ReadForWire(best), [], [], []);
+        game.Table.LastHand = new Division(new PokerDevideWinningsData(), [winner], [], []);
+        PopupManager.Instance.Show(new EndOfChapter(game));
+    });
+
     private static Tournament Lesson() => new()
     {
         Uid = "lesson",
         SaloonId = 2901,
         Template = new()
         {
+            SeatCount = 5,
             PokerTutorial =
                 new() { PokerTutorialId = 1, NameLanguageKey = "LESSON_1", Desc1LanguageKey = "LESSON_1_ABOUT", Desc2LanguageKey = "LESSON_1_GOAL" },
         },

@@ -46,15 +46,15 @@ public sealed class TutorialChapterEndPopup : BasePopup<EndOfChapter>
                     Content =
                     {
                         drawing,
-                        Line(Slate.NameOf(Chapter), Slate.Chalk, 42, 84, 64),
-                        Line(HowItEnded(), Slate.SoftChalk, 27, 2, 84),
+                        Line(Slate.NameOf(Chapter), Slate.Chalk, 42, 100, 64),
+                        Line(HowItEnded(), Slate.SoftChalk, 27, 6, 116),
                         Line(next is null
                             ? Text.Key("ALL_LESSONS_LEARNT") : Text.Key("NEXT_TUTORIAL_CHAPTER_X", ("CHAPTER", Slate.NameOf(next))), Slate.Chalk with
                         {
                             Name = "NextChalk",
                             Top = "#FFE08A",
                             Bottom = "#FFD27A",
-                        }, 28, -90, 80),
+                        }, 28, -96, 80),
                     },
                 },
                 new Image("lessons/ledge", 400) { Position = new Vector2(-196, -114) },

@@ -159,6 +159,6 @@ internal sealed class SampleHand
     public static List<PokerCardData> Read(string cards) =>
         [.. Card.ParseAll(cards).Select(static card => new PokerCardData(card.Value, (int)card.Suit))];
 
-    private static List<PokerCard> ReadForWire(string cards) =>
+    public static List<PokerCard> ReadForWire(string cards) =>
         [.. Card.ParseAll(cards).Select(static card => new PokerCard((PokerCard.CardSuit)card.Suit, (PokerCard.CardValue)card.Value))];
 }
