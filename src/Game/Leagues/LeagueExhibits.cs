@@ -106,6 +106,7 @@ public static class LeagueExhibits
                 vaultMultiplier = 1 + 0.02f * rank,
                 boardwalkRollChipsMultiplier = 1 + 0.02f * rank,
             },
+            missions = [new() { points = 10 + 5 * (rank / 3) }],
         })]);
         Stand(place, points);
         return LobbyExhibits.With([new LeagueHUDButton { Place = HudPlace.League }]);
