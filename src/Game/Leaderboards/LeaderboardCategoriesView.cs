@@ -130,8 +130,7 @@ internal sealed class LeaderboardCategoriesView : Node
             Size = new Vector2(0, HEIGHT);
             Add(m_Paper);
             Add(new Image(category.Icon, 54) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 40 });
-            Add(m_Name = new Label(category.Name, TextLook.Dark, 25)
-            { Anchor = Anchors.Left, X = 76, MaxWidth = WIDTH - 90, Wraps = true, PrefersOneLine = true, LineHeight = 1.1f });
+            Add(m_Name = new Label(category.Name, TextLook.Dark, 25) { Anchor = Anchors.Left, X = 74, MaxWidth = WIDTH - 84, Wraps = true, LineHeight = 1.1f });
         }
 
         public LeaderboardCategory Category { get; }
