@@ -149,7 +149,14 @@ public static class ChatExhibits
     private static ExhibitState Showing(string name, Func<ChatOpening> opening) => new(name, node =>
     {
         Popups(node).Show(opening());
-        // Exhibits have no connection. Without this line, a message about that would replace the input field.
-        node.AddComponent(new RunOnStart(() => node.Find<ChatVeil>().First().Destroy()));
+        node.AddComponent(new RunOnStart(() => ShowInput(node)));
     });
+
+    /// <summary>Shows the input field of a conversation. Exhibits have no connection, and a message about that would replace the field.</summary>
+    internal static void ShowInput(Node node)
+    {
+        node.Find<ChatVeil>().First().Destroy();
+        var input = node.Find<ChatInput>().First();
+        (input.Interactable, input.Reason) = (true, "");
+    }
 }

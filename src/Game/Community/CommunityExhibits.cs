@@ -80,8 +80,7 @@ public static class CommunityExhibits
             {
                 Talk();
                 popups.Show(new CommunityToSee(Room: CommunityRoom.Talk));
-                // Exhibits have no connection. Without this line, a message about that would replace the input field.
-                popups.AddComponent(new RunOnStart(() => popups.Find<ChatVeil>().First().Destroy()));
+                popups.AddComponent(new RunOnStart(() => ChatExhibits.ShowInput(popups)));
             })),
     ];
 
