@@ -4,6 +4,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leagues;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
@@ -27,7 +28,8 @@ public static class TableExhibits
         new("Table", static () => SampleTable.Make(SampleTable.Room(4, 2_500, m_Nine), StraightWins()),
             From(DEAL), From(FLOP), From(MY_TURN), From(RAISED), From(SHOWDOWN),
             new ExhibitState("experience", static node => node.GetComponent<SampleTable>()!.PlayFrom(MY_TURN, GainExperience)),
-            new ExhibitState("next rank", static node => node.GetComponent<SampleTable>()!.PlayFrom(MY_TURN, Climb))),
+            new ExhibitState("next rank", static node => node.GetComponent<SampleTable>()!.PlayFrom(MY_TURN, Climb)),
+            new ExhibitState("topped off", static node => node.GetComponent<SampleTable>()!.PlayFrom(DEAL, () => TopOff((BaseGame)node)))),
         new("Banner over a hand", static () =>
             new Node { Stretch = 0, Content = { SampleTable.Make(SampleTable.Room(4, 2_500, m_Nine), StraightWins()), new PopupLayer() } },
             new ExhibitState("Level", static node => node.Find<PopupLayer>().First().Show(
@@ -50,6 +52,8 @@ public static class TableExhibits
 
     private static void Climb() => LeagueEvents.OnLeagueUpdated.Raise(
         new(new(4, 1), new(4, 2)) { GameId = SampleTable.GAME_ID, AddedPoints = 20, From = (350, 375), To = (10, 400) });
+
+    private static void TopOff(BaseGame game) => game.Table.TopOff(new AutoTopoffData { deducted_amount = 200_000 });
 
     private static ExhibitState From(string moment) => new(moment, node => node.GetComponent<SampleTable>()!.PlayFrom(moment));
 
