@@ -12,7 +12,7 @@ public sealed class PrestigePopup : BasePopup
 {
     private PopupPanel? m_Panel;
     private MedalShelf? m_Medals;
-    private Node m_Page = new();
+    private Node m_Page = new(), m_Previous = new(), m_Next = new();
     private int m_Shown;
 
     private static BoardwalkData Board => BoardwalkManager.Instance.BoardwalkData ?? throw new InvalidOperationException("There is no board yet.");
@@ -20,6 +20,7 @@ public sealed class PrestigePopup : BasePopup
     protected override Node Build()
     {
         (m_Shown, m_Medals, m_Page) = (Board.BoardwalkLevel, new MedalShelf(Board, Turn), new Node());
+        (m_Previous, m_Next) = (Arrow(-1), Arrow(1));
         m_Medals.Show(m_Shown, 0);
         Fill();
         return m_Panel = new PopupPanel(Title, Hide)
@@ -30,8 +31,8 @@ public sealed class PrestigePopup : BasePopup
             {
                 m_Medals,
                 m_Page,
-                Arrow(-1),
-                Arrow(1),
+                m_Previous,
+                m_Next,
                 new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.Prestige, force: true), 112)
                 { Name = "HelpButton", Position = new Vector2(-628, 393) },
             },
@@ -60,6 +61,7 @@ public sealed class PrestigePopup : BasePopup
 
     private void Fill()
     {
+        (m_Previous.Active, m_Next.Active) = (m_Shown > 1, m_Shown < Board.BoardCount);
         var own = Board.BoardwalkLevel;
         var done = m_Shown < own ? Board.TotalUpgrades : m_Shown > own ? 0 : Board.UpgradeProgress;
         var isReady = m_Shown == own && Board.CanPrestige;
