@@ -17,11 +17,19 @@ public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : 
     public bool IsInBackground { get; set; }
     public bool IsOutOfSight { get; set; }
     public List<(string Title, string Message)> Notices { get; } = [];
+
+    /// <summary>The pictures that were to be prepared.</summary>
+    public HashSet<string> Prepared { get; } = [];
     public bool HasQuit { get; private set; }
 
     public float Measure(string text, FontFace face) => text.Length * 0.6f;
     public float CapHeight(FontFace face) => 0.71f;
-    public Task Prepare(IReadOnlyList<string> pictures, bool isForLater) => Task.CompletedTask;
+
+    public Task Prepare(IReadOnlyList<string> pictures, bool isForLater)
+    {
+        Prepared.UnionWith(pictures);
+        return Task.CompletedTask;
+    }
 
     public bool OpenAddress(string address)
     {

@@ -29,6 +29,10 @@ public sealed class Puppet
     }
 
     public PuppetModel Model { get; }
+
+    /// <summary>The pictures of the figure's parts in the skins that it wears, including parts that are still invisible.</summary>
+    public IEnumerable<string> Pictures => Model.Slots.Select(slot => PictureOf(slot.Picture)?.Name).OfType<string>();
+
     internal ReadOnlySpan<PuppetSlotState> Slots => m_Slots;
     internal ReadOnlySpan<Matrix3x2> Bones => m_Bones;
 
@@ -98,8 +102,8 @@ public sealed class Puppet
     /// <summary>Returns where a named point is now, in the figure's space.</summary>
     public Vector2 Point(string name) => Vector2.Transform(Model.Points[name].At, m_Bones[Model.Points[name].Bone]);
 
-    internal PuppetPicture? PictureOf(PuppetSlotState slot) =>
-        slot.Picture is null or "none" ? null : Model.Pictures.GetValueOrDefault(m_Worn.GetValueOrDefault(slot.Picture, slot.Picture));
+    internal PuppetPicture? PictureOf(string? part) =>
+        part is null or "none" ? null : Model.Pictures.GetValueOrDefault(m_Worn.GetValueOrDefault(part, part));
 
     internal void Report(string name) => m_Reports.Enqueue((name, null));
     internal void Report(PuppetPlay completed) => m_Reports.Enqueue((null, completed));

@@ -39,7 +39,7 @@ public sealed class PuppetView : Node, IUpdate
         {
             var (slot, state) = (Puppet.Model.Slots[i], Puppet.Slots[i]);
             if (slot.IsFront != (front ?? slot.IsFront) || state.Alpha < 0.004f) continue;
-            if (Puppet.PictureOf(state) is { } picture) DrawPart(painter, slot, state, picture);
+            if (Puppet.PictureOf(state.Picture) is { } picture) DrawPart(painter, slot, state, picture);
         }
         painter.Transform = World;
     }

@@ -76,6 +76,16 @@ public sealed class ChestTests : GameTest
     }
 
     [Fact]
+    public void The_inside_of_a_chest_is_prepared_before_the_chest_opens()
+    {
+        StartGame();
+        SignIn();
+        PopupManager.Instance.Show(OpenedChest.With(ItemManager.Instance.GetItemData(CHEST)!, []));
+        Wait(0.1f);
+        Assert.Superset(new HashSet<string> { "chest/back_diamond", "chest/hoard" }, Host.Prepared);
+    }
+
+    [Fact]
     public void A_chest_with_unknown_items_shows_a_message()
     {
         Begin(chests: 1);

@@ -36,6 +36,7 @@ internal sealed class ChestShow : OpeningShow
 
     protected override IEnumerator Play()
     {
+        _ = Stage.Current.Host.Prepare([.. m_Stage.Pictures, .. m_Opened.Rewards.Select(static reward => reward.Type.Picture)]);
         yield return Pause(0.2f);
         m_Stage.Fall();
         yield return Pause(0.833f);

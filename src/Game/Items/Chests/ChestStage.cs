@@ -57,6 +57,9 @@ internal sealed class ChestStage : Node
     /// <summary>The layer for what rises out of the chest, behind the chest's front.</summary>
     public Node Inside { get; } = new();
 
+    /// <summary>The chest's pictures, including those that are visible only while it is open.</summary>
+    public IEnumerable<string> Pictures => m_Chest.Puppet.Pictures;
+
     /// <summary>The point from which rewards rise.</summary>
     public Vector2 Opening => ToLocal(m_Chest.PointInWorld("inside"));
 
