@@ -14,7 +14,13 @@ public sealed class CardPackOpeningPopup : BasePopup<OpenedPacks>
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
 
-    protected override Node Build() => m_Show = new PackShow(Arguments, Hide);
+    protected override Node Build()
+    {
+        var show = new PackShow(Arguments, Hide);
+        // The player has opened the next packs from the overview of the last ones.
+        if (GivePanel() is PackShow previous) show.Replace(previous);
+        return m_Show = show;
+    }
 
     public override bool Dismiss()
     {

@@ -33,8 +33,7 @@ internal sealed class PackShow : OpeningShow
     public PackShow(OpenedPacks opened, Action close) : base(close)
     {
         m_Opened = opened;
-        Insert(2, new Image("table/felt_fern", 2500) { Y = -60 });
-        Insert(3, new Shade("#0B152699", "#0B152630") { Stretch = 0 });
+        Ground.Add(new Image("table/felt_fern", 2500) { Y = -60 }, new Shade("#0B152699", "#0B152630") { Stretch = 0 });
     }
 
     /// <summary>False, so that players who press quickly from card to card don't miss the overview.</summary>

@@ -27,11 +27,21 @@ internal abstract class OpeningShow : Node
     protected OpeningShow(Action close)
     {
         (m_Close, Stretch, Alpha) = (close, 0, 0);
-        Add(new Image("scenes/garden") { Stretch = 0, Scaling = Scaling.Cover });
-        Add(new Shade("#0B1526D8", "#0B152690") { Stretch = 0 });
+        Add(Ground);
         Add(new Blocker(0, Press) { Name = GetType().Name });
         Add(Middle);
     }
+
+    /// <summary>What the show takes place on. It fills the window.</summary>
+    protected Node Ground { get; } = new()
+    {
+        Stretch = 0,
+        Content =
+        {
+            new Image("scenes/garden") { Stretch = 0, Scaling = Scaling.Cover },
+            new Shade("#0B1526D8", "#0B152690") { Stretch = 0 },
+        },
+    };
 
     /// <summary>The show's content, scaled to the size of the window.</summary>
     protected Node Middle { get; } = new();
@@ -46,6 +56,15 @@ internal abstract class OpeningShow : Node
     {
         if (m_IsOver) Close();
         else m_IsPressed = true;
+    }
+
+    /// <summary>Takes the place of a show of the same kind. The ground stays in sight, and what lay on it fades out.</summary>
+    public void Replace(OpeningShow previous)
+    {
+        Alpha = 1;
+        previous.Ground.Active = previous.Interactable = false;
+        previous.MoveTo(this);
+        previous.TweenAlpha(0, FADE_SECONDS).Replacing().OnComplete(previous.Destroy);
     }
 
     /// <summary>Does what a press anywhere does.</summary>
