@@ -28,6 +28,9 @@ internal sealed class PackShow : OpeningShow
 
     private readonly OpenedPacks m_Opened;
     private readonly Label m_Left = new("", TextLook.Gold, 32);
+
+    /// <summary>The light behind all cards.</summary>
+    private readonly Node m_Light = new();
     private Node? m_Foot;
 
     public PackShow(OpenedPacks opened, Action close) : base(close)
@@ -93,6 +96,7 @@ internal sealed class PackShow : OpeningShow
 
     private IEnumerator TurnCards(IReadOnlyList<(DrawnCard Card, int Copy)> cards)
     {
+        Middle.Add(m_Light);
         var stack = new List<Node>();
         for (var i = 0; i < cards.Count; i++)
         {
@@ -110,7 +114,7 @@ internal sealed class PackShow : OpeningShow
             Alpha = 0,
             Content = { new Image("fx/rays", 1300) { Light = true, Alpha = 0.6f }, new Image("fx/glow", 1000) { Light = true, Tint = "#FFB85AA0" } },
         };
-        Middle.Add(light);
+        m_Light.Add(light);
         light.TweenAlpha(1, LIGHT_SECONDS, Ease.Linear);
         yield return Pause(LIGHT_SECONDS);
         for (var i = cards.Count - 1; i >= 0; i--)
@@ -158,7 +162,7 @@ internal sealed class PackShow : OpeningShow
                 new Image("fx/glow", 320) { Light = true, Alpha = 0.7f },
             },
         };
-        Middle.Add(light);
+        m_Light.Add(light);
         light.TweenScale(1, SHINE_SECONDS, Ease.InQuad);
         SoundManager.Instance.PlaySound(SoundNames.CARD_PACK_SPECIAL_CARD_START);
         yield return Pause(SHINE_SECONDS);
