@@ -42,12 +42,20 @@ internal sealed class HuntLand : Node
         Show();
     }
 
+    /// <summary>Called when the dog has reached the place to which the player's points lead.</summary>
+    public Action? Arrived { get; init; }
+
+    /// <summary>Whether the dog hasn't yet reached the place to which the player's points lead.</summary>
+    public bool IsDogOnItsWay => m_Way < Way;
+
+    private float Way => m_Hunt.WayOf(m_Hunt.Achievement?.Progress ?? 0);
+
     /// <summary>Shows the current state without any animation.</summary>
     public void Show()
     {
         Tween.Kill(m_Dog);
         m_Reached = m_Hunt.Checkpoint;
-        Place(m_Hunt.WayOf(m_Hunt.Achievement?.Progress ?? 0));
+        Place(Way);
         for (var level = 1; level <= m_Hunt.Levels; level++) ShowCheckpoint(level);
         if (m_Hunt.HasEnded) m_Dog.Sleep();
         else if (m_Hunt.IsCompleted) m_Dog.RestAtMansion();
@@ -57,7 +65,7 @@ internal sealed class HuntLand : Node
     /// <summary>Lets the dog run as far as the player's points lead now.</summary>
     public void RunToProgress()
     {
-        var to = m_Hunt.WayOf(m_Hunt.Achievement?.Progress ?? 0);
+        var to = Way;
         if (to < m_Way) Show();
         if (to <= m_Way) return;
         var run = Tween.To(m_Dog, _ => m_Way, (_, way) => Run(way), to, (to - m_Way) * SECONDS_OF_ROAD, Ease.Linear).OnComplete(Arrive).Replacing();
@@ -108,6 +116,7 @@ internal sealed class HuntLand : Node
 
     private void Arrive()
     {
+        Arrived?.Invoke();
         if (!m_Hunt.IsCompleted)
         {
             if (m_Hunt.HasEnded) m_Dog.Sleep();

@@ -41,7 +41,7 @@ internal sealed class MansionHuntView : PointsView
         new PointsCounter(hunt.PointsIcon, 58, 34, TextLook.Gold) { X = -184 })
     {
         m_Hunt = hunt;
-        m_Land = new HuntLand(hunt) { Y = 198 };
+        m_Land = new HuntLand(hunt) { Y = 198, Arrived = ShowButton };
         m_Land.Add(new Label(Text.Key("HUNT_" + hunt.GameEvent.Data.EventTitleLanguageKey), TextLook.Title, 38)
         {
             Pivot = Anchors.Left,
@@ -74,9 +74,12 @@ internal sealed class MansionHuntView : PointsView
     protected override string? SoundOfFlight(string reward) => MissionRewards.IsPoints(reward) ? SoundNames.MANSION_HUNT_POINTS_FLY : null;
 
     private ButtonState State => m_Hunt.CanReplayEvent ? ButtonState.Replay
-        : !m_Hunt.HasEnded && !m_Hunt.IsCompleted ? ButtonState.Overview
+        : !IsOver ? ButtonState.Overview
         : m_Hunt.HasReward ? ButtonState.Claim
         : ButtonState.None;
+
+    /// <summary>Whether the hunt has ended, or the dog has reached the mansion before the player's eyes.</summary>
+    private bool IsOver => m_Hunt.HasEnded || m_Hunt.IsCompleted && !m_Land.IsDogOnItsWay;
 
     protected override void OnEnable()
     {
@@ -112,7 +115,7 @@ internal sealed class MansionHuntView : PointsView
     private void ShowButton()
     {
         // When the hunt is over or won and no mission is left to claim, a message replaces the missions.
-        m_End.Active = (m_Hunt.HasEnded || m_Hunt.IsCompleted) && m_Hunt.ClaimableCount == 0;
+        m_End.Active = IsOver && m_Hunt.ClaimableCount == 0;
         List.Active = !m_End.Active;
         if (m_End.Active)
             m_End.Show(Text.Key(m_Hunt.HasEnded ? "HUNT_IS_OVER" : "HUNT_IS_WON"), Text.Key(m_Hunt.HasReward ? "HUNT_CLAIM_REWARD"
