@@ -20,13 +20,20 @@ namespace Quillfern.Game.GiftTrain;
 /// </summary>
 internal sealed class TicketMeter : Node
 {
-    private const float FILL_SECONDS = 0.5f, SPRING_SECONDS = 0.33f, REST_SECONDS = 0.5f;
+    private const float FILL_SECONDS = 0.5f, SPRING_SECONDS = 0.33f, REST_SECONDS = 0.5f, SHRINK_SECONDS = 0.15f;
+    private const float MOVE_SECONDS = 0.33f;
     private const float BAR = 860, END = 330, BEHIND = 500;
+
+    /// <summary>The scale and opacity of the gift behind the next one.</summary>
+    private const float SMALLER = 0.8f, PALER = 0.75f;
 
     private readonly RollingOfferController m_Train;
     private readonly Label m_Count = new("", TextLook.DarkBold, 42) { Name = "TicketCount", Pivot = Anchors.Left, X = -662, MaxWidth = 130 };
     private readonly ProgressBar m_Bar = new(BAR, 44) { FillPicture = "ui/progress_fill_fern", X = END - BAR / 2, ShowsText = false };
     private readonly Node m_Gifts = new();
+
+    /// <summary>The gift at the end of the bar, and the one that follows. Null if there is none.</summary>
+    private Node? m_Next, m_Following;
     private readonly Busy m_Counting = new();
     private float m_Shown;
 
@@ -56,7 +63,7 @@ internal sealed class TicketMeter : Node
         if (IsBusy) return;
         await m_Counting.During(async () =>
         {
-            while (!IsDestroyed && Meter.Current is { } next && await Reach(next)) ShowNext(0);
+            while (!IsDestroyed && Meter.Current is { } next && await Reach(next)) ShowNext(0, movesUp: true);
         });
     }
 
@@ -74,18 +81,20 @@ internal sealed class TicketMeter : Node
         if (IsDestroyed || !Meter.IsClaimable) return false;
         if (await m_Train.ClaimBonusMeterTarget() is { } gifts)
         {
-            await HandOver(next, gifts);
+            await HandOver(gifts);
             return true;
         }
         // The player may have claimed the gift on another device.
-        ShowNext(Progress);
+        ShowNext(Progress, movesUp: false);
         return false;
     }
 
-    private void ShowNext(int progress)
+    /// <param name="movesUp">Whether the gifts move up, because the one at the end of the bar has been handed over.</param>
+    private void ShowNext(int progress, bool movesUp)
     {
         if (IsDestroyed) return;
         ShowGifts();
+        if (movesUp) MoveUp();
         Show(progress);
     }
 
@@ -114,11 +123,28 @@ internal sealed class TicketMeter : Node
     {
         m_Gifts.Clear();
         var left = Meter.Targets.Where(target => target.Index >= Meter.CurrentBonusMeterLevel).OrderBy(static target => target.Index).Take(2).ToArray();
-        if (left.Length > 1) m_Gifts.Add(Gift(left[1], BEHIND, 0.8f, 0.75f));
-        if (left.Length > 0) m_Gifts.Add(Gift(left[0], END, 1, 1));
-        if (left.Length > 0) return;
+        m_Following = left.Length > 1 ? Gift(left[1], BEHIND, SMALLER, PALER) : null;
+        m_Next = left.Length > 0 ? Gift(left[0], END, 1, 1) : null;
+        if (m_Following is not null) m_Gifts.Add(m_Following);
+        if (m_Next is not null)
+        {
+            m_Gifts.Add(m_Next);
+            return;
+        }
         m_Bar.Active = m_Count.Active = false;
         m_Gifts.Add(new Label(Text.Key("TRAIN_ALL_GIFTS"), TextLook.DarkBold, 30) { X = -80, MaxWidth = 1100 });
+    }
+
+    /// <summary>Lets the next gift move from the second place to the end of the bar. The gift behind it fades in.</summary>
+    private void MoveUp()
+    {
+        m_Following?.Alpha = 0;
+        m_Following?.TweenAlpha(PALER, MOVE_SECONDS);
+        if (m_Next is not { } next) return;
+        (next.X, next.Scale, next.Alpha) = (BEHIND, new Vector2(SMALLER), PALER);
+        next.TweenX(END, MOVE_SECONDS, Ease.InOutSine);
+        next.TweenScale(1, MOVE_SECONDS, Ease.InOutSine);
+        next.TweenAlpha(1, MOVE_SECONDS);
     }
 
     private Node Gift(BonusMeterTargetData target, float x, float scale, float alpha) => new()
@@ -139,18 +165,21 @@ internal sealed class TicketMeter : Node
     /// <summary>
     /// Shows the gifts, which the player already has. If there is a chest among them, it is opened, too, unless the player has left.
     /// </summary>
-    private async Task HandOver(BonusMeterTargetData target, IReadOnlyList<Prize> gifts)
+    private async Task HandOver(IReadOnlyList<Prize> gifts)
     {
         Reward[] rewards = [.. gifts.Select(static gift => Reward.Of(gift, default))];
-        if (!IsDestroyed)
+        if (!IsDestroyed && m_Next is { } gift)
         {
             SoundManager.Instance.PlaySound(SoundNames.CHIPS_REWARD);
-            var picture = new TrainPicture(PictureOf(target.Rewards), m_Train.Offer.Look.Gift) { Size = new Vector2(112), Position = new Vector2(END, 24) };
-            Add(picture);
+            var picture = gift.Find<TrainPicture>().Single();
+            picture.MoveTo(this, keepPlace: true);
+            gift.TweenAlpha(0, SPRING_SECONDS);
             picture.TweenY(150, SPRING_SECONDS, Ease.OutBack);
             await picture.TweenScale(1.6f, SPRING_SECONDS, Ease.OutBack).Ended(DestroyToken);
             await Waits.WaitForSeconds(REST_SECONDS, DestroyToken);
-            if (!IsDestroyed) picture.Destroy();
+            // The picture shrinks to the size of the one that flies off, and makes way for it.
+            await picture.TweenScale(1, SHRINK_SECONDS, Ease.InSine).Ended(DestroyToken);
+            if (!IsDestroyed) picture.TweenAlpha(0, 0.05f).OnComplete(picture.Destroy);
         }
         foreach (var reward in rewards) GoodsFlight.Throw(this, reward, new Vector2(END, 150));
         var items = gifts.Select(static gift => ItemManager.Instance.GetItemData(gift.Value));
