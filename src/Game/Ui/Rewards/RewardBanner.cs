@@ -29,7 +29,9 @@ public sealed class RewardBanner : Node
     /// <summary>
     /// The banner first shows the amount without the bonus of the player's rank. After this pause, the bonus is counted up.
     /// </summary>
-    private const float UNTIL_BONUS = 0.6f, BONUS_SECONDS = 0.5f;
+    private const float UNTIL_BONUS = 0.35f, BONUS_SECONDS = 0.5f;
+
+    private static readonly Vector2 m_BesideAmount = new(-350, -60);
 
     private readonly Reward? m_Raised;
     private readonly bool m_IsAtTable, m_IsOverHand;
@@ -86,6 +88,12 @@ public sealed class RewardBanner : Node
     /// <summary>Seconds after which the banner begins to leave.</summary>
     public float LeavesAfter { get; init; } = 1.8f;
 
+    /// <summary>
+    /// Where the reward's flight to its counter starts, counted from the middle of the screen. An item flies off from its picture, a
+    /// currency from beside the amount, so that the amount stays readable.
+    /// </summary>
+    public Vector2 FlightStart => m_Amount is Label ? m_Cloth.ToWorld(m_BesideAmount) : m_Amount.WorldPosition;
+
     protected override bool Arranges => true;
 
     protected override void Arrange()
@@ -101,7 +109,7 @@ public sealed class RewardBanner : Node
     public static void PlaceOverHand(Node cloth, Vector2 canvas) => (cloth.Y, cloth.Scale) =
         (canvas.Y / 2 - FROM_TOP * WindowShape.Grown, new Vector2(SMALLER * (WindowShape.IsTall ? Math.Min(1, canvas.Y / TALL) : 1)));
 
-    /// <param name="arrived">Called when the banner has stopped and shows the whole amount.</param>
+    /// <param name="arrived">Called when the banner has stopped and the whole amount or the item is in sight.</param>
     /// <param name="gone">Called when the banner has left.</param>
     public void Play(Action arrived, Action gone)
     {
@@ -109,9 +117,9 @@ public sealed class RewardBanner : Node
         m_Cloth.X = -away;
         m_Cloth.Alpha = 0;
         m_Cloth.TweenAlpha(1, FADE_SECONDS, Ease.Linear);
-        m_Cloth.TweenX(0, SLIDE_SECONDS, Ease.OutCirc).OnComplete(m_Raised is null ? arrived : () => CountBonus(m_Raised, arrived));
+        m_Cloth.TweenX(0, SLIDE_SECONDS, Ease.OutCirc);
         PopIn(m_Title, 0.23f);
-        PopIn(m_Amount, 0.38f);
+        PopIn(m_Amount, 0.38f).OnComplete(m_Raised is null ? arrived : () => CountBonus(m_Raised, arrived));
         PopIn(m_Note, 0.53f);
 
         m_Rays.TweenAlpha(0.5f, SLIDE_SECONDS, Ease.Linear).Delay(SLIDE_SECONDS);
@@ -149,10 +157,11 @@ public sealed class RewardBanner : Node
         };
     }
 
-    private static void PopIn(Node node, float after)
+    /// <summary>Returns the tween at whose end the node is fully visible.</summary>
+    private static Tween PopIn(Node node, float after)
     {
         (node.Alpha, node.Scale) = (0, new Vector2(0.75f));
-        node.TweenAlpha(1, 0.2f, Ease.Linear).Delay(after);
         node.TweenScale(1, 0.33f, Ease.OutBack).Delay(after);
+        return node.TweenAlpha(1, 0.2f, Ease.Linear).Delay(after);
     }
 }

@@ -35,10 +35,7 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     /// <summary>The sound when the reward flies to its counter. Null for the usual sound of chips.</summary>
     public string? Sound { get; init; }
 
-    /// <summary>
-    /// Where the reward's flight starts, counted from the middle of the screen. The default is a little to the left of the amount, so that
-    /// the amount stays readable.
-    /// </summary>
+    /// <summary>Where the reward's flight starts, counted from the middle of the screen. The banner of a reward sets its own start.</summary>
     public Vector2 From { get; init; } = new(-350, -60);
 
     /// <summary>How many chips, notes or items fly to the counter.</summary>
@@ -108,7 +105,10 @@ public sealed class RewardPopup : BasePopup<Reward>
 
     protected override Node Build() => m_Banner = new RewardBanner(Arguments);
 
-    protected override void OnAppeared() => m_Banner?.Play(Arguments.Fly, Hide);
+    protected override void OnAppeared()
+    {
+        if (m_Banner is { } banner) banner.Play(() => (Arguments with { From = banner.FlightStart }).Fly(), Hide);
+    }
 
     // If the popup closes before the reward has flown to its counter, the counter must show the reward now.
     protected override void OnHidden() => Arguments.Held?.Dispose();
