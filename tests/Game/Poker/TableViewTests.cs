@@ -42,7 +42,7 @@ public sealed class TableViewTests : StageTest
     }
 
     [Fact]
-    public void The_pot_counts_up_from_its_old_amount_without_moving_its_text()
+    public void The_pot_counts_up_from_its_old_amount_and_glides_aside_for_its_chips()
     {
         var pot = new PokerPotView(0);
         Stage.Root.Add(pot);
@@ -51,13 +51,29 @@ public sealed class TableViewTests : StageTest
         pot.Show(40_000, 0, instant: false);
         var amount = pot.Find<Label>().Last();
         Assert.Equal("100", amount.Shown);
-        var place = amount.X;
-        Wait(0.15f);
+        // The digits that change don't shake the text: it only moves to the left, to make room for the longer amount.
+        var places = Watch(0.15f);
         Assert.NotEqual("40,000", amount.Shown);
-        // The text stays in place even when the chips are pushed into the middle meanwhile.
-        pot.MakeRoom(0);
-        Assert.Equal(place, amount.X);
+        Assert.Equal(places.OrderDescending(), places);
         Until(() => amount.Shown == "40,000");
+
+        var chips = pot.MakeRoom(40_000, instant: false);
+        places = Watch(0.5f);
+        Assert.Equal(places.Order(), places);
+        Assert.InRange(places.Zip(places.Skip(1), static (from, to) => to - from).Max(), 0.1f, (places[^1] - places[0]) / 4);
+        pot.Show(40_000, 40_000, instant: false);
+        Assert.Equal((chips, places[^1]), (pot.Chips.WorldPosition, Watch(0.5f)[^1]));
+
+        float[] Watch(float seconds)
+        {
+            var seen = new List<float> { amount.WorldPosition.X };
+            for (var left = seconds; left > 0; left -= 1 / 60f)
+            {
+                Stage.Step();
+                seen.Add(amount.WorldPosition.X);
+            }
+            return [.. seen];
+        }
     }
 
     [Fact]

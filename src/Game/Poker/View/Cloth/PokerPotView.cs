@@ -12,12 +12,16 @@ public sealed class PokerPotView : Node
 {
     private const float CHIP = 44;
     private const int MOST_PILES = 3;
+    private const float MOVE_SECONDS = 0.25f;
 
     private static readonly TextLook m_TitleLook = TextLook.Light with { Top = TextLook.Soft.Top, Bottom = TextLook.Soft.Bottom };
 
     private readonly Label m_Title = new(Text.Key("POT"), m_TitleLook, 24) { Anchor = Anchors.Left };
     private readonly Label m_Amount = new("", TextLook.Gold, 32) { Anchor = Anchors.Left };
     private readonly Node m_Words;
+
+    /// <summary>The place of the chips. Its origin is the left edge of the first pile, so that this pile stays where it is when others follow.</summary>
+    private readonly Node m_Piles;
 
     /// <summary>
     /// The width of the final amount. It is used even while the label counts up to the amount, so that the text doesn't move.
@@ -27,7 +31,7 @@ public sealed class PokerPotView : Node
     public PokerPotView(int lowestKind)
     {
         Chips = new PokerChipsStack(lowestKind, CHIP, MOST_PILES);
-        Add(Chips);
+        Add(m_Piles = new Node { Y = -6, Content = { Chips } });
         Add(m_Words = new Node { Alpha = 0, Content = { m_Title, m_Amount } });
     }
 
@@ -43,15 +47,22 @@ public sealed class PokerPotView : Node
         Write(amount, instant);
     }
 
-    /// <summary>Moves the word "Pot" and the amount aside, to make room for chips that are about to be gathered.</summary>
-    public void MakeRoom(long gathered) => Centre(Chips.WidthOf(gathered));
+    /// <summary>
+    /// Moves the word "Pot" and the amount aside, to make room for chips that are about to be gathered. Returns where on the canvas these
+    /// chips will lie.
+    /// </summary>
+    public Vector2 MakeRoom(long gathered, bool instant)
+    {
+        var piles = Chips.WidthOf(gathered);
+        return ToWorld(new Vector2(Centre(piles, instant) + piles / 2, m_Piles.Y));
+    }
 
     /// <summary>Takes the chips that have been won out of the pot, one by one.</summary>
     /// <param name="left">The amount that remains in the pot.</param>
     /// <param name="interval">Seconds between one chip and the next.</param>
     public void Pay(long left, float interval)
     {
-        Chips.Reduce(left, interval, Centre);
+        Chips.Reduce(left, interval, () => Centre(Chips.PilesWidth, instant: false));
         Write(left, instant: false);
     }
 
@@ -60,7 +71,7 @@ public sealed class PokerPotView : Node
         var from = Amount;
         if (amount == from && !instant)
         {
-            Centre();
+            Centre(Chips.PilesWidth, instant);
             return;
         }
         Amount = amount;
@@ -68,19 +79,18 @@ public sealed class PokerPotView : Node
         if (amount <= 0) return;
         m_Amount.Text = Amounts.Written(amount);
         m_AmountWidth = m_Amount.PreferredSize.X;
-        Centre();
+        Centre(Chips.PilesWidth, instant || from == 0);
         m_Amount.CurrencyCountTo(from, amount, instant || from == 0 ? 0 : 0.3f, Ease.OutQuad);
     }
 
-    /// <summary>Centres chips, word and amount as a group.</summary>
-    private void Centre() => Centre(Chips.PilesWidth);
-
-    private void Centre(float piles)
+    /// <summary>Centres chips, word and amount as a group. Returns the group's left edge.</summary>
+    private float Centre(float piles, bool instant)
     {
         var (chips, title) = (piles > 0 ? piles + 20 : 0, m_Title.PreferredSize.X + 8);
         var at = -(chips + title + m_AmountWidth) / 2;
-        Chips.Position = new Vector2(at + piles / 2, -6);
-        m_Title.X = at + chips;
-        m_Amount.X = m_Title.X + title;
+        (Chips.X, m_Amount.X) = (Chips.PilesWidth / 2, title);
+        m_Piles.TweenX(at, instant ? 0 : MOVE_SECONDS, Ease.OutQuad).Replacing();
+        m_Words.TweenX(at + chips, instant ? 0 : MOVE_SECONDS, Ease.OutQuad).Replacing();
+        return at;
     }
 }

@@ -45,10 +45,9 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
         var (owner, uncalled) = isOver ? (null, 0) : Uncalled(lying);
         var pot = view.Pot.Amount - uncalled + lying.Sum(static parts => parts.Bet.State == BetState.Back ? parts.Bet.Amount : 0);
         m_HighestLeft = 0;
-        if (lying.Length > 0) view.Pot.MakeRoom(pot);
+        var to = lying.Length > 0 ? view.Pot.MakeRoom(pot, pace.Instant) : default;
         foreach (var parts in lying)
         {
-            var to = view.Pot.Chips.WorldPosition;
             if (parts != owner) parts.Bet.Push(to, pace.Instant);
             else
             {
