@@ -14,11 +14,15 @@ public sealed record LeagueChange(LeagueUpdateData Update) : IPopupArguments<Lea
 /// <summary>Shows in the lobby that the player has risen or fallen to another rank, and which perks that changes.</summary>
 public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
 {
+    private const string LADDER_ICON = "icons/league";
     private const float POP_SECONDS = 0.33f;
     private const float LANDS_AFTER = 0.5f, SHAKE = 25;
 
+    /// <summary>Seconds after which the perks begin to appear, and with them the buttons.</summary>
+    private const float PERKS_AFTER = 0.4f;
+
     private Node? m_Group;
-    private Node? m_Shield;
+    private Node? m_Shield, m_Words, m_Buttons;
     private Row m_Perks = new();
 
     public override bool AnimateMenu => false;
@@ -35,6 +39,25 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
         now.SetLeague(Update.Now);
         m_Shield = now;
         var info = !isUp ? "LEAGUE_DOWN_INFO" : LeagueManager.Instance.Data.IsTop(Update.Now) ? "LEAGUE_TOP_INFO" : "LEAGUE_UP_INFO";
+        m_Words = new Node
+        {
+            Y = -52,
+            Content =
+            {
+                new Label(NameOf(Update.Now), TextLook.Hero, 84) { Name = "League", MaxWidth = 1400 },
+                new Label(Text.Key(info), TextLook.Light, 28) { Y = -70, MaxWidth = 1400 },
+            },
+        };
+        m_Buttons = new Node
+        {
+            Y = -420,
+            Content =
+            {
+                new Button("ui/btn_orange", Text.Key(isUp ? "ONWARD" : "UP_AGAIN"), Hide, 48)
+                { Name = "OnwardButton", IsArmed = true, Size = new Vector2(400, 120) },
+                new RoundButton("ui/btn_round_blue", LADDER_ICON, ShowLadder, 112) { Name = "ToLeaguesButton", X = 290 },
+            },
+        };
         m_Perks = new Row { Spacing = 16, Y = -250 };
         foreach (var (icon, name, old, other) in PerksOf(Update)) m_Perks.Add(Perk(icon, name, old, other));
         m_Group = new Node
@@ -45,12 +68,9 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
             new Image("icons/arrow_right", 110) { Position = new Vector2(-208, 150), Tint = isUp ? "#99FF46" : "#FF8A84" },
             now,
             new Label(Text.Key(LeagueChangedOverlayPopup.TitleOf(Update)), TextLook.Title, 54) { Name = "Title", Y = 474, MaxWidth = 1200 },
-            new Label(NameOf(Update.Now), TextLook.Hero, 84) { Name = "League", Y = -52, MaxWidth = 1400 },
-            new Label(Text.Key(info), TextLook.Light, 28) { Y = -122, MaxWidth = 1400 },
+            m_Words,
             m_Perks,
-            new Button("ui/btn_orange", Text.Key(isUp ? "ONWARD" : "UP_AGAIN"), Hide, 48)
-            { Name = "OnwardButton", IsArmed = true, Size = new Vector2(400, 120), Y = -420 },
-            new RoundButton("ui/btn_round_blue", "icons/league", ShowLadder, 112) { Name = "ToLeaguesButton", Position = new Vector2(290, -420) },
+            m_Buttons,
         };
         if (isUp) m_Group.Add(Celebration.Sparks(new Vector2(780, 460)));
         return new Node { Stretch = 0, Content = { isUp ? Celebration.Rain() : new Node(), m_Group } };
@@ -60,17 +80,23 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
 
     protected override void Arrange() => m_Group?.Scale = new Vector2(WindowShape.Grown);
 
+    /// <summary>Prepares the icons that appear after the shield, so that none of them comes late.</summary>
+    protected override void OnShown() => _ = Stage.Current.Host.Prepare([.. PerksOf(Update).Select(static perk => perk.Icon), LADDER_ICON]);
+
     protected override void OnAppeared()
     {
         SoundManager.Instance.PlaySound(Update.Promoted ? SoundNames.LEVEL_UP : SoundNames.LEAGUE_DEMOTED);
-        m_Shield?.Scale = new Vector2(0.3f);
-        m_Shield?.TweenScale(1, LANDS_AFTER, Ease.OutBack);
+        Pop(m_Shield, 0.3f, LANDS_AFTER, 0);
+        Pop(m_Words, 0.3f, LANDS_AFTER, 0);
         if (Update.Promoted) m_Group?.TweenShake(LANDS_AFTER, SHAKE, 0, POP_SECONDS);
-        for (var i = 0; i < m_Perks.Children.Count; i++)
-        {
-            m_Perks.Children[i].Scale = Vector2.Zero;
-            m_Perks.Children[i].TweenScale(1, POP_SECONDS, Ease.OutBack).Delay(0.05f + i * 0.1f);
-        }
+        foreach (var (i, perk) in m_Perks.Children.Index()) Pop(perk, 0, POP_SECONDS, PERKS_AFTER + i * 0.1f);
+        Pop(m_Buttons, 0, POP_SECONDS, PERKS_AFTER);
+    }
+
+    private static void Pop(Node? part, float from, float seconds, float delay)
+    {
+        part?.Scale = new Vector2(from);
+        part?.TweenScale(1, seconds, Ease.OutBack).Delay(delay);
     }
 
     /// <summary>Returns the perks that a change of rank changes: icon and name, the value before and the value now.</summary>
