@@ -38,17 +38,17 @@ public sealed class ConnectAccountPopup : BasePopup
                 { Pivot = Anchors.Left, Position = m_Left + new Vector2(0, 262), MaxWidth = 600 },
                 new Label(Text.Key("CONNECT_ACCOUNT_MESSAGE"), TextLook.Read, 27)
                 {
-                    Pivot = Anchors.Top, Position = new Vector2(239, 226), Size = new Vector2(590, 0), Wraps = true, LineHeight = 1.4f, Align = Anchors.Left,
+                    Pivot = Anchors.Top, Position = new Vector2(254, 226), Size = new Vector2(620, 0), Wraps = true, LineHeight = 1.4f, Align = Anchors.Left,
                 },
                 Kept("icons/chips", Text.Key("PURSE_OF_X_CHIPS", ("AMOUNT", Amounts.Written(user.Chips))), 64),
                 Kept("icons/star", Text.Key("LEVEL_X_AND_CUPS", ("AMOUNT", user.Level.ToString(CultureInfo.InvariantCulture))), 2),
                 Kept("icons/friends", Text.Key("FRIENDS_AND_LETTERS"), -60),
-                new Button("ui/btn_orange", Text.Key("SIGN_WITH_EMAIL"), EmailClicked, 42)
+                new Button("ui/btn_orange", Text.Key("SIGN_WITH_EMAIL"), EmailClicked, 38)
                 {
-                    Name = "EmailButton", Icon = "icons/mail", Size = new Vector2(590, 116), Position = new Vector2(239, -172),
+                    Name = "EmailButton", Icon = "icons/mail", Size = new Vector2(620, 116), Position = new Vector2(254, -172),
                 },
                 new Button("ui/btn_naked_small", Text.Key("NOT_NOW"), Hide, 28)
-                { Name = "LaterButton", Size = new Vector2(240, 76), Position = new Vector2(239, -288) },
+                { Name = "LaterButton", Size = new Vector2(240, 76), Position = new Vector2(254, -288) },
             },
         };
     }
