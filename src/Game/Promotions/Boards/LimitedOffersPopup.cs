@@ -25,6 +25,7 @@ public sealed record LimitedOffer(Bargain Bargain, int MessageId) : IPopupArgume
 public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
 {
     private const float WELLS = 146;
+    private const float BESIDE_COUNTER = 400;
 
     private FlipCounter? m_Counter;
 
@@ -63,8 +64,8 @@ public sealed class LimitedOffersPopup : BasePopup<LimitedOffer>
                 BoardParts.Hook(-180, 216),
                 BoardParts.Hook(180, 216),
                 (m_Counter = new FlipCounter { Y = 370, Scale = new Vector2(0.84f) }),
-                new Label(Text.Key("DEAL_ONLY"), TextLook.Title, 64) { Pivot = Anchors.Right, Position = new Vector2(-276, 364), MaxWidth = 300 },
-                new Label(Text.Key("DEAL_LEFT"), TextLook.Title, 64) { Pivot = Anchors.Left, Position = new Vector2(276, 364), MaxWidth = 300 },
+                new Label(Text.Key("DEAL_ONLY"), TextLook.Title, 64) { Pivot = Anchors.Right, Position = new Vector2(-276, 364), MaxWidth = BESIDE_COUNTER },
+                new Label(Text.Key("DEAL_LEFT"), TextLook.Title, 64) { Pivot = Anchors.Left, Position = new Vector2(276, 364), MaxWidth = BESIDE_COUNTER },
                 new PriceTag(bargain.Product.PriceString, Buy) { Name = "BuyLimited", Position = new Vector2(302, -404), Scale = new Vector2(1.5f) },
                 BoardParts.Help(TipId.LimitedOffers, -612, 218),
                 BoardParts.Cross(Hide, 612, 218),
