@@ -130,8 +130,8 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
                 { Pivot = Anchors.Left, Position = new Vector2(-172, 284), MaxWidth = 460 },
                 new Label(Result.TrophyKey.Length == 0 ? Text.Key("OF_ALL_CLUBS") : Text.Key("AND_WON_A_ROSETTE"), TextLook.Faint, 23)
                 {
-                    Pivot = Anchors.Left,
-                    Position = new Vector2(-172, 244),
+                    Pivot = Anchors.TopLeft,
+                    Position = new Vector2(-172, 258),
                     Wraps = true,
                     PrefersOneLine = true,
                     LineHeight = 1.05f,
