@@ -48,7 +48,6 @@ internal sealed class MissionListItemView : Node
             Position = shape.Title.Place,
             Size = shape.Title.Size,
             Wraps = true,
-            PrefersOneLine = true,
             LineHeight = 1.05f,
         });
         if (shape.Info is { } info)

@@ -69,7 +69,7 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
     public static NoteShape Mania { get; } = new(new(680, 98), 12)
     {
         HasNumber = true,
-        Title = (new(-236, 0), 28, new(314, 72)),
+        Title = (new(-236, 0), 28, new(326, 72)),
         Rewards = [],
         Button = (new(206, 0), new(210, 66), 32),
         Bar = (new(206, 0), new(210, 32)),
@@ -79,7 +79,7 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
     public static NoteShape Hunt { get; } = new(new(548, 108), 12)
     {
         Columns = 2,
-        Title = (new(-162, 25), 25, new(242, 52)),
+        Title = (new(-162, 25), 25, new(264, 52)),
         Rewards = [new(-208, 13)],
         HasAmountBelow = true,
         Button = (new(166, 0), new(150, 62), 28),
