@@ -56,6 +56,16 @@ public sealed class PackTests : GameTest
         Assert.True(PopupManager.Instance.IsPopupOpen<CardPackOpeningPopup>());
         Key(Engine.Input.Key.Escape);
         Assert.False(PopupManager.Instance.IsPopupOpen<CardPackOpeningPopup>());
+
+        // The chips for the spare cards of both packs reach the counter, although the second pack takes the place of the first.
+        Give(ItemIds.DIAMOND_CARD_PACK, 2);
+        Click("CARD_PACK_DIAMOND");
+        Click("UseButton");
+        Until(() => Reachable("OpenMoreButton") is not null, "the first pack's cards", 60);
+        Click("OpenMoreButton");
+        Until(() => Reachable("CloseButton") is not null && Reachable("OpenMoreButton") is null, "the second pack's cards", 60);
+        Click("CloseButton");
+        Until(() => Wallet.Instance.ShownChips == Wallet.Instance.Chips, "the chips", 10);
     }
 
     private static long Number(string amount) => amount.EndsWith('k')

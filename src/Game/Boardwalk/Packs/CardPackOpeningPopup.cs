@@ -11,6 +11,9 @@ public sealed class CardPackOpeningPopup : BasePopup<OpenedPacks>
 {
     private PackShow? m_Show;
 
+    /// <summary>The chips for the spare cards on the screen. They fly to their counter when the popup closes. Null for none.</summary>
+    private Reward? m_Spares;
+
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
 
@@ -30,9 +33,17 @@ public sealed class CardPackOpeningPopup : BasePopup<OpenedPacks>
 
     protected override void ReadOn() => m_Show?.Press();
 
+    protected override void OnShown()
+    {
+        // The chips from the last packs are counted now. The counter is covered, so there is nothing to fly to.
+        m_Spares?.Held?.Dispose();
+        m_Spares = Arguments.Spares;
+    }
+
     protected override void OnHidden()
     {
-        Arguments.Spares?.Fly();
+        m_Spares?.Fly();
+        m_Spares = null;
         if (PopupManager.Instance.IsPopupOpen<BoardwalkPopup>() && BoardwalkManager.Instance.UpgradableStreet is { } street
             && TipManager.Instance.ShowTip(TipId.BoardwalkUpgradeAvailable))
             BoardwalkPopup.Open(street);
