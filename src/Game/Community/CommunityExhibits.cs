@@ -234,7 +234,8 @@ public static class CommunityExhibits
         {
             userUpdateList =
             [
-                .. m_Members.Where(static one => one.IsHere).Select(static one => new SFSGameServerUser { userId = one.Id, teamId = 1 }),
+                .. m_Members.Where(static one => one.IsHere).Select(static one => new SFSGameServerUser
+                { userId = one.Id, teamId = 1, level = one.Level, chips = one.Chips }),
             ],
         });
     }

@@ -211,6 +211,20 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
+    public void Members_of_another_club_can_be_looked_at_but_not_sent_away()
+    {
+        Begin();
+        PopupManager.Instance.Show(new CommunityToSee(1));
+        Until(() => Stage.Root.Find<RoundButton>().Any(static button => button.Name.StartsWith("Menu ", StringComparison.Ordinal)), "the members", 20);
+        Click(Stage.Root.Find<RoundButton>().First(static button => button.Name.StartsWith("Menu ", StringComparison.Ordinal)).Name);
+        Until(() => Reachable("Profile") is not null, "the menu", 5);
+        Assert.Null(Reachable("Kick"));
+        Assert.Null(Reachable("Write"));
+        Click("Profile");
+        Until(() => PopupManager.Instance.IsPopupOpen<PlayersProfilePopup>(), "the profile", 10);
+    }
+
+    [Fact]
     public void Club_talk_that_was_read_stays_read_after_a_restart()
     {
         Begin();

@@ -59,10 +59,9 @@ internal sealed class CommunityMemberItem : Node
                 m_Points,
             },
         });
-        if (isOwnClub && !m_IsUser)
+        if (!m_IsUser)
             Add(new RoundButton("ui/btn_round_naked", "icons/menu", () => openMenu(this), 78) { Name = $"Menu {member.UserId}", X = 380 });
         ShowWhetherHere();
-        ShowPoints(member.Contribution);
     }
 
     public CommunityMember Member { get; }
@@ -74,12 +73,16 @@ internal sealed class CommunityMemberItem : Node
 
     public static Text TitleOf(RankType rank) => Text.Key("COMMUNITY_RANK_" + (int)rank);
 
-    /// <summary>Shows the points that the member has earned this week, and the chest that they reach with them.</summary>
-    public void ShowPoints(int points)
+    /// <summary>
+    /// Shows the points that the member has earned this week, and the chest that they reach with them. Before the club has reached the first
+    /// size of chests, nobody has one.
+    /// </summary>
+    /// <param name="clubPoints">The points of all members.</param>
+    public void ShowPoints(int points, int clubPoints)
     {
         m_Points.Text = points > 0 ? Amounts.Written(points) : "";
         var fair = CommunityChallengeManager.Instance.CurrentChallenge;
-        var tier = fair?.TierAt(points) ?? -1;
+        var tier = fair?.LevelAt(clubPoints) >= 0 ? fair.TierAt(points) : -1;
         m_Chest.Active = tier >= 0;
         m_Best.Position = m_Chest.Active ? new Vector2(230, -26) : new Vector2(196, 0);
         if (tier >= 0) m_Chest.Show(Fair.ChestOf(fair!.Tiers[tier].LanguageKeyTierName));

@@ -62,11 +62,15 @@ internal sealed class CommunityMembersView : Node
             if (member.UserId == UserManager.Instance.Information.UserID)
                 Insert(1, m_Own = new OwnRowBelow(m_Well, row, new CommunityMemberItem(member, m_IsOwn, OpenMenu)));
         }
+        ShowPoints();
     }
 
     public void ShowPoints()
     {
-        foreach (var row in m_List.Children.OfType<CommunityMemberItem>()) row.ShowPoints(m_Club?.GetMember(row.Member.UserId)?.Contribution ?? 0);
+        if (m_Club is not { } club) return;
+        // The server only sends the total of the player's own club. It includes the points of players who have left.
+        var all = m_IsOwn ? CommunityChallengeManager.Instance.CurrentChallenge?.Progress ?? 0 : club.Members.Sum(static member => member.Contribution);
+        foreach (var row in Find<CommunityMemberItem>()) row.ShowPoints(club.GetMember(row.Member.UserId)?.Contribution ?? 0, all);
     }
 
     protected override void OnEnable() => Hear(OnlineUsers.Instance.Changed, Refresh);
