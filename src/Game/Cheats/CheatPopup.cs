@@ -5,6 +5,7 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Cheats;
@@ -21,6 +22,7 @@ public sealed class CheatPopup : BasePopup
     private readonly Dictionary<CheatCategory, Node> m_CheatPanels = [];
     private Frame? m_Panel;
     private RoundButton? m_Shrink;
+    private Label m_Connection = new("", TextLook.Soft, 22);
     private bool m_Maximized;
 
     public override float Dims => 0;
@@ -65,6 +67,7 @@ public sealed class CheatPopup : BasePopup
             Size = new Vector2(420, 26),
             KnobSize = 64,
         };
+        m_Connection = new Label("", TextLook.Soft, 22) { Name = "SocialConnection", Anchor = Anchors.TopLeft, Position = new Vector2(88, -56) };
         m_Panel = new Frame("ui/frame_panel")
         {
             Name = "CheatPanel",
@@ -75,6 +78,7 @@ public sealed class CheatPopup : BasePopup
             Content =
             {
                 new Head(() => m_Panel),
+                m_Connection,
                 new Engine.Ui.Row
                 {
                     Anchor = Anchors.TopRight,
@@ -89,6 +93,24 @@ public sealed class CheatPopup : BasePopup
             },
         };
         return m_Panel;
+    }
+
+    protected override void OnShown()
+    {
+        Hear(SocialLayerEvents.OnServerStatusChanged, ShowConnection);
+        ShowConnection();
+    }
+
+    private void ShowConnection()
+    {
+        // The manager also reports its own end, and mustn't be created again then.
+        var status = SocialLayerManager.HasInstance ? SocialLayerManager.Instance.UserZoneStatus : UserZoneStatus.NoConnection;
+        m_Connection.Text = "Social connection: " + status switch
+        {
+            UserZoneStatus.Connected => "online",
+            UserZoneStatus.Connecting => "connecting",
+            _ => "offline",
+        };
     }
 
     private void OnCategoryChanged(int index)
@@ -122,7 +144,7 @@ public sealed class CheatPopup : BasePopup
             (m_Panel, MeetsPointer) = (panel, true);
             (Anchor, Sides, Size) = (Anchors.Top, (0, 200), new Vector2(-200, 88));
             Add(new Image("icons/gear", 48) { Anchor = Anchors.Left, X = 24 });
-            Add(new Label("Developers", TextLook.Light, 32) { Anchor = Anchors.Left, X = 88 });
+            Add(new Label("Developers", TextLook.Light, 32) { Anchor = Anchors.Left, Position = new Vector2(88, 12) });
         }
 
         void IDrag.BeginDrag(in PointerEvent at) => m_Held = (m_Panel()?.Position ?? default) - at.Place;

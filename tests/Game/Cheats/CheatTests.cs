@@ -74,6 +74,12 @@ public sealed class CheatTests : GameTest
         Assert.Equal((true, true), (Shown("OnFire"), Shown("ChipLeader")));
         Press("Remove all Poker States");
         Assert.Equal((false, false), (Shown("OnFire"), Shown("ChipLeader")));
+
+        PopupManager.Instance.Show<CheatPopup>();
+        Until(() => Shows("Social connection: online"), "the connection", 20);
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => Shows("Social connection: offline"), "its loss", 20);
+        Until(() => Shows("Social connection: online"), "its return", 30);
     }
 
     private static void Press(string cheat) => Cheat.All.Single(one => one.Name == cheat).Action();
