@@ -160,7 +160,9 @@ public sealed class Keyboard
     private bool IsReachable(Node node)
     {
         if (node is not IFocus { CanFocus: true } || !node.AnswersInput) return false;
-        var met = m_Stage.At(node.ToWorld(node.Box.Centre));
+        var centre = node.ToWorld(node.Box.Centre);
+        if (!m_Stage.Root.Box.Contains(centre)) return false;
+        var met = m_Stage.At(centre);
         while (met is not null && met != node) met = met.Parent;
         return met == node;
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 
@@ -31,9 +32,21 @@ public sealed class KeyboardTests : UiTest
         Press(Key.Space);
         Stage.Step();
         Assert.Equal(["one", "two", "seat", "two"], m_Seen);
-
-        Button Named(string name) => new("ui/btn_red", name, () => m_Seen.Add(name));
     }
+
+    [Fact]
+    public void Tab_skips_controls_outside_the_screen()
+    {
+        Show(new Node { Y = -6000, Content = { Named("other table") } });
+        Show(Named("own table"));
+        Press(Key.Tab);
+        Press(Key.Tab);
+        Press(Key.Enter);
+        Stage.Step();
+        Assert.Equal(["own table"], m_Seen);
+    }
+
+    private Button Named(string name) => new("ui/btn_red", name, () => m_Seen.Add(name));
 
     private sealed class Seat(Action press) : Button("ui/btn_red", "seat", press), IFocus
     {
