@@ -1,4 +1,5 @@
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Ui;
 
 namespace Quillfern.Engine.Input;
 
@@ -87,13 +88,22 @@ public sealed class Keyboard
         (Focused as IFocus)?.Focus(byKey);
     }
 
-    /// <summary>Moves the focus to the next or previous node that the pointer could press.</summary>
+    /// <summary>
+    /// Moves the focus to the next or previous node that the pointer could press. Lists scroll to their controls immediately.
+    /// </summary>
     public void FocusNext(bool backwards = false)
     {
-        var all = m_Stage.Root.Find<Node>().Where(IsReachable).OrderBy(static node => ((IFocus)node).ComesLast).ToList();
-        if (all.Count == 0) return;
-        var at = Focused is null ? backwards ? 0 : -1 : all.IndexOf(Focused);
-        Focus(all[(at + (backwards ? -1 : 1) + all.Count) % all.Count], byKey: true);
+        var all = m_Stage.Root.Find<Node>().Where(CanAnswer).OrderBy(static node => ((IFocus)node).ComesLast).ToList();
+        if (backwards) all.Reverse();
+        var at = Focused is null ? -1 : all.IndexOf(Focused);
+        for (var i = 1; i <= all.Count; i++)
+        {
+            var next = all[(at + i) % all.Count];
+            ScrollTo(next);
+            if (!IsReachable(next)) continue;
+            Focus(next, byKey: true);
+            return;
+        }
     }
 
     internal void FocusPressed(Node? node)
@@ -104,6 +114,8 @@ public sealed class Keyboard
 
     internal void Handle(in InputEvent input)
     {
+        // The player may have scrolled away from the focused node. Tab goes on from there.
+        if (Focused is not null && input is { Kind: InputKind.KeyDown, Key: Key.Tab }) ScrollTo(Focused);
         // A popup may have covered the focused node since it got the focus. Keys must not reach a covered node.
         if (Focused is not null && !(input.Kind == InputKind.KeyDown ? IsReachable(Focused) : Focused.AnswersInput)) Focus(null);
         var isTyping = Focused is IFocus { FocusByPress: true } || m_Stage.Time.Real - m_TypedAt < TYPING_PAUSE;
@@ -157,9 +169,24 @@ public sealed class Keyboard
         return false;
     }
 
-    private bool IsReachable(Node node)
+    /// <summary>Scrolls the lists around a node until all of it is visible, unless the lists are covered or out of sight themselves.</summary>
+    private void ScrollTo(Node node)
     {
-        if (node is not IFocus { CanFocus: true } || !node.AnswersInput) return false;
+        var lists = new List<ScrollView>();
+        for (var above = node.Parent; above is not null; above = above.Parent)
+            if (above is ScrollView { FollowsFocus: true } list) lists.Add(list);
+        if (lists.Count == 0 || !IsUncovered(lists[^1])) return;
+        foreach (var list in lists)
+            if (!list.Shows(node)) list.JumpTo(node, 0.5f);
+    }
+
+    private static bool CanAnswer(Node node) => node is IFocus { CanFocus: true } && node.AnswersInput;
+
+    private bool IsReachable(Node node) => CanAnswer(node) && IsUncovered(node);
+
+    /// <summary>Whether the node's centre is on the screen, and a press there would reach the node or something in it.</summary>
+    private bool IsUncovered(Node node)
+    {
         var centre = node.ToWorld(node.Box.Centre);
         if (!m_Stage.Root.Box.Contains(centre)) return false;
         var met = m_Stage.At(centre);

@@ -45,6 +45,9 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
     public bool CanDrag { get; set; } = true;
     public bool HasInertia { get; set; } = true;
 
+    /// <summary>Whether Tab scrolls to the controls that are out of sight.</summary>
+    public bool FollowsFocus { get; init; } = true;
+
     /// <summary>Canvas units per second.</summary>
     public Vector2 Velocity { get; set; }
 

@@ -46,6 +46,47 @@ public sealed class KeyboardTests : UiTest
         Assert.Equal(["own table"], m_Seen);
     }
 
+    [Fact]
+    public void Tab_scrolls_to_the_rows_of_lists_in_lists()
+    {
+        var shelves = new Column();
+        for (var i = 0; i < 4; i++)
+        {
+            var shelf = new Row();
+            for (var j = 0; j < 5; j++) shelf.Add(Named($"{i}{j}"));
+            shelves.Add(new ScrollView(isHorizontal: true, isVertical: false) { Size = new(500, 200), Content = { shelf } });
+        }
+        var list = Show(new ScrollView { Size = new(500, 300), Content = { shelves } });
+        string[] all = [.. Enumerable.Range(0, 20).Select(static i => $"{i / 5}{i % 5}")];
+        PressEach(all.Length);
+        Assert.Equal(all, m_Seen);
+
+        // The player scrolls away with the wheel, and Tab goes on from where the focus was.
+        list.Offset = Vector2.Zero;
+        Press(Key.Tab, shift: true);
+        Press(Key.Enter);
+        Stage.Step();
+        Assert.Equal("33", m_Seen[^1]);
+
+        Show(new Blocker());
+        Show(Named("popup"));
+        var before = list.Offset;
+        m_Seen.Clear();
+        PressEach(3);
+        Assert.Equal(["popup", "popup", "popup"], m_Seen);
+        Assert.Equal(before, list.Offset);
+
+        void PressEach(int count)
+        {
+            for (var i = 0; i < count; i++)
+            {
+                Press(Key.Tab);
+                Press(Key.Enter);
+                Wait(0.4f);
+            }
+        }
+    }
+
     private Button Named(string name) => new("ui/btn_red", name, () => m_Seen.Add(name));
 
     private sealed class Seat(Action press) : Button("ui/btn_red", "seat", press), IFocus

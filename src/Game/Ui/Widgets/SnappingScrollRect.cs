@@ -17,7 +17,8 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
     private const float FAST_SWIPE_THRESHOLD_MAX_LIMIT = 1080;
     private const float DECELERATION_RATE = 12.5f;
 
-    private readonly ScrollView m_View = new(isHorizontal: true, isVertical: false) { Stretch = 0, HasInertia = false };
+    // Tab doesn't turn the pages, since the player might lose the page they are reading. There are buttons for that.
+    private readonly ScrollView m_View = new(isHorizontal: true, isVertical: false) { Stretch = 0, HasInertia = false, FollowsFocus = false };
     private readonly Row m_Pages = new();
     private bool m_Dragging;
     private float m_StartPosition;
