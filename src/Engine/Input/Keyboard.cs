@@ -142,8 +142,9 @@ public sealed class Keyboard
         var isRepeated = m_Held.TryGetValue(key.Key, out var last) && m_Stage.Time.Real - last < LONGEST_REPEAT;
         m_Held[key.Key] = m_Stage.Time.Real;
         if (key.Key is Key.Enter or Key.Space && IsTooSoon(PressTarget.Of(Focused))) return;
-        // A held key repeats itself in text fields, but presses a button only once.
-        if (Focused is IFocus focused && (!isRepeated || focused.FocusByPress) && focused.KeyDown(key)) return;
+        // A held key repeats itself in text fields and sliders, but presses a button only once.
+        var pressesAgain = isRepeated && key.Key is Key.Enter or Key.Space;
+        if (Focused is IFocus focused && (!pressesAgain || focused.FocusByPress) && focused.KeyDown(key)) return;
         if (key.Key == Key.Tab) FocusNext(key.Shift);
         else if (key.Key != Key.Escape || !isRepeated && !Escape()) Unanswered.Raise(key);
         if (key.Key is Key.Enter or Key.Space && !isRepeated) GoOn();
