@@ -54,7 +54,8 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
         }
     }
 
-    public override bool Covers(Vector2 local) => MathF.Abs(local.X) < 200 && MathF.Abs(local.Y) < 90;
+    protected override Box Outline => new(-200, -90, 400, 180);
+    public override bool Covers(Vector2 local) => Outline.Contains(local);
 
     protected override void OnEnable()
     {

@@ -37,7 +37,8 @@ public sealed class LeagueHUDButton : BaseHUDButton
         Face.Add(booster);
     }
 
-    public override bool Covers(Vector2 local) => local.X is > -36 and < 346 && MathF.Abs(local.Y) < 34;
+    protected override Box Outline => new(-36, -34, 382, 68);
+    public override bool Covers(Vector2 local) => Outline.Contains(local);
 
     protected override void OnEnable()
     {

@@ -119,8 +119,18 @@ public class VillageButton : BaseHUDButton
     /// <summary>Creates a picture of the village. The ground in these pictures is at y = 222 of 240.</summary>
     public static Node Thing(string picture, float width = 168) => new Image("village/" + picture, width) { Pivot = new Vector2(0.5f, 18 / 240f) };
 
-    /// <summary>The picture and its plate can be pressed.</summary>
-    public override bool Covers(Vector2 local) => MathF.Abs(local.X) < Math.Min(84, Room.X / 2) && local.Y > -32 && local.Y < Room.Y * 0.95f;
+    /// <summary>The picture and its plate, which can be pressed.</summary>
+    protected override Box Outline
+    {
+        get
+        {
+            var room = Room;
+            var width = Math.Min(168, room.X);
+            return new Box(-width / 2, -32, width, 32 + room.Y * 0.95f);
+        }
+    }
+
+    public override bool Covers(Vector2 local) => Outline.Contains(local);
 
     protected override bool Arranges => true;
     protected override void Arrange() => m_Plate.Size = new Vector2(Math.Max(LEAST_PLATE, m_Words.Extent.X + PLATE_MARGIN), PLATE_HEIGHT);
