@@ -91,7 +91,9 @@ public sealed class Stage
     {
         Screen.Set(width, height);
         Root.Size = Screen.Canvas;
-        Root.LayoutChanged();
+        // Many nodes place themselves by the shape of the window, even if their own size stays the same.
+        foreach (var node in Root.Find<Node>())
+            if (node is { IsActiveInTree: true, Arranges: true }) Layouts.Add(node);
         Screen.Announce();
     }
 

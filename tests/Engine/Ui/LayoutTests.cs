@@ -39,6 +39,21 @@ public sealed class LayoutTests : UiTest
     }
 
     [Fact]
+    public void A_new_size_of_the_window_also_arranges_nodes_that_keep_their_own()
+    {
+        var sign = Show(new Node { Size = new(100), Content = { new Sign { Size = new(50) } } }).Children[0];
+        Stage.Resize(900, 1200);
+        Stage.Step();
+        Assert.Equal(Stage.Screen.Canvas.Y, sign.Y);
+    }
+
+    private sealed class Sign : Node
+    {
+        protected override bool Arranges => true;
+        protected override void Arrange() => Y = Stage.Current.Screen.Canvas.Y;
+    }
+
+    [Fact]
     public void Nested_arrangements_settle_in_one_frame()
     {
         var label = new Label("Ada", TextLook.Dark, 30);
