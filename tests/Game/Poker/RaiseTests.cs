@@ -1,6 +1,7 @@
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Protocol.Tables;
 
@@ -49,6 +50,28 @@ public sealed class RaiseTests : StageTest
         Assert.Equal([(PokerPlayer.Action.RAISE, amount)], m_Sent);
         Press(here, "RaiseButton");
         Assert.Single(m_Sent);
+    }
+
+    [Theory]
+    [InlineData(PokerAction.All, true)]
+    [InlineData(PokerAction.FixedRaise, false)]
+    public void Arrow_keys_change_the_raise_unless_it_is_fixed(PokerAction allowed, bool changes)
+    {
+        var table = m_Tables[0];
+        Show(table, 50);
+        table.AllowedAction = allowed;
+        Wait(0.3f);
+        Stage.Keyboard.Focus(table.Find("RaiseButton"), byKey: true);
+        Key(Engine.Input.Key.Enter);
+        var least = Shown(table);
+        for (var i = 0; i < 3; i++) Key(Engine.Input.Key.Right);
+        var more = Shown(table);
+        Key(Engine.Input.Key.Down);
+        Assert.Equal((changes, changes), (more > least, Shown(table) < more));
+        Wait(0.5f);
+        var chosen = Shown(table);
+        Key(Engine.Input.Key.Enter);
+        Assert.Equal([(PokerPlayer.Action.RAISE, chosen)], m_Sent);
     }
 
     /// <summary>The button that opened the raise bar now confirms the amount.</summary>

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Ui;
@@ -106,6 +107,8 @@ public sealed class PokerDecisionView : Node
         Send(PokerPlayer.Action.RAISE, m_Offer.IsAllInOnly ? m_Offer.Stack : m_RaiseBar.Amount);
     }
 
+    protected override void OnEnable() => Hear(Stage.Current.Keyboard.Unanswered, ChangeRaise);
+
     protected override bool Arranges => true;
 
     protected override void Arrange()
@@ -146,6 +149,14 @@ public sealed class PokerDecisionView : Node
         m_RaiseButton.Sub = m_Offer.IsAllInOnly ? Amounts.Written(m_Offer.Stack) : "";
         m_RaiseButton.IsArmed = false;
         m_RaiseBar.Hide();
+    }
+
+    /// <summary>Lets the arrow keys change the amount while the button that confirms it has the focus.</summary>
+    private void ChangeRaise(InputEvent key)
+    {
+        if (!m_RaiseBar.Active || !m_RaiseBar.Interactable || Stage.Current.Keyboard.Focused != m_RaiseButton) return;
+        if (key.Key is Key.Right or Key.Up) m_RaiseBar.Step(isUp: true);
+        else if (key.Key is Key.Left or Key.Down) m_RaiseBar.Step(isUp: false);
     }
 
     private void ShowAmount(long amount)

@@ -26,8 +26,8 @@ public sealed class PokerRaiseBarView : Node
     public PokerRaiseBarView()
     {
         Active = false;
-        m_Minus = new RoundButton("ui/btn_round_blue", "icons/minus", () => Choose(m_Steps.Below(Amount))) { Name = "RaiseLess" };
-        m_Plus = new RoundButton("ui/btn_round_blue", "icons/plus", () => Choose(m_Steps.Above(Amount))) { Name = "RaiseMore" };
+        m_Minus = new RoundButton("ui/btn_round_blue", "icons/minus", () => Step(isUp: false)) { Name = "RaiseLess" };
+        m_Plus = new RoundButton("ui/btn_round_blue", "icons/plus", () => Step(isUp: true)) { Name = "RaiseMore" };
         m_Slider = new Slider(0, 1, 0, Slide) { Name = "RaiseSlider", Step = 0 };
         m_HalfPotButton = Preset("ui/btn_blue_small", "HALF_POT", () => Choose(PotPart(0.5)));
         m_PotButton = Preset("ui/btn_blue_small", "POT", () => Choose(PotPart(1)));
@@ -55,6 +55,9 @@ public sealed class PokerRaiseBarView : Node
     }
 
     public void Hide() => Active = false;
+
+    /// <summary>Chooses the next higher or the next lower amount that the slider offers.</summary>
+    public void Step(bool isUp) => Choose(isUp ? m_Steps.Above(Amount) : m_Steps.Below(Amount));
 
     /// <summary>
     /// Arranges the controls as a strip across the whole width in tall windows, and as a panel over the answers in wide ones.
