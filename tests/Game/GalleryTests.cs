@@ -55,6 +55,30 @@ public sealed class GalleryTests : StageTest
             staying);
     }
 
+    /// <summary>The cross comes last, and a switch isn't reached beside the row that does the same.</summary>
+    [Theory]
+    [InlineData("SettingsPopup", "")]
+    [InlineData("LocalNotificationsSettingsPopup", "Open")]
+    [InlineData("PriorityAnnouncementPopup", "Article")]
+    public void Tab_reaches_each_row_once_and_the_cross_last(string name, string state)
+    {
+        var exhibit = Exhibits.All.Single(one => one.Name == name);
+        var node = exhibit.Build();
+        if (state.Length > 0) exhibit.States.Single(one => one.Name == state).Show(node);
+        Stage.Root.Add(node);
+        Wait(1);
+        var reached = new List<Node>();
+        while (true)
+        {
+            Key(Engine.Input.Key.Tab);
+            if (Stage.Keyboard.Focused is not { } next || reached.Contains(next)) break;
+            reached.Add(next);
+        }
+        Assert.True(reached.Count > 1);
+        Assert.Equal(reached.Count - 1, reached.FindIndex(static one => one is CloseButton));
+        Assert.DoesNotContain(reached, static one => one is Toggle { Parent: Sheet });
+    }
+
     /// <summary>Compares each popup with one that was opened at the same time in a window of the final size and never resized.</summary>
     [Fact]
     public void Every_popup_stands_where_it_stood_however_often_the_window_is_resized()

@@ -210,7 +210,7 @@ public class Button : Pressable
     }
 }
 
-public sealed class RoundButton : Button
+public class RoundButton : Button
 {
     public RoundButton(string picture, string icon, Action press, float size = 104) : base(picture, "", press) => Show(icon, size);
     public RoundButton(string picture, string icon, Func<Task> press, float size = 104) : base(picture, "", press) => Show(icon, size);

@@ -47,6 +47,13 @@ public sealed class Toggle : Pressable, IKeepsState
         }
     }
 
+    /// <summary>
+    /// Whether a press on the row around the switch does the same. With the keyboard, only the row is then reached, and not the switch.
+    /// </summary>
+    public bool IsPartOfRow { get; init; }
+
+    public override bool CanFocus => base.CanFocus && !IsPartOfRow;
+
     /// <summary>The state. A double click switches only once, since its second press would mean the opposite of the first.</summary>
     public override object Meaning => IsOn;
 

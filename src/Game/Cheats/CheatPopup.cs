@@ -84,7 +84,7 @@ public sealed class CheatPopup : BasePopup
                     Anchor = Anchors.TopRight,
                     Position = new Vector2(-20, -8),
                     Spacing = 10,
-                    Content = { m_Shrink, new RoundButton("ui/btn_round_red", "icons/close", Hide, 76) { Name = "CloseButton" } },
+                    Content = { m_Shrink, new CloseButton(Hide, 76) },
                 },
                 categories,
                 lists,

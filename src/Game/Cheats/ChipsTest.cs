@@ -46,8 +46,7 @@ public sealed class ChipsTest : BasePopup
                 m_Stacks,
                 m_CustomValue,
                 kinds,
-                new RoundButton("ui/btn_round_red", "icons/close", Hide, 76)
-                { Name = "CloseButton", Anchor = Anchors.TopRight, Position = new Vector2(-20, -10) },
+                new CloseButton(Hide, 76) { Anchor = Anchors.TopRight, Position = new Vector2(-20, -10) },
             },
         };
     }

@@ -46,8 +46,7 @@ public abstract class DebugPanel : BasePopup
             Content =
             {
                 new ScrollView { Stretch = new Edges(32, 96, 32, 24), Content = { m_DebugText } },
-                new RoundButton("ui/btn_round_red", "icons/close", Hide, 76)
-                { Name = "CloseButton", Anchor = Anchors.TopRight, Position = new Vector2(-20, -10) },
+                new CloseButton(Hide, 76) { Anchor = Anchors.TopRight, Position = new Vector2(-20, -10) },
             },
         };
     }

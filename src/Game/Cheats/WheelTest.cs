@@ -39,8 +39,7 @@ public sealed class WheelTest : BasePopup
                 m_To,
                 m_Direction,
                 new Button("ui/btn_orange_small", "Spin", Spin, 28) { Name = "SpinTest", Size = new Vector2(300, 80), Position = new Vector2(350, -110) },
-                new RoundButton("ui/btn_round_red", "icons/close", Hide, 76)
-                { Name = "CloseButton", Anchor = Anchors.TopRight, Position = new Vector2(-20, -10) },
+                new CloseButton(Hide, 76) { Anchor = Anchors.TopRight, Position = new Vector2(-20, -10) },
             },
         };
     }

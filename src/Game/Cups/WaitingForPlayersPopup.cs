@@ -102,7 +102,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
                 m_Time,
                 new Label(Text.Key("USUALLY_ABOUT_X", ("TIME", Times.PrintTimeSpan(m_Usual))), TextLook.Faint, 24)
                 { Pivot = Anchors.Left, Position = new Vector2(left + 52, -54), MaxWidth = 380 },
-                new RoundButton("ui/btn_round_red", "icons/close", () => Dismiss(), 112) { Name = "CloseButton", Position = new Vector2(width / 2 - 12, 104) },
+                new CloseButton(() => Dismiss()) { Position = new Vector2(width / 2 - 12, 104) },
             },
         };
         if (m_Call is not null) sheet.Add(m_Call);

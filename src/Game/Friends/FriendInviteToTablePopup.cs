@@ -57,7 +57,7 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
                         new Image("icons/megaphone", 68) { Position = new Vector2(-250, HEIGHT / 2 - 58) },
                         new Label(Text.Key("WHO_COMES_TO_TABLE"), TextLook.Light, 34)
                         { Pivot = Anchors.Left, Position = new Vector2(-202, HEIGHT / 2 - 58), MaxWidth = 400 },
-                        new RoundButton("ui/btn_round_red", "icons/close", Hide, 96) { Name = "CloseButton", Position = new Vector2(278, HEIGHT / 2 - 24) },
+                        new CloseButton(Hide, 96) { Position = new Vector2(278, HEIGHT / 2 - 24) },
                         new Node { Size = new Vector2(WIDTH - 40, HEIGHT - 140), Y = -54,
                             Content = { view, new ScrollShades(view, m_Ground, m_Ground) { Stretch = 0 } } },
                         (m_Nobody = new Label(Text.Key("NO_FRIENDS_TO_CALL"), TextLook.Soft, 28)

@@ -50,7 +50,7 @@ internal sealed class GiftLane : Node
             Pivot = Anchors.TopLeft,
             Position = new Vector2(24, -24),
         });
-        m_Signs.Add(new RoundButton("ui/btn_round_red", "icons/close", close, 94)
+        m_Signs.Add(new CloseButton(close, 94)
         {
             Name = "CloseCalendar",
             Anchor = Anchors.TopRight,

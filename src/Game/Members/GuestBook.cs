@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Members;
 
@@ -32,7 +33,7 @@ public sealed class GuestBook : Node
         m_Written.Add(page);
         Add(m_Written);
         Add(new Frame("ui/title_sign") { Y = 414, Size = new Vector2(620, 92), Content = { new Label(title, TextLook.Title, 44) { Y = 2, MaxWidth = 380 } } });
-        Add(new RoundButton("ui/btn_round_red", "icons/close", close, 112) { Name = "CloseButton", Position = new Vector2(738, 404) });
+        Add(new CloseButton(close) { Position = new Vector2(738, 404) });
         Add(m_Quill);
     }
 

@@ -51,7 +51,7 @@ public sealed class PriorityAnnouncementPopup : BasePopup<Poster>
                     Content = { new Label(Text.Key(news.Title), TextLook.Title, 44) { Y = 2, MaxWidth = 680 } },
                 },
                 m_Button,
-                new RoundButton("ui/btn_round_red", "icons/close", Hide, 112) { Name = "CloseButton", Position = new Vector2(716, 398) },
+                new CloseButton(Hide) { Position = new Vector2(716, 398) },
             },
         };
     }

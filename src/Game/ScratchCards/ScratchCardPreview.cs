@@ -38,7 +38,7 @@ internal sealed class ScratchCardLarge : Node
                 new Image("scratch/coin_" + look, 360) { Y = -60 },
             },
         });
-        Add(new RoundButton("ui/btn_round_red", "icons/close", close) { Name = "ClosePreview", Anchor = Anchors.TopRight, Position = new Vector2(-24, -16) });
+        Add(new CloseButton(close, 104) { Name = "ClosePreview", Anchor = Anchors.TopRight, Position = new Vector2(-24, -16) });
     }
 
     protected override bool Arranges => true;

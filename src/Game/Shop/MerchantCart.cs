@@ -68,7 +68,7 @@ internal sealed class MerchantCart : Node
             Y = 410,
             Content = { new Label(Text.Key("MERCHANTS_CART"), TextLook.Title, 40) { Y = 2, MaxWidth = 450 } },
         });
-        Add(new RoundButton("ui/btn_round_red", "icons/close", close, 112) { Name = "CloseButton", Position = new Vector2(826, 394) });
+        Add(new CloseButton(close) { Position = new Vector2(826, 394) });
         Fill(UNTIL_GOODS);
     }
 

@@ -92,7 +92,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
                 m_Tray,
                 new Button("ui/btn_naked", Text.Key("SEE_THE_WHOLE_CART"), OpenShopPopup, 34)
                 { Name = "WholeCartButton", Size = m_ButtonSize, Position = new Vector2(Arguments.Instead is null ? 0 : -250, -422) },
-                new RoundButton("ui/btn_round_red", "icons/close", Hide, 112) { Name = "CloseButton", Position = new Vector2(826, 394) },
+                new CloseButton(Hide) { Position = new Vector2(826, 394) },
                 ShopLooks.NoteOnPrices(Text.Key("PLAY_MONEY_TO_SPEND", ("AMOUNT", ShopManager.Instance.WrittenPurse)), TextLook.Soft, 24, -506, 1100),
             },
         };

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.SideGames;
 
@@ -13,6 +14,6 @@ public sealed class SceneCorners : Node
     {
         Stretch = 0;
         Add(new RoundButton("ui/btn_round_blue", "icons/help", explain) { Name = game + "Help", Anchor = Anchors.TopLeft, Position = new Vector2(24, -16) });
-        Add(new RoundButton("ui/btn_round_red", "icons/close", close) { Name = "Close" + game, Anchor = Anchors.TopRight, Position = new Vector2(-24, -16) });
+        Add(new CloseButton(close, 104) { Name = "Close" + game, Anchor = Anchors.TopRight, Position = new Vector2(-24, -16) });
     }
 }

@@ -56,7 +56,7 @@ public sealed class SidePanel : Node, IUpdate
         Add(Inside);
         Add(new RoundButton("ui/btn_round_blue", "icons/help", explain, 96)
         { Name = "SideGameHelp", Anchor = Anchors.TopRight, Position = new Vector2(-124, -12) });
-        Add(new RoundButton("ui/btn_round_red", "icons/close", close, 96)
+        Add(new CloseButton(close, 96)
         { Name = "CloseSideGame", Anchor = Anchors.TopRight, Position = new Vector2(-28, -12) });
     }
 

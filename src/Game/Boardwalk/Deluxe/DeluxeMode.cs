@@ -59,7 +59,7 @@ internal sealed class DeluxeMode : Node
         m_Roll = new HoldButton("ui/btn_orange", Text.Key("ROLL_NOW"), ThrowOrBuy, ThrowAll, 46)
         { Name = "DeluxeRollButton", Size = new Vector2(430, 116), Ends = 50 };
         m_Stop = new Button("ui/btn_red", Text.Key("STOP"), Stop, 46) { Name = "StopButton", Size = new Vector2(430, 116), Active = false };
-        m_Close = new RoundButton("ui/btn_round_red", "icons/close", leave) { Name = "LeaveDeluxe", Anchor = Anchors.TopRight, Pivot = Anchors.Centre };
+        m_Close = new CloseButton(leave, 104) { Name = "LeaveDeluxe", Anchor = Anchors.TopRight, Pivot = Anchors.Centre };
         m_Help = DeluxeDice.Help(94);
         (m_Help.Anchor, m_Help.Pivot) = (Anchors.TopRight, Anchors.Centre);
         m_Controls = new Node

@@ -97,7 +97,7 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
         var help = DeluxeDice.Help(94);
         help.Position = new Vector2(-600, 344);
         stall.Add(help);
-        stall.Add(new RoundButton("ui/btn_round_red", "icons/close", Hide, 112) { Name = "CloseButton", Position = new Vector2(600, 344) });
+        stall.Add(new CloseButton(Hide) { Position = new Vector2(600, 344) });
         stall.Add(Drawers());
         stall.Add(ShopLooks.NoteOnPrices(Text.Key("PLAY_MONEY_TO_SPEND", ("AMOUNT", ShopManager.Instance.WrittenPurse)), TextLook.Faint, 22, -366));
         return new Stand(1320) { StampCardBeside = BESIDE_DICE, Content = { stall } };

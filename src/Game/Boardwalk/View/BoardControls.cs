@@ -44,7 +44,7 @@ internal sealed class BoardControls : Node
         m_Left = new Row { Anchor = Anchors.BottomLeft, Spacing = 16, Content = { m_Packs, m_Piece, m_Deals } };
         m_ToLeft = Arrow(-1);
         m_ToRight = Arrow(1);
-        m_Close = new RoundButton("ui/btn_round_red", "icons/close", close) { Name = "CloseBoard", Anchor = Anchors.TopRight, Pivot = Anchors.Centre };
+        m_Close = new CloseButton(close, 104) { Name = "CloseBoard", Anchor = Anchors.TopRight, Pivot = Anchors.Centre };
         m_Back = new TokenIndicator(street) { Anchor = Anchors.Bottom };
         Add(m_Ways = new Group(Arrange) { Content = { m_ToLeft, m_ToRight, m_Back } });
         Add(m_Day = new Group(Arrange) { Content = { m_Close, m_Roll, m_Left, m_Dice } });

@@ -17,7 +17,7 @@ internal static class SettingsTile
 
     public static Node Switch(string icon, string key, bool isOn, Action<bool> changed)
     {
-        var toggle = new Toggle(isOn, changed, width: 120) { Name = key + "Switch", Anchor = Anchors.Right, X = -18 };
+        var toggle = new Toggle(isOn, changed, width: 120) { Name = key + "Switch", IsPartOfRow = true, Anchor = Anchors.Right, X = -18 };
         return Make(icon, key, () => toggle.IsOn = !toggle.IsOn, 150, toggle, () => toggle.Meaning);
     }
 

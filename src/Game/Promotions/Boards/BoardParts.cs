@@ -34,7 +34,7 @@ internal static class BoardParts
         new Frame("ui/title_sign") { Size = new Vector2(700, 96), Y = y, Content = { new Label(title, TextLook.Title, 44) { Y = 2, MaxWidth = 450 } } };
 
     public static Node Cross(Action close, float x, float y) =>
-        new RoundButton("ui/btn_round_red", "icons/close", close, 112) { Name = "CloseButton", Position = new Vector2(x, y) };
+        new CloseButton(close) { Position = new Vector2(x, y) };
 
     public static Node Help(TipId tip, float x, float y) =>
         new RoundButton("ui/btn_round_blue", "icons/help", () => TipManager.Instance.ShowTip(tip, force: true), 112)

@@ -12,19 +12,16 @@ namespace Quillfern.Game.Ui;
 /// </summary>
 public sealed class PopupPanel : Fitting
 {
-    private const float CLOSE_BUTTON = 112;
-
     private readonly TitleSign m_Sign;
-    private readonly RoundButton? m_Cross;
+    private readonly CloseButton? m_Cross;
 
     public PopupPanel(Text title, Action? close = null)
     {
         Add(new Frame("ui/frame_popup") { Stretch = 0 });
         Add(m_Sign = new TitleSign(title) { Active = !title.IsEmpty, Anchor = Anchors.Top, Pivot = Anchors.Centre, Y = -8 });
         if (close is null) return;
-        Add(m_Cross = new RoundButton("ui/btn_round_red", "icons/close", close, CLOSE_BUTTON)
+        Add(m_Cross = new CloseButton(close)
         {
-            Name = "CloseButton",
             Anchor = Anchors.TopRight,
             Pivot = Anchors.Centre,
             Position = new Vector2(-22, -22),

@@ -95,8 +95,7 @@ internal abstract class OpeningShow : Node
         m_IsOver = true;
     }
 
-    protected void AddCross() => Add(new RoundButton("ui/btn_round_red", "icons/close", m_Close, 112)
-    { Name = "CloseButton", Anchor = Anchors.TopRight, Pivot = Anchors.Centre, Position = new Vector2(-100, -94) });
+    protected void AddCross() => Add(new CloseButton(m_Close) { Anchor = Anchors.TopRight, Pivot = Anchors.Centre, Position = new Vector2(-100, -94) });
 
     /// <summary>Waits for this many seconds, or until the next press.</summary>
     protected IEnumerator Pause(float seconds)

@@ -73,7 +73,7 @@ public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
                         new Image("fx/rays", 1300) { Y = 100, Light = true, Tint = "#FFD27A", Alpha = 0.4f },
                         new Label(Text.Key("MORE_TURNS"), TextLook.Title, 60) { Y = 452, MaxWidth = 1300 },
                         m_Tray,
-                        new RoundButton("ui/btn_round_red", "icons/close", Hide, 112) { Name = "CloseButton", Position = new Vector2(826, 394) },
+                        new CloseButton(Hide) { Position = new Vector2(826, 394) },
                         ShopLooks.NoteOnPrices(Text.Key("PLAY_MONEY_TO_SPEND", ("AMOUNT", ShopManager.Instance.WrittenPurse)), TextLook.Soft, 24, -460, 1100),
                     },
                 },
