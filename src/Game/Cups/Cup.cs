@@ -126,6 +126,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         Stay();
         popups.Hide<WaitingForPlayersPopup>();
         popups.Hide<GameStartingNotificationPopup>();
+        popups.Hide<SpinAndPlaySpinnerPopup>();
         var choice = popups.PutOffChoice();
         if (PopupManager.Instance.TableOnScreen?.GameId == game.GameId) choice = PopupManager.Instance.PutOffChoice() ?? choice;
         popups.Show(new TournamentResult(game, result, m_Prize) { Choice = choice });

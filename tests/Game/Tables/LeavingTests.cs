@@ -1,3 +1,4 @@
+using Quillfern.Game.Cups;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
@@ -8,6 +9,8 @@ namespace Quillfern.Game.Tests.Tables;
 
 public sealed class LeavingTests : GameTest
 {
+    private SpinAndPlaySpinnerPopup? Wheel => Stage.Root.Find<SpinAndPlaySpinnerPopup>().FirstOrDefault();
+
     /// <param name="answers">Whether the player answers the question. If not, the others leave, and the cup ends while it is open.</param>
     /// <param name="talks">Whether the table talk is open beside the table. The question then belongs to the same layer.</param>
     /// <param name="next">The button with which the player goes on, in the lobby or below the result of the cup.</param>
@@ -36,6 +39,21 @@ public sealed class LeavingTests : GameTest
                 Server.Switch($$"""{"switch":"leave","gameId":{{game.GameId}},"seatIndex":{{other.ServerSeatIndex}}}""");
         Until(() => Reachable(next) is not null, next, 20);
         Assert.DoesNotContain(Stage.Root.Find<DecisionPopup>(), static question => question.IsOpen);
+    }
+
+    [Fact]
+    public void The_wheel_disappears_when_a_player_leaves_while_it_turns()
+    {
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":0,"speed":1}""");
+        StartGame();
+        SignIn();
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.SpinAndPlay).First();
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(() => Wheel is { IsOpen: true }, "the wheel", 60);
+        Stage.Keyboard.Escape();
+        Click("YesButton");
+        Until(() => Shows("Third place"), "the result", 10);
+        Assert.False(Wheel!.IsOpen);
     }
 
     [Fact]
