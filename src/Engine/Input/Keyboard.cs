@@ -46,6 +46,9 @@ public sealed class Keyboard
 
     public Node? Focused { get; private set; }
 
+    /// <summary>Whether the focused node got the focus by Tab, and so has a ring.</summary>
+    public bool IsFocusedByKey { get; private set; }
+
     /// <summary>Raised for keys that nothing else has answered.</summary>
     public readonly Event<InputEvent> Unanswered = new();
 
@@ -84,6 +87,7 @@ public sealed class Keyboard
         if (node == Focused) return;
         var before = Focused;
         Focused = node is IFocus { CanFocus: true } ? node : null;
+        IsFocusedByKey = Focused is not null && byKey;
         (before as IFocus)?.Blur();
         (Focused as IFocus)?.Focus(byKey);
     }

@@ -1,3 +1,5 @@
+using Quillfern.Engine.Input;
+
 namespace Quillfern.Engine.Ui;
 
 /// <summary>
@@ -18,7 +20,7 @@ public static class StateTransfer
     public static void Pass(Node before, Node after)
     {
         var (keyboard, pointer) = (Stage.Current.Keyboard, Stage.Current.Pointer);
-        var (focused, pressed) = (keyboard.Focused, pointer.LastPressed);
+        var (focused, isByKey, pressed) = (keyboard.Focused, keyboard.IsFocusedByKey, pointer.LastPressed);
         var left = before.Find<Node>().ToLookup(KeyOf);
         // Use a copy, since widgets may add others when they take over a state.
         foreach (var group in after.Find<Node>().ToArray().GroupBy(KeyOf))
@@ -27,7 +29,8 @@ public static class StateTransfer
             foreach (var (i, node) in group.Index().Take(earlier.Length))
             {
                 (node as IKeepsState ?? node.GetComponent<IKeepsState>())?.Succeed(earlier[i]);
-                if (earlier[i] == focused && !node.IsDestroyed) keyboard.Focus(node);
+                // A text field that gets the focus by Tab selects its whole text, which must not happen while the player is writing.
+                if (earlier[i] == focused && !node.IsDestroyed) keyboard.Focus(node, isByKey && node is IFocus { FocusByPress: false });
                 // In a list, or if the number of widgets has changed, the new widget may stand for something else than the pressed one did.
                 if (earlier[i] == pressed && earlier.Length == group.Count() && !IsInList(pressed)) pointer.PressedBefore(node);
             }

@@ -64,6 +64,16 @@ public sealed class FollowingPopupTests : StageTest
     }
 
     [Fact]
+    public void A_button_keeps_its_focus_ring_when_its_window_changes()
+    {
+        var before = Stage.Root.Find("AskButton");
+        Stage.Keyboard.Focus(before, byKey: true);
+        Show([1]);
+        Assert.NotSame(before, Stage.Keyboard.Focused);
+        Assert.Equal(("AskButton", true), (Stage.Keyboard.Focused?.Name, Stage.Keyboard.IsFocusedByKey));
+    }
+
+    [Fact]
     public void A_list_scrolled_to_the_top_shows_new_rows_and_keeps_unchanged_ones()
     {
         var (first, second) = (Row(1), Row(2));
