@@ -1,10 +1,12 @@
 using System.Numerics;
 using System.Text.Json.Nodes;
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Hud;
 using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -45,6 +47,16 @@ public sealed class ThrowTests : GameTest
         UntilLobby();
         AssertAgreed(7);
         Assert.Equal(before + 12_500, Wallet.Instance.ShownChips);
+    }
+
+    [Fact]
+    public void Chips_from_a_roll_are_seen_flying_to_their_counter()
+    {
+        Begin();
+        Throw();
+        RewardFlight? chips = null;
+        Until(() => (chips = Stage.Root.Find<RewardFlight>().FirstOrDefault()) is not null, "the chips", 60);
+        for (Node? node = chips; node is not null; node = node.Parent) Assert.True(node.IsInSight, $"{node.Name} is out of sight.");
     }
 
     [Fact]

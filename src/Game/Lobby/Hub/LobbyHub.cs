@@ -30,8 +30,6 @@ public sealed class LobbyHub : Node
     private readonly Village m_Village;
     private readonly TipBalloon m_Words = new() { Anchor = Anchors.BottomLeft, Position = new Vector2(330, 126), MaxWidth = 600 };
 
-    public override bool IsInSight => !PopupManager.HasInstance || !PopupManager.Instance.HidesLobby;
-
     public LobbyHub() : this([.. Features.Bring(static feature => feature.InLobby)]) { }
 
     public LobbyHub(IReadOnlyList<BaseHUDButton> places)
@@ -45,14 +43,21 @@ public sealed class LobbyHub : Node
             With = { new GivesWay("robin") },
             Content = { m_Village.UnderPembrik, m_Robin },
         };
-        Add(new Backdrop { Shade = 0.06f });
-        Add(new Shade("#0B1526B0", "#0B152600") { Anchor = Anchors.Top, Sides = (0, 0), Height = 190 });
-        Add(new Shade("#0B152600", "#0B1526A0") { Anchor = Anchors.Bottom, Sides = (0, 0), Height = 180 });
-        Add(m_Village);
-        Add(m_Halvestra);
-        Add(m_Pembrik);
-        Add(m_Tables);
-        Add(m_Words);
+        Add(new Scenery
+        {
+            Stretch = 0,
+            Content =
+            {
+                new Backdrop { Shade = 0.06f },
+                new Shade("#0B1526B0", "#0B152600") { Anchor = Anchors.Top, Sides = (0, 0), Height = 190 },
+                new Shade("#0B152600", "#0B1526A0") { Anchor = Anchors.Bottom, Sides = (0, 0), Height = 180 },
+                m_Village,
+                m_Halvestra,
+                m_Pembrik,
+                m_Tables,
+                m_Words,
+            },
+        });
         Add(new LobbyHud(places));
     }
 
@@ -101,5 +106,14 @@ public sealed class LobbyHub : Node
         m_Host.Play("welcome");
         m_Robin.Play("hop");
         m_Tables.Greet();
+    }
+
+    /// <summary>
+    /// Everything but the upper edge. It isn't drawn while a popup hides the lobby. The upper edge is, since it shows the counters and the
+    /// rewards that fly to them above popups.
+    /// </summary>
+    private sealed class Scenery : Node
+    {
+        public override bool IsInSight => !PopupManager.HasInstance || !PopupManager.Instance.HidesLobby;
     }
 }
