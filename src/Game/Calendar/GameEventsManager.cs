@@ -27,7 +27,7 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
     /// <summary>Returns all events of a kind, current or not, in the server's order.</summary>
     public IReadOnlyList<GameEvent> GetEvents(string kind) => [.. m_GameEvents.Where(one => one.Kind == kind)];
 
-    /// <summary>Fetches the events again. The old ones stay until new ones arrive, and also if the answer lists none.</summary>
+    /// <summary>Fetches the events again. The old ones stay until the new list arrives, and also if the answer has no list.</summary>
     /// <returns>False if the server can't be reached.</returns>
     public async Task<bool> GetGameEvents()
     {
