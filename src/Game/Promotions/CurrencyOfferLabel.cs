@@ -18,14 +18,13 @@ public sealed class CurrencyOfferLabel : BaseHUDButton
     private const float BESIDE = 148, SMALLER = 0.8f;
 
     private readonly ShopProductCurrencyType m_Currency;
-    private readonly Node m_Tab = new(), m_Time = new() { Y = -6 };
+    private readonly Node m_Time = new() { Y = -6 };
 
     public CurrencyOfferLabel(ShopProductCurrencyType currency)
     {
         (m_Currency, Name, Size) = (currency, $"{currency}OfferLabel", new Vector2(170, 50));
-        Face.Add(m_Tab);
-        m_Tab.Add(new Frame("ui/tag") { Size = Size, Tint = ShopLooks.Hurried });
-        m_Tab.Add(m_Time);
+        Face.Add(new Frame("ui/tag") { Size = Size, Tint = ShopLooks.Hurried });
+        Face.Add(m_Time);
         // Subscribe here and not in OnEnable, since a hidden label must notice offers, too.
         Hear(ShopEvents.OnOffersChanged, Refresh);
         Hear(FreeBonusEvents.OnStatusUpdated, Refresh);
@@ -33,9 +32,7 @@ public sealed class CurrencyOfferLabel : BaseHUDButton
     }
 
     /// <summary>The tab's place on the canvas.</summary>
-    public Vector2 TabPosition => m_Tab.WorldPosition;
-
-    public override bool Covers(Vector2 local) => base.Covers((local - m_Tab.Position) / m_Tab.Scale);
+    public Vector2 TabPosition => Face.WorldPosition;
 
     /// <summary>Returns the label for an offer, or null if there is none, as at a table.</summary>
     public static CurrencyOfferLabel? Of(ShopProduct offer) =>
@@ -49,7 +46,10 @@ public sealed class CurrencyOfferLabel : BaseHUDButton
         m_Time.Clear();
         if (offer is not null) m_Time.Add(new OfferClock(offer, TextLook.DarkBold, 23));
         var channel = m_Currency == ShopProductCurrencyType.Chips ? FreeBonusChannel.Chips : FreeBonusChannel.HalvestraMoney;
-        (m_Tab.X, m_Tab.Scale) = FreeBonusManager.Instance.CanClaimFreeBonus(channel) ? (BESIDE, new Vector2(SMALLER)) : (0, Vector2.One);
+        var isBeside = FreeBonusManager.Instance.CanClaimFreeBonus(channel);
+        Scale = new Vector2(isBeside ? SMALLER : 1);
+        // The position is the same for both tabs. The pivot moves the whole button, so that it is also where Tab looks for it.
+        Pivot = isBeside ? new Vector2(0.5f - BESIDE / (SMALLER * Size.X), 0.5f) : Anchors.Centre;
         if (offer is null) Hide();
         else Show();
     }

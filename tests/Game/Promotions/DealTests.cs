@@ -113,7 +113,13 @@ public sealed class DealTests : GameTest
         Assert.Null(Reachable($"BuyDeal{EVENING}"));
         Wait(1);
         PutNewsAway();
+        // The offer's tab hangs beside that of the free chips, and Tab reaches both.
         Assert.NotNull(Reachable("FreeChips"));
+        Until(() =>
+        {
+            Key(Engine.Input.Key.Tab);
+            return Stage.Keyboard.Focused is CurrencyOfferLabel;
+        }, "the focus on the offer's tab", 5);
         Click("CartButton");
         Click($"BuyDeal{EVENING}");
         Click("PayButton");
