@@ -33,6 +33,9 @@ public sealed class Keyboard
     private readonly List<EscapeListener> m_Escape = [];
     private readonly Dictionary<Key, double> m_Held = [];
     private readonly HashSet<Key> m_WentDown = [];
+
+    /// <summary>The nodes that lost the focus because a popup covered them, the latest last.</summary>
+    private readonly List<Node> m_Covered = [];
     private long m_Frame;
 
     /// <summary>When the player last typed into a text field, or went on typing after the field had lost the focus.</summary>
@@ -93,10 +96,18 @@ public sealed class Keyboard
     }
 
     /// <summary>
-    /// Moves the focus to the next or previous node that the pointer could press. Lists scroll to their controls immediately.
+    /// Moves the focus to the next or previous node that the pointer could press. Lists scroll to their controls immediately. When a popup
+    /// has closed, the focus first returns to the node that had it before.
     /// </summary>
     public void FocusNext(bool backwards = false)
     {
+        m_Covered.RemoveAll(static node => node.IsDestroyed);
+        if (Focused is null && m_Covered.FindLast(IsReachable) is { } before)
+        {
+            m_Covered.Remove(before);
+            Focus(before, byKey: true);
+            return;
+        }
         var all = m_Stage.Root.Find<Node>().Where(CanAnswer).OrderBy(static node => ((IFocus)node).ComesLast).ToList();
         if (backwards) all.Reverse();
         var at = Focused is null ? -1 : all.IndexOf(Focused);
@@ -112,6 +123,7 @@ public sealed class Keyboard
 
     internal void FocusPressed(Node? node)
     {
+        m_Covered.Clear();
         while (node is not null and not IFocus { FocusByPress: true, CanFocus: true }) node = node.Parent;
         Focus(node);
     }
@@ -121,7 +133,11 @@ public sealed class Keyboard
         // The player may have scrolled away from the focused node. Tab goes on from there.
         if (Focused is not null && input is { Kind: InputKind.KeyDown, Key: Key.Tab }) ScrollTo(Focused);
         // A popup may have covered the focused node since it got the focus. Keys must not reach a covered node.
-        if (Focused is not null && !(input.Kind == InputKind.KeyDown ? IsReachable(Focused) : Focused.AnswersInput)) Focus(null);
+        if (Focused is not null && !(input.Kind == InputKind.KeyDown ? IsReachable(Focused) : Focused.AnswersInput))
+        {
+            if (CanAnswer(Focused)) m_Covered.Add(Focused);
+            Focus(null);
+        }
         var isTyping = Focused is IFocus { FocusByPress: true } || m_Stage.Time.Real - m_TypedAt < TYPING_PAUSE;
         if (isTyping && input.Kind != InputKind.KeyUp) m_TypedAt = m_Stage.Time.Real;
         try

@@ -87,6 +87,34 @@ public sealed class KeyboardTests : UiTest
         }
     }
 
+    [Fact]
+    public void Tab_returns_to_where_it_was_when_popups_have_closed()
+    {
+        Show(new Column { Spacing = 20, Content = { Named("one"), Named("two"), Named("three") } });
+        Press(Key.Tab);
+        Press(Key.Tab);
+        var popups = new List<Node>();
+        foreach (var name in (string[])["popup", "popup over it"])
+        {
+            Press(Key.Enter);
+            Stage.Step();
+            popups.Add(Show(new Node { Stretch = 0, Content = { new Blocker(), Named(name) } }));
+            Press(Key.Tab);
+        }
+        Stage.Step();
+        for (var i = 1; i >= 0; i--)
+        {
+            popups[i].DestroyNow();
+            Press(Key.Tab);
+            Press(Key.Enter);
+            Wait(0.4f);
+        }
+        Press(Key.Tab);
+        Press(Key.Enter);
+        Stage.Step();
+        Assert.Equal(["two", "popup", "popup", "two", "three"], m_Seen);
+    }
+
     private Button Named(string name) => new("ui/btn_red", name, () => m_Seen.Add(name));
 
     private sealed class Seat(Action press) : Button("ui/btn_red", "seat", press), IFocus
