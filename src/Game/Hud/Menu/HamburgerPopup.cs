@@ -60,7 +60,7 @@ public sealed class HamburgerPopup : BasePopup
                 { Name = "CloseMenuButton", Position = new Vector2(isAtTable ? 158 : -60, isAtTable ? -60 : -62) },
             },
         };
-        return new Node { Stretch = 0, Content = { new Blocker(0, Hide), m_Button, m_Menu } };
+        return new Node { Stretch = 0, Content = { new Blocker(0, Hide), m_Menu, m_Button } };
     }
 
     protected override void Arrange()
