@@ -34,8 +34,9 @@ public sealed class Keyboard
     private readonly Dictionary<Key, double> m_Held = [];
     private readonly HashSet<Key> m_WentDown = [];
 
-    /// <summary>The nodes that lost the focus because a popup covered them, the latest last.</summary>
-    private readonly List<Node> m_Covered = [];
+    /// <summary>The nodes to which Tab returns when a popup has closed, the latest last.</summary>
+    private readonly List<Node> m_Earlier = [];
+
     private long m_Frame;
 
     /// <summary>When the player last typed into a text field, or went on typing after the field had lost the focus.</summary>
@@ -89,6 +90,8 @@ public sealed class Keyboard
     {
         if (node == Focused) return;
         var before = Focused;
+        m_Earlier.RemoveAll(static node => node.IsDestroyed);
+        if (before is not null && !byKey && CanAnswer(before)) m_Earlier.Add(before);
         Focused = node is IFocus { CanFocus: true } ? node : null;
         IsFocusedByKey = Focused is not null && byKey;
         (before as IFocus)?.Blur();
@@ -101,10 +104,9 @@ public sealed class Keyboard
     /// </summary>
     public void FocusNext(bool backwards = false)
     {
-        m_Covered.RemoveAll(static node => node.IsDestroyed);
-        if (Focused is null && m_Covered.FindLast(IsReachable) is { } before)
+        if (Focused is null && m_Earlier.FindLast(IsReachable) is { } before)
         {
-            m_Covered.Remove(before);
+            m_Earlier.Remove(before);
             Focus(before, byKey: true);
             return;
         }
@@ -121,11 +123,18 @@ public sealed class Keyboard
         }
     }
 
+    /// <summary>Lets Tab return to <paramref name="after"/> instead of <paramref name="before"/>, whose place it takes.</summary>
+    internal void Replace(Node before, Node after)
+    {
+        var index = m_Earlier.IndexOf(before);
+        if (index >= 0) m_Earlier[index] = after;
+    }
+
     internal void FocusPressed(Node? node)
     {
-        m_Covered.Clear();
         while (node is not null and not IFocus { FocusByPress: true, CanFocus: true }) node = node.Parent;
         Focus(node);
+        m_Earlier.Clear();
     }
 
     internal void Handle(in InputEvent input)
@@ -133,11 +142,7 @@ public sealed class Keyboard
         // The player may have scrolled away from the focused node. Tab goes on from there.
         if (Focused is not null && input is { Kind: InputKind.KeyDown, Key: Key.Tab }) ScrollTo(Focused);
         // A popup may have covered the focused node since it got the focus. Keys must not reach a covered node.
-        if (Focused is not null && !(input.Kind == InputKind.KeyDown ? IsReachable(Focused) : Focused.AnswersInput))
-        {
-            if (CanAnswer(Focused)) m_Covered.Add(Focused);
-            Focus(null);
-        }
+        if (Focused is not null && !(input.Kind == InputKind.KeyDown ? IsReachable(Focused) : Focused.AnswersInput)) Focus(null);
         var isTyping = Focused is IFocus { FocusByPress: true } || m_Stage.Time.Real - m_TypedAt < TYPING_PAUSE;
         if (isTyping && input.Kind != InputKind.KeyUp) m_TypedAt = m_Stage.Time.Real;
         try

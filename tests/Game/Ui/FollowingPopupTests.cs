@@ -71,6 +71,11 @@ public sealed class FollowingPopupTests : StageTest
         Show([1]);
         Assert.NotSame(before, Stage.Keyboard.Focused);
         Assert.Equal(("AskButton", true), (Stage.Keyboard.Focused?.Name, Stage.Keyboard.IsFocusedByKey));
+        // Another popup takes the focus for a while.
+        Stage.Keyboard.Focus(null);
+        Show([2]);
+        Key(Engine.Input.Key.Tab);
+        Assert.Equal("AskButton", Stage.Keyboard.Focused?.Name);
     }
 
     [Fact]
