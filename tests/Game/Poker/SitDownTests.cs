@@ -493,7 +493,6 @@ public sealed class SitDownTests : GameTest
         Until(() => Wallet.Instance.ShownChips == User.Chips, "its chips", 10);
         Click("LeaveButton");
         Click("YesButton");
-        Click("CollectButton");
         Until(() => Shows("MILL BANK"), "the table that has opened", 20);
         Assert.InRange(User.Chips, 50_900, 51_000);
     }
