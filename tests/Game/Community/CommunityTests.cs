@@ -67,6 +67,9 @@ public sealed class CommunityTests : ClubTest
         Click("LetInButton");
         Assert.True(Neighbour.Finish(() => bo.Line.Wait<CommunityApplicationResponseData>(CommunityCommands.APPLICATION_ANSWERED)).IsAccepted);
         Until(() => Reachable("LetInButton") is null && Shows($"let {bo.Name} in"), "the end of the request", 20);
+        MessagingManager.Instance.AddMessage(CommunityManager.Instance.CommunityID, Channel.Community, new("", MessageType.JoinTable)
+        { Sender = bo.Id, Timestamp = Server.Now.ToUnixTimeSeconds(), Args = { [TalkArguments.LOCATION] = "2001", [TalkArguments.BUY_IN] = "10000" } });
+        Assert.True(Shows("Buy-in 10,000"));
         Choose("ClubRooms", (int)CommunityRoom.Members);
         Until(() => Shows(bo.Name), "the new member", 20);
         Assert.True(bo.Ask(new ChangeCharacter { Nickname = "Bo Ashgrove" }).NameAllowed);

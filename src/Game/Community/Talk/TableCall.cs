@@ -32,6 +32,10 @@ internal sealed class TableCall : Node
 
     private string Caller => m_Call.Args.Text(TalkArguments.SENDER);
     private string Game => m_Call.Args.Text(TalkArguments.GAME);
+
+    /// <summary>What everybody pays at a cup. 0 at all other tables, where players choose their buy-in.</summary>
+    private long BuyIn => long.TryParse(m_Call.Args.Text(TalkArguments.BUY_IN), out var buyIn) ? buyIn : 0;
+
     private bool IsOwn => m_Call.Sender == UserManager.Instance.Information.UserID;
     private Tournament? Table => int.TryParse(m_Call.Args.Text(TalkArguments.LOCATION), out var saloon) ? FriendStatus.TournamentOf(saloon) : null;
 
@@ -67,7 +71,7 @@ internal sealed class TableCall : Node
                 new Face(m_Call.Sender, member?.AvatarUrl ?? "", 92, member?.Level ?? 0) { X = -374 },
                 new Label(Text.Key("X_CALLS_TO_Y", ("NAME", Caller), ("TABLE", TableFacts.NameOf(table))), TextLook.Light, 27)
                 { Pivot = Anchors.Left, Position = new Vector2(-312, 18), Size = new Vector2(524, 60), Wraps = true, PrefersOneLine = true, LineHeight = 1 },
-                new Label(TableFacts.Stakes(table).Value, TextLook.Soft, 22) { Pivot = Anchors.Left, Position = new Vector2(-312, -28), MaxWidth = 524 },
+                new Label(PriceOf(table), TextLook.Soft, 22) { Pivot = Anchors.Left, Position = new Vector2(-312, -28), MaxWidth = 524 },
                 new DestinationButton("ui/btn_green_small", Text.Key("JOIN"), () =>
                     FriendStatus.WayBeside(CallerOf(member), table, Game, () => Join(table, member)), 30)
                 { Name = "FollowCallButton", Follows = FriendStatus.Changes, Leave = CommunityPopups.HideAll, Size = new Vector2(170, 76), X = 322 },
@@ -75,9 +79,11 @@ internal sealed class TableCall : Node
         });
     }
 
+    private Text PriceOf(Tournament table) =>
+        table.IsKnockout ? Text.Key("BUY_IN_X", ("AMOUNT", Amounts.Written(BuyIn))) : TableFacts.Stakes(table).Value;
+
     private PlayerData CallerOf(CommunityMember? member) =>
         new() { UserId = (int)m_Call.Sender, NickName = Caller, Avatar = member?.AvatarUrl ?? "", Level = member?.Level ?? 0 };
 
-    private void Join(Tournament table, CommunityMember? member) =>
-        FriendInvitation.Show(CallerOf(member), table, Game, long.TryParse(m_Call.Args.Text(TalkArguments.BUY_IN), out var buyIn) ? buyIn : 0);
+    private void Join(Tournament table, CommunityMember? member) => FriendInvitation.Show(CallerOf(member), table, Game, BuyIn);
 }
