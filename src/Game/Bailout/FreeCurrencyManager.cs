@@ -32,7 +32,7 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
     public long BailoutLimit => m_NextLimit ?? Rules.Amount;
 
     /// <summary>Server seconds of the next bailout; 0 if there is no need to wait.</summary>
-    public long BailoutCooldownTime { get; private set; }
+    public long BailoutCooldownTime { get; internal set; }
 
     /// <summary>Whether the player can claim the bailout now.</summary>
     public bool IsBailoutOpen => CanShowBailout && BailoutCooldownTime <= TimeManager.Instance.GetLongServerTimeSeconds();

@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Bailout;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Cups;
 using Quillfern.Game.FreeBonus;
@@ -72,13 +73,20 @@ public static class TablesExhibits
             State("Dice", static popups => popups.Show(new MinigameUnlock(Text.Key("LUCKY_DICE"), "dice/cup", "#75D3C2"))),
             State("Club", static popups => popups.Show(new MinigameUnlock(Text.Key("CLUBS"), "icons/club", "#00B4FF")))),
         Over("BailoutPopup",
-            State("Broke", static popups => popups.Show(new BailoutOffer(5_000))),
+            State("Broke", static popups => Help(popups, 0)),
             State("Free chips", static popups =>
             {
                 FreeBonusExhibits.SetUp(0, 0);
-                popups.Show(new BailoutOffer(5_000));
+                Help(popups, 437);
             })),
     ];
+
+    /// <param name="wait">Seconds until the player can claim the chips.</param>
+    private static void Help(PopupLayer popups, int wait)
+    {
+        FreeCurrencyManager.Instance.BailoutCooldownTime = TimeManager.Instance.GetLongServerTimeSeconds() + wait;
+        popups.Show(new BailoutOffer(5_000));
+    }
 
     private static Tournament Sample(string name, int level, long smallBlind, int seats, double multiplier) => new()
     {
