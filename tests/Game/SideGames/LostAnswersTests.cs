@@ -1,5 +1,6 @@
 using Quillfern.Game.Bailout;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
@@ -132,6 +133,28 @@ public sealed class LostAnswersTests : GameTest
         PopupManager.Instance.HideAllPopups(closeAll: true);
         SeatChecks.SitDown(table, BuyInRange.Of(table), table.MinBuyin, static _ => { });
         Until(() => PopupManager.Instance.IsPopupOpen<BailoutPopup>(), "the house's help and its time", 5);
+    }
+
+    [Fact]
+    public void A_letter_at_a_table_does_not_promise_the_chips_of_the_house_before_their_time()
+    {
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"speed":5}""");
+        Begin("""{"switch":"account","userId":{0},"chips":1000}""");
+        _ = FreeCurrencyManager.Instance.ClaimBailoutChips();
+        Until(() => Owned == 6_000, "the gift", 20);
+        PutNewsAway();
+        TournamentManager.Instance.AutoTopOff = false;
+        Click("PlayButton");
+        Click("SelectButton");
+        Click("PlayButton");
+        // After the first blind, the player has too few chips at the table as well.
+        Until(() =>
+        {
+            if (Reachable("FoldButton") is not null) Click("FoldButton");
+            return SceneName == SceneNames.POKER_SCENE && FreeCurrencyManager.Instance.CanShowBailout;
+        }, "a blind", 60);
+        FreeCurrencyManager.Instance.OfferBailout();
+        Until(() => ShowsKey("BAILOUT_COMES_LATER"), "the letter", 30);
     }
 
     private long Owned => Server.Ask(game => game.Purse.Of((int)User.UserID)).Chips;
