@@ -83,7 +83,7 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
         ID = "bailout",
         FireTime = TimeManager.Instance.ServerTime,
         Title = Text.Key("BAILOUT_TITLE"),
-        Message = Text.Key(IsBailoutOpen ? "LOW_ON_CHIPS_BAILOUT" : "BAILOUT_COMES_LATER", ("AMOUNT", Amounts.Written(BailoutLimit))),
+        Message = Text.Key(IsBailoutOpen ? "LOW_ON_CHIPS_BAILOUT" : "BAILOUT_COMES_SOON", ("AMOUNT", Amounts.Written(BailoutLimit))),
         Action = Open,
         IsFleeting = true,
     });

@@ -154,7 +154,7 @@ public sealed class LostAnswersTests : GameTest
             return SceneName == SceneNames.POKER_SCENE && FreeCurrencyManager.Instance.CanShowBailout;
         }, "a blind", 60);
         FreeCurrencyManager.Instance.OfferBailout();
-        Until(() => ShowsKey("BAILOUT_COMES_LATER"), "the letter", 30);
+        Until(() => ShowsKey("BAILOUT_COMES_SOON"), "the letter", 30);
     }
 
     private long Owned => Server.Ask(game => game.Purse.Of((int)User.UserID)).Chips;
