@@ -289,8 +289,14 @@ internal sealed partial class Losses
         new(CommunityCommands.APPLY, "JoinClubButton", () => SeeClub(CommunityType.InviteOnly)) { Answer = CommunityCommands.APPLIED },
         new(CommunityCommands.REVOKE, "JoinClubButton", () =>
         {
-            if (CommunityManager.Instance.AppliedCommunityId > 0) PopupManager.Instance.Show(new CommunityToSee(CommunityManager.Instance.AppliedCommunityId));
-            else throw new InvalidOperationException("The club has answered already.");
+            // A club accepts an applicant after 5 to 20 seconds, so an older application could end before it is taken back.
+            if (CommunityManager.Instance.AppliedCommunityId > 0) _ = CommunityManager.Instance.RevokeApplication();
+            Until(static () => CommunityManager.Instance.AppliedCommunityId <= 0, "the end of the last application", 20);
+            SeeClub(CommunityType.InviteOnly);
+            Click("JoinClubButton");
+            Until(static () => CommunityManager.Instance.AppliedCommunityId > 0, "the application", 20);
+            PopupManager.Instance.HideAllPopups(closeAll: true);
+            PopupManager.Instance.Show(new CommunityToSee(CommunityManager.Instance.AppliedCommunityId));
         }) { Answer = CommunityCommands.REVOKED },
         new(CommunityCommands.JOIN, "JoinClubButton", () => SeeClub(CommunityType.Open)) { Answer = CommunityCommands.JOINED },
         new(CommunityCommands.ACCEPT_INVITE, "AcceptButton", () =>
@@ -370,7 +376,11 @@ internal sealed partial class Losses
             Turn("""{"switch":"clubPoints","userId":USER,"points":100000}""");
             PopupManager.Instance.Show(new CommunityToSee());
         }),
-        new(CommunityCommands.CALL_TO_TABLE, "CallClubButton", SitAndCall) { Answer = CommunityCommands.SAID, ChangesNothing = true },
+        new(CommunityCommands.CALL_TO_TABLE, "CallClubButton", () =>
+        {
+            FoundClub();
+            SitAndCall();
+        }) { Answer = CommunityCommands.SAID, ChangesNothing = true },
         new(FriendEvents.GAME_INVITE, "CallFriendButton", () =>
         {
             Turn($$"""{"switch":"friend","userId":USER,"friendId":{{Neighbour.Id}}}""");

@@ -109,7 +109,7 @@ internal sealed partial class Losses : RelayedGame
         // Each of these errors reports a loss that was made on purpose, and none ends the run.
         Forgive(line =>
         {
-            Report(what, $"LOGGED: {line.Text}", isRight: false);
+            Report(what, $"LOGGED: {line.Text} {line.Fault}", isRight: false);
             return true;
         });
     }
