@@ -14,7 +14,6 @@ public sealed record LeagueChange(LeagueUpdateData Update) : IPopupArguments<Lea
 /// <summary>Shows in the lobby that the player has risen or fallen to another rank, and which perks that changes.</summary>
 public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
 {
-    private const string LADDER_ICON = "icons/league";
     private const float POP_SECONDS = 0.33f;
     private const float LANDS_AFTER = 0.5f, SHAKE = 25;
 
@@ -55,7 +54,7 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
             {
                 new Button("ui/btn_orange", Text.Key(isUp ? "ONWARD" : "UP_AGAIN"), Hide, 48)
                 { Name = "OnwardButton", IsArmed = true, Size = new Vector2(400, 120) },
-                new RoundButton("ui/btn_round_blue", LADDER_ICON, ShowLadder, 112) { Name = "ToLeaguesButton", X = 290 },
+                new RoundButton("ui/btn_round_blue", "icons/league", ShowLadder, 112) { Name = "ToLeaguesButton", X = 290 },
             },
         };
         m_Perks = new Row { Spacing = 16, Y = -250 };
@@ -80,8 +79,8 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
 
     protected override void Arrange() => m_Group?.Scale = new Vector2(WindowShape.Grown);
 
-    /// <summary>Prepares the icons that appear after the shield, so that none of them comes late.</summary>
-    protected override void OnShown() => _ = Stage.Current.Host.Prepare([.. PerksOf(Update).Select(static perk => perk.Icon), LADDER_ICON]);
+    /// <summary>Prepares all pictures in the order in which they appear, so that none comes late.</summary>
+    protected override void OnShown() => _ = Stage.Current.Host.Prepare([.. Find<Image>().Select(static image => image.Picture?.Name).OfType<string>()]);
 
     protected override void OnAppeared()
     {
