@@ -87,7 +87,8 @@ public sealed class MultiTableSelector : Node
         tile.Changed += UpdatePositioning;
         tile.TweenAlpha(1, 0.33f, Ease.Linear);
         m_Selectables.Insert(0, (game, tile));
-        Add(tile);
+        // Tab goes through the tiles in the order in which they stand.
+        Insert(m_AddTable.ChildIndex + 1, tile);
         UpdatePositioning();
     }
 
