@@ -34,7 +34,7 @@ public sealed class Keyboard
     private readonly Dictionary<Key, double> m_Held = [];
     private readonly HashSet<Key> m_WentDown = [];
 
-    /// <summary>The nodes to which Tab returns when a popup has closed, the latest last.</summary>
+    /// <summary>The rows of lists to which Tab returns when a popup has closed, the latest last.</summary>
     private readonly List<Node> m_Earlier = [];
 
     private long m_Frame;
@@ -91,7 +91,7 @@ public sealed class Keyboard
         if (node == Focused) return;
         var before = Focused;
         m_Earlier.RemoveAll(static node => node.IsDestroyed);
-        if (before is not null && !byKey && CanAnswer(before)) m_Earlier.Add(before);
+        if (before is not null && !byKey && CanAnswer(before) && ListsAround(before).Any()) m_Earlier.Add(before);
         Focused = node is IFocus { CanFocus: true } ? node : null;
         IsFocusedByKey = Focused is not null && byKey;
         (before as IFocus)?.Blur();
@@ -100,7 +100,7 @@ public sealed class Keyboard
 
     /// <summary>
     /// Moves the focus to the next or previous node that the pointer could press. Lists scroll to their controls immediately. When a popup
-    /// has closed, the focus first returns to the node that had it before.
+    /// over a list has closed, the focus first returns to the row that had it before.
     /// </summary>
     public void FocusNext(bool backwards = false)
     {
@@ -198,12 +198,17 @@ public sealed class Keyboard
     /// <summary>Scrolls the lists around a node until all of it is visible, unless the lists are covered or out of sight themselves.</summary>
     private void ScrollTo(Node node)
     {
-        var lists = new List<ScrollView>();
-        for (var above = node.Parent; above is not null; above = above.Parent)
-            if (above is ScrollView { FollowsFocus: true } list) lists.Add(list);
-        if (lists.Count == 0 || !IsUncovered(lists[^1])) return;
+        ScrollView[] lists = [.. ListsAround(node)];
+        if (lists.Length == 0 || !IsUncovered(lists[^1])) return;
         foreach (var list in lists)
             if (!list.Shows(node)) list.JumpTo(node, 0.5f);
+    }
+
+    /// <summary>The lists that Tab scrolls to reach the node, from the innermost out.</summary>
+    private static IEnumerable<ScrollView> ListsAround(Node node)
+    {
+        for (var above = node.Parent; above is not null; above = above.Parent)
+            if (above is ScrollView { FollowsFocus: true } list) yield return list;
     }
 
     private static bool CanAnswer(Node node) => node is IFocus { CanFocus: true } && node.AnswersInput;

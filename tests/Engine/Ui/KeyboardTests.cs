@@ -88,9 +88,9 @@ public sealed class KeyboardTests : UiTest
     }
 
     [Fact]
-    public void Tab_returns_to_where_it_was_when_popups_have_closed()
+    public void Tab_returns_to_its_row_in_a_list_when_popups_have_closed()
     {
-        Show(new Column { Spacing = 20, Content = { Named("one"), Named("two"), Named("three") } });
+        Show(List(Named("one"), Named("two"), Named("three")));
         Press(Key.Tab);
         Press(Key.Tab);
         var popups = new List<Node>();
@@ -98,7 +98,7 @@ public sealed class KeyboardTests : UiTest
         {
             Press(Key.Enter);
             Stage.Step();
-            popups.Add(Show(new Node { Stretch = 0, Content = { new Blocker(), Named(name) } }));
+            popups.Add(Show(new Node { Stretch = 0, Content = { new Blocker(), List(Named(name)) } }));
             Press(Key.Tab);
         }
         Stage.Step();
@@ -113,6 +113,13 @@ public sealed class KeyboardTests : UiTest
         Press(Key.Enter);
         Stage.Step();
         Assert.Equal(["two", "popup", "popup", "two", "three"], m_Seen);
+
+        static ScrollView List(params Node[] rows)
+        {
+            var column = new Column();
+            column.Add(rows);
+            return new ScrollView { Size = new(500, 400), Content = { column } };
+        }
     }
 
     private Button Named(string name) => new("ui/btn_red", name, () => m_Seen.Add(name));

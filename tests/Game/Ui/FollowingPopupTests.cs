@@ -71,11 +71,6 @@ public sealed class FollowingPopupTests : StageTest
         Show([1]);
         Assert.NotSame(before, Stage.Keyboard.Focused);
         Assert.Equal(("AskButton", true), (Stage.Keyboard.Focused?.Name, Stage.Keyboard.IsFocusedByKey));
-        // Another popup takes the focus for a while.
-        Stage.Keyboard.Focus(null);
-        Show([2]);
-        Key(Engine.Input.Key.Tab);
-        Assert.Equal("AskButton", Stage.Keyboard.Focused?.Name);
     }
 
     [Fact]
@@ -92,16 +87,21 @@ public sealed class FollowingPopupTests : StageTest
 
     /// <summary>The window is as high as its content, like the settings.</summary>
     [Fact]
-    public void A_rebuilt_list_keeps_its_scroll_position()
+    public void A_rebuilt_list_keeps_its_scroll_position_and_the_row_to_which_Tab_returns()
     {
         m_Popups.Hide<Numbers>();
         m_Popups.Show<Tiles>();
         Wait(0.6f);
         View.Offset = new Vector2(0, 500);
         Wait(0.1f);
+        Stage.Keyboard.Focus(List.Find("Tile8"), byKey: true);
+        // Another popup takes the focus for a while.
+        Stage.Keyboard.Focus(null);
         Show([1]);
         Show([2]);
         Assert.Equal(500, View.Offset.Y, 0.5f);
+        Key(Engine.Input.Key.Tab);
+        Assert.Equal("Tile8", Stage.Keyboard.Focused?.Name);
     }
 
     /// <summary>The list is on a page that the player has left.</summary>
@@ -211,7 +211,7 @@ public sealed class FollowingPopupTests : StageTest
         protected override Node Build()
         {
             var list = new ListWell(600, 400);
-            for (var i = 0; i < 30; i++) list.Content.Add(new Node { Size = new Vector2(500, 80) });
+            for (var i = 0; i < 30; i++) list.Content.Add(new Sheet(static () => { }) { Name = $"Tile{i}", Size = new Vector2(500, 80) });
             return new PopupPanel("Tiles", Hide)
             {
                 Size = new Vector2(900, 0),
