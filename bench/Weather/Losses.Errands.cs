@@ -545,6 +545,9 @@ internal sealed partial class Losses
     private void SitAndCall()
     {
         SitDown(1002);
+        // Everything that the table sends at first must have arrived. Otherwise the loss would cut that, and a message about the connection
+        // would cover the button.
+        Watch(static () => false, 2);
         PopupManager.Instance.ActivePopupManager.Show(new CallToTable(GamesController.Instance.Active!));
     }
 }
