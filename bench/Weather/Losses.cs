@@ -132,7 +132,8 @@ internal sealed partial class Losses : RelayedGame
         else Server.Switch($$"""{"switch":"hold","command":"{{errand.Answer}}"}""");
         if (errand.Happen is { } happen) happen();
         else Click(errand.Button);
-        var isSeen = Watch(() => IsWaitingShown || IsNewsOpen, A_MOMENT) || errand.Happen is not null;
+        // Nobody waits for the answer to an invitation, so the word on its button is enough.
+        var isSeen = Watch(() => IsWaitingShown || IsNewsOpen, A_MOMENT) || ShowsKey("INVITED") || errand.Happen is not null;
         if (loss == Loss.Cut) Relay.Weather.Turn(Fault.None);
         else if (errand.Answer is null) Watch(() => PostsOf(errand) >= posts + 2, 40);
         else
