@@ -134,6 +134,19 @@ public sealed class LevelUpTests : GameTest
         void Watch(BasePopup? popup) => isCelebrated |= popup is LevelUpPopup;
     }
 
+    /// <summary>After a restart, the game doesn't know whether the player has seen the banner. Level 13 opens nothing.</summary>
+    [Fact]
+    public void After_a_restart_at_the_table_the_lobby_celebrates_the_level()
+    {
+        SitDown(12, Levels.XpNeeded(12) - 1, 1);
+        Click("FoldButton");
+        Until(() => Shows("Level 13"), "the banner", 30);
+        StartGame();
+        Until(() => Reachable("LeaveButton") is not null, "the table", 30);
+        GoHome();
+        Until(() => PopupManager.Instance.IsPopupOpen<LevelUpPopup>(), "the celebration", 30);
+    }
+
     [Fact]
     public void The_highest_level_is_celebrated_once_when_the_player_is_back_from_the_table_that_has_brought_it()
     {

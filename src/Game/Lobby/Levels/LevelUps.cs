@@ -107,17 +107,15 @@ public sealed class LevelUps : Singleton<LevelUps>
 
     private void Announce()
     {
-        var (announced, paid, level) = (m_ToldTo, m_PaidTo, User.Level);
+        var (announced, level) = (m_ToldTo, User.Level);
         (m_IsWaiting, m_ToldTo) = (false, level);
         var chips = TakePaid();
         Prize[] things = [.. m_Things];
         m_Things.Clear();
         Opening[] opened = [.. OpenedBetween(announced, level).Where(static one => !one.Asks)];
-        // A level that a table has celebrated isn't celebrated again, unless there is a prize to show or no higher level. After a restart, the
-        // game no longer knows about the table. The popup then appears if it is followed by what the level has opened.
+        // A level that a table has celebrated isn't celebrated again, unless there is a prize to show or no higher level.
         var held = TakeHeld();
-        var isCelebrated = m_CelebratedAtTable == level || paid == level && opened.Length == 0;
-        if (isCelebrated && things.Length == 0 && !LevelManager.Instance.IsHighest(level)) held.Dispose();
+        if (m_CelebratedAtTable == level && things.Length == 0 && !LevelManager.Instance.IsHighest(level)) held.Dispose();
         else PopupManager.Instance.Show(new LevelUp(level, chips) { Things = things, Held = held });
         foreach (var one in opened) PopupManager.Instance.Enqueue(one.Tell, Arrival.Opening);
         PopupManager.Instance.Enqueue(() => _ = ExternalCommunicationManager.Instance.Ask(new SaveSeenLevel { Level = level }), Arrival.Opening);
