@@ -1,5 +1,6 @@
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Bailout;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
@@ -88,11 +89,17 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         Checkout.Sell(product, paymentPoint, isUsedAtOnce);
 
     /// <summary>
-    /// Offers packs to a player who has too little for something. Returns false if nothing can be sold, if the player needs nothing, or if
-    /// they are about to receive chips.
+    /// Offers packs to a player who has too little for something, or chips from the house if they can claim them. Returns false if there is
+    /// nothing to offer, if the player needs nothing, or if they are about to receive chips.
     /// </summary>
     public bool HelpOut(OutOfCurrency need)
     {
+        // With packs or free chips from elsewhere, the player might have too many to be helped by the house.
+        if (need is { Type: ShopProductCurrencyType.Chips, Missing: > 0 } && FreeCurrencyManager.Instance is { IsBailoutOpen: true } house)
+        {
+            PopupManager.Instance.Show(new BailoutOffer(house.BailoutLimit));
+            return true;
+        }
         if (!IsShopReady || PaymentBlocked || need.Missing <= 0 || GetProductList(need.Type).Count == 0) return false;
         // Don't sell chips while the player is about to receive some.
         if (need.Type == ShopProductCurrencyType.Chips && GamesController.Instance.AwaitsChips) return false;

@@ -65,9 +65,10 @@ public sealed class LostAnswersTests : GameTest
         Begin("""{"switch":"account","userId":{0},"chips":1000}""");
         var house = FreeCurrencyManager.Instance;
         Server.Switch("""{"switch":"error","path":"bailout/claim-bailout-chips","messageCode":4711,"times":1}""");
-        PopupManager.Instance.Show(new BailoutOffer(house.BailoutLimit));
+        Until(() => ShopManager.Instance.IsShopReady, "the shelves", 20);
+        // With the chips from the merchant or the well, the player would have too many for those of the house.
+        Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, 2_000)));
         Until(() => Reachable("ClaimButton") is not null, "the offer", 20);
-        // With the chips from the well, the player would have too many for those of the house.
         Assert.Null(Reachable("FreeChipsElsewhere"));
         Click("ClaimButton");
         Click("OkButton");
