@@ -1,4 +1,8 @@
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Bailout;
@@ -7,6 +11,16 @@ namespace Quillfern.Game.Tests.Net;
 
 public sealed class ConnectionBoxTests : GameTest
 {
+    private bool m_IsHost = true;
+
+    protected override BaseConfig Config => new()
+    {
+        ApiUrl = Server.Config.ApiUrl,
+        PingUrl = Server.Config.PingUrl,
+        ServerCertificate = Server.Config.ServerCertificate,
+        IsHost = m_IsHost,
+    };
+
     private static bool IsToldOfLine => PopupManager.Instance.IsPopupOpen<ConnectionPopup>();
 
     [Fact]
@@ -37,5 +51,24 @@ public sealed class ConnectionBoxTests : GameTest
         Until(() => Reachable("RestartButton") is not null, "the offer to restart", 90);
         Server.Start();
         UntilLobby();
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_guest_at_a_table_reads_after_ten_seconds_that_the_host_may_have_quit(bool isHost)
+    {
+        m_IsHost = isHost;
+        StartGame();
+        SignIn();
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(static () => GamesController.Instance.Active?.Table.IsReady == true, "the table", 20);
+        Server.Stop();
+        Until(() => ShowsKey("RE_ESTABLISHING_CONNECTION"), "the message", 20);
+        Wait(9);
+        Assert.False(ShowsKey("HOST_MAY_HAVE_QUIT"));
+        Wait(2);
+        Assert.Equal(!isHost, ShowsKey("HOST_MAY_HAVE_QUIT"));
     }
 }

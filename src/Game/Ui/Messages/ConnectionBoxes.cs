@@ -92,7 +92,7 @@ public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>, IUrgentPopup
     public override bool CloseOnSceneSwitch => false;
 
     /// <summary>Whether the server may run in another player's game. The server then closes when that player quits.</summary>
-    private static bool HasOtherHost => GameManager.Instance.Config is { IsHost: false, EnvironmentType: EnvironmentType.Local };
+    internal static bool HasOtherHost => GameManager.Instance.Config is { IsHost: false, EnvironmentType: EnvironmentType.Local };
 
     protected override Node Build() => new PopupPanel(Text.Key(Arguments.TitleKey))
     {
@@ -139,9 +139,19 @@ public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>, IUrgentPopup
 /// <summary>Shown when the server hasn't answered for a while and the game is checking the connection.</summary>
 public sealed class ReconnectingPopup : BasePopup, IUrgentPopup
 {
+    /// <summary>Seconds after which the popup says that the host may have closed the game.</summary>
+    private const float HOST_NAMED_AFTER = 10;
+
+    private Node? m_Host;
+
     public override bool IsUrgent => true;
     public override bool DontHideOnQuit => true;
     public override bool CloseOnSceneSwitch => false;
+
+    protected override void OnAppeared()
+    {
+        if (ConnectionPopup.HasOtherHost) this.DelayedAction(() => m_Host?.Active = true, HOST_NAMED_AFTER);
+    }
 
     protected override Node Build() => new PopupPanel(Text.Key("ONE_MOMENT"))
     {
@@ -161,6 +171,7 @@ public sealed class ReconnectingPopup : BasePopup, IUrgentPopup
                         Content = { new Loader(64) { Tint = ConnectionPopup.Ember }, new Label(Text.Key("RE_ESTABLISHING_CONNECTION"), TextLook.DarkBold, 34) },
                     },
                     new Label(Text.Key("SEAT_AND_CHIPS_ARE_KEPT"), TextLook.Faint, 26) { Active = PopupManager.Instance.TableOnScreen is not null },
+                    (m_Host = new Label(Text.Key("HOST_MAY_HAVE_QUIT"), TextLook.Read, 28) { Active = false }),
                 },
             },
         },
