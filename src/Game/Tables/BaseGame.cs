@@ -78,6 +78,9 @@ public abstract class BaseGame : Node
     /// <summary>Whether the player has asked to leave and waits for the server.</summary>
     public bool IsLeaving { get; private set; }
 
+    /// <summary>Whether the player wants to leave and the table hasn't closed yet, even if the server hasn't been asked.</summary>
+    public virtual bool WaitsToLeave => IsLeaving;
+
     /// <summary>Whether the table has ended for the player, or is certain to end soon. It then shows no new buttons.</summary>
     public bool IsClosing => m_IsOver || IsLeaving && m_IsSure;
 
@@ -223,7 +226,7 @@ public abstract class BaseGame : Node
         Table.TouchLost += ReconnectSoon;
     }
 
-    protected Task UntilGone() => Waits.WaitUntil(() => IsDestroyed || !IsLeaving);
+    protected Task UntilGone() => Waits.WaitUntil(() => IsDestroyed || !WaitsToLeave);
 
     /// <param name="ask">Sends the request to the server.</param>
     /// <param name="isSure">

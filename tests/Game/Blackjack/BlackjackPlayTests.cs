@@ -295,7 +295,8 @@ public sealed class BlackjackPlayTests : GameTest
         Click("HitButton");
         Until(() => Shows("Bust"), "the end of the hand", 10);
         Click("LeaveButton");
-        Wait(1);
+        Assert.Null(Reachable("LeaveButton"));
+        Wait(0.3f);
         Assert.False(Game!.Table.AwaitsResult);
         while (GamesController.Instance.IsPlaying)
         {

@@ -1,5 +1,4 @@
 using Quillfern.Engine;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tables;
 using Quillfern.Protocol.Blackjack;
 
@@ -11,7 +10,7 @@ public sealed class BlackjackGame : BaseGame
     /// <summary>Seconds after which the player may leave even if the server hasn't reported how the round has ended.</summary>
     private const float LONGEST_RESULT = 15;
 
-    private bool m_WaitsToLeave;
+    private bool m_LeavesAfterResult;
 
     public BlackjackGame(Seating seating) : base(seating)
     {
@@ -35,6 +34,8 @@ public sealed class BlackjackGame : BaseGame
 
     public override bool AsksToLeave => true;
 
+    public override bool WaitsToLeave => IsLeaving || m_LeavesAfterResult;
+
     protected override string CostOfBet => "LEAVE_SURE_STAKE";
 
     protected override string CostOfQuitting => "QUIT_SURE_STAKE";
@@ -57,23 +58,13 @@ public sealed class BlackjackGame : BaseGame
 
     public void Rebuy(long buyIn) => Server.DoRebuy(buyIn);
 
-    public override void RequestLeave() => LeaveAndWait(() => Leave(Server.RequestExitBlackjack, isSure: false));
+    public override void RequestLeave() => AfterResult(() => Leave(Server.RequestExitBlackjack, isSure: false));
 
     /// <summary>Leaves the table, and gives up any bet that is still on it.</summary>
     public override Task LeaveAtOnce()
     {
-        LeaveAndWait(() => Leave(Server.RequestToLeave));
+        AfterResult(() => Leave(Server.RequestToLeave));
         return UntilGone();
-    }
-
-    /// <summary>
-    /// Runs an action that leaves the table. Where the player has pressed, a loader is shown until the table has closed or the player is
-    /// asked something. This can take some seconds, since the server doesn't answer while the round is ending.
-    /// </summary>
-    private void LeaveAndWait(Action leave)
-    {
-        AfterResult(leave);
-        ExternalCommunicationEvents.OnAsked.Raise(Waits.WaitUntil(() => !IsLeaving && !m_WaitsToLeave, DestroyToken));
     }
 
     /// <summary>
@@ -82,13 +73,13 @@ public sealed class BlackjackGame : BaseGame
     /// </summary>
     private async void AfterResult(Action leave)
     {
-        if (m_WaitsToLeave) return;
+        if (m_LeavesAfterResult) return;
         if (Table.AwaitsResult)
         {
-            m_WaitsToLeave = true;
+            m_LeavesAfterResult = true;
             var isLate = new RealSeconds(LONGEST_RESULT);
             var isHere = await Waits.WaitUntil(() => !Table.AwaitsResult || isLate.IsOver(), DestroyToken);
-            m_WaitsToLeave = false;
+            m_LeavesAfterResult = false;
             if (!isHere) return;
         }
         leave();

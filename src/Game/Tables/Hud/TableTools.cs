@@ -36,7 +36,7 @@ public sealed class TableTools : Node
             Anchor = Anchors.TopLeft,
             Content =
             {
-                new RoundButton("ui/btn_round_red", "icons/leave", PopupManager.Instance.AskToLeave) { Name = "LeaveButton", Position = new Vector2(62, -60) },
+                new RoundButton("ui/btn_round_red", "icons/leave", Leave) { Name = "LeaveButton", Position = new Vector2(62, -60) },
                 m_Menu,
             },
         };
@@ -65,6 +65,13 @@ public sealed class TableTools : Node
         m_Signal.Anchor = WindowShape.IsTall ? Anchors.TopLeft : Anchors.TopRight;
         m_Purse.IsClosed = WindowShape.IsTall || !m_IsForChips;
         m_Signal.Position = WindowShape.IsTall ? new Vector2(62, -138) * WindowShape.Grown : new Vector2(-56, -56);
+    }
+
+    /// <summary>Leaves the table on screen. The button is locked until the table has closed or the player is asked something.</summary>
+    private Task Leave()
+    {
+        PopupManager.Instance.AskToLeave();
+        return Waits.WaitUntil(static () => GamesController.Instance.Active is not { WaitsToLeave: true }, DestroyToken);
     }
 
     private void Light(BasePopup? changed) => m_Menu.Layer = PopupManager.Instance.TopInSight is { LeavesHud: true } ? UiLayers.OtherTables : null;
