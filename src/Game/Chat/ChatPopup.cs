@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
@@ -58,6 +59,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     {
         Hear(MessagingManager.Instance.OnChatUpdated, Refresh);
         Hear(FriendsManager.Instance.OnFriendListUpdated, FollowName);
+        Hear(PopupEvents.OnPopupOpened, GiveWay);
         Select(Arguments.Chat ?? First);
         if (Arguments.ShowsPages) foreach (var conversation in m_Place.Find<Conversation>()) conversation.ShowPages(true, Arguments.Page);
     }
@@ -135,6 +137,15 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         if (now is null && read.Channel == Channel.Private && !FriendsManager.Instance.HasLeft((int)read.ID))
             PopupManager.Instance.ActivePopupManager.Show(new MessagePopupParams { Title = m_Friend, Message = Text.Key("FRIENDSHIP_HAS_ENDED") });
         Select(now ?? First);
+    }
+
+    /// <summary>
+    /// Closes the talk when the table itself opens a popup, such as the result of a cup. The talk would cover a part of such a popup. While
+    /// a lost connection is being replaced, the talk stays open.
+    /// </summary>
+    private void GiveWay(BasePopup opened)
+    {
+        if (opened is { Dims: > 0, ParentPopupManager: PokerPopupManager { IsOnScreen: true } } and not IUrgentPopup) Hide();
     }
 
     private void FollowName()
