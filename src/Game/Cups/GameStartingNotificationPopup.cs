@@ -36,6 +36,13 @@ public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotifi
     public override bool SharesLight => true;
     public override bool LeavesHud => true;
 
+    /// <summary>Asks whether the player wants to leave.</summary>
+    public override bool Dismiss()
+    {
+        PopupManager.Instance.AskToLeave();
+        return true;
+    }
+
     protected override Node Build()
     {
         m_Number = new Label("", TextLook.Hero, 118) { Name = "Countdown", Position = new Vector2(204, -2) };

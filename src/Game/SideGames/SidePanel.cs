@@ -78,6 +78,8 @@ public sealed class SidePanel : Node, IUpdate
         {
             yield return new Seconds(SLIDE_SECONDS);
             yield return new Until(static () => !PopupManager.Instance.IsPopupOpen<TipPopup>() && !IsAsked);
+            // The panel may have closed together with the greeting, and is still fading out.
+            if (!AnswersInput) yield break;
             explained();
             m_Explain();
         }

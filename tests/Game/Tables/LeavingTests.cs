@@ -1,6 +1,9 @@
+using Quillfern.Game.Chat;
 using Quillfern.Game.Cups;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -12,11 +15,12 @@ public sealed class LeavingTests : GameTest
     private SpinAndPlaySpinnerPopup? Wheel => Stage.Root.Find<SpinAndPlaySpinnerPopup>().FirstOrDefault();
 
     /// <param name="answers">Whether the player answers the question. If not, the others leave, and the cup ends while it is open.</param>
-    /// <param name="talks">Whether the table talk is open beside the table. The question then belongs to the same layer.</param>
+    /// <param name="talks">Whether the table talk is open beside the table. It must cover neither the question nor the result.</param>
     /// <param name="next">The button with which the player goes on, in the lobby or below the result of the cup.</param>
     [Theory]
     [InlineData(TournamentType.CashGame, true, false, "PlayButton")]
     [InlineData(TournamentType.Blackjack, true, false, "PlayButton")]
+    [InlineData(TournamentType.Blackjack, true, true, "PlayButton")]
     [InlineData(TournamentType.SitNGo, true, false, "PlayAgainButton")]
     [InlineData(TournamentType.SpinAndPlay, true, false, "PlayAgainButton")]
     [InlineData(TournamentType.SpinAndPlay, false, false, "PlayAgainButton")]
@@ -39,6 +43,48 @@ public sealed class LeavingTests : GameTest
                 Server.Switch($$"""{"switch":"leave","gameId":{{game.GameId}},"seatIndex":{{other.ServerSeatIndex}}}""");
         Until(() => Reachable(next) is not null, next, 20);
         Assert.DoesNotContain(Stage.Root.Find<DecisionPopup>(), static question => question.IsOpen);
+        Assert.False(PopupManager.Instance.IsPopupOpen<ChatPopup>());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_player_can_leave_during_the_countdown_of_a_cup(bool byKey)
+    {
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":0,"speed":1}""");
+        StartGame();
+        SignIn();
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First();
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(() => Shows("The game starts in"), "the countdown", 60);
+        Wait(0.5f);
+        if (byKey) Stage.Keyboard.Escape();
+        else Click("LeaveButton");
+        Click("YesButton");
+        Until(static () => !GamesController.Instance.IsPlaying, "the end of the table", 2);
+    }
+
+    /// <summary>The rules open after Mr Halvestra's greeting, which disappears together with the dice.</summary>
+    [Fact]
+    public void The_rules_of_the_dice_do_not_cover_the_result_of_a_cup_that_ends_during_the_greeting()
+    {
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":0,"speed":5}""");
+        StartGame();
+        SignIn(knowsPlaces: false);
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":2}""");
+        StartGame();
+        UntilLobby();
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First();
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(static () => GamesController.Instance.Active?.Table.IsUserToAct == true, "the player's turn", 60);
+        Click("FoldButton");
+        PopupManager.Instance.Show<LuckyDicePopup>();
+        Until(static () => PopupManager.Instance.IsPopupOpen<TipPopup>(), "the greeting", 5);
+        Wait(1);
+        GamesController.Instance.Active!.RequestLeave();
+        Until(() => Reachable("PlayAgainButton") is not null, "the result", 10);
+        Wait(1);
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
     }
 
     [Fact]

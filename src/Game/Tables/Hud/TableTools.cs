@@ -74,7 +74,7 @@ public sealed class TableTools : Node
         return Waits.WaitUntil(static () => GamesController.Instance.Active is not { WaitsToLeave: true }, DestroyToken);
     }
 
-    private void Light(BasePopup? changed) => m_Menu.Layer = PopupManager.Instance.TopInSight is { LeavesHud: true } ? UiLayers.OtherTables : null;
+    private void Light(BasePopup? changed) => m_Left.Layer = PopupManager.Instance.TopInSight is { LeavesHud: true } ? UiLayers.OtherTables : null;
 
     private void Show(BaseGame game)
     {
