@@ -96,7 +96,12 @@ public sealed class TableQueue : Component, IUpdate
         RunAfterwards();
     }
 
-    protected override void OnDestroy() => Close();
+    protected override void OnDestroy()
+    {
+        // While the game quits, the managers that would do this work may have ended.
+        if (Stage.Current.IsQuitting) m_Afterwards.Clear();
+        Close();
+    }
 
     private IEnumerator StartAtEndOfFrame()
     {
