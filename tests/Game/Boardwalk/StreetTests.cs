@@ -24,7 +24,8 @@ public sealed class StreetTests : GameTest
     private BoardView Street => Stage.Root.Find<BoardView>().Single();
 
     /// <summary>
-    /// However the street was scrolled, a press on the tile in its middle lifts that tile, and a press on the tile beside it scrolls there.
+    /// However the street was scrolled, a press on the tile in its middle lifts that tile, and a press on the tile beside it scrolls there
+    /// and lifts that one instead.
     /// </summary>
     [Theory]
     [InlineData(1024, 768)]
@@ -52,7 +53,7 @@ public sealed class StreetTests : GameTest
         Assert.Equal(rolled, Street.Lifted);
         Press((rolled + 1) % 36);
         Wait(1);
-        Assert.Equal((-1, (rolled + 1) % 36), (Street.Lifted, Street.CentreTile));
+        Assert.Equal(((rolled + 1) % 36, (rolled + 1) % 36), (Street.Lifted, Street.CentreTile));
         Click("BackToToken");
         Wait(2);
         Assert.Equal(start, Street.CentreTile);

@@ -31,7 +31,7 @@ public sealed class BoardView : Node, IPress, IDrag
         m_Looks = [.. board.Tiles.Select(LookOf)];
     }
 
-    /// <summary>Called with the index of the middle tile when it is pressed.</summary>
+    /// <summary>Called with the index of the middle tile when it is pressed, or when a pressed tile has arrived there.</summary>
     public Action<int>? Pressed { get; set; }
 
     /// <summary>Called when the street begins to move.</summary>
@@ -215,8 +215,13 @@ public sealed class BoardView : Node, IPress, IDrag
             return;
         }
         if (!IsFree || TileAt(ToLocal(at.Place)) is not (>= 0 and var tile)) return;
-        if (tile != AimedTile) GoTo(tile);
-        else if (Factors is null) Pressed.Raise(tile);
+        if (tile == AimedTile) PressMiddle(tile);
+        else GoTo(tile).OnComplete(() => { if (IsFree && Lifted < 0) PressMiddle(tile); });
+    }
+
+    private void PressMiddle(int tile)
+    {
+        if (Factors is null) Pressed.Raise(tile);
     }
 
     bool IDrag.Takes(in PointerEvent start) => IsFree;
