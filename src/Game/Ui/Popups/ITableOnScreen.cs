@@ -75,7 +75,10 @@ public static class LeaveQuestion
                 popups.Show(Question("LEAVE_TUTORIAL", Text.Key("LEAVE_TUTORIAL_SURE"), table));
                 break;
             case { IsStarted: true, IsCashGame: true, ChipsWon: > 0 }:
-                popups.Show(new CashGameLeave(() => table.ChipsWon, Describe(() => table.LeavingCost, table.KeptChips), table.Leave) { ClosesWith = table.Over });
+                popups.Show(new CashGameLeave(() => table.ChipsWon, Describe(() => table.LeavingCost, table.KeptChips), table.Leave)
+                {
+                    ClosesWith = table.Over,
+                });
                 break;
             case { IsStarted: true }:
                 popups.Show(Question("LEAVE_TABLE", Describe(() => table.LeavingCost, table.KeptChips), table));
