@@ -1,5 +1,4 @@
 using Quillfern.Engine;
-using Quillfern.Game.Boardwalk.Rolls;
 using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
@@ -38,9 +37,6 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     /// a change on the board is being shown.
     /// </summary>
     public override bool Dismiss() => !DontHideOnQuit && m_Screen?.StepBack() == true || base.Dismiss();
-
-    /// <summary>Closes the card of a chance or treasure tile, as a press anywhere does.</summary>
-    protected override void ReadOn() => Find<TileCard>().FirstOrDefault()?.GoOn();
 
     /// <summary>Opens the board without an introduction, for example for a player who comes from the inventory.</summary>
     public static void Open() => Open(static () => { });

@@ -60,10 +60,8 @@ internal sealed class OpenedDoor : Node
             m_Words.Add(new Image("calendar/plaque_today", 110) { Y = 372 });
             m_Words.Add(new Label((day + 1).ToString(CultureInfo.InvariantCulture), TextLook.Light, 54) { Y = 371 });
         }
-        Add(new Blocker(0, GoOn), new Shade("#0B1526C8") { Stretch = 0 }, m_Light, m_Door, m_Gift, m_Words);
+        Add(new Blocker(0, () => m_IsPressed = true), new Shade("#0B1526C8") { Stretch = 0 }, m_Light, m_Door, m_Gift, m_Words);
     }
-
-    public void GoOn() => m_IsPressed = true;
 
     protected override void OnStart() => Run(Play());
 

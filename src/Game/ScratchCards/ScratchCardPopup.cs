@@ -30,11 +30,6 @@ public sealed class ScratchCardPopup : BasePopup<ScratchCardOpening>
         return true;
     }
 
-    protected override void ReadOn()
-    {
-        if (m_Desk is { ShowsWin: true }) Close();
-    }
-
     /// <summary>Returns to the kiosk, even if the player has used the coin in the inventory.</summary>
     private void Close()
     {

@@ -66,15 +66,12 @@ internal sealed class ScratchDesk : Node
         m_Corners = new SceneCorners("ScratchCard", Explain, close) { Active = false };
         foreach (var part in (Node[])[new Blocker(0, () =>
         {
-            if (ShowsWin) close();
+            if (m_Corners!.Active) close();
         }), new Image("scenes/kiosk") { Stretch = 0, Scaling = Scaling.Cover }, m_Group, m_Corner, m_Corners]) Add(part);
     }
 
     /// <summary>Whether there is still metal on the card.</summary>
     public bool IsCovered { get; private set; } = true;
-
-    /// <summary>Whether the win is shown, so that a press anywhere closes the card.</summary>
-    public bool ShowsWin => m_Corners.Active;
 
     internal static void Explain() => HelpMessage.Show(Text.Key("SCRATCH_CARDS"), Text.Key("SCRATCH_HELP"), "scratch_cards_faq");
 

@@ -1,9 +1,11 @@
 using Quillfern.Engine;
 using Quillfern.Game.ChipStatus;
+using Quillfern.Game.Community;
 using Quillfern.Game.Items;
 using Quillfern.Game.Leaderboards.Trophies;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Lobby.Levels;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -28,6 +30,8 @@ public sealed class ContinueKeyTests : GameTest
             () => popups.Show(new ChipStatusChange(ChipStatusTier.All[1], IsPromoted: false)),
             () => popups.Show(new LeagueChange(new(LeaguePlace.Unranked, new(0, 1)))),
             () => popups.Show(new LeaderboardReward(Reward.Preview(Prize.Chips(1)), "Silver")),
+            popups.Show<CommunityChallengeCompletedPopup>,
+            () => popups.Show(new PurchaseThanks([Prize.Chips(1)])),
             () => popups.Show(OpenedChest.With(ItemManager.Instance.GetItemData(ItemIds.DIAMOND_CHEST)!, [Prize.Chips(1), Prize.Chips(2)])),
         ])
         {

@@ -31,8 +31,6 @@ public sealed class CardPackOpeningPopup : BasePopup<OpenedPacks>
         return true;
     }
 
-    protected override void ReadOn() => m_Show?.Press();
-
     protected override void OnShown()
     {
         // The chips from the last packs are counted now. The counter is covered, so there is nothing to fly to.

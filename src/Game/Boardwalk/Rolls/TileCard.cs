@@ -65,15 +65,12 @@ internal sealed class TileCard : Node
             },
         };
         m_Card = new Node { Position = from, Scale = new Vector2(0.2f), Content = { m_Back, m_Front } };
-        Add(m_Shade = new Blocker(0.6f, GoOn) { Name = "TileCard", Alpha = 0 });
+        Add(m_Shade = new Blocker(0.6f, () => m_IsRead = true) { Name = "TileCard", Alpha = 0 });
         Add(m_Light);
         Add(m_Card);
     }
 
-    /// <summary>Closes the card, if it has turned over.</summary>
-    public void GoOn() => m_IsRead = true;
-
-    protected override void OnEnable() => m_Escape = Stage.Current.Keyboard.OnEscape(GoOn);
+    protected override void OnEnable() => m_Escape = Stage.Current.Keyboard.OnEscape(() => m_IsRead = true);
 
     protected override void OnDisable()
     {

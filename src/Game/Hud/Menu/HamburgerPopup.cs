@@ -63,6 +63,8 @@ public sealed class HamburgerPopup : BasePopup
         return new Node { Stretch = 0, Content = { new Blocker(0, Hide), m_Menu, m_Button } };
     }
 
+    protected override void ReadOn() { }
+
     protected override void Arrange()
     {
         if (m_Menu is not null && m_Button is not null) m_Menu.Scale = m_Button.Scale = new Vector2(WindowShape.Grown);

@@ -20,8 +20,6 @@ public sealed class ChestRewardPopup : BasePopup<OpenedChest>
         return true;
     }
 
-    protected override void ReadOn() => m_Show?.Press();
-
     protected override void OnHidden()
     {
         for (var i = 0; i < Arguments.Rewards.Count; i++) (Arguments.Rewards[i] with { From = m_Show?.PlaceOf(i) ?? default }).Fly();

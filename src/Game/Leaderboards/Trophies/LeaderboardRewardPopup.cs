@@ -73,8 +73,6 @@ public sealed class LeaderboardRewardPopup : BasePopup<LeaderboardReward>
         return true;
     }
 
-    protected override void ReadOn() => Dismiss();
-
     /// <summary>Marks the trophy's letter as read, even if the trophy could not fly.</summary>
     protected override void OnHidden() => Arguments.Cup.Held?.Dispose();
 

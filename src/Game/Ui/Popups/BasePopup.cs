@@ -191,10 +191,10 @@ public abstract class BasePopup : Node
     }
 
     /// <summary>
-    /// Called for Enter and Space while no control has the keyboard focus. Does nothing in popups in which the player has to decide
-    /// something.
+    /// Called for Enter and Space while no control has the keyboard focus. Does what a press anywhere does, so nothing in popups in which
+    /// the player has to decide something.
     /// </summary>
-    protected virtual void ReadOn() { }
+    protected virtual void ReadOn() => Find<Blocker>().LastOrDefault(static cover => cover is { Pressed: not null, AnswersInput: true })?.Pressed?.Invoke();
 
     /// <summary>Handles Enter and Space, unless the popup has only just appeared and the player can't have read it.</summary>
     internal void ReadOnByKey()

@@ -67,8 +67,7 @@ internal abstract class OpeningShow : Node
         previous.TweenAlpha(0, FADE_SECONDS).Replacing().OnComplete(previous.Destroy);
     }
 
-    /// <summary>Does what a press anywhere does.</summary>
-    public void Press()
+    private void Press()
     {
         if (!m_IsOver || ClosesByPress) GoOn();
     }
