@@ -71,10 +71,7 @@ public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
 
     protected override IEnumerable<IEvent> Follows => Arguments.Follows is { } happening ? [happening] : [];
 
-    protected override void OnShown()
-    {
-        if (Arguments.ClosesWith is { } end) Hear(end, Hide);
-    }
+    protected override Event? ClosesWith => Arguments.ClosesWith;
 
     protected override Node Build() => QuestionPanel.Make(
         Arguments.Title,

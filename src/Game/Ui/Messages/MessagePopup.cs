@@ -69,10 +69,7 @@ public class MessagePopup : BasePopup<MessageParams>
     protected override bool IsSame(MessageParams first, MessageParams second) =>
         second is { ButtonAction: null, CloseAction: null } && first.Title.Value == second.Title.Value && first.Message.Value == second.Message.Value;
 
-    protected override void OnShown()
-    {
-        if (Arguments.ClosesWith is { } end) Hear(end, Hide);
-    }
+    protected override Event? ClosesWith => Arguments.ClosesWith;
 
     protected override Node Build() => new PopupPanel(Arguments.Title, Arguments.ShowCloseButton ? OnCloseClicked : null)
     {
