@@ -175,8 +175,8 @@ public abstract class BasePopup : Node
     }
 
     /// <summary>
-    /// Hands the visible panel over to the caller, so that it stays on screen after the popup's table has closed. Returns null if the popup
-    /// isn't on screen.
+    /// Hands the visible panel over to the caller, so that it stays on screen after the popup has closed or shows something else. Returns
+    /// null if the popup isn't on screen.
     /// </summary>
     internal Node? GivePanel()
     {
