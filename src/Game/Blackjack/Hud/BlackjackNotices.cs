@@ -16,19 +16,7 @@ internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups)
     protected override void OnCreate()
     {
         game.Events.OnShortOfChips.Add(missed => popups.Show(new BlackjackBuyIn(game.Tournament, game, missed)));
-        game.Events.OnExitQuestion.Add(() => popups.Show(new DecisionPopupParams
-        {
-            Title = Text.Key("LEAVE_TABLE"),
-            // The player may think about it until the round has ended, so the text is updated when the cost of leaving changes.
-            Message = LeaveQuestion.Describe(() => game.LeavingCost, game.KeptChips),
-            Follows = GamesControllerEvents.OnLeavingCostChanged,
-            ClosesWith = game.Events.OnOver,
-            YesText = Text.Key("LEAVE"),
-            NoText = Text.Key("STAY"),
-            YesPicture = "ui/btn_red",
-            YesTask = game.LeaveAtOnce,
-            IsUrgent = true,
-        }));
+        game.Events.OnExitQuestion.Add(() => popups.Show(LeaveQuestion.Of(new TableDialogs.TableOnScreen(game))));
         game.LostSeat += chipsLeft =>
         {
             if (chipsLeft > 0) Announce("AWAY_TOO_LONG", "INACTIVE", "BLACKJACK_INACTIVE_MESSAGE");

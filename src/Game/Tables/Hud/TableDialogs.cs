@@ -69,7 +69,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         ButtonAction = close,
     });
 
-    private sealed class TableOnScreen(BaseGame game) : ITableOnScreen
+    internal sealed class TableOnScreen(BaseGame game) : ITableOnScreen
     {
         public string GameId => game.GameId;
         public bool IsTutorial => game.Tournament.IsTutorial;

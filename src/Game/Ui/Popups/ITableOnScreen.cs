@@ -81,7 +81,7 @@ public static class LeaveQuestion
                 });
                 break;
             case { IsStarted: true }:
-                popups.Show(Question("LEAVE_TABLE", Describe(() => table.LeavingCost, table.KeptChips), table));
+                popups.Show(Of(table));
                 break;
             case { IsCashGame: false }:
                 popups.Show(Question("LEAVE_QUEUE", Text.Key("LEAVE_SURE_QUEUE"), table) with { ClosesWith = PopupEvents.OnHideWaitingForPlayersPopup });
@@ -91,6 +91,10 @@ public static class LeaveQuestion
                 break;
         }
     }
+
+    /// <summary>The question for a running game. Its text changes with what the player would lose.</summary>
+    public static DecisionPopupParams Of(ITableOnScreen table) =>
+        Question("LEAVE_TABLE", Describe(() => table.LeavingCost, table.KeptChips), table);
 
     /// <summary>Returns a text that says what leaving costs, and that the player keeps everything else.</summary>
     /// <param name="cost">What the player loses. Empty if leaving costs nothing.</param>
