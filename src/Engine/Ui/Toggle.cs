@@ -50,7 +50,7 @@ public sealed class Toggle : Pressable, IKeepsState
     /// <summary>
     /// Whether a press on the row around the switch does the same. With the keyboard, only the row is then reached, and not the switch.
     /// </summary>
-    public bool IsPartOfRow { get; init; }
+    public bool IsPartOfRow { get; set; }
 
     public override bool CanFocus => base.CanFocus && !IsPartOfRow;
 

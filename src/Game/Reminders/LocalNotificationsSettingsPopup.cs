@@ -59,13 +59,11 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
         return panel;
     }
 
-    /// <summary>Creates a row with a switch. A press anywhere on the row changes the switch.</summary>
     private Sheet Row(LocalNotificationsSetting setting, Vector2 place)
     {
-        var toggle = m_Switches[setting] = new Toggle(setting.Enabled, on => Turn(setting, on), width: 120) { Name = setting.Key, IsPartOfRow = true, X = 214 };
-        return new Sheet(() => toggle.IsOn = !toggle.IsOn)
+        var toggle = m_Switches[setting] = new Toggle(setting.Enabled, on => Turn(setting, on), width: 120) { Name = setting.Key, X = 214 };
+        return new Sheet(toggle)
         {
-            Means = () => toggle.Meaning,
             Size = new Vector2(584, 84),
             Position = place,
             Content =

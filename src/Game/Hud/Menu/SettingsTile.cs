@@ -17,8 +17,8 @@ internal static class SettingsTile
 
     public static Node Switch(string icon, string key, bool isOn, Action<bool> changed)
     {
-        var toggle = new Toggle(isOn, changed, width: 120) { Name = key + "Switch", IsPartOfRow = true, Anchor = Anchors.Right, X = -18 };
-        return Make(icon, key, () => toggle.IsOn = !toggle.IsOn, 150, toggle, () => toggle.Meaning);
+        var toggle = new Toggle(isOn, changed, width: 120) { Name = key + "Switch", Anchor = Anchors.Right, X = -18 };
+        return Fill(new Sheet(toggle), icon, key, 150, toggle);
     }
 
     public static Node Opening(string icon, string key, Action open, Text value = default)
@@ -26,13 +26,13 @@ internal static class SettingsTile
         var state = new Row { Anchor = Anchors.Right, X = -18, Spacing = 8 };
         state.Add(new Label(value, TextLook.Faint, 24) { Name = "Value", MaxWidth = 170 });
         state.Add(new Image("icons/arrow_right", 40) { Tint = m_Brass });
-        return Make(icon, key, open, value.IsEmpty ? 76 : 240, state);
+        return Fill(new Sheet(open), icon, key, value.IsEmpty ? 76 : 240, state);
     }
 
     /// <summary>Creates a tile with a tick, for something that is done and can't be pressed any more.</summary>
     public static Node Settled(string icon, string key)
     {
-        var tile = Make(icon, key, static () => { }, 76, new Image("icons/check", 44) { Anchor = Anchors.Right, X = -22, Tint = "#3FA57A" });
+        var tile = Fill(new Sheet(static () => { }), icon, key, 76, new Image("icons/check", 44) { Anchor = Anchors.Right, X = -22, Tint = "#3FA57A" });
         tile.Interactable = false;
         return tile;
     }
@@ -49,19 +49,13 @@ internal static class SettingsTile
             Align = Anchors.Left,
         };
 
-    private static Node Make(string icon, string key, Action press, float end, Node state, Func<object>? means = null) => new Sheet(press)
+    private static Sheet Fill(Sheet tile, string icon, string key, float end, Node state)
     {
-        Means = means,
-        Name = key,
-        Size = new Vector2(0, HEIGHT),
-        Content =
-        {
-            new Image(icon, 56) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 50 },
-            new Label(Text.Key(key), TextLook.DarkBold, 28)
-            {
-                Anchor = Anchors.Left, Sides = (92, end), Size = new Vector2(-92 - end, 70), Wraps = true, PrefersOneLine = true, LineHeight = 1.1f,
-            },
-            state,
-        },
-    };
+        (tile.Name, tile.Size) = (key, new Vector2(0, HEIGHT));
+        tile.Add(new Image(icon, 56) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 50 });
+        tile.Add(new Label(Text.Key(key), TextLook.DarkBold, 28)
+        { Anchor = Anchors.Left, Sides = (92, end), Size = new Vector2(-92 - end, 70), Wraps = true, PrefersOneLine = true, LineHeight = 1.1f });
+        tile.Add(state);
+        return tile;
+    }
 }

@@ -9,6 +9,9 @@ public sealed class Sheet(Action press) : Pressable
 {
     private Picture m_Paper = Stage.Current.Host.Pictures["ui/frame_sheet"];
 
+    /// <summary>Creates a row that changes its switch wherever it is pressed. The keyboard then reaches only the row.</summary>
+    public Sheet(Toggle toggle) : this(() => toggle.IsOn = !toggle.IsOn) => (Means, toggle.IsPartOfRow) = (() => toggle.Meaning, true);
+
     /// <summary>Whether the sheet is highlighted, because it shows the player themselves or what they have chosen.</summary>
     public bool IsLit { init => m_Paper = Stage.Current.Host.Pictures[value ? "ui/frame_lit" : "ui/frame_sheet"]; }
 
