@@ -55,7 +55,6 @@ public sealed class BoardwalkHUDButton : BaseHUDButton
     }
 
     protected override Box Outline => new(-200, -90, 400, 180);
-    public override bool Covers(Vector2 local) => Outline.Contains(local);
 
     protected override void OnEnable()
     {

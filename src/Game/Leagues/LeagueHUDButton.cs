@@ -38,7 +38,6 @@ public sealed class LeagueHUDButton : BaseHUDButton
     }
 
     protected override Box Outline => new(-36, -34, 382, 68);
-    public override bool Covers(Vector2 local) => Outline.Contains(local);
 
     protected override void OnEnable()
     {

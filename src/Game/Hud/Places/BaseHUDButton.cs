@@ -73,6 +73,8 @@ public abstract class BaseHUDButton : Pressable
 
     protected BaseHUDButton() => Add(Face);
 
+    public override bool Covers(Vector2 local) => Outline.Contains(local) || base.Covers(local);
+
     public virtual void Show()
     {
         if (!Hold) Active = true;

@@ -130,8 +130,6 @@ public class VillageButton : BaseHUDButton
         }
     }
 
-    public override bool Covers(Vector2 local) => Outline.Contains(local);
-
     protected override bool Arranges => true;
     protected override void Arrange() => m_Plate.Size = new Vector2(Math.Max(LEAST_PLATE, m_Words.Extent.X + PLATE_MARGIN), PLATE_HEIGHT);
     protected override void OnClick() => m_Open();
