@@ -32,16 +32,10 @@ public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotifi
     private Node? m_Board;
 
     public override bool AnimateMenu => false;
+    public override bool DontHideOnQuit => true;
     public override float Dims => WaitingForPlayersPopup.NIGHT;
     public override bool SharesLight => true;
     public override bool LeavesHud => true;
-
-    /// <summary>Asks whether the player wants to leave.</summary>
-    public override bool Dismiss()
-    {
-        PopupManager.Instance.AskToLeave();
-        return true;
-    }
 
     protected override Node Build()
     {

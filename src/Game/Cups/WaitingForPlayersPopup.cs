@@ -33,16 +33,10 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
     private Routine? m_Clock;
     private float m_Usual;
 
+    public override bool DontHideOnQuit => true;
     public override float Dims => NIGHT;
     public override bool ShowsPurse => true;
     public override bool LeavesHud => true;
-
-    /// <summary>Asks whether the player wants to leave.</summary>
-    public override bool Dismiss()
-    {
-        PopupManager.Instance.AskToLeave();
-        return true;
-    }
 
     protected override Node Build()
     {
@@ -102,7 +96,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
                 m_Time,
                 new Label(Text.Key("USUALLY_ABOUT_X", ("TIME", Times.PrintTimeSpan(m_Usual))), TextLook.Faint, 24)
                 { Pivot = Anchors.Left, Position = new Vector2(left + 52, -54), MaxWidth = 380 },
-                new CloseButton(() => Dismiss()) { Position = new Vector2(width / 2 - 12, 104) },
+                new CloseButton(PopupManager.Instance.AskToLeave) { Position = new Vector2(width / 2 - 12, 104) },
             },
         };
         if (m_Call is not null) sheet.Add(m_Call);
