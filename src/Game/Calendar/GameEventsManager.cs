@@ -32,12 +32,13 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
     public async Task<bool> GetGameEvents()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetGameEvents());
-        if (!IsDestroyed && reply.IsResult(out var result) && result.HasEvents) Apply(result);
+        if (!IsDestroyed && reply.IsResult(out var result)) Apply(result);
         return reply.IsAnswered;
     }
 
     internal void Apply(GameEventsResult result)
     {
+        if (!result.HasEvents) return;
         var known = m_GameEvents.ToLookup(static one => (one.Kind, one.Data.GameEventID), static one => one.State);
         m_GameEvents =
         [
@@ -58,7 +59,7 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
     {
         ExternalCommunicationManager.Instance.Listen<GameEventsResult>(static result =>
         {
-            if (IsOn && result.HasEvents && !Instance.Knows(result)) Instance.Apply(result);
+            if (IsOn && !Instance.Knows(result)) Instance.Apply(result);
         });
         Hear(LoadEvents.OnGameDataRead, Load);
         Hear(TimeEvents.OnSecondPassed, UpdateEvents);

@@ -46,12 +46,8 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduce
 
     protected override IReadOnlyList<Node> Options => Rebuy is null ? [TopOffSwitch(-218), PrivateSwitch()] : [TopOffSwitch(-264)];
 
-    protected override Node Build()
-    {
-        // At a private table, a player who only wants to play would wait alone. So they have to choose it each time.
-        if (!IsRedrawn) m_IsPrivate = false;
-        return base.Build();
-    }
+    /// <summary>Switches the private table off for the next time, when a player who only wants to play would wait there alone.</summary>
+    protected override void OnHidden() => m_IsPrivate = false;
 
     protected override void BuyAgain(long chips) => Arguments.Rebuy?.Rebuy(chips);
 
