@@ -75,7 +75,8 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
         }
     }
 
-    private void Open() => PopupManager.Instance.Show(new BailoutOffer(BailoutLimit));
+    /// <summary>Offers the bailout, or shows how long the player has to wait for it.</summary>
+    public void Open() => PopupManager.Instance.Show(new BailoutOffer(BailoutLimit));
 
     /// <summary>Offers the bailout in a letter. At a table, a popup would cover the cards.</summary>
     private void Write() => NotificationManager.Instance.EnqueueNotification(new Notification

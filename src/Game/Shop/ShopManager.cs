@@ -94,13 +94,14 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     /// </summary>
     public bool HelpOut(OutOfCurrency need)
     {
+        if (need.Missing <= 0) return false;
         // With packs or free chips from elsewhere, the player might have too many to be helped by the house.
-        if (need is { Type: ShopProductCurrencyType.Chips, Missing: > 0 } && FreeCurrencyManager.Instance is { IsBailoutOpen: true } house)
+        if (need.Type == ShopProductCurrencyType.Chips && FreeCurrencyManager.Instance is { IsBailoutOpen: true } house)
         {
-            PopupManager.Instance.Show(new BailoutOffer(house.BailoutLimit));
+            house.Open();
             return true;
         }
-        if (!IsShopReady || PaymentBlocked || need.Missing <= 0 || GetProductList(need.Type).Count == 0) return false;
+        if (!IsShopReady || PaymentBlocked || GetProductList(need.Type).Count == 0) return false;
         // Don't sell chips while the player is about to receive some.
         if (need.Type == ShopProductCurrencyType.Chips && GamesController.Instance.AwaitsChips) return false;
         PopupManager.Instance.Show(need);

@@ -155,7 +155,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         Rebuild();
         if (isStarted) return;
         if (message != TowerAnswer.NOT_ENOUGH_BET_CHIPS) Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
-        else if (FreeCurrencyManager.Instance.CanShowBailout) PopupManager.Instance.Show(new BailoutOffer(FreeCurrencyManager.Instance.BailoutLimit));
+        else if (FreeCurrencyManager.Instance.CanShowBailout) FreeCurrencyManager.Instance.Open();
         else if (!ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, Strip.Selected)))
             Message.Say(Text.Key("TOWER_OF_CHANCE_NOT_ENOUGH_BET_CHIPS"));
     }

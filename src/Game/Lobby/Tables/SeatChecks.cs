@@ -120,7 +120,7 @@ public static class SeatChecks
         // A player who would lose their seat can't wait for the next gift, so the gift is only offered if they can collect it now.
         if (isKept is null ? FreeCurrencyManager.Instance.CanShowBailout : FreeCurrencyManager.Instance.IsBailoutOpen)
         {
-            PopupManager.Instance.Show(new BailoutOffer(FreeCurrencyManager.Instance.BailoutLimit));
+            FreeCurrencyManager.Instance.Open();
             return;
         }
         var owned = Wallet.Instance.Chips;
