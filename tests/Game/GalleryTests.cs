@@ -57,15 +57,12 @@ public sealed class GalleryTests : StageTest
 
     /// <summary>The cross comes last, and a switch isn't reached beside the row that does the same.</summary>
     [Theory]
-    [InlineData("SettingsPopup", "")]
+    [InlineData("SettingsPopup", null)]
     [InlineData("LocalNotificationsSettingsPopup", "Open")]
     [InlineData("PriorityAnnouncementPopup", "Article")]
-    public void Tab_reaches_each_row_once_and_the_cross_last(string name, string state)
+    public void Tab_reaches_each_row_once_and_the_cross_last(string name, string? state)
     {
-        var exhibit = Exhibits.All.Single(one => one.Name == name);
-        var node = exhibit.Build();
-        if (state.Length > 0) exhibit.States.Single(one => one.Name == state).Show(node);
-        Stage.Root.Add(node);
+        ShowExhibit(name, state);
         Wait(1);
         var reached = new List<Node>();
         while (true)

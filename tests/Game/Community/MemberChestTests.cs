@@ -1,6 +1,5 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Community;
-using Quillfern.Game.Gallery;
 using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.Community;
@@ -10,10 +9,7 @@ public sealed class MemberChestTests : StageTest
     [Fact]
     public void Members_with_points_have_a_chest_only_when_their_club_has_one()
     {
-        var exhibit = Exhibits.All.Single(static one => one.Name == "CommunityProfilePopup");
-        var node = exhibit.Build();
-        exhibit.States.Single(static state => state.Name == "Members").Show(node);
-        Stage.Root.Add(node);
+        var node = ShowExhibit("CommunityProfilePopup", "Members");
         var fair = CommunityChallengeManager.Instance.CurrentChallenge!;
         // Five members have points. There is a second row for the player, which appears when theirs is scrolled out of sight.
         foreach (var (points, chests) in (ReadOnlySpan<(int, int)>)[(fair.Levels[0].Target - 1, 0), (fair.Levels[0].Target, 6)])

@@ -1,5 +1,4 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Gallery;
 using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.Cups;
@@ -11,10 +10,7 @@ public sealed class CupPrizeTests : StageTest
     [InlineData("Only the winner", 1)]
     public void A_cup_shows_only_the_places_that_win_something(string state, int places)
     {
-        var exhibit = Exhibits.All.Single(static one => one.Name == "SitNGoPopup");
-        var node = exhibit.Build();
-        exhibit.States.Single(one => one.Name == state).Show(node);
-        Stage.Root.Add(node);
+        ShowExhibit("SitNGoPopup", state);
         Wait(0.6f);
         Assert.Equal(places, Stage.Root.Find<Image>()
             .Count(static image => image.IsActiveInTree && image.Picture?.Name.StartsWith("cups/pedestal", StringComparison.Ordinal) == true));

@@ -6,14 +6,7 @@ namespace Quillfern.Game.Tests.Login;
 /// <summary>Tests a phone whose store knows the player's age. The scenario sets the store's answer.</summary>
 public sealed class StoreAgeTests : GameTest
 {
-    protected override BaseConfig Config => new()
-    {
-        ApiUrl = Server.Config.ApiUrl,
-        PingUrl = Server.Config.PingUrl,
-        ServerCertificate = Server.Config.ServerCertificate,
-        BuildPlatform = BuildPlatform.GooglePlay,
-        BuildPlatformText = "android",
-    };
+    protected override BaseConfig Config => Server.Config with { BuildPlatform = BuildPlatform.GooglePlay, BuildPlatformText = "android" };
 
     [Theory]
     [InlineData("AdultUser", "GDPR_ACCEPT_ALL")]

@@ -15,13 +15,7 @@ public sealed class LeavingCostTests : GameTest
 
     private bool m_IsHost = true;
 
-    protected override BaseConfig Config => new()
-    {
-        ApiUrl = Server.Config.ApiUrl,
-        PingUrl = Server.Config.PingUrl,
-        ServerCertificate = Server.Config.ServerCertificate,
-        IsHost = m_IsHost,
-    };
+    protected override BaseConfig Config => Server.Config with { IsHost = m_IsHost };
 
     /// <summary>Quitting also ends the game's own server, so a cup there pauses. On another server, it goes on.</summary>
     [Theory]

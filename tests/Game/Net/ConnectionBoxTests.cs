@@ -13,13 +13,7 @@ public sealed class ConnectionBoxTests : GameTest
 {
     private bool m_IsHost = true;
 
-    protected override BaseConfig Config => new()
-    {
-        ApiUrl = Server.Config.ApiUrl,
-        PingUrl = Server.Config.PingUrl,
-        ServerCertificate = Server.Config.ServerCertificate,
-        IsHost = m_IsHost,
-    };
+    protected override BaseConfig Config => Server.Config with { IsHost = m_IsHost };
 
     private static bool IsToldOfLine => PopupManager.Instance.IsPopupOpen<ConnectionPopup>();
 

@@ -2,7 +2,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
-using Quillfern.Game.Gallery;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
@@ -241,10 +240,7 @@ public sealed class TableViewTests : StageTest
     public void A_banner_over_a_running_hand_covers_no_player(string exhibit, string state, int width, int height)
     {
         Stage.Resize(width, height);
-        var found = Exhibits.All.Single(one => one.Name == exhibit);
-        var node = found.Build();
-        found.States.Single(one => one.Name == state).Show(node);
-        Stage.Root.Add(node);
+        var node = ShowExhibit(exhibit, state);
         Wait(1.2f);
         var banner = PlaceOf(node.Find<PopupLayer>().Single().Find<Frame>().First());
         var plates = node.Find<PokerPlayerView>().Select(static seat => seat.Find<Frame>().First()).ToArray();
@@ -314,11 +310,5 @@ public sealed class TableViewTests : StageTest
         return look()!;
     }
 
-    private void Show(string exhibit, string? moment = null)
-    {
-        var found = Exhibits.All.Single(one => one.Name == exhibit);
-        m_Game = (PokerGame)found.Build();
-        if (moment is not null) found.States.Single(state => state.Name == moment).Show(m_Game);
-        Stage.Root.Add(m_Game);
-    }
+    private void Show(string exhibit, string? moment = null) => m_Game = (PokerGame)ShowExhibit(exhibit, moment);
 }

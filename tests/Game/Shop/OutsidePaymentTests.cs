@@ -21,13 +21,7 @@ public sealed class OutsidePaymentTests : GameTest
 
     private BuildPlatform m_Platform = BuildPlatform.GooglePlay;
 
-    protected override BaseConfig Config => new()
-    {
-        ApiUrl = Server.Config.ApiUrl,
-        PingUrl = Server.Config.PingUrl,
-        ServerCertificate = Server.Config.ServerCertificate,
-        BuildPlatform = m_Platform,
-    };
+    protected override BaseConfig Config => Server.Config with { BuildPlatform = m_Platform };
 
     [Theory]
     [InlineData(false)]

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Gallery;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 
@@ -47,6 +48,16 @@ public abstract class StageTest : IDisposable
             foreach (var file in Directory.GetFiles(Host.DataFolder)) File.Delete(file);
         Host = new HeadlessHost(ArtFolder, Host.DataFolder);
         Stage = new Stage(Host);
+    }
+
+    /// <summary>Shows an exhibit of the gallery, in one of its states if one is given.</summary>
+    protected Node ShowExhibit(string name, string? state = null)
+    {
+        var exhibit = Exhibits.All.Single(one => one.Name == name);
+        var node = exhibit.Build();
+        if (state is not null) exhibit.States.Single(one => one.Name == state).Show(node);
+        Stage.Root.Add(node);
+        return node;
     }
 
     protected virtual void Wait(float seconds)

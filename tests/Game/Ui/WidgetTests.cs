@@ -3,7 +3,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Gallery;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -40,10 +39,7 @@ public sealed class WidgetTests : StageTest
     [InlineData("LocalNotificationsSettingsPopup", "Open")]
     public void An_explanation_leaves_the_button_in_sight_that_has_brought_it(string exhibit, string state)
     {
-        var shown = Exhibits.All.Single(one => one.Name == exhibit);
-        var node = shown.Build();
-        shown.States.Single(one => one.Name == state).Show(node);
-        Stage.Root.Add(node);
+        var node = ShowExhibit(exhibit, state);
         Wait(1);
         var help = node.Find<RoundButton>().Single(static button => button.Name == "HelpButton");
         help.Press();
@@ -57,10 +53,7 @@ public sealed class WidgetTests : StageTest
     [InlineData("LocalNotificationsSettingsPopup", "Open", "RECEIVE_MISSIONS_LOCAL_NOTIFICATIONS")]
     public void A_double_click_on_the_row_around_a_switch_switches_once(string exhibit, string state, string name)
     {
-        var shown = Exhibits.All.Single(one => one.Name == exhibit);
-        var node = shown.Build();
-        shown.States.Single(one => one.Name == state).Show(node);
-        Stage.Root.Add(node);
+        var node = ShowExhibit(exhibit, state);
         Wait(1);
         var toggle = node.Find<Toggle>().Single(one => one.Name == name);
         var (row, before) = ((Sheet)toggle.Parent!, toggle.IsOn);

@@ -20,7 +20,7 @@ public enum BuildPlatform
 }
 
 /// <summary>Which servers the game uses and what it was built for. Doesn't change while the game runs.</summary>
-public sealed class BaseConfig
+public sealed record BaseConfig
 {
     public EnvironmentType EnvironmentType { get; init; } = EnvironmentType.Local;
 
