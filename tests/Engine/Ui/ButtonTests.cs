@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine.Ui;
 
 namespace Quillfern.Engine.Tests.Ui;
@@ -27,6 +28,33 @@ public sealed class ButtonTests : UiTest
         ExpectErrors(1);
 
         static void Fail(Pressable control) => throw new InvalidOperationException("The loudspeaker is gone.");
+    }
+
+    [Fact]
+    public void A_pressed_button_comes_up_while_the_pointer_is_beside_it()
+    {
+        var count = 0;
+        var button = Show(new Button("ui/btn_blue", "Call", () => count++));
+        var up = button.Content.Y;
+        Vector2 over = default, beside = new(0, 300);
+        Down(over);
+        Wait(0.3f);
+        var down = button.Content.Y;
+        Assert.True(down < up);
+        foreach (var (place, height) in ((Vector2, float)[])[(beside, up), (over, down), (beside, up)])
+        {
+            Move(place);
+            Wait(0.3f);
+            Assert.Equal(height, button.Content.Y);
+        }
+        Up(beside);
+        // The next press goes down again, although the last one ended beside the button.
+        Down(over);
+        Wait(0.3f);
+        Assert.Equal(down, button.Content.Y);
+        Up(over);
+        Stage.Step();
+        Assert.Equal(1, count);
     }
 
     [Fact]
