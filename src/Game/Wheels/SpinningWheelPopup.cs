@@ -26,7 +26,8 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
 
     protected override Node Build()
     {
-        m_Stages.Clear();
+        // The popup may be open already, for another wheel.
+        LeaveStages();
         return SetUp(Arguments);
     }
 
@@ -55,7 +56,13 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
     {
         // When the program ends, the sound manager may already be gone.
         if (SoundManager.HasInstance) EndMusic();
+        LeaveStages();
+    }
+
+    private void LeaveStages()
+    {
         foreach (var stage in m_Stages) stage.Leave();
+        m_Stages.Clear();
     }
 
     /// <summary>Plays the wheel's music, which is richer for turns that cost more.</summary>
