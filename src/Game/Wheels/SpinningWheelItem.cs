@@ -1,13 +1,14 @@
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Wheels;
 
 namespace Quillfern.Game.Wheels;
 
 /// <summary>A wheel that the player can turn.</summary>
 /// <param name="TokenId">The item number of the token that a turn costs; 0 for the daily wheel, which is free.</param>
-/// <param name="PackageId">The package with a single token for play money; 0 for all wheels but the golden one.</param>
+/// <param name="PackageId">The package with a single token for play money; 0 if the merchant sells no single tokens for this wheel.</param>
 public sealed record SpinningWheelItem(SpinningWheelConfigData Config, int TokenId = 0, int PackageId = 0) : IPopupArguments<SpinningWheelPopup>
 {
     public bool IsDaily => TokenId == 0;
@@ -19,7 +20,7 @@ public sealed record SpinningWheelItem(SpinningWheelConfigData Config, int Token
     public bool ComesByItself { get; init; }
 
     /// <summary>Whether this is the golden wheel, which replaces the daily wheel after the free turn.</summary>
-    public bool IsConversion => PackageId != 0;
+    public bool IsConversion => PackageId != 0 || TokenId == ItemIds.GOLDEN_SPIN_TOKEN;
 
     public string Title => IsDaily ? "DAILY_WHEEL" : IsConversion ? "GOLDEN_WHEEL" : "TOKEN_WHEEL";
 

@@ -124,6 +124,43 @@ public sealed class WheelPopupTests : GameTest
         Assert.False(PopupManager.Instance.IsAPopupOpen);
     }
 
+    [Fact]
+    public void A_golden_token_that_is_left_over_spins_the_golden_wheel()
+    {
+        Begin(slice: 1);
+        Click("WheelButton");
+        Click("SpinButton");
+        Until(() => Shows("Click to continue"), "the daily prize", 20);
+        PopupManager.Instance.Top!.Dismiss();
+        Until(() => Shows("Five times the chips"), "the golden wheel", 20);
+        Server.Switch("""{"switch":"error","path":"BonusSpin/consume-token","messageCode":4711,"times":1}""");
+        Click("SpinButton");
+        Click("PayButton");
+        Click("OkButton");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Click("WheelButton");
+        Until(() => Shows("Golden wheel"), "the golden wheel for the token", 20);
+        Click("SpinButton");
+        Until(() => Shows("Click to continue"), "the golden prize", 30);
+        PopupManager.Instance.Top!.Dismiss();
+        Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 20);
+    }
+
+    [Fact]
+    public void A_prize_reaches_the_counter_when_another_wheel_opens_over_it()
+    {
+        Begin(slice: 4);
+        var before = Wallet.Instance.Chips;
+        Click("WheelButton");
+        Click("SpinButton");
+        Until(() => Shows("Click to continue"), "the prize", 20);
+        PopupManager.Instance.Show(SpinningWheelManager.Instance.DailySpinningWheelItem!);
+        Click("CloseWheel");
+        Until(() => Wallet.Instance.ShownChips == before + 10_000, "the chips on the counter", 10);
+    }
+
     /// <summary>The next free spin comes after twenty hours, which may be on the same day.</summary>
     [Fact]
     public void A_golden_wheel_that_was_turned_today_does_not_follow_the_next_free_turn()
