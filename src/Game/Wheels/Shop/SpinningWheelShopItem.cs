@@ -13,6 +13,9 @@ internal sealed class SpinningWheelShopItem : Node
 {
     private const int MOST_SEEN = 5;
 
+    /// <summary>The size at which the number of turns fits in every language, so that all packs on the shelf look the same.</summary>
+    private const float TYPE = 36;
+
     /// <param name="endsAt">The end of the offer in server seconds. In the last week a clock shows the time that is left.</param>
     public SpinningWheelShopItem(ShopProduct product, long endsAt, bool isPopular, Action buy)
     {
@@ -25,7 +28,7 @@ internal sealed class SpinningWheelShopItem : Node
                 Position = new Vector2((i - (seen - 1) / 2f) * (seen > 3 ? 38 : 62), seen > 1 && i % 2 == 1 ? 14 : -26),
                 Rotation = (seen / 2 - i) * 5,
             });
-        Add(new Label(turns == 1 ? Text.Key("ONE_TURN") : Text.Key("X_TURNS", ("AMOUNT", $"{turns}")), ShopLooks.Gilt, 46) { Y = -76, MaxWidth = 296 });
+        Add(new Label(turns == 1 ? Text.Key("ONE_TURN") : Text.Key("X_TURNS", ("AMOUNT", $"{turns}")), ShopLooks.Gilt, TYPE) { Y = -76, MaxWidth = 296 });
         var tag = new PriceTag(product.PriceString, buy, new Box(-130, -60, 260, 300))
         { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = -117, Scale = new Vector2(1.3f) };
         if (isPopular) tag.Paint("shop/price_orange");
