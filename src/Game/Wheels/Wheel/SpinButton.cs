@@ -14,7 +14,7 @@ internal sealed class SpinButton : Node
 {
     private readonly SpinningWheelItem m_Wheel;
     private readonly Button m_Button;
-    private readonly Node? m_Price;
+    private readonly Node? m_Price, m_Tokens;
     private readonly Label m_Count = new("", TextLook.Plain, 28) { Name = "TokenCount", MaxWidth = 44 };
 
     /// <param name="spin">Spins the wheel. The button is locked until this has ended.</param>
@@ -34,7 +34,7 @@ internal sealed class SpinButton : Node
                 },
             });
         else if (!wheel.IsDaily)
-            Add(new Node
+            Add(m_Tokens = new Node
             {
                 Position = new Vector2(98, 90),
                 Content = { new Image("wheel/token", 96), new Frame("ui/badge")
@@ -48,7 +48,8 @@ internal sealed class SpinButton : Node
         // Without a token the button leads to the merchant.
         m_Button.Interactable = !isPlaying && (m_Wheel.CanSpin || !m_Wheel.IsDaily && ShopManager.Instance.IsShopReady);
         m_Button.Text = Text.Key(isPlaying || m_Wheel.IsDaily || m_Price is not null || m_Wheel.Tokens > 0 ? "SPIN" : "BUY");
-        m_Price?.Active = m_Wheel.Tokens == 0;
+        m_Price?.Active = !isPlaying && m_Wheel.Tokens == 0;
+        m_Tokens?.Active = m_Wheel.Tokens > 0;
         if (!m_Wheel.IsDaily) m_Count.Text = $"{m_Wheel.Tokens}";
     }
 }
