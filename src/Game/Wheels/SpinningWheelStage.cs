@@ -6,6 +6,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
 using Quillfern.Game.SideGames;
@@ -127,6 +128,15 @@ internal sealed class SpinningWheelStage : Node
     {
         Hear(TimeEvents.OnSecondPassed, Refresh);
         Hear(InventoryEvents.OnInventoryUpdated, Refresh);
+        HearAny(PopupEvents.OnPopupOpened, MakeRoomForTips);
+        HearAny(PopupEvents.OnPopupClosed, MakeRoomForTips);
+        MakeRoomForTips();
+    }
+
+    /// <summary>Hides the figures while Mr Halvestra explains something, since he is one of them.</summary>
+    private void MakeRoomForTips()
+    {
+        foreach (var host in m_Hosts) host.Active = !PopupManager.Instance.IsPopupOpen<TipPopup>();
     }
 
     private async Task Spin()
