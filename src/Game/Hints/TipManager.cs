@@ -154,7 +154,7 @@ public sealed class TipManager : PlayerManager<TipManager>
         TipId.VaultIntro => new(id, Text.Key("TIP_VAULT_INTRO")),
         TipId.LuckyDiceIntro => new(id, Text.Key("TIP_LUCKY_DICE_INTRO")),
         TipId.TowerIntro => new(id, Text.Key("TIP_TOWER_INTRO")),
-        TipId.DailySpinningWheelIntroduction => new(id, Text.Key("TIP_DAILY_WHEEL_INTRO")),
+        TipId.DailySpinningWheelIntroduction => new(id, Text.Key("TIP_DAILY_WHEEL_INTRO")) { IsBelow = true },
         TipId.StampCardIntro => new(id, Text.Key("TIP_STAMPCARD_INTRO")),
         TipId.CommunityJoinCommunity => new(id, Text.Key("TIP_JOIN_COMMUNITY")),
         TipId.SitNGoRing => new(id, Text.Key("TIP_SIT_N_GO_RING")),
