@@ -102,8 +102,8 @@ internal sealed class HangingLetter : NotificationToast.Letter
         foreach (var button in m_Answers.Children) button.Size = new Vector2(answer, button.Size.Y);
         var room = width - m_TextStart - 32 - News.Answers * (answer + 12);
         m_Title.MaxWidth = room;
-        // Two buttons leave little width for the text, so it may need a third line.
-        var isCrowded = News.Answers > 1;
+        // In tall windows, two buttons leave so little width for the text that it may need a third line.
+        var isCrowded = WindowShape.IsTall && News.Answers > 1;
         m_Title.Y = isCrowded ? 44 : 34;
         (m_Message.Size, m_Message.Y) = (new Vector2(room, isCrowded ? 74 : 60), isCrowded ? -13 : -12);
         X = -width / 2 - (WindowShape.IsTall ? MARGIN : BESIDE_BUTTONS);
