@@ -33,7 +33,7 @@ public sealed class BigWinEffect : Node
     {
         m_Size = size;
         m_Headline = new Label(Text.Key(m_Looks[(int)size].Headline), TextLook.Title, size == WinSize.Normal ? 62 : 84)
-        { Name = "WinHeadline", Y = 50 + 84 * grown, MaxWidth = 1000 };
+        { Name = "WinHeadline", Y = 50 + 84 * grown, MaxWidth = 780 };
         Add(new TurningRays(1500, size == WinSize.Normal ? 0 : SECONDS_AROUND) { Alpha = 0.55f, Tint = "#FFE9A8" });
         if (size > WinSize.Normal) Add(Celebration.Burst(new Vector2(900, 300)));
         Add(m_Headline);
