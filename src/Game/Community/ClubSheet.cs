@@ -59,7 +59,7 @@ internal sealed class ClubSheet : Node
                     {
                         new Image(Fair.ChestOf(club.LastTier), 38),
                         new Label(Text.Key("CHEST_X_LAST_WEEK", ("NAME", Text.Key("CHEST_CLUB_" + club.LastTier.ToUpperInvariant()))), TextLook.DarkBold, 20)
-                        { MaxWidth = MOST - 46, Wraps = true, PrefersOneLine = true, LineHeight = 1 },
+                        { MaxWidth = MOST - 46, Align = Anchors.Left, Wraps = true, PrefersOneLine = true, LineHeight = 1 },
                     },
                 } : new Node(),
             },
