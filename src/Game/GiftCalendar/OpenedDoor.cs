@@ -35,7 +35,12 @@ internal sealed class OpenedDoor : Node
         m_Leaf = new Image(isGolden ? "calendar/golden" : "calendar/leaf", 300) { Y = 156, Tint = colour };
         m_Open = new Image(isGolden ? "calendar/golden_open" : "calendar/leaf_open", 380)
         { Y = 156, Tint = colour, Active = false, Scale = new Vector2(0.3f, 1) };
-        if (!isGolden) m_Open.Add(new Image("calendar/leaf_open_brass", 380));
+        if (!isGolden)
+        {
+            m_Leaf.Add(new Image("calendar/leaf_brass", 300));
+            if (isSpecial) m_Leaf.Add(new Image("calendar/wreath", 150) { Y = 40 });
+            m_Open.Add(new Image("calendar/leaf_open_brass", 380));
+        }
         m_Door.Add(new Image(isGolden || isSpecial ? "calendar/doorway_gold" : "calendar/doorway", 300) { Y = 156 });
         m_Door.Add(m_Leaf);
         m_Door.Add(m_Open);
