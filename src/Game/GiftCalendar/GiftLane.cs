@@ -181,7 +181,7 @@ internal sealed class GiftLane : Node
     private async Task Open(int day, Func<EventCalendarEvent, Task<IReadOnlyList<Reward>?>> claim)
     {
         var data = Data.Events[day];
-        if (await claim(data) is { } rewards) Show(new OpenedDoor(day, data.IsSpecialEvent, rewards, ChooseNext));
+        if (await claim(data) is { } rewards) Show(day, data.IsSpecialEvent, rewards, ChooseNext);
     }
 
     /// <summary>
@@ -204,14 +204,14 @@ internal sealed class GiftLane : Node
 
     private async Task ClaimBonus()
     {
-        if (await Calendar.ClaimBonusReward() is { } rewards) Show(new OpenedDoor(-1, true, rewards, Refresh));
+        if (await Calendar.ClaimBonusReward() is { } rewards) Show(-1, true, rewards, Refresh);
     }
 
-    private void Show(OpenedDoor door)
+    /// <summary>Shows the gifts behind a door. If the calendar has closed in the meantime, they are shown without the door.</summary>
+    private void Show(int day, bool isSpecial, IReadOnlyList<Reward> rewards, Action over)
     {
-        // If the player has closed the calendar in the meantime, the gifts fly without this animation.
-        if (IsActiveInTree) Add(door);
-        else door.DestroyNow();
+        if (IsActiveInTree) Add(new OpenedDoor(day, isSpecial, rewards, over));
+        else foreach (var reward in rewards) PopupManager.Instance.Show(reward);
     }
 
     /// <summary>Chooses the next door with a gift, if there is one.</summary>

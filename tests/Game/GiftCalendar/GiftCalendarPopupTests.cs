@@ -48,9 +48,15 @@ public sealed class GiftCalendarPopupTests : GameTest
         // The doors are updated once a second.
         Wait(1.1f);
         Assert.Equal((DayState.Missed, DayState.Active, DayState.Locked), (StateOf(1), StateOf(2), StateOf(3)));
+        // The player leaves before the answer has come.
+        Server.Switch("""{"switch":"hold","path":"gift-calendar/claim","times":1}""");
+        var money = Wallet.Instance.ShownBoardMoney;
         Click("CalendarDay2");
         Click("CalendarMain");
+        Click("CloseCalendar");
+        Server.Switch("""{"switch":"release","path":"gift-calendar/claim"}""");
         Until(() => StateOf(1) == DayState.Claimed, "the door that was missed", 20);
+        Until(() => Wallet.Instance.ShownBoardMoney > money, "the gift on its counter", 20);
     }
 
     [Fact]
