@@ -13,8 +13,14 @@ internal static class GoodsFlight
     /// <param name="from">The start of the flight, in the coordinates of that node.</param>
     public static void Throw(Node over, Reward reward, Vector2 from)
     {
-        if (over.IsDestroyed || !reward.Type.IsThing) (reward with { From = over.IsDestroyed ? reward.From : over.ToWorld(from) }).Fly();
-        else FlyingReward.Throw(
+        if (over.IsDestroyed || !reward.Type.IsThing)
+        {
+            (reward with { From = over.IsDestroyed ? reward.From : over.ToWorld(from) }).Fly();
+            return;
+        }
+        // The counter rises at once, since an item doesn't arrive if the train is closed during its flight.
+        reward.Held?.Dispose();
+        FlyingReward.Throw(
             over, reward.Type.Picture, WIDTH, from, over.ToLocal(Stage.Current.Screen.Canvas / 2 - new Vector2(FROM_CORNER)), reward.Amount);
     }
 }

@@ -101,17 +101,17 @@ public sealed class GiftTrainPopupTests : GameTest
         Begin(Wagon(0, """ "bonusMeterTokenAmount":12,"""), Wagon(1));
         // The game is restarted while the server holds back the second gift.
         Click("TakeWagon0");
-        Until(() => Owned(ItemIds.GOLDEN_CARD_PACK) == 1, "the first gift", 20);
+        Until(() => Shown(ItemIds.GOLDEN_CARD_PACK) == 1, "the first gift", 20);
         Server.Switch("""{"switch":"hold","path":"bonus-meter/bonus-meter-target-claim","times":1}""");
-        Assert.Equal(0, Owned(ItemIds.DIAMOND_CARD_PACK));
+        Assert.Equal(0, Shown(ItemIds.DIAMOND_CARD_PACK));
         StartGame();
         UntilLobby();
         PutNewsAway();
         Server.Switch("""{"switch":"release","path":"bonus-meter/bonus-meter-target-claim"}""");
         Open();
-        Until(() => Owned(ItemIds.DIAMOND_CARD_PACK) == 1, "the second gift", 20);
+        Until(() => Shown(ItemIds.DIAMOND_CARD_PACK) == 1, "the second gift", 20);
         Until(() => ShowsKey("TRAIN_ALL_GIFTS"), "the end of the meter", 20);
-        Assert.Equal(1, Owned(ItemIds.GOLDEN_CARD_PACK));
+        Assert.Equal(1, Shown(ItemIds.GOLDEN_CARD_PACK));
     }
 
     [Fact]
@@ -135,7 +135,7 @@ public sealed class GiftTrainPopupTests : GameTest
         Click("PayButton");
         Until(() => Reachable("TakeWagon2") is not null, "the last wagon", 40);
         Assert.Equal(before + 1_000 + 110_000, Wallet.Instance.Chips);
-        Until(() => Owned(ItemIds.GOLDEN_CARD_PACK) == 1, "the gift for its tickets", 20);
+        Until(() => Shown(ItemIds.GOLDEN_CARD_PACK) == 1, "the gift for its tickets in the inventory", 20);
     }
 
     [Fact]
@@ -212,7 +212,7 @@ public sealed class GiftTrainPopupTests : GameTest
     }
 
     private static RollingOfferController Train => RollingOffersManager.Instance.GetActiveController()!;
-    private static long Owned(int item) => InventoryManager.Instance.GetInventoryAmount(item);
+    private static long Shown(int item) => InventoryManager.Instance.GetShownAmount(item);
 
     /// <param name="own">Additional members of the wagon, as JSON.</param>
     private static string Wagon(int index, string own = "") => $$"""
