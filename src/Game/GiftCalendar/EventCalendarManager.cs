@@ -113,8 +113,12 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(
             new ClaimGiftCalendarDay { GiftCalendarEventId = day.GiftCalendarEventId, CalendarId = EventCalendarData?.GiftCalendarId ?? 0 }));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return null;
-        day.IsClaimed |= claimed.Success;
-        if (day.IsClaimed) DoorNotices.Withdraw(day);
+        // The calendar may have been loaded again in the meantime.
+        if (claimed.Success && Find(day.GiftCalendarEventId) is { } open)
+        {
+            open.IsClaimed = true;
+            DoorNotices.Withdraw(open);
+        }
         AnnounceBonus();
         AskForNext();
         return Show(claimed.Success, claimed.Rewards);
@@ -162,6 +166,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         GamesController.Instance.Listen<GiftCalendarProgress>(GiftCalendarProgress.COMMAND, SetProgress);
     }
 
+    private EventCalendarEvent? Find(int id) => EventCalendarData?.Events.FirstOrDefault(day => day.GiftCalendarEventId == id);
     private int Count(DayState state) => EventCalendarData?.Events.Count(day => StateOf(day) == state) ?? 0;
 
     private static List<Reward>? Show(bool isOpen, IReadOnlyList<Prize> prizes)
@@ -219,7 +224,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 
     private void SetProgress(BaseGame game, GiftCalendarProgress result)
     {
-        if (EventCalendarData?.Events.FirstOrDefault(day => day.GiftCalendarEventId == result.missionId) is not { } day) return;
+        if (Find(result.missionId) is not { } day) return;
         if (!new Headway(result.value).IsAheadOf(new(day.Progress))) return;
         var wasDone = day.Progress >= day.Target;
         (day.Progress, day.CountedTemplateIds) = (result.value, result.countedTemplateIds);

@@ -1,4 +1,5 @@
 using Quillfern.Game.Blackjack.Lobby;
+using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.GiftCalendar;
@@ -77,6 +78,11 @@ public sealed class GiftCalendarPopupTests : GameTest
         Click("LeaveItButton");
         Assert.Equal(DayState.Missed, StateOf(1));
         Click("CalendarMain");
+        Until(() => Reachable("PayButton") is not null, "the bill", 10);
+        // The game may have missed a message, and gets the calendar again while the player pays.
+        var before = EventCalendarManager.Instance.EventCalendarData;
+        CatchUpManager.Instance.Ask();
+        Until(() => EventCalendarManager.Instance.EventCalendarData != before, "the same calendar again", 10);
         Click("PayButton");
         Until(() => Shows("Board money"), "what was behind the door", 30);
         Assert.Equal((DayState.Claimed, 0, false), (StateOf(1), EventCalendarManager.Instance.Keys, PopupManager.Instance.IsPopupOpen<PurchaseThanksPopup>()));
