@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Shop;
 
@@ -129,6 +130,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
     protected override void OnShown()
     {
         Hear(TimeEvents.OnSecondPassed, CloseInTime);
+        Hear(ShopEvents.OnTransactionCompleted, Leave);
         Hear(ShopEvents.OnOffersChanged, Fill);
         Hear(ShopEvents.OnPurseChanged, Fill);
         Hear(HUDEvents.OnChipsHUDButtonClicked, OpenShopPopup);
@@ -171,11 +173,10 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
             });
     }
 
-    private async void Buy(ShopProduct pack)
-    {
-        var need = Arguments;
-        if (await ShopManager.Instance.PurchaseProduct(pack, $"OutOfCurrencyPopup{need.Type}") && IsOpen && Arguments == need) Hide();
-    }
+    private void Buy(ShopProduct pack) => _ = ShopManager.Instance.PurchaseProduct(pack, $"OutOfCurrencyPopup{Arguments.Type}");
+
+    /// <summary>Closes the popup when goods have arrived, even if they were paid for earlier.</summary>
+    private void Leave(PaymentLogged delivery) => Hide();
 
     private void OpenShopPopup()
     {

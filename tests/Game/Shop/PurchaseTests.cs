@@ -111,8 +111,10 @@ public sealed class PurchaseTests : GameTest
         // The next bill uses the remaining play money, though the goods are still on their way.
         Until(() => ShopManager.Instance.Purse!.Cents == 5_01, "what is left in the purse", 5);
         Assert.Equal(before, Wallet.Instance.Chips);
+        Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, before + 1_000)));
         Until(() => Wallet.Instance.ShownChips == before + PAID, "the chips on the counter", 60);
         Assert.False(PopupManager.Instance.IsPopupOpen<StillCountingPopup>());
+        Assert.False(PopupManager.Instance.IsPopupOpen<OutOfCurrencyPopup>());
         Assert.Equal((before + PAID, 1, 5_01), Owned());
     }
 
