@@ -20,8 +20,14 @@ public static class PaymentState
 /// </summary>
 public sealed class LogPayment : HttpRequest<PaymentLogged>
 {
+    private static readonly Delivery m_Paid = new() { IsReport = true };
+
     public override string Path => "PaymentLog/log-payment";
-    public override Delivery Delivery { get; } = new() { IsReport = true };
+
+    /// <summary>
+    /// The player only waits for this answer after they have paid. In all other states, the purchase continues without it.
+    /// </summary>
+    public override Delivery Delivery => State == PaymentState.COMPLETED ? m_Paid : Delivery.Aside;
 
     /// <summary>The state of the purchase: one of <see cref="PaymentState"/>.</summary>
     public int State;

@@ -119,6 +119,24 @@ public sealed class PurchaseTests : GameTest
     }
 
     [Fact]
+    public void A_purchase_whose_beginning_the_server_does_not_confirm_goes_on_without_a_warning()
+    {
+        StartGame();
+        SignIn();
+        var before = Wallet.Instance.Chips;
+        Server.Switch("""{"switch":"hold","path":"PaymentLog/log-payment","times":1}""");
+        OpenCart();
+        Click(PACK);
+        Click("PayButton");
+        Until(() =>
+        {
+            Assert.False(PopupManager.Instance.IsPopupOpen<ConnectionPopup>());
+            return Wallet.Instance.ShownChips == before + PAID;
+        }, "the chips on the counter", 60);
+        Assert.Equal((before + PAID, 1, 5_01), Owned());
+    }
+
+    [Fact]
     public void A_purchase_that_got_no_answer_does_not_claim_the_next_payment()
     {
         StartGame();
