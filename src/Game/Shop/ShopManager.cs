@@ -138,9 +138,10 @@ public sealed class ShopManager : PlayerManager<ShopManager>
 
         async Task<bool> Ask()
         {
+            var wasReady = IsShopReady;
             var isOpen = await PurchaseAndVerificationManager.Instance.Init(m_Bridge);
             if (IsDestroyed) return false;
-            if (isOpen && ShopProductList.Count == 0) Fill();
+            if (isOpen && !wasReady) Fill();
             if (isOpen) ShopEvents.OnPurseChanged.Raise();
             else ShopEvents.OnShopInitializeFailed.Raise();
             return isOpen;

@@ -1,11 +1,13 @@
 using System.Text.Json.Nodes;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Notices;
 using Quillfern.Game.ScratchCards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Shop;
+using Quillfern.Server.Accounts;
 using Quillfern.Server.LocalStore;
 
 namespace Quillfern.Game.Tests.Shop;
@@ -134,6 +136,21 @@ public sealed class PurchaseTests : GameTest
             return Wallet.Instance.ShownChips == before + PAID;
         }, "the chips on the counter", 60);
         Assert.Equal((before + PAID, 1, 5_01), Owned());
+    }
+
+    [Fact]
+    public void The_shelves_fill_after_a_late_start_of_the_store_though_the_player_has_reached_a_new_level()
+    {
+        Server.Switch("""{"switch":"error","path":"store/products","status":503}""");
+        StartGame();
+        SignIn();
+        Server.Ask(server => server.Purse.GainExperience((int)User.UserID, Levels.XpNeeded(1)));
+        // Any answer carries the new level to the game.
+        _ = ServerNotices.Instance.Fetch();
+        Until(static () => User.Level == 2, "the new level", 10);
+        PutNewsAway();
+        Server.Switch("""{"switch":"reset"}""");
+        OpenCart();
     }
 
     [Fact]
