@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Cups;
@@ -46,6 +47,7 @@ public sealed record FriendInvitation(PlayerData Friend, Tournament Tournament, 
 public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
 {
     private Label m_SelectedBuyinText = new("", TextLook.Hero, 84);
+    private StepSlider? m_Slider;
     private long m_SelectedBuyin;
 
     public override bool ShowsPurse => true;
@@ -63,11 +65,9 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
         m_SelectedBuyinText = new Label("", TextLook.Hero, 84) { Name = "SelectedBuyIn", Position = new Vector2(210, 194), MaxWidth = 500 };
         var range = Range;
         var stakes = TableFacts.Stakes(Table);
-        var slider =
-            new StepSlider(676, range.Last, range.PlaceFor(Wallet.Instance.Chips, UserManager.Instance.Information.Level), place => Select(range.At(place)))
-            { Y = -102, Reach = range.PlaceWithin(Wallet.Instance.Chips) };
-        slider.Mark();
-        Select(range.At(slider.Place));
+        m_Slider = new StepSlider(676, range.Last, range.PlaceFor(Wallet.Instance.Chips, UserManager.Instance.Information.Level), Select) { Y = -102 };
+        m_Slider.Mark();
+        ShowReach(Wallet.Instance.Chips);
         return new PopupPanel(Text.Key("JOIN_X", ("NAME", Arguments.Friend.NickName)), Hide)
         {
             Size = new Vector2(1100, 760),
@@ -79,7 +79,7 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
                 m_SelectedBuyinText,
                 Fact(88, stakes.Name, stakes.Value),
                 Fact(332, Text.Key("SEATS"), Amounts.Written(Table.Template.SeatCount)),
-                slider,
+                m_Slider,
                 End(range.Least, -340, Anchors.Left),
                 End(range.Most, 340, Anchors.Right),
                 new Button("ui/btn_naked", Text.Key("NOT_NOW"), Hide, 36)
@@ -90,6 +90,8 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
             },
         };
     }
+
+    protected override void OnShown() => Hear(UserEvents.OnChipsChanged, ShowReach);
 
     private Frame Chairs() => new("ui/frame_felt")
     {
@@ -114,11 +116,18 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
     private static Label End(long amount, float x, Vector2 pivot) =>
         new(Amounts.Written(amount), TextLook.Faint, 26) { Pivot = pivot, Position = new Vector2(x, -164) };
 
-    private void Select(long buyIn)
+    /// <summary>Updates what the player can afford, since they may buy chips while they choose.</summary>
+    private void ShowReach(long chips)
     {
-        m_SelectedBuyin = buyIn;
-        m_SelectedBuyinText.Text = Amounts.Written(buyIn);
-        m_SelectedBuyinText.Grey = buyIn > Wallet.Instance.Chips ? 1 : 0;
+        m_Slider!.Reach = Range.PlaceWithin(chips);
+        Select(m_Slider.Place);
+    }
+
+    private void Select(int place)
+    {
+        m_SelectedBuyin = Range.At(place);
+        m_SelectedBuyinText.Text = Amounts.Written(m_SelectedBuyin);
+        m_SelectedBuyinText.Grey = m_SelectedBuyin > Wallet.Instance.Chips ? 1 : 0;
     }
 
     private void OnClickJoinTable() => SeatChecks.SitDown(Table, Range, m_SelectedBuyin, Join);
