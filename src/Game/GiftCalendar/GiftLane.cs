@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
@@ -32,6 +33,9 @@ internal sealed class GiftLane : Node
     /// <summary>The indexes of the chosen day and of the page, from 0. The day is -1 for the golden doors.</summary>
     private int m_Chosen, m_Page;
     private int m_Lane;
+
+    /// <summary>Says when the golden doors open, or what they still need.</summary>
+    private Label m_GoldenDoors = new("", TextLook.Soft, 24);
 
     public GiftLane(Action close)
     {
@@ -65,6 +69,9 @@ internal sealed class GiftLane : Node
     private static EventCalendarManager Calendar => EventCalendarManager.Instance;
     private static EventCalendarData Data => Calendar.EventCalendarData ?? new();
 
+    /// <summary>Seconds until the calendar's last day ends; 0 or less after that.</summary>
+    private static long SecondsLeft => Data.Events is [.., var last] ? last.EndTime - TimeManager.Instance.GetLongServerTimeSeconds() : 0;
+
     /// <summary>The day that is chosen first: one with a gift, else today, or tomorrow if today's door is open.</summary>
     private static int Next
     {
@@ -81,6 +88,7 @@ internal sealed class GiftLane : Node
         Hear(EventCalendarEvents.OnCalendarChanged, Refresh);
         Hear(InventoryEvents.OnInventoryUpdated, Refresh);
         Hear(ShopEvents.OnAllDataHandledPackagesLoaded, Refresh);
+        Hear(TimeEvents.OnSecondPassed, ShowGoldenDoors);
     }
 
     protected override bool Arranges => true;
@@ -100,7 +108,7 @@ internal sealed class GiftLane : Node
         var (data, today, opened) = (Data, Calendar.Today, Calendar.ClaimedDayCount);
         if (m_Lane != data.GiftCalendarId) (m_Lane, m_Chosen, m_Page) = (data.GiftCalendarId, Next, Math.Max(0, Next) / IN_SIGHT);
         m_Chosen = Math.Min(m_Chosen, data.Events.Count - 1);
-        var isOver = data.Events.Count > 0 && TimeManager.Instance.GetLongServerTimeSeconds() >= data.Events[^1].EndTime;
+        var isOver = data.Events.Count > 0 && SecondsLeft <= 0;
         m_Village.Clear();
         m_Village.Add(new Scenery("calendar/lane", m_Night));
         m_Village.Add(new Image("fx/glow", 1000) { Position = new Vector2(HALL, 40), Light = true, Tint = "#FFC65A", Active = isOver });
@@ -124,7 +132,7 @@ internal sealed class GiftLane : Node
                 Lasts = this,
                 Position = new Vector2(530, -130),
             });
-        ShowPanels(data, today, opened, isOver);
+        ShowPanels(data, today, opened);
     }
 
     /// <summary>Creates a lamp that flickers a little, at its own pace.</summary>
@@ -135,7 +143,7 @@ internal sealed class GiftLane : Node
         return new Image("calendar/lamp", 124) { Position = at, Content = { light } };
     }
 
-    private void ShowPanels(EventCalendarData data, int today, int opened, bool isOver)
+    private void ShowPanels(EventCalendarData data, int today, int opened)
     {
         m_Panels.Clear();
         m_Panels.Add(m_Chosen < 0 || data.Events.Count == 0
@@ -144,7 +152,7 @@ internal sealed class GiftLane : Node
                 Open(m_Chosen, Calendar.ClaimCalendarDay), () => Open(m_Chosen, Calendar.PurchaseSkippedDay), m_Close));
         var bar = new ProgressBar(330, 34) { FillPicture = "ui/progress_fill_fern" };
         bar.SetProgress(opened, Math.Max(1, data.Events.Count));
-        var left = data.Events.Count == 0 ? 0 : data.Events[^1].EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
+        m_GoldenDoors = new Label("", TextLook.Soft, 24) { Name = "GoldenDoorsState", Y = -42, MaxWidth = 380 };
         m_Panels.Add(new Frame("ui/frame_panel")
         {
             Anchor = Anchors.Bottom,
@@ -155,13 +163,19 @@ internal sealed class GiftLane : Node
             {
                 new Label(Text.Key("GOLDEN_DOORS"), TextLook.Gold, 30) { Y = 42, MaxWidth = 380 },
                 bar,
-                new Label(data.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
-                    : Calendar.IsBonusReady ? Text.Key("CALENDAR_OPEN_NOW")
-                    : isOver ? Text.Key("GOLDEN_DOORS_NEED", ("AMOUNT", $"{data.Rewards.FirstOrDefault() - opened}"))
-                    : Text.Key("CALENDAR_OPENS_IN", ("TIME", Text.By(() => Times.FormatTimeDays(left)))), TextLook.Soft, 24)
-                    { Name = "GoldenDoorsState", Y = -42, MaxWidth = 380 },
+                m_GoldenDoors,
             },
         });
+        ShowGoldenDoors();
+    }
+
+    private void ShowGoldenDoors()
+    {
+        var data = Data;
+        m_GoldenDoors.Text = data.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
+            : Calendar.IsBonusReady ? Text.Key("CALENDAR_OPEN_NOW")
+            : SecondsLeft > 0 ? Text.Key("CALENDAR_OPENS_IN", ("TIME", Times.FormatTimeDays(SecondsLeft)))
+            : Text.Key("GOLDEN_DOORS_NEED", ("AMOUNT", $"{data.Rewards.FirstOrDefault() - Calendar.ClaimedDayCount}"));
     }
 
     /// <param name="day">The index of the day, from 0; -1 for the golden doors.</param>
