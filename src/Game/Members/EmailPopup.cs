@@ -1,6 +1,8 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Login;
 using Quillfern.Game.Ui;
@@ -33,6 +35,9 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
     private FormField? m_Email;
     private FormField? m_Password;
     private Button? m_Send;
+
+    /// <summary>When the player can try again, in server seconds; 0 if they needn't wait.</summary>
+    private long m_NextTry;
 
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
@@ -78,6 +83,7 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
         Hear(AuthenticationEvents.OnUserLoginFailed, Refuse);
         Hear(AuthenticationEvents.OnUserRegisterFailed, Refuse);
         Hear(AuthenticationEvents.OnUserLoginSuccessful, Sign);
+        Hear(TimeEvents.OnSecondPassed, CountDown);
     }
 
     protected override void Arrange()
@@ -113,6 +119,15 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
         var field = EmailReasons.IsOfAddress(reason) ? m_Email : m_Password;
         field?.Refuse(EmailReasons.GetLoginErrorText(reason, time));
         field?.Write();
+        m_NextTry = reason == EmailRefusals.TOO_MANY_TRIES ? time : 0;
+    }
+
+    /// <summary>Updates the time until the next try, and removes the refusal when that time has come.</summary>
+    private void CountDown()
+    {
+        if (m_NextTry == 0 || m_Password is not { IsWrong: true } field) return;
+        if (m_NextTry > TimeManager.Instance.GetLongServerTimeSeconds()) field.Reason = EmailReasons.GetLoginErrorText(EmailRefusals.TOO_MANY_TRIES, m_NextTry);
+        else field.ForgetWrong();
     }
 
     private void Sign() => m_Book?.Sign();

@@ -89,8 +89,14 @@ public sealed class AccountTests : GameTest
         Until(static () => PopupManager.Instance.IsPopupOpen<EmailLoginPopup>(), "the guest book", 30);
         Assert.Equal(EMAIL, Stage.Root.Find<FormField>().Single(static field => field.Name == "Email").Value);
         Assert.Equal(isRight, storage.Load().Length > 0);
-        Server.Switch("""{"switch":"clock","forwardSeconds":3600}""");
-        if (isRight) StartGame();
+        var password = Stage.Root.Find<FormField>().Single(static field => field.Name == "Password");
+        Assert.True(password.IsWrong);
+        PassTime(3600);
+        if (isRight)
+        {
+            Until(() => !password.IsWrong, "the end of the pause", 3);
+            StartGame();
+        }
         else
         {
             Fill("Password", PASSWORD);

@@ -53,9 +53,12 @@ public sealed class FormField : Node
 
     public bool IsWrong => m_Wrong.Active;
 
+    /// <summary>The reason for the refusal, which can be rewritten while it is visible.</summary>
+    public Text Reason { set => m_Reason.Text = value; }
+
     public void Refuse(Text why)
     {
-        m_Reason.Text = why;
+        Reason = why;
         (m_Wrong.Active, m_Tick.Active) = (true, false);
         Tween.Complete(this);
         this.TweenShake(0, SHAKE, X, 0.25f);
@@ -63,5 +66,6 @@ public sealed class FormField : Node
 
     public void Write() => Stage.Current.Keyboard.Focus(Line);
 
-    private void ForgetWrong() => m_Wrong.Active = false;
+    /// <summary>Removes the reason and the red rim.</summary>
+    public void ForgetWrong() => m_Wrong.Active = false;
 }
