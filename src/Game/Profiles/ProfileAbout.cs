@@ -11,6 +11,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Members;
 using Quillfern.Game.Rings;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
 
@@ -32,7 +33,7 @@ internal sealed class ProfileAbout : Frame
     {
         var isOwn = m_IsOwn = profile.UserId == UserManager.Instance.Information.UserID;
         var badge = new ChipStatusBadge(profile.Chips);
-        var chips = isOwn ? new PopupChipCounter(308) : ChipsOf(profile);
+        var chips = isOwn ? new PopupChipCounter(308) { Press = static () => PopupManager.Instance.Show(new ShopVisit()) } : ChipsOf(profile);
         chips.Position = new Vector2(badge.Active ? -4 : 12, -48);
         if (badge.Active) chips.LeaveRoom(44);
         Size = new Vector2(408, 732);
