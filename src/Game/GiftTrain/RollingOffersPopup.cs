@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Shop;
+using Quillfern.Game.Shop.Stamps;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.GiftTrain;
@@ -21,6 +22,7 @@ public sealed class RollingOffersPopup : BasePopup<TrainVisit>
     protected override Node Build()
     {
         var look = Arguments.Train.Offer.Look;
+        var isSelling = Arguments.Train.Offer.Offers.Any(static wagon => !wagon.IsFree);
         return new PopupPanel(Text.Key(look.TitleKey.Length > 0 ? look.TitleKey : "GIFT_TRAIN"), Hide)
         {
             Size = new Vector2(1700, 850),
@@ -33,9 +35,10 @@ public sealed class RollingOffersPopup : BasePopup<TrainVisit>
                 new Node
                 {
                     X = 290,
-                    Active = Arguments.Train.Offer.Offers.Any(static wagon => !wagon.IsFree),
+                    Active = isSelling,
                     Content = { ShopLooks.NoteOnPrices(Text.Key("PLAY_MONEY_NOTE"), TextLook.Soft, 20, -211, 980) },
                 },
+                new StampCardHUDButton { Active = isSelling, Anchor = Anchors.BottomRight, Pivot = Anchors.TopRight, Position = new Vector2(40, -16) },
             },
         };
     }
