@@ -1,4 +1,5 @@
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Vault;
@@ -74,9 +75,27 @@ public sealed class VaultPopupTests : GameTest
 
         BuyKey();
         Until(() => Wallet.Instance.Chips == before + 10_000, "what was in it", 30);
+        // The merchant doesn't hand over a key that is already spent.
+        Assert.False(PopupManager.Instance.IsPopupOpen<PurchaseThanksPopup>());
         Click("TurnForMeButton");
         Until(() => Shows("50,000"), "the open door", 20);
         Assert.Equal(0, VaultManager.Instance.Keys);
+    }
+
+    [Fact]
+    public void A_player_who_leaves_while_they_pay_for_a_key_keeps_it_and_is_told()
+    {
+        var before = Begin(10_000);
+        Server.Ask(game => game.Purse.TryTake((int)User.UserID, Prize.Item(ItemIds.VAULT_KEY)));
+        StartGame();
+        UntilLobby();
+        Click("VaultButton");
+        Server.Switch("""{"switch":"hold","path":"PaymentLog/log-payment"}""");
+        BuyKey();
+        PopupManager.Instance.Hide<VaultPopup>();
+        Server.Switch("""{"switch":"release","path":"PaymentLog/log-payment"}""");
+        Until(() => Shows("Received"), "the key", 30);
+        Assert.Equal((1, before), (VaultManager.Instance.Keys, Wallet.Instance.Chips));
     }
 
     [Fact]
