@@ -61,15 +61,19 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
         foreach (var (icon, name, old, other) in PerksOf(Update)) m_Perks.Add(Perk(icon, name, old, other));
         m_Group = new Node
         {
-            new Image("fx/glow", 1500) { Y = 150, Tint = isUp ? "#FFC65A" : "#6FAEE8", Alpha = isUp ? 0.42f : 0.25f, Light = true },
-            new TurningRays(1500) { Y = 150, Alpha = 0.5f, Active = isUp },
-            before,
-            new Image("icons/arrow_right", 110) { Position = new Vector2(-208, 150), Tint = isUp ? "#99FF46" : "#FF8A84" },
-            now,
-            new Label(Text.Key(LeagueChangedOverlayPopup.TitleOf(Update)), TextLook.Title, 54) { Name = "Title", Y = 474, MaxWidth = 1200 },
-            m_Words,
-            m_Perks,
-            m_Buttons,
+            Name = "Scene",
+            Content =
+            {
+                new Image("fx/glow", 1500) { Y = 150, Tint = isUp ? "#FFC65A" : "#6FAEE8", Alpha = isUp ? 0.42f : 0.25f, Light = true },
+                new TurningRays(1500) { Y = 150, Alpha = 0.5f, Active = isUp },
+                before,
+                new Image("icons/arrow_right", 110) { Position = new Vector2(-208, 150), Tint = isUp ? "#99FF46" : "#FF8A84" },
+                now,
+                new Label(Text.Key(LeagueChangedOverlayPopup.TitleOf(Update)), TextLook.Title, 54) { Name = "Title", Y = 474, MaxWidth = 1200 },
+                m_Words,
+                m_Perks,
+                m_Buttons,
+            },
         };
         if (isUp) m_Group.Add(Celebration.Sparks(new Vector2(780, 460)));
         return new Node { Stretch = 0, Content = { isUp ? Celebration.Rain() : new Node(), m_Group } };

@@ -83,7 +83,7 @@ public sealed class LeagueTests : GameTest
         Until(() => Press("CallButton") || Shows("Promoted to") && Shows("Copper II"), "the banner", 60);
         GoHome();
         Until(() => PopupManager.Instance.IsPopupOpen<LeagueChangedPopup>(), "the great scene", 5);
-        Until(() => Stage.Root.Find<Label>().Any(static label => label is { Name: "League", Parent.Parent.X: > 10 }), "the shield to land", 2);
+        Until(() => Stage.Root.Find<LeagueChangedPopup>().Single().Find("Scene")!.X > 10, "the shield to land", 2);
         Wait(1);
         Assert.True(Shows("10,000") && Shows("10,500") && Shows("+2%"));
         Click("OnwardButton");
