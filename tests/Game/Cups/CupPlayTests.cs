@@ -292,6 +292,22 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
+    public void A_player_who_leaves_a_running_cup_is_not_taken_to_the_table_that_replaces_it()
+    {
+        SitDown();
+        var cup = Table;
+        Until(() => HasBegun(cup), "the first hand", 40);
+        // An event has replaced the cup, but the player leaves before they know that it has begun.
+        GamesController.Instance.Move(cup, new TournamentRequest(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 5_000));
+        cup.RequestLeave();
+        Until(IsOpen<TournamentResultPopup>, "the result", 10);
+        Until(() => Reachable("PlayAgainButton") is not null, "the ways on", 10);
+        Click("LeaveButton");
+        Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
+        Assert.Empty(GamesController.Instance.Games);
+    }
+
+    [Fact]
     public void Countdown_closes_early_when_a_player_leaves()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");

@@ -46,6 +46,27 @@ public sealed class LeavingTests : GameTest
         Assert.False(PopupManager.Instance.IsPopupOpen<ChatPopup>());
     }
 
+    [Fact]
+    public void The_question_whether_to_leave_closes_with_its_table_when_another_one_stays_open()
+    {
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"speed":5}""");
+        StartGame();
+        SignIn();
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
+        for (var open = 1; open <= 2; open++)
+        {
+            TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+            Until(() => GamesController.Instance is { Games.Count: var count, Active.Table.Seats.User: not null } && count == open, "the seat", 60);
+        }
+        var game = GamesController.Instance.Active!;
+        Click("ChatButton");
+        Click("LeaveButton");
+        Until(() => Reachable("YesButton") is not null, "the question", 5);
+        Server.Switch($$"""{"switch":"leave","gameId":{{game.GameId}},"seatIndex":{{game.Table.Seats.UserSeat}}}""");
+        Until(() => GamesController.Instance.Games.Count == 1, "the end of the table", 20);
+        Assert.DoesNotContain(Stage.Root.Find<DecisionPopup>(), static question => question.IsOpen);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

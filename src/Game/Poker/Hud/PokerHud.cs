@@ -178,7 +178,7 @@ public sealed class PokerHud : Node
     private void Refresh()
     {
         var isAway = User is { IsAway: true };
-        var isIn = m_IsHandRunning && !m_Game.IsFinished && User is { HasCards: true, UserHasFolded: false, UserAllIn: false, IsAway: false };
+        var isIn = m_IsHandRunning && User is { HasCards: true, UserHasFolded: false, UserAllIn: false, IsAway: false };
         if (m_Turn is null || isAway) m_Decision.HidePokerDecision();
         if (m_Game.IsClosing) return;
         var mayChoose = isIn && HasOpponentWithChips;
