@@ -28,6 +28,9 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
     /// </summary>
     private (long Until, bool CanBeHad)? m_Heard;
 
+    /// <summary>Whether an offer waits until the popups before it have been closed.</summary>
+    private bool m_IsQueued;
+
     /// <summary>Players with fewer chips than this get a bailout of the same amount.</summary>
     public long BailoutLimit => m_NextLimit ?? Rules.Amount;
 
@@ -75,8 +78,22 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
         }
     }
 
+    /// <summary>
+    /// Offers the bailout to a player who can't pay for something. Returns false if they have too many chips for it, or would have to wait
+    /// and can't.
+    /// </summary>
+    /// <param name="canWait">
+    /// Whether the player can wait for the next bailout, and is shown when it comes. False if what they want, such as a seat, is gone by then.
+    /// </param>
+    public bool HelpOut(bool canWait)
+    {
+        var isOffered = canWait ? CanShowBailout : IsBailoutOpen;
+        if (isOffered) Open();
+        return isOffered;
+    }
+
     /// <summary>Offers the bailout, or shows how long the player has to wait for it.</summary>
-    public void Open() => PopupManager.Instance.Show(new BailoutOffer(BailoutLimit));
+    private void Open() => PopupManager.Instance.Show(new BailoutOffer(BailoutLimit));
 
     /// <summary>Offers the bailout in a letter. At a table, a popup would cover the cards.</summary>
     private void Write() => NotificationManager.Instance.EnqueueNotification(new Notification
@@ -101,6 +118,13 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
 
     private void OfferInLobby()
     {
-        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && CanShowBailout) PopupManager.Instance.EnqueuePopup(new BailoutOffer(BailoutLimit));
+        if (m_IsQueued || Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE || !CanShowBailout) return;
+        m_IsQueued = true;
+        PopupManager.Instance.Enqueue(() =>
+        {
+            m_IsQueued = false;
+            // A popup before this one may have brought the player chips.
+            if (CanShowBailout) Open();
+        });
     }
 }

@@ -82,8 +82,8 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
 
     public void End(bool isFailed, LuckyDiceRoll? failed)
     {
-        if (isFailed
-            && (failed?.message != LuckyDiceErrors.NOT_ENOUGH_CHIPS || !ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, Total))))
+        if (isFailed && (failed?.message != LuckyDiceErrors.NOT_ENOUGH_CHIPS
+            || !ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, Total) { CanWait = true })))
             Message.Say(Text.Key(failed is null ? "DICE_NO_LINE" : m_Refusals.GetValueOrDefault(failed.message, "DICE_FAILED")));
         // If the player opened the table during a roll, the chips of that roll are still on the fields.
         if (!isFailed)

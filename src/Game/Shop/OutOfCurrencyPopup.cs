@@ -19,6 +19,9 @@ public sealed record OutOfCurrency(ShopProductCurrencyType Type, long Needed) : 
     /// <summary>Whether the player needs the chips to sit down at a table.</summary>
     public bool IsBuyIn { get; init; }
 
+    /// <summary>Whether a player who is nearly broke is shown when the house helps them again, instead of being offered packs.</summary>
+    public bool CanWait { get; init; }
+
     /// <summary>
     /// Returns false when the player can't get what they want any more, such as a seat that was held for a while. The popup then closes;
     /// the caller tells the player why.

@@ -96,11 +96,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     {
         if (need.Missing <= 0) return false;
         // With packs or free chips from elsewhere, the player might have too many to be helped by the house.
-        if (need.Type == ShopProductCurrencyType.Chips && FreeCurrencyManager.Instance is { IsBailoutOpen: true } house)
-        {
-            house.Open();
-            return true;
-        }
+        if (need.Type == ShopProductCurrencyType.Chips && FreeCurrencyManager.Instance.HelpOut(need.CanWait)) return true;
         if (!IsShopReady || PaymentBlocked || GetProductList(need.Type).Count == 0) return false;
         // Don't sell chips while the player is about to receive some.
         if (need.Type == ShopProductCurrencyType.Chips && GamesController.Instance.AwaitsChips) return false;

@@ -3,7 +3,6 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Bailout;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
@@ -155,8 +154,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         Rebuild();
         if (isStarted) return;
         if (message != TowerAnswer.NOT_ENOUGH_BET_CHIPS) Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
-        else if (FreeCurrencyManager.Instance.CanShowBailout) FreeCurrencyManager.Instance.Open();
-        else if (!ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, Strip.Selected)))
+        else if (!ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, Strip.Selected) { CanWait = true }))
             Message.Say(Text.Key("TOWER_OF_CHANCE_NOT_ENOUGH_BET_CHIPS"));
     }
 

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Bailout;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Hints;
@@ -56,6 +57,31 @@ public sealed class LuckyDicePopupTests : GameTest
         Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, User.Chips + 100)));
         Until(() => Reachable("FreeChipsElsewhere") is not null, "the way to the dice", 10);
         Assert.Equal((true, false), (ShowsKey("FREE_ROLL"), ((Button)Reachable("FreeChipsElsewhere")!).IsArmed));
+    }
+
+    [Fact]
+    public void A_broke_player_who_bets_again_is_shown_when_the_house_helps_next()
+    {
+        Come();
+        for (var i = 0; i < 2; i++)
+        {
+            Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":100}""");
+            StartGame();
+            UntilLobby();
+            PutNewsAway();
+            _ = FreeCurrencyManager.Instance.ClaimBailoutChips();
+            Until(() => !IsAsking, "the gift, or the refusal of a second one", 20);
+            PutNewsAway();
+        }
+        Assert.Equal(100, Wallet.Instance.Chips);
+        Until(() => LuckyDiceManager.Instance.Config is not null, "the rules", 60);
+        LuckyDiceManager.Instance.Config!.userFreeRollCooldown = long.MaxValue;
+        PopupManager.Instance.Show<LuckyDicePopup>();
+        PutHostAway();
+        Click("DiceArea2");
+        Click("DicePlay");
+        Until(() => PopupManager.Instance.IsPopupOpen<BailoutPopup>(), "the help and its time", 20);
+        Assert.Null(Reachable("ClaimButton"));
     }
 
     [Fact]

@@ -1,10 +1,12 @@
 using Quillfern.Game.Bailout;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Shop;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Tower;
 using Quillfern.Game.Ui;
@@ -134,6 +136,32 @@ public sealed class LostAnswersTests : GameTest
         PopupManager.Instance.HideAllPopups(closeAll: true);
         SeatChecks.SitDown(table, BuyInRange.Of(table), table.MinBuyin, static _ => { });
         Until(() => PopupManager.Instance.IsPopupOpen<BailoutPopup>(), "the house's help and its time", 5);
+    }
+
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void A_broke_player_is_offered_help_once_in_the_lobby_unless_news_before_it_have_brought_chips(bool becomesRich, int offers)
+    {
+        Begin("""{"switch":"account","userId":{0},"chips":1000}""");
+        using (PopupManager.Instance.HoldQueue())
+        {
+            for (var i = 0; i < 2; i++) GamesControllerEvents.OnLeftForGood.Raise();
+            if (becomesRich)
+            {
+                _ = FreeBonusManager.Instance.CollectBonus(FreeBonusChannel.Chips);
+                Until(() => !FreeCurrencyManager.Instance.CanShowBailout, "the chips", 20);
+            }
+        }
+        var shown = 0;
+        for (var quiet = 0; quiet < 4; quiet++)
+        {
+            Wait(0.5f);
+            if (PopupManager.Instance.Top is not BailoutPopup offer) continue;
+            shown++;
+            offer.Dismiss();
+        }
+        Assert.Equal(offers, shown);
     }
 
     [Fact]

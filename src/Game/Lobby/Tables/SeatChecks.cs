@@ -117,12 +117,8 @@ public static class SeatChecks
     /// </summary>
     private static void ShowNotEnoughChipsPopup(BuyInRange range, long chosen, Action<long> sitDown, Func<bool>? isKept)
     {
-        // A player who would lose their seat can't wait for the next gift, so the gift is only offered if they can collect it now.
-        if (isKept is null ? FreeCurrencyManager.Instance.CanShowBailout : FreeCurrencyManager.Instance.IsBailoutOpen)
-        {
-            FreeCurrencyManager.Instance.Open();
-            return;
-        }
+        // A player who would lose their seat can't wait for the next gift.
+        if (FreeCurrencyManager.Instance.HelpOut(canWait: isKept is null)) return;
         var owned = Wallet.Instance.Chips;
         var within = range.Within(owned);
         if (within == 0 && LeadToTower(owned, range.Least)) return;
