@@ -24,7 +24,6 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
     /// <summary>The roll that is being shown; null for none.</summary>
     private LuckyDiceRoll? m_Flying;
     private Routine? m_Playing;
-    private Node? m_Banner;
 
     private static DiceGame Game => LuckyDiceManager.Instance.Game;
 
@@ -73,7 +72,7 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
         yield return new Seconds(RESULT_SECONDS);
         if (m_Won is { } won)
         {
-            m_Banner = panel.ShowWin(won, OVER_STAKES, AS_LARGE_AS_STAKES);
+            panel.ShowWin(won, OVER_STAKES, AS_LARGE_AS_STAKES);
             yield return new Seconds(Game.Left > 0 ? AUTO_WIN_SECONDS : WIN_SECONDS);
         }
         Finish();
@@ -93,8 +92,7 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
     private void Finish()
     {
         m_Flying = null;
-        m_Banner?.Destroy();
-        m_Banner = null;
+        panel.HideWin();
         Pay();
         foreach (var area in tray.Areas) area.Offer();
         m_Seen?.TrySetResult();

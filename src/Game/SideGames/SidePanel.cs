@@ -27,7 +27,7 @@ public sealed class SidePanel : Node, IUpdate
     /// </summary>
     private const float UPPER_STRETCH = 1.5f;
 
-    private const float SLIDE_SECONDS = 0.33f;
+    private const float SLIDE_SECONDS = 0.33f, FADE_SECONDS = 0.2f;
 
     /// <summary>The distance that the panel slides, including its post and shadow.</summary>
     private const float AWAY = WIDTH + 126.5f;
@@ -35,6 +35,9 @@ public sealed class SidePanel : Node, IUpdate
     private readonly Action m_Close, m_Explain;
     private readonly Frame m_Frame = new("ui/frame_popup");
     private bool m_WasAsked;
+
+    /// <summary>The banner of a win; null if none is shown.</summary>
+    private Node? m_Win;
 
     /// <summary>The table beside the panel, which moves aside. Null if the table doesn't move, as in a cup.</summary>
     private TableView? m_Table;
@@ -85,13 +88,20 @@ public sealed class SidePanel : Node, IUpdate
         }
     }
 
-    /// <summary>Shows a banner with a win above the game. The caller has to remove it.</summary>
+    /// <summary>Shows a banner with a win above the game until <see cref="HideWin"/> is called.</summary>
     /// <param name="y">The banner's height above the lower edge.</param>
-    public Node ShowWin(Reward won, float y, float scale = 0.66f)
+    public void ShowWin(Reward won, float y, float scale = 0.66f)
     {
-        var banner = new Node { Anchor = Anchors.Bottom, Y = y, Scale = new Vector2(scale), Content = { new WinBanner(won, waits: false) } };
-        Inside.Add(banner);
-        return banner;
+        m_Win = new Node { Anchor = Anchors.Bottom, Y = y, Scale = new Vector2(scale), Content = { new WinBanner(won, waits: false) } };
+        Inside.Add(m_Win);
+    }
+
+    /// <summary>Lets the banner of the last win fade, if it is still there.</summary>
+    public void HideWin()
+    {
+        if (m_Win is not { } banner) return;
+        m_Win = null;
+        banner.TweenAlpha(0, FADE_SECONDS).OnComplete(banner.Destroy);
     }
 
     public void Update()

@@ -31,6 +31,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
     private readonly TowerBoard m_Board;
     private readonly Busy m_Asking = new();
     private Reward? m_Won;
+    private Routine? m_Celebration;
     private bool m_IsTurning, m_IsOver, m_HasLeft;
 
     public TowerScreen(Action close)
@@ -88,6 +89,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
     private void Rebuild()
     {
         m_IsOver = false;
+        EndCelebration();
         var round = Tower.CurrentRound;
         var difficulty = round?.Difficulty ?? Tower.Difficulty;
         m_Tower.Build(difficulty);
@@ -242,7 +244,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         m_IsOver = true;
         m_Board.Rest();
         m_Tower.TravelUp(isLost ? turned.Count - 1 : turned.Count);
-        if (m_Won is not null) Run(Celebrate(m_Won));
+        if (m_Won is not null) m_Celebration = Run(Celebrate(m_Won));
         yield return new Seconds(m_Tower.Reveal(path, turned, isLost));
         m_Board.Offer(Tower.Difficulty, again: true);
         m_IsTurning = false;
@@ -250,9 +252,16 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
 
     private IEnumerator Celebrate(Reward won)
     {
-        var banner = Panel.ShowWin(won, TowerView.BOARD_TOP + 130);
+        Panel.ShowWin(won, TowerView.BOARD_TOP + 130);
         yield return new Seconds(WIN_SECONDS);
-        banner.Destroy();
+        EndCelebration();
+    }
+
+    /// <summary>Removes the banner, which would cover the cards of a new climb, and lets the chips fly.</summary>
+    private void EndCelebration()
+    {
+        m_Celebration?.Stop();
+        Panel.HideWin();
         Pay();
     }
 
