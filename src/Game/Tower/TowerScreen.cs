@@ -94,7 +94,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         var difficulty = round?.Difficulty ?? Tower.Difficulty;
         m_Tower.Build(difficulty);
         m_Map.Build(difficulty.TotalRows);
-        m_Tower.SinkTo(round?.Row ?? 0, isAtOnce: true);
+        m_Tower.SinkTo(round?.Row ?? 0, isAtOnce: !IsStarted);
         ShowJackpot(Tower.IsLocked ? 0 : round?.Bet ?? Strip.Selected, difficulty);
         m_Board.OpensAt = Tower.IsLocked ? Tower.Configuration?.MinimumRequiredLevel : null;
         if (Tower.IsLocked) return;
