@@ -94,11 +94,6 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
     }
 
     protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, Refresh);
-    protected override void OnDestroy()
-    {
-        // When the program ends, the manager may already be gone.
-        if (LuckyDiceManager.HasInstance) Leave();
-    }
 
     protected override void Explain() => HelpMessage.Show(Text.Key("DICE_HELP_TITLE"), Text.Key("DICE_HELP_TEXT"), "lucky_dice_faq");
 

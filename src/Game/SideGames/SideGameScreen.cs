@@ -41,4 +41,11 @@ internal abstract class SideGameScreen<T> : Node where T : SideGameManager<T>, n
     {
         if (CanExplain && !Singleton<T>.Instance.HasBeenShown) Panel.ExplainFirst(static () => Singleton<T>.Instance.HasBeenShown = true);
     }
+
+    /// <summary>Leaves the game even if its popup stays open and only replaces this screen by a new one.</summary>
+    protected override void OnDestroy()
+    {
+        // When the program ends, the manager may already be gone.
+        if (Singleton<T>.HasInstance) Leave();
+    }
 }
