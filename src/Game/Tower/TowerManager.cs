@@ -13,7 +13,7 @@ namespace Quillfern.Game.Tower;
 
 public static class TowerEvents
 {
-    /// <summary>Raised when the tower's rules have arrived, together with the player's climb if there is one.</summary>
+    /// <summary>Raised when the tower's rules have arrived, and whenever the player's climb has changed.</summary>
     public static readonly Event OnTowerLoaded = new();
 }
 
@@ -52,7 +52,15 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
     public TowerConfiguration? Configuration { get; private set; }
 
     /// <summary>The player's current climb. Null if there is none.</summary>
-    public TowerRound? CurrentRound { get; private set; }
+    public TowerRound? CurrentRound
+    {
+        get;
+        private set
+        {
+            field = value;
+            TowerEvents.OnTowerLoaded.Raise();
+        }
+    }
 
     public static bool IsAvailable => FeatureRollOut.IsFeatureEnabledForUser(DataPairManager.Instance.GetInt(TOWER_GAME_RELEASE_PERCENTAGE, -1));
 
@@ -137,7 +145,6 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
         CurrentRound = result.UserState is { HasActiveRound: true } state && Find(state.DifficultyId) is { } difficulty
             ? new(difficulty, state.BetAmount, state.PreviousRowTileIndexes)
             : null;
-        TowerEvents.OnTowerLoaded.Raise();
     }
 
     protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Load);

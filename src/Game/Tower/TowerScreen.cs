@@ -44,6 +44,9 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         Panel.Inside.Add(m_Tower, dusk, m_Map, m_Board, Message);
         m_Tower.Clicked = ExplainStart;
         Rebuild();
+        // The tower must not miss anything while it waits for another popup to fade out.
+        Hear(TowerEvents.OnTowerLoaded, Refresh);
+        HearAny(UserEvents.OnLevelChanged, Refresh);
     }
 
     private static TowerManager Tower => TowerManager.Instance;
@@ -58,23 +61,12 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         Pay();
     }
 
-    protected override void OnEnable()
-    {
-        Hear(TowerEvents.OnTowerLoaded, Refresh);
-        Hear(UserEvents.OnLevelChanged, Unlock);
-    }
-
     protected override void Explain() => HelpMessage.Show(Text.Key("TOWER_HELP_TITLE"), Text.Key("TOWER_HELP_TEXT"), "tower_of_chance_faq");
 
     /// <summary>Explains how to begin, when the player presses the tower before a climb.</summary>
     private void ExplainStart()
     {
         if (Tower.CurrentRound is null && !IsBusy && !m_IsOver && !Tower.IsLocked) Message.Say(Text.Key("TOWER_OF_CHANCE_CLICK_PLAY"));
-    }
-
-    private void Unlock(int level, int before)
-    {
-        if (!IsBusy) Rebuild();
     }
 
     /// <summary>
@@ -85,7 +77,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         if (!IsBusy) Rebuild();
     }
 
-    /// <summary>Shows the manager's state without any animation.</summary>
+    /// <summary>Shows the manager's state. If the player already sees the tower, it travels to the floor to be played.</summary>
     private void Rebuild()
     {
         m_IsOver = false;

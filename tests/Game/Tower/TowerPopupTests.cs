@@ -92,6 +92,38 @@ public sealed class TowerPopupTests : GameTest
         Assert.False(ShowsKey("TOWER_OF_CHANCE_FAILED"));
     }
 
+    [Fact]
+    public void A_tower_that_was_opened_again_follows_the_answer_to_an_earlier_card()
+    {
+        Begin("[]");
+        Open();
+        Climb();
+        Server.Switch("""{"switch":"hold","path":"tower/select-tile","times":1}""");
+        Click("TowerCard1");
+        Wait(1);
+        Click("CloseSideGame");
+        PopupManager.Instance.Show<TowerPopup>();
+        Server.Switch("""{"switch":"release","path":"tower/select-tile"}""");
+        Until(() => Reachable("Stake200") is not null, "the next climb's stakes", 20);
+    }
+
+    [Fact]
+    public void A_win_does_not_wait_for_its_banner_if_the_player_goes_on()
+    {
+        Begin("[]");
+        Open();
+        foreach (var goOn in (Action[])[() => Click("TowerMain"), static () => PopupManager.Instance.Show<TowerPopup>()])
+        {
+            Climb();
+            Click("TowerMain");
+            Until(() => Shows("Play again"), "the end of the climb", 20);
+            Assert.NotEqual(Wallet.Instance.Chips, Wallet.Instance.ShownChips);
+            goOn();
+            Until(() => !Stage.Root.Find<WinBanner>().Any(), "the tower without the banner", 1);
+            Until(() => Wallet.Instance.ShownChips == Wallet.Instance.Chips, "the win on the counter", 10);
+        }
+    }
+
     /// <summary>A table that is played while the tower is closed may bring the level that opens it.</summary>
     [Fact]
     public void The_tower_opens_as_soon_as_the_player_reaches_its_level()
@@ -150,15 +182,28 @@ public sealed class TowerPopupTests : GameTest
         Assert.Equal(5_000, TowerManager.Instance.GetRecommendedBet());
     }
 
+    /// <summary>Begins a climb with 200 chips and passes the first floor.</summary>
+    private void Climb()
+    {
+        Choose("[[0],[0]]");
+        Click("Stake200");
+        Click("TowerMain");
+        Click("TowerCard0");
+        Until(() => Shows("Cash out 250"), "the first floor's win", 20);
+    }
+
     private void Begin(string safe)
     {
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
-        Server.Switch($$"""{"switch":"tower","userId":{{User.UserID}},"safe":{{safe}}}""");
+        Choose(safe);
         StartGame();
         UntilLobby();
     }
+
+    /// <summary>Chooses the safe cards of the next climb.</summary>
+    private void Choose(string safe) => Server.Switch($$"""{"switch":"tower","userId":{{User.UserID}},"safe":{{safe}}}""");
 
     private void Open()
     {
