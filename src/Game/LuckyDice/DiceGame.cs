@@ -49,7 +49,7 @@ public sealed class DiceGame(LuckyDiceManager dice)
     /// <summary>How many rolls of a series are still to come.</summary>
     public int Left { get; private set; }
 
-    /// <summary>The last bet that the player can repeat.</summary>
+    /// <summary>The last bet that was rolled and that the player can repeat.</summary>
     public IReadOnlyList<LuckyDiceBet> LastBets { get; private set; } = [];
 
     /// <summary>The chips on the table: those of the current roll, or what the player had laid before closing the table.</summary>
@@ -74,13 +74,13 @@ public sealed class DiceGame(LuckyDiceManager dice)
     public async void Play(IReadOnlyList<LuckyDiceBet> bets, bool isFree, int times = 0)
     {
         (IsBusy, IsFree, Left, Bets) = (true, isFree, times, bets);
-        if (!isFree || KeepsFreeBets) LastBets = bets;
         LuckyDiceRoll? roll;
         do
         {
             Table?.Begin();
             roll = await dice.Roll(bets, isFree);
             if (dice.IsDestroyed || roll is not { success: true }) break;
+            if (!isFree || KeepsFreeBets) LastBets = bets;
             Left = Math.Max(0, Left - 1);
             m_Rolls.Insert(0, roll);
             if (m_Rolls.Count > REMEMBERED) m_Rolls.RemoveAt(REMEMBERED);

@@ -197,6 +197,20 @@ public sealed class LuckyDicePopupTests : GameTest
     }
 
     [Fact]
+    public void A_refused_bet_is_not_offered_again()
+    {
+        Come(hasFreeRoll: false);
+        var game = LuckyDiceManager.Instance.Game;
+        foreach (var chips in (int[])[1, 1_000])
+        {
+            game.Play([new() { index = 2, chips = [new() { value = 1_000, amount = chips }] }], isFree: false);
+            Until(() => !game.IsBusy, "the answer", 30);
+        }
+        Assert.Single(game.Rolls);
+        Assert.Equal(1, Assert.Single(Assert.Single(game.LastBets).chips).amount);
+    }
+
+    [Fact]
     public void When_the_window_is_minimised_the_throw_is_over_at_once_and_paid_once()
     {
         Come(hasFreeRoll: false);
