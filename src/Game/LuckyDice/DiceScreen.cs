@@ -71,6 +71,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
         m_Board.Win = 0;
         Strip.IsLocked = true;
         m_Board.Clear.Interactable = m_Board.Auto.Interactable = false;
+        m_Board.Show(Total, m_Free);
         ShowSeries();
     }
 
@@ -89,7 +90,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
         if (!isFailed)
             foreach (var area in m_Tray.Areas) area.Clear();
         Strip.IsLocked = false;
-        m_Board.Auto.Text = Text.Key("DICE_AUTO");
+        ShowSeries();
         Refresh();
     }
 
@@ -193,13 +194,13 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
         }
     }
 
-    /// <summary>Updates the large button during a roll. It ends a series, and does nothing during a single roll.</summary>
+    /// <summary>Shows how many rolls of a series are still to come. The large button ends the series, and does nothing if none are left.</summary>
     private void ShowSeries()
     {
         m_Board.Play.Interactable = Game.Left > 0;
+        m_Board.Auto.Text = Game.Left > 0 ? $"{Game.Left}×" : Text.Key("DICE_AUTO");
         if (Game.Left == 0) return;
         m_Board.Play.Text = Text.Key("DICE_STOP");
         m_Board.Play.Paint("ui/btn_red");
-        m_Board.Auto.Text = $"{Game.Left}×";
     }
 }

@@ -180,6 +180,7 @@ public sealed class LuckyDicePopupTests : GameTest
         PopupManager.Instance.Show<LuckyDicePopup>();
         // The window must have finished sliding in.
         Wait(1);
+        Assert.Equal("200", ((Label)Stage.Root.Find("DiceBet")!).Shown);
         Click("DicePlay");
         Until(() => !game.IsBusy, "the end", 60);
         Assert.InRange(game.Rolls.Count, 3, 4);
