@@ -1,4 +1,6 @@
 using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
@@ -22,7 +24,20 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
     private readonly DiceTray m_Tray;
     private readonly DiceBoard m_Board;
     private readonly RollShow m_Show;
-    private readonly Image m_Lock = new("icons/lock", 190) { Anchor = new Vector2(0.5f, 1 / 3f), Position = new Vector2(-150, 430), Active = false };
+
+    /// <summary>The padlock and the level that the player needs, to the left of the cup.</summary>
+    private readonly Node m_Lock = new()
+    {
+        Anchor = new Vector2(0.5f, 1 / 3f),
+        Position = new Vector2(-150, 484),
+        Active = false,
+        Content =
+        {
+            new Image("icons/lock", 130) { X = -130 },
+            new Label(Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", $"{Dice.StartingLevel}")), TextLook.Title, 38)
+            { X = 70, Size = new Vector2(260, 130), Wraps = true },
+        },
+    };
 
     /// <summary>The free chips that the player has to use first; null if there are none.</summary>
     private FreeRollLevel? m_Free;
@@ -44,7 +59,6 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
         }
         else if (Game.Rolls.Count > 0) m_Show.ShowLast(Game.Rolls[0]);
         Refresh();
-        if (Dice.IsLocked) TellLevel();
     }
 
     private static LuckyDiceManager Dice => LuckyDiceManager.Instance;

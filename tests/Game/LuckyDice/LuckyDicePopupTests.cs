@@ -245,9 +245,9 @@ public sealed class LuckyDicePopupTests : GameTest
             Click($"Stake{stake}");
             Click("DiceArea2");
         }
-        Assert.False(Shows("No more chips fit here"));
+        Assert.False(Shows("You can't bet more than this"));
         Click("DiceArea2");
-        Assert.True(Shows("No more chips fit here"));
+        Assert.True(Shows("You can't bet more than this"));
         Click("DicePlay");
         var chip = Assert.Single(Assert.Single(LuckyDiceManager.Instance.Game.Bets).chips);
         Assert.Equal((1_000, 1), (chip.value, chip.amount));
