@@ -37,7 +37,7 @@ internal sealed class ScratchCardView : Node
 
     public Foil Foil { get; }
 
-    /// <summary>How much of all signs is uncovered, 0 to 1.</summary>
+    /// <summary>How much of all signs is uncovered, 0 to 1. A sign counts fully as soon as it can be read.</summary>
     public float Seen { get; private set; }
 
     /// <summary>The prizes found so far, as a multiple of the base prize.</summary>
@@ -54,7 +54,7 @@ internal sealed class ScratchCardView : Node
         {
             var free = isAll ? 1 : Foil.FreeIn(new Box(sign.Position - new Vector2(0, FOIL) - m_SignSize / 2, m_SignSize));
             sign.IsFree |= free >= ENOUGH;
-            seen += free;
+            seen += Math.Min(1, free / ENOUGH);
         }
         Seen = seen / Math.Max(1, m_Lucky.Count + m_Fields.Count);
         foreach (var lucky in m_Lucky.Where(static sign => sign.IsFree))

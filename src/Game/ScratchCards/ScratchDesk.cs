@@ -18,7 +18,7 @@ internal sealed class ScratchDesk : Node
     private const float FALL_SECONDS = 0.33f, AUTO_SECONDS = 0.75f, ENOUGH = 0.95f, UNTIL_BANNER = 0.5f;
     private const float TILT = 24, BETWEEN_CRUMBS = 30, CRUMB_SECONDS = 0.8f, BETWEEN_SOUNDS = 0.11f;
 
-    /// <summary>How far the card follows the coin, in canvas units, and the seconds in which it returns.</summary>
+    /// <summary>How far the card follows the coin, in canvas units, and the seconds in which it returns and the coin fades.</summary>
     private const float LEANS = 5, BACK_SECONDS = 0.33f;
 
     private const float OVER_BANNER = 150, BESIDE_BANNER = 0.72f;
@@ -57,7 +57,7 @@ internal sealed class ScratchDesk : Node
                 {
                     Pressed = at => Scratch(at.Place, at.Place),
                     Dragged = at => Scratch(at.Place - at.Moved, at.Place),
-                    Released = _ => m_Card.TweenPosition(m_Rest, BACK_SECONDS, Ease.InOutCubic).Replacing(),
+                    Released = _ => LayDown(),
                 },
             },
         };
@@ -90,8 +90,7 @@ internal sealed class ScratchDesk : Node
         IsCovered = m_Hand.Active = false;
         m_Corner.Clear();
         m_Card.Foil.Open().OnComplete(() => Run(Celebrate()));
-        m_Coin.TweenAlpha(0, 0.33f);
-        m_Card.TweenPosition(m_Rest, BACK_SECONDS, Ease.InOutCubic).Replacing();
+        LayDown();
     }
 
     protected override bool Arranges => true;
@@ -120,6 +119,13 @@ internal sealed class ScratchDesk : Node
         if (m_Card.Seen >= ENOUGH) Finish();
     }
 
+    /// <summary>Ends a stroke: the coin fades, since it would cover a field, and the card returns to its place.</summary>
+    private void LayDown()
+    {
+        m_Coin.TweenAlpha(0, BACK_SECONDS).Replacing();
+        m_Card.TweenPosition(m_Rest, BACK_SECONDS, Ease.InOutCubic).Replacing();
+    }
+
     /// <summary>Celebrates a large win as soon as the player has found enough, and again whenever the win reaches the next size.</summary>
     private void Cheer()
     {
@@ -137,6 +143,7 @@ internal sealed class ScratchDesk : Node
         m_Card.Foil.Scratch(start, end);
         Tween.Kill(m_Card);
         m_Card.Position = m_Rest + LEANS * end / m_Card.Foil.Size.X;
+        Tween.Kill(m_Coin);
         m_Coin.Alpha = 1;
         var at = end + m_Card.Position + m_Card.Foil.Position;
         m_Coin.Position = at + new Vector2(60, -50);
