@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Shop;
@@ -14,6 +15,8 @@ namespace Quillfern.Game.Chat;
 /// </summary>
 internal static class ChatShop
 {
+    private static readonly Busy m_Buying = new();
+
     /// <param name="pressed">The button for the item. If the item is for sale, the offer appears there.</param>
     public static void Say(MessageType type, ItemData item, Node pressed, Action<Message> send)
     {
@@ -28,6 +31,7 @@ internal static class ChatShop
 
     private static async void Buy(ItemData item, Action bought)
     {
+        if (m_Buying.IsOn) return;
         if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, item.ShopPriceValue))) return;
         if (UserManager.Instance.Information.HalvestraMoney < item.ShopPriceValue)
         {
@@ -38,7 +42,7 @@ internal static class ChatShop
             });
             return;
         }
-        var reply = await ExternalCommunicationManager.Instance.Ask(new BuyItem { ItemId = item.ItemId });
+        var reply = await m_Buying.During(() => ExternalCommunicationManager.Instance.Ask(new BuyItem { ItemId = item.ItemId }));
         if (reply.IsResult(out var data) && data.IsDone) bought();
     }
 }

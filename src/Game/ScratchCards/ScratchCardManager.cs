@@ -20,6 +20,7 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
 {
     private const string SCRATCH_CARDS_AVAILABLE = "SCRATCH_CARDS_AVAILABLE";
 
+    private readonly Busy m_Using = new();
     private ScratchCardShopData m_Shop = new();
 
     public static bool IsAvailable => DataPairManager.Instance.GetBool(SCRATCH_CARDS_AVAILABLE);
@@ -51,10 +52,14 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
         ShopManager.Instance.GetProductList(ShopProductCurrencyType.ScratchCoin)
             .FirstOrDefault(product => product.Contents.Any(prize => prize is { Type: Prize.ITEM } && prize.Value == coin.ItemId));
 
-    /// <summary>Spends a coin and shows the card. If that fails, nothing is lost, and the player is told.</summary>
+    /// <summary>
+    /// Spends a coin and shows the card. If that fails, nothing is lost, and the player is told. Does nothing while another coin is being
+    /// spent, since the second card would cover the first.
+    /// </summary>
     public async Task Use(ItemData coin)
     {
-        var reply = await ExternalCommunicationManager.Instance.Ask(new UseScratchCoin { ItemId = coin.ItemId });
+        if (m_Using.IsOn) return;
+        var reply = await m_Using.During(() => ExternalCommunicationManager.Instance.Ask(new UseScratchCoin { ItemId = coin.ItemId }));
         if (IsDestroyed || reply.IsExplained) return;
         if (reply.Value is { Success: true, ScratchedCards.Count: > 0 } used)
             PopupManager.Instance.Show(new ScratchCardOpening(coin, used, Reward.Of(Prize.Chips(WonBy(used)), default)));
@@ -69,7 +74,8 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
     /// <summary>Buys a coin and immediately spends it on a card.</summary>
     public async Task Buy(ItemData coin)
     {
-        if (ProductOf(coin) is { } product
+        if (!m_Using.IsOn
+            && ProductOf(coin) is { } product
             && await ShopManager.Instance.PurchaseProduct(product, nameof(ScratchCardShopPopup), isUsedAtOnce: true)
             && !IsDestroyed)
             await Use(coin);

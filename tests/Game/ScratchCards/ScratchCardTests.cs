@@ -81,6 +81,28 @@ public sealed class ScratchCardTests : GameTest
     }
 
     [Fact]
+    public void A_second_press_before_the_card_has_arrived_spends_no_second_coin()
+    {
+        StartGame();
+        SignIn();
+        Give();
+        StartGame();
+        UntilLobby();
+        var (coin, owned) = (ItemManager.Instance.GetItemData(ItemIds.CLASSIC_SCRATCH_COIN)!, Owned());
+        Assert.True(owned > 1);
+        Server.Switch("""{"switch":"hold","path":"item/use-scratch-coin","times":1}""");
+        _ = ScratchCardManager.Instance.Use(coin);
+        Wait(0.5f);
+        _ = ScratchCardManager.Instance.Use(coin);
+        Server.Switch("""{"switch":"release","path":"item/use-scratch-coin"}""");
+        Click("ScratchForMe");
+        Click("CloseScratchCard");
+        Assert.Equal(owned - 1, Owned());
+
+        static long Owned() => InventoryManager.Instance.GetInventoryAmount(ItemIds.CLASSIC_SCRATCH_COIN);
+    }
+
+    [Fact]
     public void Scratch_coins_are_hidden_while_scratch_cards_are_not_available()
     {
         Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/dataPairList/SCRATCH_CARDS_AVAILABLE":"false"} }""");
