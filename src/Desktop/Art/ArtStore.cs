@@ -56,6 +56,8 @@ internal sealed class ArtStore(IGraphicsDeviceService graphics, Atlas atlas, str
     /// </summary>
     public Spot? Find(Picture picture, float scale, bool stays)
     {
+        // A turning picture that is seen from its edge would be made one pixel wide, and look blurred until it is made again.
+        if (scale == 0) return null;
         var artwork = picture.Raster as Artwork;
         if (artwork is not null && artwork.LastScale == scale && artwork.Last is { Spot: not null } last)
         {

@@ -29,6 +29,15 @@ public sealed class ArtStoreTests
     });
 
     [DrawnFact]
+    public void A_turning_picture_is_not_made_while_it_is_seen_from_its_edge() => OneWindow.With((window, stage) =>
+    {
+        var image = new Image(new Picture("test", new Vector2(100)) { File = stage.Host.Pictures["icons/star"].File }) { Scale = new Vector2(0, 1) };
+        stage.Root.Add(image);
+        window.Play(stage);
+        Assert.Null(image.Picture!.Raster);
+    });
+
+    [DrawnFact]
     public void A_picture_that_a_node_draws_larger_and_larger_is_not_redrawn_in_every_frame() => OneWindow.With((window, stage) =>
     {
         var picture = new Picture("test", new Vector2(100)) { File = stage.Host.Pictures["icons/star"].File };

@@ -48,6 +48,7 @@ internal sealed class HuntLand : Node
     /// <summary>Whether the dog hasn't yet reached the place to which the player's points lead.</summary>
     public bool IsDogOnItsWay => m_Way < Way;
 
+    private string ReachedFlag => "hunt/flag_" + m_Hunt.Colour;
     private float Way => m_Hunt.WayOf(m_Hunt.Achievement?.Progress ?? 0);
 
     /// <summary>Shows the current state without any animation.</summary>
@@ -68,6 +69,8 @@ internal sealed class HuntLand : Node
         var to = Way;
         if (to < m_Way) Show();
         if (to <= m_Way) return;
+        // The drawing must be there before the first flag turns.
+        _ = Stage.Current.Host.Prepare([ReachedFlag]);
         var run = Tween.To(m_Dog, _ => m_Way, (_, way) => Run(way), to, (to - m_Way) * SECONDS_OF_ROAD, Ease.Linear).OnComplete(Arrive).Replacing();
         // A dog that is already running continues without a pause.
         if (!m_Dog.IsRunning) run.Delay(PointsCounter.SECONDS_OF_FLIGHT + STARTS_AFTER).OnStart(m_Dog.Run);
@@ -88,7 +91,7 @@ internal sealed class HuntLand : Node
     private void ShowCheckpoint(int level)
     {
         var (flag, points) = m_Checkpoints[level - 1];
-        flag?.Show(level <= m_Reached ? "hunt/flag_" + m_Hunt.Colour : "hunt/flag_ahead");
+        flag?.Show(level <= m_Reached ? ReachedFlag : "hunt/flag_ahead");
         points.Look = level <= m_Reached ? TextLook.Gold : TextLook.Plain;
     }
 

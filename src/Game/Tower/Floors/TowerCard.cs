@@ -10,6 +10,7 @@ namespace Quillfern.Game.Tower.Floors;
 /// <summary>A card on a floor of the tower. Its face shows a burning candle, or one that the wind has blown out.</summary>
 internal sealed class TowerCard : Pressable
 {
+    private const string BACK = "tower/card_back", LIT = "tower/card_lit", OUT = "tower/card_out";
     private const float WIDTH = 100, HEIGHT = 124;
     private const float FALL = 500, FALL_SECONDS = 0.2f, FALL_TURN = 150;
     private const float RISE = 10, TILT = 3, HOVER_SECONDS = 0.1f;
@@ -30,7 +31,7 @@ internal sealed class TowerCard : Pressable
     private readonly Action m_Pick;
     private readonly Node m_Face = new();
     private readonly Image m_Glow = new("fx/glow", 230) { Active = false, Light = true, Tint = "#FFB84AA0" };
-    private readonly Image m_Card = new("tower/card_back", WIDTH);
+    private readonly Image m_Card = new(BACK, WIDTH);
     private readonly Node m_Wrong = new()
     {
         Active = false,
@@ -55,12 +56,14 @@ internal sealed class TowerCard : Pressable
     /// </summary>
     public void Lay(bool? isLit = null)
     {
-        m_Card.Show(isLit switch { null => "tower/card_back", true => "tower/card_lit", false => "tower/card_out" });
+        m_Card.Show(isLit switch { null => BACK, true => LIT, false => OUT });
         m_Wrong.Active = isLit is false;
     }
 
+    /// <summary>Lets the card fall into its window. Its drawings are made meanwhile, so that they are there when it turns over.</summary>
     public void Fall(float after)
     {
+        _ = Stage.Current.Host.Prepare([LIT, OUT]);
         (m_Face.Y, m_Face.Rotation, m_Face.Alpha) = (FALL, -FALL_TURN, 0);
         m_Face.TweenAlpha(1, 0.05f).Delay(after);
         m_Face.TweenY(0, FALL_SECONDS, Ease.OutQuad).Delay(after);
