@@ -17,6 +17,7 @@ internal sealed class CupDeck : Node
     private readonly IReadOnlyList<Tournament> m_Tables;
     private readonly Action<HubPanel> m_Mark;
     private HubPanel m_Card;
+    private int m_BuyIn;
 
     /// <param name="mark">
     /// Adds the signs of other features to a card, such as the one that says that a mission advances at these tables.
@@ -28,6 +29,9 @@ internal sealed class CupDeck : Node
     }
 
     public Tournament Top { get; private set; }
+
+    /// <summary>Whether another buy-in suits the player now than the one on the top card.</summary>
+    public bool IsOutdated => CupOffers.LevelFor(Top) != m_BuyIn;
 
     public bool Holds(Tournament table) => m_Tables.Contains(table);
 
@@ -56,6 +60,7 @@ internal sealed class CupDeck : Node
     private HubPanel Make(Tournament table)
     {
         var card = CupCards.Make(table);
+        m_BuyIn = CupOffers.LevelFor(table);
         var number = m_Tables.Index().First(one => one.Item == table).Index;
         if (number > 0) card.Add(Arrow(number - 1, -1));
         if (number + 1 < m_Tables.Count) card.Add(Arrow(number + 1, 1));

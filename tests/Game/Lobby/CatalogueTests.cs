@@ -1,6 +1,10 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -76,6 +80,40 @@ public sealed class CatalogueTests : StageTest
         Tables.TakeStates([new() { LocationId = 1, State = LocationState.MAINTENANCE }]);
         Tables.TakeStates([new() { LocationId = 2, State = LocationState.MAINTENANCE }]);
         Assert.All(Tables.Tournaments, static table => Assert.Equal(TournamentState.Maintenance, table.State));
+    }
+
+    [Fact]
+    public void The_lobbys_cards_follow_the_purse_as_soon_as_no_popup_is_open()
+    {
+        UserManager.Instance.Information = new UserInformation { Level = 9, Chips = 5_000 };
+        Load(
+            Table("a", 1, 0, 100_000, """, "languageKeyName":"CASH_TABLE_1" """),
+            Table("b", 1, 100_000, 900_000, """, "languageKeyName":"CASH_TABLE_2" """),
+            """
+            {"uid":"w","saloonId":3,"type":"SPIN_AND_PLAY_SALOON",
+             "template":{"level":1,"spinAndPlaySubConfig":[{"buyin":2000,"maxPrize":10000},{"buyin":250000,"maxPrize":1000000}]}}
+            """);
+        var lobby = new HubSelector();
+        Stage.Root.Add(lobby);
+        Stage.Root.Add(new PopupLayer());
+        Stage.Step();
+        Assert.Equal((true, true), Offers("Copse Corner", "2,000"));
+
+        _ = SceneLoadManager.Instance;
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        PopupManager.Instance.ShowMessage("You have won", "");
+        UserManager.Instance.Information.Chips = 800_000;
+        Wait(1);
+        Assert.Equal((true, true), Offers("Copse Corner", "2,000"));
+        PopupManager.Instance.Top!.Hide();
+        Wait(1);
+        Assert.Equal((true, true), Offers("Mill Bank", "250,000"));
+
+        (bool, bool) Offers(string table, string buyIn)
+        {
+            var words = lobby.Find<Label>().Select(static label => label.Shown).ToArray();
+            return (words.Contains(table), words.Contains(buyIn));
+        }
     }
 
     private static string Table(string uid, int level, long low, long high, string more = "") =>

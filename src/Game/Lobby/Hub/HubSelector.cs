@@ -3,6 +3,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
@@ -23,13 +24,17 @@ public sealed class HubSelector : Node
     /// <summary>The uid of an event's table that stays in the middle until the player leaves the lobby. Null if there is none.</summary>
     private string? m_News;
 
+    /// <summary>The cash table in the middle. Null if there is none.</summary>
+    private Tournament? m_Cash;
+    private bool m_HaveChipsChanged, m_IsUnlocking;
+
     private static TournamentManager Tables => TournamentManager.Instance;
 
     /// <summary>All cards, from left to right.</summary>
     private IEnumerable<HubPanel> Panels => Find<HubPanel>().OrderBy(static panel => panel.WorldPosition.X).ToArray();
 
     /// <summary>Whether there are no cash tables. The lobby then only shows a notice.</summary>
-    public bool IsEmpty { get; private set; }
+    public bool IsEmpty => m_Cash is null;
 
     /// <summary>Lets the objects on the cards jump one after the other.</summary>
     public void Greet()
@@ -41,12 +46,18 @@ public sealed class HubSelector : Node
     {
         Hear(Tables.Changed, Fill);
         Hear(ItemEvents.OnNewItemsAcquired, ShowTickets);
+        Hear(UserEvents.OnChipsChanged, RecordChange);
         Hear(HubEvents.OnCardsHeldBack, HoldBack);
         Hear(HubEvents.OnCardsDealt, Deal);
         Fill();
     }
 
-    protected override void OnEnable() => Run(ShowUnlocked());
+    protected override void OnEnable()
+    {
+        m_IsUnlocking = false;
+        Run(ShowUnlocked());
+        Run(FollowPurse());
+    }
 
     private void HoldBack() => (Alpha, Interactable) = (0, false);
 
@@ -73,9 +84,8 @@ public sealed class HubSelector : Node
         CupDeck[] before = [.. m_Decks];
         m_Decks.Clear();
         Clear();
-        var cash = FindCashTable();
-        IsEmpty = cash is null;
-        if (cash is null)
+        m_Cash = FindCashTable();
+        if (m_Cash is null)
         {
             Add(new ClosedNotice { Y = 10 });
             return;
@@ -83,7 +93,7 @@ public sealed class HubSelector : Node
         AddCups(TournamentType.SitNGo, -FROM_MIDDLE, before);
         AddCups(TournamentType.SpinAndPlay, FROM_MIDDLE, before);
         Add(new Image("fx/glow", 980) { Y = 40, Tint = "#FFD27A90", Light = true });
-        var panel = CashPanel(cash);
+        var panel = CashPanel(m_Cash);
         (panel.Position, panel.Scale) = (new Vector2(0, 20), new Vector2(430 / panel.Size.X));
         Mark(panel, TournamentType.CashGame);
         Add(panel);
@@ -116,7 +126,9 @@ public sealed class HubSelector : Node
             var next = waiting[0];
             waiting.RemoveAt(0);
             if (DeckOf(next) is not { } deck) continue;
+            m_IsUnlocking = true;
             yield return deck.Unlock(next);
+            m_IsUnlocking = false;
             yield return new Seconds(SECONDS_TO_READ);
             yield return new Until(() => waiting.Count > 0 || PopupManager.Instance.Top is not null);
             // The cards may have been drawn again meanwhile.
@@ -124,6 +136,22 @@ public sealed class HubSelector : Node
         }
 
         CupDeck? DeckOf(Tournament table) => m_Decks.Find(deck => deck.Holds(table));
+    }
+
+    private void RecordChange(long chips) => m_HaveChipsChanged = true;
+
+    /// <summary>
+    /// Draws the cards again when the player's chips have changed and another cash table or buy-in suits them. This waits until no popup is
+    /// open, no lock is springing open and no card can be pressed just now.
+    /// </summary>
+    private IEnumerator FollowPurse()
+    {
+        while (true)
+        {
+            yield return new Until(() => m_HaveChipsChanged && !m_IsUnlocking && Stage.Current.Pointer.Held == 0 && PopupManager.Instance.IsQuiet);
+            m_HaveChipsChanged = false;
+            if (FindCashTable()?.Uid != m_Cash?.Uid || m_Decks.Exists(static deck => deck.IsOutdated)) Fill();
+        }
     }
 
     private static void Mark(HubPanel panel, TournamentType game)
