@@ -4,12 +4,14 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Login;
 using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Purse;
 
@@ -31,6 +33,9 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     /// The two players between whom the user has to choose: the one who is logged in, and the one to whom the account already belonged.
     /// </summary>
     public IReadOnlyList<ChooseAccountData> AccountList { get; private set; } = [];
+
+    /// <summary>The chips that the player would get for their first e-mail account; 0 if they get none.</summary>
+    public long SigningGift { get; internal set; }
 
     private static ExternalCommunicationManager Line => ExternalCommunicationManager.Instance;
     private static bool IsSignedIn => UserManager.Instance.Information.UserID != -1;
@@ -81,9 +86,12 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     protected override void OnCreate()
     {
         Line.Listen<EmailLoginRefused>(Refuse);
+        Hear(LoadEvents.OnGameDataRead, Apply);
         Hear(GameEvents.OnGameDataProcessed, ShowSigningGift);
         Hear(GameEvents.OnGameDataProcessed, OfferConnection);
     }
+
+    private void Apply(GameData data) => SigningGift = data.User.Long("signingGift");
 
     /// <summary>Connects an account of another service. That may fail, and the player may cancel it.</summary>
     private async Task Connect(Func<Task<ProviderProof?>> prove)

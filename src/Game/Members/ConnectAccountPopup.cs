@@ -16,6 +16,7 @@ public sealed class ConnectAccountPopup : BasePopup
     protected override Node Build()
     {
         var user = UserManager.Instance.Information;
+        var gift = ConnectAccountManager.Instance.SigningGift;
         return new PopupPanel(Text.Key("CONNECT_ACCOUNT"), Hide)
         {
             Size = new Vector2(1240, 780),
@@ -29,9 +30,18 @@ public sealed class ConnectAccountPopup : BasePopup
                     Clips = true,
                     Content =
                     {
-                        new Image("fx/rays", 520) { Light = true, Alpha = 0.4f },
-                        new Image("fx/glow", 480) { Light = true, Tint = "#8FE0B090" },
-                        new Image("account/book_closed", 380) { Y = -6 },
+                        new Node
+                        {
+                            Y = gift > 0 ? 72 : 0,
+                            Content =
+                            {
+                                new Image("fx/rays", 520) { Light = true, Alpha = 0.4f },
+                                new Image("fx/glow", 480) { Light = true, Tint = "#8FE0B090" },
+                                new Image("account/book_closed", 380) { Y = -6 },
+                            },
+                        },
+                        new Label(Amounts.Written(gift), TextLook.Hero, 72) { Active = gift > 0, Y = -188, MaxWidth = 430 },
+                        new Label(Text.Key("CHIPS_FOR_SIGNING"), TextLook.Light, 28) { Active = gift > 0, Y = -252, MaxWidth = 430 },
                     },
                 },
                 new Label(Text.Key("YOU_PLAY_AS_GUEST"), TextLook.DarkBold, 42)

@@ -38,7 +38,9 @@ public static class MembersExhibits
                 popups.Show(new EmailRegistration("marigold@example.org"));
                 popups.AddComponent(new RunOnStart(static () => AuthenticationEvents.OnUserRegisterFailed.Raise(EmailRefusals.ALREADY_USED)));
             })),
-        Popup("ConnectAccountPopup", ("Guest", static popups => popups.Show<ConnectAccountPopup>())),
+        Popup("ConnectAccountPopup",
+            ("Guest", static popups => ShowSigning(popups, gift: 10_000)),
+            ("Without a gift", static popups => ShowSigning(popups, gift: 0))),
         Popup("ChooseAccountPopup",
             ("Two accounts", static popups => popups.Show(new ProfileChoice(m_Two, ""))),
             ("Kept", static popups => popups.Show(new ProfileChoice(m_Two, "", 1_813_500_000)))),
@@ -73,6 +75,12 @@ public static class MembersExhibits
             popups.Find<TextField>().First().Value = "李小龙";
         })),
     ];
+
+    private static void ShowSigning(PopupLayer popups, long gift)
+    {
+        ConnectAccountManager.Instance.SigningGift = gift;
+        popups.Show<ConnectAccountPopup>();
+    }
 
     private static Exhibit Popup(string name, params (string State, Action<PopupLayer> Show)[] states) =>
         new(name, static () =>

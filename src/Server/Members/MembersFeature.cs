@@ -124,6 +124,7 @@ public sealed class MembersFeature : Feature
     public override void AddGameData(Account player, JsonObject gameData)
     {
         gameData["user"]!["nextNameChangeAllowed"] = m_Names.NextChangeOf(player.Id);
+        gameData["user"]!["signingGift"] = m_Choices.GiftFor(player.Id);
         if (m_Services.Settings.Developers.Contains(player.Id)) gameData["user"]!["isDeveloper"] = 1;
     }
 

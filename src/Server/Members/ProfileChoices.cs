@@ -49,6 +49,9 @@ internal sealed class ProfileChoices(Services services, EmailAccounts emails)
         return new() { Result = true, UserId = request.UserId, Chips = request.UserId == player ? GiveOnce(player) : 0 };
     }
 
+    /// <summary>Returns the chips that the player would get for their first address; 0 if they have already got them.</summary>
+    public long GiftFor(int player) => services.Database.Number($"SELECT signed_at FROM member WHERE account = {player}") > 0 ? 0 : GIFT;
+
     private long GiveOnce(int player)
     {
         if (services.Database.Execute($"UPDATE member SET signed_at = {services.Clock.Seconds} WHERE account = {player} AND signed_at = 0") == 0) return 0;

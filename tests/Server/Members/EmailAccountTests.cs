@@ -25,6 +25,9 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
 
     private Task<long> ChipsOf(HttpPlayer player) => server.Ask(game => game.Purse.Of(player.Id).Chips);
 
+    /// <summary>Returns the chips that the server promises the player for their first address.</summary>
+    private static async Task<long> GiftFor(HttpPlayer player) => (await player.Ask("config/get-game-data")).Member("user").Long("signingGift");
+
     private async Task Register(string address, string password = PASSWORD)
     {
         using var anybody = server.NewPlayer();
@@ -37,10 +40,11 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
         var address = NewAddress();
         using var guest = await server.NewGuest();
         await Register(address);
-        var before = await ChipsOf(guest);
+        var (before, promised) = (await ChipsOf(guest), await GiftFor(guest));
         var connected = await Connect(guest, address);
         Assert.Equal("connected", connected.Text("result"));
-        Assert.True(connected.Long("chips") > 0);
+        Assert.True(promised > 0);
+        Assert.Equal((promised, 0), (connected.Long("chips"), await GiftFor(guest)));
         var second = NewAddress();
         await Register(second);
         Assert.Equal(0, (await Connect(guest, second)).Long("chips"));
