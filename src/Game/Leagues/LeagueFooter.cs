@@ -15,9 +15,8 @@ internal sealed class LeagueFooter : Node
     private static readonly Vector2 m_Left = Anchors.Left;
 
     private readonly Image m_Mark = new("icons/clock", 56) { X = -140 };
-    private readonly Label m_Week = new("", TextLook.Faint, 22)
-    { Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, Pivot = m_Left, Position = new Vector2(-98, 18), MaxWidth = 250 };
-    private readonly Label m_Time = new("", TextLook.DarkBold, 30) { Pivot = m_Left, Position = new Vector2(-98, -16), MaxWidth = 250 };
+    private readonly Label m_Week = new("", TextLook.Faint, 22) { Align = m_Left, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = 250 };
+    private readonly Label m_Time = new("", TextLook.DarkBold, 30) { MaxWidth = 250 };
     private readonly Action m_Close;
 
     public LeagueFooter(Action close)
@@ -66,7 +65,7 @@ internal sealed class LeagueFooter : Node
 
     private static Label Promise() => new(Text.Key("WHAT_A_RANK_BRINGS"), TextLook.DarkBold, 28) { MaxWidth = 340 };
 
-    private Node Week() => new() { m_Mark, m_Week, m_Time };
+    private Node Week() => new() { m_Mark, new Column { Pivot = m_Left, X = -98, Align = 0, Content = { m_Week, m_Time } } };
 
     private void Refresh(LeagueUpdateData update) => RefreshWeek();
 
@@ -77,11 +76,10 @@ internal sealed class LeagueFooter : Node
     {
         m_Mark.Show(IsSafe ? "icons/check" : "icons/clock");
         m_Week.Active = !IsLowest;
-        m_Time.Y = IsLowest ? 0 : -16;
         ShowTime(LeagueManager.Instance.LeagueTimeLeft);
-        m_Week.Text = !IsSafe ? Text.Key("FALLS_BACK_IN")
-            : LeagueManager.Instance.CurrentLeague is { checkpointPoints: > 0 and var cost }
-                ? Text.Key("SAFE_FOR_X_POINTS", ("AMOUNT", Amounts.Written(cost)))
+        var checkpoint = LeagueManager.Instance.CurrentLeague?.checkpointPoints ?? 0;
+        m_Week.Text = !IsSafe ? Text.Key("FALLS_BACK_IN", ("AMOUNT", Amounts.Written(checkpoint - LeagueManager.Instance.Data.UserLeague.points)))
+            : checkpoint > 0 ? Text.Key("SAFE_FOR_X_POINTS", ("AMOUNT", Amounts.Written(checkpoint)))
             : Text.Key("SAFE_FOR");
     }
 
