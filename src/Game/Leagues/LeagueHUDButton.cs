@@ -20,7 +20,10 @@ public sealed class LeagueHUDButton : BaseHUDButton
     /// <summary>Shown instead of shield and bar to players who haven't played for ten days.</summary>
     private readonly Image m_Idle = new("icons/league", 62);
 
-    /// <summary>The alert. It is on the side where no counter's tab can cover it.</summary>
+    /// <summary>
+    /// The alert, below the shield. Above it, the tab of the chips' counter could cover the alert or be covered by it. Further to the left is
+    /// the player's experience.
+    /// </summary>
     private readonly Node m_Alert = new Frame("ui/badge")
     { Size = new Vector2(38), Position = new Vector2(-24, 22), Content = { new Label("!", TextLook.Light, 22) { Y = 1 } } };
 
