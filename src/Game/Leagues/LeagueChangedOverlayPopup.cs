@@ -38,7 +38,12 @@ public sealed class LeagueChangedOverlayPopup : BasePopup<LeagueChangedOverlay>
         return new Node { Stretch = 0, MeetsPointer = false, Content = { m_Cloth } };
     }
 
-    internal static string TitleOf(LeagueUpdateData update) => update.BecameRanked ? "PLACED_IN" : update.Promoted ? "PROMOTED_TO" : "DEMOTED_TO";
+    internal static string TitleOf(LeagueUpdateData update) => update switch
+    {
+        { BecameRanked: true } => LeagueManager.Instance.Data.HasFallen ? "RANK_IS_BACK" : "PLACED_IN",
+        { Promoted: true } => "PROMOTED_TO",
+        _ => "DEMOTED_TO",
+    };
 
     protected override void Arrange()
     {

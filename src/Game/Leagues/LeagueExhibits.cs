@@ -31,6 +31,7 @@ public static class LeagueExhibits
     [
         new("LeagueHUDButton", static () => InLobby(new(2, 1), 75),
             new ExhibitState("First hands", static _ => Move(LeaguePlace.Unranked, 3)),
+            new ExhibitState("Rank lost", static _ => Move(new(1, 2, IsUnranked: true), 3, highestLeague: 2)),
             new ExhibitState("Long name", static _ => Move(new(5, 2), 400))),
         new("LeaguePopup", static () => InLobby(new(0, 1), 65),
             Open("Ranked", new(0, 1), 55),
@@ -38,6 +39,7 @@ public static class LeagueExhibits
             Open("Lowest rank", new(0, 0), 10),
             Open("Lowest terrace", new(7, 0), 120),
             Open("First hands", LeaguePlace.Unranked, 3),
+            Open("Rank lost", new(1, 2, IsUnranked: true), 3, highestLeague: 2),
             Open("Chest", new(0, 1), 65, chestPoints: 64),
             Open("Full chest", new(0, 1), 65, chestPoints: 100)),
         new("LeagueInfoPopup", static () => InLobby(new(0, 1), 55), new ExhibitState("Open", static node =>
@@ -56,7 +58,7 @@ public static class LeagueExhibits
             })),
         new("LeagueChangedPopup", static () => InLobby(new(0, 1), 55),
             Celebrate("Promoted", new(0, 2), new(1, 0)),
-            Celebrate("Ranked again", LeaguePlace.Unranked, new(2, 1)),
+            Celebrate("Ranked again", LeaguePlace.Unranked, new(2, 1), highestLeague: 3),
             Celebrate("Fallen", new(1, 0), new(0, 2))),
         new("LeagueChangedOverlayPopup", static () =>
         {
@@ -69,7 +71,8 @@ public static class LeagueExhibits
     ];
 
     /// <summary>Creates a ladder of eight leagues, and puts the player on one of its ranks.</summary>
-    public static void Stand(LeaguePlace place, long points) => LeagueManager.Instance.Data = new()
+    /// <param name="highestLeague">The highest league that the player has ever reached, if it is higher than their own.</param>
+    public static void Stand(LeaguePlace place, long points, int highestLeague = -1) => LeagueManager.Instance.Data = new()
     {
         Leagues = [.. Enumerable.Range(0, 24).Select(static rank => new League
         {
@@ -90,6 +93,7 @@ public static class LeagueExhibits
             demotionTime = TimeManager.Instance.GetLongServerTimeSeconds() + 274_400,
         },
         UnrankedData = new() { isUnranked = place.IsUnranked, handsPlayed = points },
+            highestLeagueIndex = highestLeague,
     };
 
     private static Node InLobby(LeaguePlace place, long points)
@@ -112,13 +116,16 @@ public static class LeagueExhibits
         return LobbyExhibits.With([new LeagueHUDButton { Place = HudPlace.League }]);
     }
 
-    private static ExhibitState Celebrate(string name, LeaguePlace before, LeaguePlace now) =>
-        new(name, node => node.Find<PopupLayer>().First().Show(new LeagueChange(new(before, now))));
+    private static ExhibitState Celebrate(string name, LeaguePlace before, LeaguePlace now, int highestLeague = -1) => new(name, node =>
+    {
+        Stand(now, 0, highestLeague);
+        node.Find<PopupLayer>().First().Show(new LeagueChange(new(before, now)));
+    });
 
     /// <param name="chestPoints">How full the chest is, out of 100. -1: there is no chest.</param>
-    private static ExhibitState Open(string name, LeaguePlace place, long points, int chestPoints = -1) => new(name, node =>
+    private static ExhibitState Open(string name, LeaguePlace place, long points, int chestPoints = -1, int highestLeague = -1) => new(name, node =>
     {
-        Stand(place, points);
+        Stand(place, points, highestLeague);
         FriendsManager.Instance.Apply(new FriendsData { FriendsList = [.. m_Friends.Select(Friend)] });
         FillChest(chestPoints);
         node.Find<PopupLayer>().First().Show<LeaguePopup>();
@@ -149,10 +156,10 @@ public static class LeagueExhibits
         });
     }
 
-    private static void Move(LeaguePlace place, long points)
+    private static void Move(LeaguePlace place, long points, int highestLeague = -1)
     {
         var before = LeagueManager.Instance.Data.Place;
-        Stand(place, points);
+        Stand(place, points, highestLeague);
         LeagueEvents.OnLeagueUpdated.Raise(new(before, place));
     }
 

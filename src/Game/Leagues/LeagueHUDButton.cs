@@ -25,7 +25,7 @@ public sealed class LeagueHUDButton : BaseHUDButton
     /// the player's experience.
     /// </summary>
     private readonly Node m_Alert = new Frame("ui/badge")
-    { Size = new Vector2(38), Position = new Vector2(-24, 22), Content = { new Label("!", TextLook.Light, 22) { Y = 1 } } };
+    { Size = new Vector2(38), Position = new Vector2(-14, -30), Content = { new Label("!", TextLook.Light, 22) { Y = 1 } } };
 
     public LeagueHUDButton()
     {
@@ -66,7 +66,9 @@ public sealed class LeagueHUDButton : BaseHUDButton
         m_Bar.SetProgress(data.Progress.Done, data.Progress.Needed);
         // The notch marks the checkpoint. A player who has reached it can't fall back this week.
         m_Bar.Notch = (league?.checkpointPoints ?? 0) / (float)Math.Max(1, data.Progress.Needed);
-        m_Name.Text = isIdle ? Text.Key("EVERY_HAND_COUNTS") : league is null ? Text.Key("FIRST_HANDS") : LeagueLook.RankName(league);
+        m_Name.Text = isIdle ? Text.Key("EVERY_HAND_COUNTS")
+            : league is not null ? LeagueLook.RankName(league)
+            : Text.Key(data.HasFallen ? "BACK_TO_YOUR_RANK" : "FIRST_HANDS");
         (m_Name.Position, m_Name.MaxWidth) = isIdle ? (new Vector2(44, -4), 300) : (new Vector2(196, -4), 150);
         RefreshAlert();
     }

@@ -126,5 +126,6 @@ public sealed class LeaguePopup : BasePopup
         });
     }
 
-    private Text TitleOf(int page) => page < 0 ? Text.Key("YOUR_FIRST_HANDS") : LeagueLook.LeagueName(m_Leagues[page][0]);
+    private Text TitleOf(int page) =>
+        page >= 0 ? LeagueLook.LeagueName(m_Leagues[page][0]) : Text.Key(Data.HasFallen ? "BACK_TO_YOUR_RANK" : "YOUR_FIRST_HANDS");
 }

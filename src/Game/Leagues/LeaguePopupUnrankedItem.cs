@@ -12,7 +12,8 @@ public sealed class LeaguePopupUnrankedItem : Node
 {
     public LeaguePopupUnrankedItem()
     {
-        var (played, needed) = LeagueManager.Instance.Data.Progress;
+        var data = LeagueManager.Instance.Data;
+        var (played, needed) = data.Progress;
         var bar = new ProgressBar(440, 32);
         bar.SetProgress(played, needed);
         Add(new Image("fx/glow", 640) { Position = new Vector2(-40, 82), Light = true, Tint = "#C9DCFF66" });
@@ -26,7 +27,8 @@ public sealed class LeaguePopupUnrankedItem : Node
                 new Label(Text.Key("X_HANDS_TO_GO", ("HANDS", Math.Max(0, needed - played).ToString(CultureInfo.InvariantCulture))), TextLook.Title,
                     38) { Y = 42, MaxWidth = 580 },
                 new Node { Y = -12, Content = { bar } },
-                new Label(Text.Key("LEAGUES_UNRANKED_INFO_SHORT"), TextLook.Soft, 22)
+                new Label(data is { HasFallen: true, Current: { } rank }
+                    ? Text.Key("RANK_COMES_BACK_INFO", ("RANK", LeagueLook.RankName(rank))) : Text.Key("LEAGUES_UNRANKED_INFO_SHORT"), TextLook.Soft, 22)
                 {
                     Wraps = true,
                     PrefersOneLine = true,

@@ -18,7 +18,7 @@ public sealed record LeagueUpdateData(LeaguePlace Before, LeaguePlace Now)
     public bool BecameRanked => Before.IsUnranked && !Now.IsUnranked;
     public bool BecameUnranked => !Before.IsUnranked && Now.IsUnranked;
 
-    /// <summary>Whether the player has reached a higher rank, or their first one.</summary>
+    /// <summary>Whether the player has reached a higher rank, or has one again or for the first time.</summary>
     public bool Promoted => BecameRanked || Now.CompareTo(Before) > 0;
     public bool Demoted => !BecameRanked && (BecameUnranked || Now.CompareTo(Before) < 0);
 

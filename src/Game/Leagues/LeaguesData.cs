@@ -31,6 +31,12 @@ public sealed record LeaguesData
     /// <summary>Whether the player has the highest rank.</summary>
     public bool IsAtTop => Current is not null && !Place.IsUnranked && Leagues.All(league => league.Place.CompareTo(Place) <= 0);
 
+    /// <summary>
+    /// Whether the player has ever had a higher rank than the one in <see cref="Place"/>. True for all who have lost their rank, since a rank
+    /// is only lost after several falls, and false until a new player has fallen.
+    /// </summary>
+    public bool HasFallen => (UserLeague.highestLeagueIndex, UserLeague.highestRankIndex).CompareTo((UserLeague.leagueIndex, UserLeague.rankIndex)) > 0;
+
     /// <summary>The progress and what is needed for the next rank: hands for players without a rank, points for all others.</summary>
     public (long Done, long Needed) Progress =>
         UnrankedData.isUnranked ? (UnrankedData.handsPlayed, Config.numHandsLeaveUnranked) : (UserLeague.points, Current?.pointsNeeded ?? 0);

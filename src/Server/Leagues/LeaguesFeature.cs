@@ -130,7 +130,8 @@ public sealed class LeaguesFeature : Feature
         {
             Rank = rank,
             Points = order.Long("points"),
-            Highest = isUnranked ? -1 : rank,
+            // A player without a rank who isn't at the lowest one has lost it by falling.
+            Highest = !isUnranked ? rank : rank == 0 ? -1 : Math.Min(rank + Standing.MOST_FALLS, Ladder.Last),
             IsUnranked = isUnranked,
             Hands = order.Int("handsPlayed"),
         });

@@ -1,6 +1,8 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Tests.Leagues;
@@ -51,6 +53,19 @@ public sealed class LeagueManagerTests : StageTest
         LeagueExhibits.Stand(isUnranked ? LeaguePlace.Unranked : new(0, 1), 0);
         (Data.UserLeague.highestLeagueIndex, Data.UserLeague.highestRankIndex) = (0, highest);
         Assert.Equal(states, Data.Leagues.Take(4).Select(Data.StateOf));
+    }
+
+    [Theory]
+    [InlineData(-1, "Your first rank")]
+    [InlineData(1, "Your rank is back")]
+    public void Only_the_first_rank_of_all_is_called_the_first(int highestLeague, string title)
+    {
+        Stage.Root.Add(new PopupLayer());
+        LeagueExhibits.Stand(LeaguePlace.Unranked, 9, highestLeague);
+        SetPlace(new(0, 0), 0, later: 60);
+        PopupManager.Instance.Show(new LeagueChangedOverlay(m_Updates.Single()));
+        Stage.Step();
+        Assert.Equal(title, ((Label)Stage.Root.Find("Title")!).Shown);
     }
 
     private static void SetPlace(LeaguePlace place, int points, int later = 0) => LeagueManager.Instance.UpdateLeagueData(new()
