@@ -48,7 +48,10 @@ public static class LeagueExhibits
             node.Find<PopupLayer>().First().Show<LeagueInfoPopup>();
         })),
         new("LeagueFriendList", static () => InLobby(new(0, 1), 55), new ExhibitState("Further up", static node =>
-            node.Find<PopupLayer>().First().Show(new FriendsAtPlace(Text.Key("FURTHER_UP"), [.. m_Friends.Select(Friend)])))),
+        {
+            FriendsManager.Instance.Apply(new FriendsData { FriendsList = [.. m_Friends.Select(Friend)] });
+            node.Find<PopupLayer>().First().Show(new FriendsAtPlace(Text.Key("FURTHER_UP"), FriendsManager.Instance.GetFriendList()));
+        })),
         new("LeaguePerksPopup", static () =>
             InLobby(new(0, 1), 55), new ExhibitState("Open", static node => node.Find<PopupLayer>().First().Show<LeaguePerksPopup>()),
             new ExhibitState("First hands", static node =>
@@ -90,10 +93,10 @@ public static class LeagueExhibits
             leagueIndex = place.LeagueIndex,
             rankIndex = place.RankIndex,
             points = points,
+            highestLeagueIndex = highestLeague,
             demotionTime = TimeManager.Instance.GetLongServerTimeSeconds() + 274_400,
         },
         UnrankedData = new() { isUnranked = place.IsUnranked, handsPlayed = points },
-            highestLeagueIndex = highestLeague,
     };
 
     private static Node InLobby(LeaguePlace place, long points)

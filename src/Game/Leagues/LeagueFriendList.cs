@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
@@ -14,6 +15,12 @@ public sealed record FriendsAtPlace(Text Place, IReadOnlyList<PlayerData> Friend
 public sealed class LeagueFriendList : BasePopup<FriendsAtPlace>
 {
     private const float WIDTH = 560, MOST_HEIGHT = 560;
+
+    /// <summary>The friends with their present names and pictures, without those who aren't friends any more.</summary>
+    private IEnumerable<PlayerData> Friends =>
+        Arguments.Friends.Select(static friend => FriendsManager.Instance.GetFriend(friend.UserId)).OfType<PlayerData>();
+
+    protected override IEnumerable<IEvent> Follows => [FriendsManager.Instance.OnFriendListUpdated];
 
     protected override Node Build() => new PopupPanel(Arguments.Place, Hide)
     {
@@ -28,12 +35,19 @@ public sealed class LeagueFriendList : BasePopup<FriendsAtPlace>
                     new ListWell(WIDTH, MOST_HEIGHT)
                     {
                         Padding = new Edges(10),
-                        Rows = Arguments.Friends.Select(static friend => new ListRow(friend.UserId, (friend.NickName, friend.Avatar), () => Row(friend))),
+                        Rows = Friends.Select(static friend => new ListRow(friend.UserId, (friend.NickName, friend.Avatar), () => Row(friend))),
                     },
                 },
             },
         },
     };
+
+    protected override void OnShown() => Hear(FriendsManager.Instance.OnFriendListUpdated, CloseIfEmpty);
+
+    private void CloseIfEmpty()
+    {
+        if (!Friends.Any()) Hide();
+    }
 
     private static Sheet Row(PlayerData friend) => new(() => PopupManager.Instance.Show(new PlayerToSee(friend.UserId)))
     {

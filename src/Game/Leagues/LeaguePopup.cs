@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -18,7 +19,10 @@ public sealed class LeaguePopup : BasePopup
     private Node m_Ladder = new();
     private Node m_Others = new(), m_Own = new();
     private LeagueShieldRow? m_Row;
+    private SnappingScrollRect? m_Pages;
     private League[][] m_Leagues = [];
+    private HashSet<(int, LeaguePlace)> m_Friends = [];
+    private Routine? m_Refill;
     private int m_Page, m_OwnPage;
 
     private static LeaguesData Data => LeagueManager.Instance.Data;
@@ -41,12 +45,38 @@ public sealed class LeaguePopup : BasePopup
         return m_Panel;
     }
 
-    protected override void OnShown() => Hear(LeagueEvents.OnLeagueUpdated, Refresh);
+    protected override void OnShown()
+    {
+        Hear(LeagueEvents.OnLeagueUpdated, Refresh);
+        Hear(FriendsManager.Instance.OnFriendListUpdated, FollowFriends);
+    }
 
     private void Refresh(LeagueUpdateData update)
     {
         if (update.HasMoved) Fill(stays: m_Page != m_OwnPage);
         else ShowRanks(m_Own, Data.Place.IsUnranked ? null : Array.Find(m_Leagues, static ranks => ranks[0].leagueIndex == Data.Place.LeagueIndex));
+    }
+
+    private static HashSet<(int, LeaguePlace)> PlacesOfFriends() =>
+        [.. FriendsManager.Instance.GetFriendList().Select(static friend => (friend.UserId, friend.League))];
+
+    /// <summary>
+    /// Fills the popup again if a friend has come, gone or changed their league. The event is also raised for many other changes, such as
+    /// those of a friend's chips.
+    /// </summary>
+    private void FollowFriends()
+    {
+        if (m_Refill is { IsDone: false } || m_Friends.SetEquals(PlacesOfFriends())) return;
+        if (CanFill()) Fill(stays: true);
+        else m_Refill = Run(FillLater());
+    }
+
+    private bool CanFill() => m_Pages is { IsAtRest: true } && Stage.Current.Pointer.Held == 0;
+
+    private IEnumerator FillLater()
+    {
+        yield return new Until(CanFill);
+        Fill(stays: true);
     }
 
     /// <param name="ranks">The ranks of a league. Null for the page of players without a rank.</param>
@@ -64,8 +94,9 @@ public sealed class LeaguePopup : BasePopup
     private void Fill(bool stays)
     {
         m_Leagues = [.. Data.Leagues.GroupBy(static league => league.leagueIndex).Select(static ranks => ranks.ToArray())];
+        m_Friends = PlacesOfFriends();
         var first = Data.Place.IsUnranked ? 1 : 0;
-        var pages = new SnappingScrollRect(m_Hill) { Y = 148 };
+        var pages = m_Pages = new SnappingScrollRect(m_Hill) { Y = 148 };
         League[]?[] all = first > 0 ? [null, .. m_Leagues] : [.. m_Leagues];
         foreach (var ranks in all)
         {
