@@ -44,12 +44,15 @@ public sealed class SideGamesHUDButton : VillageButton
     {
         private readonly SideGame m_Game;
         private readonly Action m_Shut;
+        private readonly Label m_Words = new("", TextLook.Gold, 22) { MaxWidth = 136 };
+        private readonly Fit m_Plate;
 
         public Tile(SideGame game, Action shut)
         {
             (m_Game, m_Shut, Name, Size) = (game, shut, $"SideGame_{game.Picture}", new Vector2(PlaceTiles.TILE, 218));
             var isClosed = UserManager.Instance.Information.Level < game.Level();
             Add(new Image(game.Picture, 130) { Y = 26, Grey = isClosed ? 1 : 0 });
+            Add(m_Plate = new Fit { Padding = new Edges(14, 4), Y = -36, Content = { new Frame("ui/label") { Stretch = 0 }, m_Words } });
             Add(new Label(game.Name, TextLook.Gold, 26) { Y = -76, MaxWidth = PlaceTiles.TILE - 16 });
             foreach (var mark in Features.Bring(feature => feature.OnDestination(game.Destination)))
             {
@@ -71,6 +74,19 @@ public sealed class SideGamesHUDButton : VillageButton
                 Y = 26,
                 Content = { new Image("icons/lock", 40) { X = -22 }, new Label($"{game.Level()}", TextLook.Light, 30) { X = 20 } },
             });
+        }
+
+        protected override void OnEnable()
+        {
+            Hear(TimeEvents.OnSecondPassed, Refresh);
+            Refresh();
+        }
+
+        /// <summary>Shows what the tent's plate says about this game, which may go on while the tiles are open.</summary>
+        private void Refresh()
+        {
+            m_Words.Text = m_Game.Progress() is { IsEmpty: false } progress ? progress : m_Game.News();
+            m_Plate.Active = !m_Words.Text.IsEmpty;
         }
 
         protected override void OnPress()
