@@ -18,11 +18,13 @@ internal sealed class FirstCall : PlayerManager<FirstCall>
     // from a table.
     protected override void OnCreate() => Hear(SceneLoadEvents.OnLoadingScreenEnded, Announce);
 
+    private static bool HasNeverRolled => BoardwalkManager.Instance.BoardwalkData is { BoardwalkFirstRoll: true };
+
     private static void Announce()
     {
         var store = SaveAndLoadProxy.Instance;
-        if (Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE || store.HasKey(TOLD)) return;
-        if (BoardwalkManager.Instance.BoardwalkData is not { BoardwalkFirstRoll: true }) return;
-        HubEvents.OnWordsWanted.Raise(new(HudPlace.Board, Text.Key("TIP_BOARDWALK_EXPLANATION"), () => store.SaveBool(TOLD, true)));
+        if (Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE || store.HasKey(TOLD) || !HasNeverRolled) return;
+        HubEvents.OnWordsWanted.Raise(
+            new(HudPlace.Board, Text.Key("TIP_BOARDWALK_EXPLANATION"), () => store.SaveBool(TOLD, true), static () => HasNeverRolled));
     }
 }

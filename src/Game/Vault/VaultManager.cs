@@ -47,6 +47,9 @@ public sealed class VaultManager : PlayerManager<VaultManager>
 
     public long Keys => VaultData is { } vault ? InventoryManager.Instance.GetInventoryAmount(vault.ItemID) : 0;
 
+    /// <summary>Whether the player has a key, and the vault contains enough to be worth one.</summary>
+    public bool IsWorthOpening => Keys > 0 && VaultData is { IsWorthKey: true };
+
     public int MultiplierValue => MultiplierEvent?.Data.Multiplier ?? 1;
 
     /// <summary>Seconds for which everything added to the vault is still multiplied; 0 if nothing is.</summary>
@@ -73,12 +76,11 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     }
 
     /// <summary>
-    /// Returns whether to remind the player of the vault now. This happens once after each start, if they have a key and the vault contains
-    /// enough to be worth one.
+    /// Returns whether to remind the player of the vault now. This happens once after each start, if the vault is worth opening.
     /// </summary>
     public bool TryRemind()
     {
-        if (m_RemindedAt is not null || Keys == 0 || VaultData is not { IsWorthKey: true }) return false;
+        if (m_RemindedAt is not null || !IsWorthOpening) return false;
         m_RemindedAt = Stage.Current.Time.Real;
         return true;
     }

@@ -4,7 +4,10 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Gallery;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tests.Support;
@@ -35,6 +38,24 @@ public sealed class LobbyTests : StageTest
         Wait(1);
         Click(m_Lobby.Find<HubPanel>().Last().WorldPosition);
         Assert.True(PopupManager.Instance.IsPopupOpen<SelectCashGamePopup>());
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Words_that_have_waited_for_a_popup_are_only_said_if_they_are_still_true(bool isTrue)
+    {
+        Show();
+        _ = SceneLoadManager.Instance;
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        var isSaid = false;
+        PopupManager.Instance.ShowMessage("Wait", "");
+        HubEvents.OnWordsWanted.Raise(new(HudPlace.Board, "Your first roll", () => isSaid = true, () => isTrue));
+        Wait(3);
+        Assert.False(isSaid);
+        PopupManager.Instance.Top!.Hide();
+        Wait(3);
+        Assert.Equal((isTrue, isTrue), (isSaid, m_Lobby.Find<Label>().Any(static label => label is { IsActiveInTree: true, Shown: "Your first roll" })));
     }
 
     [Fact]

@@ -6,11 +6,16 @@ namespace Quillfern.Game.Lobby.Hub;
 
 /// <param name="About">The place in the lobby that the words are about.</param>
 /// <param name="Said">Called when the player can read the words.</param>
-public sealed record PassingWords(HudPlace About, Text Text, Action? Said = null)
+/// <param name="IsTrue">
+/// Asked when the player can read the words, which may be long after they were wanted. If it returns false, they aren't said. Null if they
+/// are always true.
+/// </param>
+public sealed record PassingWords(HudPlace About, Text Text, Action? Said = null, Func<bool>? IsTrue = null)
 {
-    /// <summary>Called by the balloon right before it shows the words. Always returns true, so that the balloon shows them.</summary>
-    internal bool MarkAsSaid()
+    /// <summary>Called by the balloon right before it shows the words. Returns whether they are still true.</summary>
+    internal bool TrySay()
     {
+        if (IsTrue?.Invoke() == false) return false;
         Said?.Invoke();
         return true;
     }

@@ -95,7 +95,7 @@ public sealed class LobbyHub : Node
     {
         if (words.Text.IsEmpty) return;
         m_Host.Play("welcome");
-        BalloonFor(words.About)?.Remind(words.Text, isTrue: words.MarkAsSaid);
+        BalloonFor(words.About)?.Remind(words.Text, isTrue: words.TrySay);
     }
 
     internal TipBalloon? BalloonFor(HudPlace about) => m_Halvestra.Active ? m_Words : m_Village.BalloonAt(about);
