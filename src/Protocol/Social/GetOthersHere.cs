@@ -14,7 +14,7 @@ public sealed class GetOthersHere : HttpRequest<OthersHereResult>
 
 public sealed class OthersHereResult : HttpResult
 {
-    /// <summary>The names of all other people who are online. Villagers, whom the server plays, aren't included.</summary>
+    /// <summary>The names of all other people whose social connection is open. Villagers, whom the server plays, aren't included.</summary>
     public IReadOnlyList<string> Names = [];
 
     public override string Name => "GetOthersHere";

@@ -58,7 +58,7 @@ public sealed class SocialFeature : Feature
         commands.On<GetSocialServerAddress, SocialServerAddressResult>((_, _) => new() { Server = Status });
         commands.On<GetOthersHere, OthersHereResult>((call, _) => new()
         {
-            Names = [.. Line.Players.Where(player => player != call.PlayerId).Select(People.Find).OfType<Person>().Select(static person => person.Name)],
+            Names = [.. Line.Connected.Where(player => player != call.PlayerId).Select(People.Find).OfType<Person>().Select(static person => person.Name)],
         });
     }
 

@@ -28,7 +28,11 @@ public sealed class SocialLine(Services services) : IZone
     /// <summary>Raised when a player isn't online any more.</summary>
     public event Action<int>? Left;
 
+    /// <summary>The players who count as online, also during a short absence.</summary>
     public IReadOnlyCollection<int> Players => m_Players.Keys;
+
+    /// <summary>The players whose connection is open right now.</summary>
+    public IEnumerable<int> Connected => m_Players.Where(static player => player.Value is not null).Select(static player => player.Key);
 
     public bool IsOnline(int player) => m_Players.ContainsKey(player);
 

@@ -1,5 +1,6 @@
 using Quillfern.Players;
 using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Social;
 using Quillfern.Server.Tests.Support;
@@ -12,8 +13,10 @@ public sealed class SocialLineTests(ServerFixture server) : IClassFixture<Server
     public async Task A_player_is_online_until_they_have_been_gone_for_a_while_and_has_one_line()
     {
         using var player = await server.NewGuest();
+        using var other = await server.NewGuest();
         using var first = await Connect(player);
         Assert.True(await IsOnline(player));
+        Assert.Single((await other.Ask(new GetOthersHere())).Names);
 
         // A new connection replaces the old one. The player stays online when the old one ends.
         using var second = await Connect(player);
@@ -25,6 +28,8 @@ public sealed class SocialLineTests(ServerFixture server) : IClassFixture<Server
         second.Dispose();
         await Until(async () => await server.Ask(game => game.Entrance.Lines.All(line => line.PlayerId != player.Id)));
         Assert.True(await IsOnline(player));
+        // Anybody who closes the game now interrupts nobody.
+        Assert.Empty((await other.Ask(new GetOthersHere())).Names);
         await server.Switch("""{"switch":"clock","forwardSeconds":20}""");
         await Until(async () => !await IsOnline(player));
     }
