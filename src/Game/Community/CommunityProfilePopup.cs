@@ -145,7 +145,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Fair)
         {
             m_Challenge = CommunityChallengeManager.Instance.CurrentChallenge;
-            m_Room.Add(m_Challenge is null ? new Loader(120) { Name = "FairLoader" } : new CommunityChallengeView(m_Challenge, club.Badge));
+            m_Room.Add(m_Challenge is null ? new Loader(120) { Name = "FairLoader" } : new CommunityChallengeView(m_Challenge));
         }
         else if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Talk)
             m_Room.Add(ShowTalk(m_Talk = MessagingManager.Instance.GetChat(club.CommunityId, Channel.Community), m_Room.Size));

@@ -15,15 +15,32 @@ public sealed class CommunityBadgeView : Node
     private const float HEIGHT = 256 / 224f;
 
     private readonly Image m_Ground, m_Pattern, m_Sign;
+    private readonly int m_Club;
 
-    public CommunityBadgeView(float width, CommunityBadge? badge = null)
+    /// <param name="club">
+    /// The club whose banner this is. If it is the player's own club, its present banner is shown, also when it changes. 0 for a banner that
+    /// never changes.
+    /// </param>
+    public CommunityBadgeView(float width, CommunityBadge? badge = null, int club = 0)
     {
-        Size = new Vector2(width, width * HEIGHT);
+        (m_Club, Size) = (club, new Vector2(width, width * HEIGHT));
         Add(m_Ground = new Image("crests/unknown", width));
         Add(m_Pattern = new Image("crests/pattern_halves", width) { Active = false });
         Add(new Image("crests/hanging", width));
         Add(m_Sign = new Image("crests/sign_fern", width * SIGN) { Y = width * SIGN_RISE, Active = false });
         if (badge is not null) Show(badge);
+    }
+
+    protected override void OnEnable()
+    {
+        if (m_Club <= 0) return;
+        Hear(CommunityEvents.OnCommunityUpdated, Refresh);
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        if (CommunityManager.Instance.UserCommunity is { } own && own.CommunityId == m_Club) Show(own.Badge);
     }
 
     /// <summary>Shows a badge. An unknown part is replaced by the first one of its kind, but an unknown sign is left out.</summary>

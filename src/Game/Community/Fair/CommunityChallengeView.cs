@@ -21,10 +21,10 @@ internal sealed class CommunityChallengeView : Node
     private readonly OwnChest m_Own;
     private bool m_IsPlaying;
 
-    public CommunityChallengeView(CommunityChallenge fair, CommunityBadge? banner)
+    public CommunityChallengeView(CommunityChallenge fair)
     {
         (m_Challenge, Stretch) = (fair, 0);
-        Add(m_Road = new FairRoad(fair, banner) { Anchor = Anchors.Top });
+        Add(m_Road = new FairRoad(fair) { Anchor = Anchors.Top });
         Add(m_Own = new OwnChest(fair) { Anchor = Anchors.Bottom });
         if (CommunityChallengeManager.Instance.LastChallengeResult is not null) m_Road.OfferLast();
         m_Road.Show(Seen.Progress);

@@ -30,7 +30,7 @@ internal sealed class FairRoad : Node
     private readonly Node m_Cart;
     private readonly Label m_Time = new("", TextLook.Light, 22) { MaxWidth = 520 };
 
-    public FairRoad(CommunityChallenge fair, CommunityBadge? banner)
+    public FairRoad(CommunityChallenge fair)
     {
         (m_Challenge, Size) = (fair, new Vector2(924, 330));
         Add(new Image("people/road_to_fair", 924));
@@ -47,7 +47,11 @@ internal sealed class FairRoad : Node
         {
             Name = "ClubCart",
             Y = -50,
-            Content = { new Image("people/cart", 148) { Scale = new Vector2(-1, 1) }, new CommunityBadgeView(64, banner) { Position = new Vector2(25, 48) } },
+            Content =
+            {
+                new Image("people/cart", 148) { Scale = new Vector2(-1, 1) },
+                new CommunityBadgeView(64, club: CommunityManager.Instance.CommunityID) { Position = new Vector2(25, 48) },
+            },
         };
         // Before the first points, only the front of the cart is visible.
         Add(new Node { Size = new Vector2(904, 310), Clips = true, Content = { m_Cart } });

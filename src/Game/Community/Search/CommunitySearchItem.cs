@@ -25,7 +25,7 @@ internal sealed class CommunitySearchItem : Node
             Stretch = 0,
             Content =
             {
-                new CommunityBadgeView(88, club.Badge) { X = -564 },
+                new CommunityBadgeView(88, club.Badge, club.CommunityId) { X = -564 },
                 new Label(club.Name, TextLook.DarkBold, 32) { Pivot = Anchors.Left, Position = new Vector2(-488, 20), MaxWidth = 400 },
                 new Label(Conditions(club), club.CommunityType == CommunityType.Open ? m_Fern : TextLook.Faint, 22)
                 { Pivot = Anchors.Left, Position = new Vector2(-488, -20), MaxWidth = 400 },
