@@ -9,6 +9,7 @@ using Quillfern.Game.Leagues;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Leaderboards;
+using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leaderboards;
 
@@ -27,7 +28,7 @@ internal sealed class LeaderboardEntryView : Node
     {
         Size = new Vector2(0, HEIGHT);
         var shield = new ImageLeagueView(60, showRank: false) { X = 620 };
-        shield.SetLeague(LeagueManager.Instance.LeaguesAvailable && user.CommunityID < 0 ? user.League : null);
+        shield.SetLeague(LeagueOf(user));
         Add(new Sheet(() => Open(user))
         {
             Name = $"Place{user.Rank}",
@@ -64,9 +65,17 @@ internal sealed class LeaderboardEntryView : Node
 
     public static Text NameOf(LeaderboardUser user) => IsOwn(user) && user.CommunityID < 0 ? Text.Key("YOU") : Words.ReformatName(user.Name);
 
-    /// <summary>Creates the picture of a row: a player's face, or a club's banner.</summary>
-    public static Node PictureOf(LeaderboardUser user, float face, float banner, float x = 0) =>
-        user.CommunityID < 0 ? new Face(user.UserID, user.AvatarURL, face) { X = x } : new CommunityBadgeView(banner, user.CommunityBadge) { X = x };
+    /// <summary>
+    /// Returns the league that a row shows. The server's leaderboards may be some minutes old, so the player's own league isn't taken from
+    /// there. Null for a club, and if the server has no leagues.
+    /// </summary>
+    public static LeaguePlace? LeagueOf(LeaderboardUser user) => !LeagueManager.Instance.LeaguesAvailable || user.CommunityID >= 0 ? null
+        : IsOwn(user) ? LeagueManager.Instance.Data.Place : user.League;
+
+    /// <summary>Creates the picture of a row: a player's face, or a club's banner. The player's own are those of today.</summary>
+    public static Node PictureOf(LeaderboardUser user, float face, float banner, float x = 0) => user.CommunityID < 0
+        ? new Face(user.UserID, IsOwn(user) ? UserManager.Instance.Information.Avatar : user.AvatarURL, face) { X = x }
+        : new CommunityBadgeView(banner, user.CommunityBadge, user.CommunityID) { X = x };
 
     /// <summary>
     /// Creates the picture of the trophy that this player or club would win now. For a player who would win none, shows the banner of the

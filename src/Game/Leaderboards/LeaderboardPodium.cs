@@ -33,7 +33,7 @@ internal sealed class LeaderboardPodium : Node
     {
         var (x, top, size) = m_Places[place];
         var shield = new ImageLeagueView(50, showRank: false) { Position = new Vector2(-size * 0.44f, top + 24) };
-        shield.SetLeague(LeagueManager.Instance.LeaguesAvailable && user.CommunityID < 0 ? user.League : null);
+        shield.SetLeague(LeaderboardEntryView.LeagueOf(user));
         return new Node
         {
             X = x,
