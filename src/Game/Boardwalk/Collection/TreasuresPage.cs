@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Profiles;
@@ -16,23 +17,44 @@ internal sealed class TreasuresPage : Node
 {
     private static readonly Vector2 m_Half = new(454, 312), m_Whole = new(924, 312);
 
+    private readonly Node m_Village = new() { Size = m_Whole, Anchor = Anchors.Bottom };
     private readonly OthersCollection? m_Others;
 
     public TreasuresPage(PlayerProfile player)
     {
         Stretch = 0;
-        var isOwn = player.UserId == UserManager.Instance.Information.UserID;
         var (user, own) = (player.All.Member("user"), BoardwalkManager.Instance.BoardwalkData);
-        if (!isOwn)
+        if (player.UserId != UserManager.Instance.Information.UserID)
             m_Others = new(
                 player.All.Objects("inventory").Select(HttpRecord.Read<OwnedItem>).Select(static owned => owned.ItemId).ToHashSet(),
                 user.Member("looks").Int("tokenId"));
         Add(Shelf(AppearanceTypes.EMOTICON, "EMOTICONS", Anchors.TopLeft));
         Add(Shelf(AppearanceTypes.TOKEN, "PIECES", Anchors.TopRight));
-        var (level, houses) = isOwn
-            ? (own?.BoardwalkLevel ?? 1, own?.UpgradeProgress ?? 0)
-            : (user.Member("boardwalk").Int("boardwalkLevel", 1), user.Member("boardwalk").Int("numOfHouses"));
-        Add(Village(level, houses, own?.TotalUpgrades ?? 0, m_Others?.Token ?? own?.TokenID ?? 0));
+        Add(m_Village);
+        if (m_Others is { } others)
+        {
+            var board = user.Member("boardwalk");
+            m_Village.Add(Village(board.Int("boardwalkLevel", 1), board.Int("numOfHouses"), own?.TotalUpgrades ?? 0, others.Token));
+        }
+        else ShowOwnVillage();
+    }
+
+    protected override void OnEnable()
+    {
+        if (m_Others is not null) return;
+        Hear(BoardwalkEvents.OnDataProcessed, ShowOwnVillage);
+        // Houses are built while the board or the reward for a house covers this page. BoardwalkEvents.OnTileUpgraded can't be used here: while
+        // it is heard, the rewards are left to the board.
+        Hear(PopupEvents.OnPopupClosed, FollowBoard);
+    }
+
+    private void FollowBoard(BasePopup closed) => ShowOwnVillage();
+
+    private void ShowOwnVillage()
+    {
+        var own = BoardwalkManager.Instance.BoardwalkData;
+        m_Village.Clear();
+        m_Village.Add(Village(own?.BoardwalkLevel ?? 1, own?.UpgradeProgress ?? 0, own?.TotalUpgrades ?? 0, own?.TokenID ?? 0));
     }
 
     private Sheet Shelf(string kind, string name, Vector2 corner)
@@ -49,7 +71,7 @@ internal sealed class TreasuresPage : Node
 
     private static Frame Village(int level, int houses, int whole, int piece)
     {
-        var sheet = new Frame("ui/frame_sheet") { Name = "Village", Size = m_Whole, Anchor = Anchors.Bottom };
+        var sheet = new Frame("ui/frame_sheet") { Name = "Village", Size = m_Whole };
         sheet.Add(new Image($"board/level_{Math.Clamp(level, 1, 10)}", 160) { Y = 68 });
         foreach (var (house, x) in (ReadOnlySpan<(string, float)>)[("blue", -250), ("red", -150), ("green", 150), ("yellow", 250)])
             sheet.Add(new Image("board/house_" + house, 110) { Position = new Vector2(x, 50) });
