@@ -134,7 +134,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     private void RefreshFair()
     {
         if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Fair && CommunityChallengeManager.Instance.CurrentChallenge != m_Challenge) Enter();
-        m_Members?.ShowPoints();
+        m_Members?.Refresh();
     }
 
     private void Enter()

@@ -17,11 +17,13 @@ internal sealed class CommunityMemberActionList : Node
     private const float WIDTH = 340, EDGE = 14, SECONDS = 0.33f;
 
     private readonly Node m_Balloon = new();
+    private readonly Action m_Closed;
     private IDisposable? m_Escape;
 
-    public CommunityMemberActionList()
+    /// <param name="closed">Called when the menu has closed.</param>
+    public CommunityMemberActionList(Action closed)
     {
-        Active = false;
+        (m_Closed, Active) = (closed, false);
         Add(new Node { Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => Hide() } } });
         Add(m_Balloon);
     }
@@ -29,7 +31,11 @@ internal sealed class CommunityMemberActionList : Node
     /// <summary>The member whose menu is open; null while the menu is hidden.</summary>
     public CommunityMember? Member { get; private set; }
 
-    public void Hide() => (Active, Member) = (false, null);
+    public void Hide()
+    {
+        (Active, Member) = (false, null);
+        m_Closed();
+    }
 
     /// <param name="own">The player's own membership in the same club.</param>
     /// <param name="place">The right end of the member's row.</param>

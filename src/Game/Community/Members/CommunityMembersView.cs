@@ -15,8 +15,8 @@ internal sealed class CommunityMembersView : Node
     private readonly ScrollWell m_Well = new() { Stretch = 0 };
     private readonly Column m_List =
         new() { Spacing = 8, Padding = new Edges(10, 10, 4, 10), FillsAcross = true, Size = new Vector2(880, 0), Anchor = Anchors.TopLeft };
-    private readonly CommunityMemberActionList m_Menu = new();
-    private HashSet<(int, RankType, string)> m_Shown = [];
+    private readonly CommunityMemberActionList m_Menu;
+    private HashSet<(int, RankType, string, bool, bool)> m_Shown = [];
     private CommunityData? m_Club;
     private OwnRowBelow? m_Own;
 
@@ -26,54 +26,65 @@ internal sealed class CommunityMembersView : Node
         m_IsOwn = isOwn;
         m_Well.Content.Add(m_List);
         Add(m_Well);
-        Add(m_Menu);
+        Add(m_Menu = new CommunityMemberActionList(Refresh));
     }
 
-    /// <summary>
-    /// Shows the members. New points appear immediately, but the rows are only sorted again when the list is opened, or when a member
-    /// joins, leaves, or gets another rank or name.
-    /// </summary>
     public void Show(CommunityData club)
     {
         m_Club = club;
-        HashSet<(int, RankType, string)> members = [.. club.Members.Select(static member => (member.UserId, member.Rank, member.Name))];
-        if (members.SetEquals(m_Shown))
-        {
-            ShowPoints();
-            return;
-        }
-        m_Shown = members;
         if (m_Menu.Member is { } chosen && club.GetMember(chosen.UserId)?.Rank != chosen.Rank) m_Menu.Hide();
-        m_List.Clear();
-        m_Own?.Destroy();
-        m_Own = null;
-        var (isUnderLine, best) = (false, club.Members.Max(static member => member.Contribution));
-        var hasAbove = best > 0;
-        foreach (var member in club.Members
-            .OrderByDescending(static member => member.Contribution)
-            .ThenBy(static member => member.Rank)
-            .ThenByDescending(static member => member.Chips))
-        {
-            if (member.Contribution == 0 && !isUnderLine && hasAbove) m_List.Add(Line());
-            isUnderLine = member.Contribution == 0;
-            var row = new CommunityMemberItem(member, m_IsOwn, OpenMenu) { IsBest = best > 0 && member.Contribution == best };
-            best = row.IsBest ? int.MaxValue : best;
-            m_List.Add(row);
-            if (member.UserId == UserManager.Instance.Information.UserID)
-                Insert(1, m_Own = new OwnRowBelow(m_Well, row, new CommunityMemberItem(member, m_IsOwn, OpenMenu)));
-        }
-        ShowPoints();
+        Refresh();
     }
 
-    public void ShowPoints()
+    /// <summary>
+    /// Shows the members' present points. The rows are only sorted again when a member joins, leaves, gets another rank or name, crosses the
+    /// line, or takes the trophy. While a member's menu is open they stay where they are, since the menu is beside that member's row.
+    /// </summary>
+    public void Refresh()
     {
         if (m_Club is not { } club) return;
+        CommunityMember[] members =
+        [
+            .. club.Members
+                .OrderByDescending(static member => member.Contribution)
+                .ThenBy(static member => member.Rank)
+                .ThenByDescending(static member => member.Chips),
+        ];
+        var best = members.FirstOrDefault(static member => member.Contribution > 0);
+        HashSet<(int, RankType, string, bool, bool)> shown =
+            [.. members.Select(member => (member.UserId, member.Rank, member.Name, member.Contribution > 0, member == best))];
+        if (m_Menu.Member is null && !shown.SetEquals(m_Shown))
+        {
+            m_Shown = shown;
+            Fill(members, best);
+        }
         // The server only sends the total of the player's own club. It includes the points of players who have left.
         var all = m_IsOwn ? CommunityChallengeManager.Instance.CurrentChallenge?.Progress ?? 0 : club.Members.Sum(static member => member.Contribution);
         foreach (var row in Find<CommunityMemberItem>()) row.ShowPoints(club.GetMember(row.Member.UserId)?.Contribution ?? 0, all);
     }
 
     protected override void OnEnable() => Hear(OnlineUsers.Instance.Changed, Refresh);
+
+    /// <param name="best">The member who gets the trophy. Null while nobody has points; the line is then left out, too.</param>
+    private void Fill(IReadOnlyList<CommunityMember> members, CommunityMember? best)
+    {
+        m_List.Clear();
+        m_Own?.Destroy();
+        m_Own = null;
+        var isUnderLine = best is null;
+        foreach (var member in members)
+        {
+            if (member.Contribution == 0 && !isUnderLine)
+            {
+                m_List.Add(Line());
+                isUnderLine = true;
+            }
+            var row = new CommunityMemberItem(member, m_IsOwn, OpenMenu) { IsBest = member == best };
+            m_List.Add(row);
+            if (member.UserId == UserManager.Instance.Information.UserID)
+                Insert(1, m_Own = new OwnRowBelow(m_Well, row, new CommunityMemberItem(member, m_IsOwn, OpenMenu)));
+        }
+    }
 
     private static Node Line() => new()
     {

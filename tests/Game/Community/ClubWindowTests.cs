@@ -1,0 +1,66 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Community;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Protocol.Community;
+
+namespace Quillfern.Game.Tests.Community;
+
+public sealed class ClubWindowTests : StageTest
+{
+    [Fact]
+    public void Members_with_points_have_a_chest_only_when_their_club_has_one()
+    {
+        var node = ShowExhibit("CommunityProfilePopup", "Members");
+        var fair = CommunityChallengeManager.Instance.CurrentChallenge!;
+        // Five members have points. There is a second row for the player, which appears when theirs is scrolled out of sight.
+        foreach (var (points, chests) in (ReadOnlySpan<(int, int)>)[(fair.Levels[0].Target - 1, 0), (fair.Levels[0].Target, 6)])
+        {
+            fair.Progress = points;
+            CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
+            Assert.Equal(chests, node.Find<CommunityProfilePopup>().Single().Find<Image>().Count(static image =>
+                image.IsActiveInTree && image.Picture?.Name.StartsWith("items/chest_club", StringComparison.Ordinal) == true));
+        }
+    }
+
+    [Fact]
+    public void Members_with_new_points_move_up_but_not_under_an_open_menu()
+    {
+        var node = ShowExhibit("CommunityProfilePopup", "Menu");
+        Stage.Step();
+        var club = CommunityManager.Instance.UserCommunity!;
+        Assert.Equal("Member 2001", First());
+        Assert.True(Shows("yet to play"));
+        club.GetMember(2006)!.Contribution = 9_000;
+        CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
+        Stage.Step();
+        Assert.Equal("Member 2001", First());
+        Key(Engine.Input.Key.Escape);
+        Assert.Equal("Member 2006", First());
+        Assert.False(Shows("yet to play"));
+
+        // A new week has begun.
+        foreach (var member in club.Members) member.Contribution = 0;
+        CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
+        Stage.Step();
+        Assert.Equal("Member 2001", First());
+        Assert.DoesNotContain(node.Find<Image>(), static image => image is { Name: "BestMember", Active: true });
+
+        string First() => node.Find<Node>().First(static row => row.Name.StartsWith("Member ", StringComparison.Ordinal)).Name;
+        bool Shows(string words) => node.Find<Label>().Any(label => label.Shown.Contains(words, StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void The_clubs_cart_gets_a_changed_banner_at_once()
+    {
+        var cart = ShowExhibit("CommunityProfilePopup", "Fair").Find<Node>().Single(static node => node.Name == "ClubCart");
+        var before = Cloth();
+        var (club, colours) = (CommunityManager.Instance.UserCommunity!, CommunityManager.Instance.Config.PartsOf(CommunityBadgePartType.Background));
+        club.Badge = new(colours.First(colour => colour.PartId != club.Badge.BackgroundColorId).PartId, 0, 0, 0);
+        CommunityEvents.OnCommunityUpdated.Raise();
+        Assert.NotEqual(before, Cloth());
+
+        Colour Cloth() => cart.Find<Image>().Single(static image => image.Picture?.Name == "crests/ground").Tint;
+    }
+}
