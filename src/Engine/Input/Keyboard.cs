@@ -110,7 +110,8 @@ public sealed class Keyboard
             Focus(before, byKey: true);
             return;
         }
-        var all = m_Stage.Root.Find<Node>().Where(CanAnswer).OrderBy(static node => ((IFocus)node).ComesLast).ToList();
+        var all = m_Stage.Root.Find<Node>().Where(CanAnswer)
+            .OrderByDescending(IsAmongFirst).ThenBy(static node => ((IFocus)node).ComesLast).ToList();
         if (backwards) all.Reverse();
         var at = Focused is null ? -1 : all.IndexOf(Focused);
         for (var i = 1; i <= all.Count; i++)
@@ -209,6 +210,13 @@ public sealed class Keyboard
     {
         for (var above = node.Parent; above is not null; above = above.Parent)
             if (above is ScrollView { FollowsFocus: true } list) yield return list;
+    }
+
+    private static bool IsAmongFirst(Node node)
+    {
+        for (var above = node; above is not null; above = above.Parent)
+            if (above.TakesFocusFirst) return true;
+        return false;
     }
 
     private static bool CanAnswer(Node node) => node is IFocus { CanFocus: true } && node.AnswersInput;

@@ -11,5 +11,6 @@ public abstract class SideGamePopup : BasePopup, IIntroduced
     public override bool ShowsFreeChips => true;
     public override float Dims => 0;
     public override bool LeavesAnswers => true;
+    public override bool TakesFocusFirst => true;
     public abstract TipId? Introduction { get; }
 }

@@ -122,7 +122,34 @@ public sealed class KeyboardTests : UiTest
         }
     }
 
+    [Fact]
+    public void Tab_begins_with_the_parts_of_the_screen_that_take_the_focus_first()
+    {
+        Show(new Column
+        {
+            Spacing = 20,
+            Content =
+            {
+                Named("lobby"),
+                new Answers { Size = new(300, 240), Content = { new Column { Content = { Named("fold"), Named("call") } } } },
+                new Answers { Size = new(300, 240), Content = { new Column { Content = { new Seat(() => m_Seen.Add("close")), Named("dice") } } } },
+            },
+        });
+        for (var i = 0; i < 5; i++)
+        {
+            Press(Key.Tab);
+            Press(Key.Enter);
+        }
+        Stage.Step();
+        Assert.Equal(["fold", "call", "dice", "close", "lobby"], m_Seen);
+    }
+
     private Button Named(string name) => new("ui/btn_red", name, () => m_Seen.Add(name));
+
+    private sealed class Answers : Node
+    {
+        public override bool TakesFocusFirst => true;
+    }
 
     private sealed class Seat(Action press) : Button("ui/btn_red", "seat", press), IFocus
     {

@@ -45,6 +45,8 @@ public sealed class PokerDecisionView : Node
     /// <summary>Raised when the player presses an answer that isn't allowed now.</summary>
     public event Action? Refused;
 
+    public override bool TakesFocusFirst => true;
+
     /// <summary>Whether players at this table can only fold or go all in.</summary>
     public bool IsAllInOrFold { private get; init; }
 
