@@ -108,6 +108,8 @@ public abstract class MultiTableSelectable : Pressable
         var isCalling = IsCalling;
         GamesController.Instance.ActivateView(m_Game);
         if (isCalling) PopupManager.Instance.UncoverTable();
+        // The next Tab then reaches the first answer at the table.
+        Stage.Current.Keyboard.Focus(null);
     }
 
     protected override void Draw(Painter painter)
