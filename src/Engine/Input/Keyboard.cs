@@ -104,7 +104,7 @@ public sealed class Keyboard
     /// </summary>
     public void FocusNext(bool backwards = false)
     {
-        if (Focused is null && m_Earlier.FindLast(IsReachable) is { } before)
+        if (Focused is null && m_Earlier.FindLast(Reach) is { } before)
         {
             m_Earlier.Remove(before);
             Focus(before, byKey: true);
@@ -117,8 +117,7 @@ public sealed class Keyboard
         for (var i = 1; i <= all.Count; i++)
         {
             var next = all[(at + i) % all.Count];
-            ScrollTo(next);
-            if (!IsReachable(next)) continue;
+            if (!Reach(next)) continue;
             Focus(next, byKey: true);
             return;
         }
@@ -220,6 +219,13 @@ public sealed class Keyboard
     }
 
     private static bool CanAnswer(Node node) => node is IFocus { CanFocus: true } && node.AnswersInput;
+
+    /// <summary>Scrolls to a node if necessary. Returns whether it can have the focus then.</summary>
+    private bool Reach(Node node)
+    {
+        if (CanAnswer(node)) ScrollTo(node);
+        return IsReachable(node);
+    }
 
     private bool IsReachable(Node node) => CanAnswer(node) && IsUncovered(node);
 

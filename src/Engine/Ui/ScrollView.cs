@@ -41,7 +41,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
     public bool IsVertical { get; }
     public override Node Content => m_Content;
 
-    /// <summary>Whether the player may scroll, by dragging or with the wheel.</summary>
+    /// <summary>Whether the player may scroll, by dragging, with the wheel or with the arrow keys.</summary>
     public bool CanDrag { get; set; } = true;
     public bool HasInertia { get; set; } = true;
 
@@ -98,6 +98,12 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
 
     /// <summary>Scrolls back to the end if the content has become shorter.</summary>
     public void KeepInRange() => Offset = Vector2.Clamp(Offset, Vector2.Zero, Range);
+
+    /// <summary>Scrolls smoothly by some notches of the mouse wheel: to the right and down, or back if they are negative.</summary>
+    public void ScrollBy(Vector2 notches)
+    {
+        if (CanDrag) Glide((m_Aim ?? m_Offset) + notches * NOTCH);
+    }
 
     private void Glide(Vector2 to)
     {
@@ -188,12 +194,8 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
         if (!HasInertia) Stop();
     }
 
-    void IWheel.Wheel(in PointerEvent at)
-    {
-        if (!CanDrag) return;
-        var by = IsVertical ? new Vector2(at.Moved.X, -at.Moved.Y) : new Vector2(at.Moved.X - at.Moved.Y, 0);
-        Glide((m_Aim ?? m_Offset) + by * NOTCH);
-    }
+    void IWheel.Wheel(in PointerEvent at) =>
+        ScrollBy(IsVertical ? new Vector2(at.Moved.X, -at.Moved.Y) : new Vector2(at.Moved.X - at.Moved.Y, 0));
 
     private void ReportMove()
     {

@@ -155,7 +155,7 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
             case Key.Enter: Submitted?.Invoke(m_Edit.Text); return true;
             case Key.Escape: Stage.Current.Keyboard.Focus(null); return false;
             // Letters arrive as text, not here. Their keys count as handled, so that they don't trigger the game's shortcuts.
-            default: return key is { Control: false, Key: not Key.Tab };
+            default: return key is { Control: false, Key: not (Key.Tab or Key.Up or Key.Down) };
         }
     }
 

@@ -144,6 +144,28 @@ public sealed class KeyboardTests : UiTest
         Assert.Equal(["fold", "call", "dice", "close", "lobby"], m_Seen);
     }
 
+    /// <summary>A key that no control uses, such as an arrow that scrolls the list, takes the focus from a row out of sight.</summary>
+    [Fact]
+    public void Tab_returns_to_a_row_that_was_scrolled_out_of_sight_by_keys()
+    {
+        var rows = new Column();
+        for (var i = 0; i < 9; i++) rows.Add(Named($"{i}"));
+        var list = Show(new ScrollView { Size = new(500, 300), Content = { rows } });
+        Press(Key.Tab);
+        Press(Key.Tab);
+        Stage.Step();
+        for (var i = 0; i < 2; i++)
+        {
+            list.Offset = list.Range;
+            Press(Key.Down);
+            Stage.Step();
+        }
+        Press(Key.Tab);
+        Press(Key.Enter);
+        Stage.Step();
+        Assert.Equal(["1"], m_Seen);
+    }
+
     private Button Named(string name) => new("ui/btn_red", name, () => m_Seen.Add(name));
 
     private sealed class Answers : Node

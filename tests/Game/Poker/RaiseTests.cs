@@ -3,6 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Poker;
@@ -72,6 +73,26 @@ public sealed class RaiseTests : StageTest
         var chosen = Shown(table);
         Key(Engine.Input.Key.Enter);
         Assert.Equal([(PokerPlayer.Action.RAISE, chosen)], m_Sent);
+    }
+
+    [Fact]
+    public void Arrow_keys_also_change_the_raise_without_focus_where_nothing_lies_over_the_table()
+    {
+        var table = m_Tables[0];
+        Open(table, 50);
+        Key(Engine.Input.Key.Up);
+        var more = Shown(table);
+        Assert.True(more > 100);
+        // Another table is on the screen.
+        table.Y = -6000;
+        Key(Engine.Input.Key.Up);
+        table.Y = 0;
+        PopupManager.Instance.ShowMessage("News", "of the day");
+        Key(Engine.Input.Key.Up);
+        Assert.Equal(more, Shown(table));
+        PopupManager.Instance.Hide<MessagePopup>();
+        Key(Engine.Input.Key.Down);
+        Assert.Equal(100, Shown(table));
     }
 
     /// <summary>The button that opened the raise bar now confirms the amount.</summary>

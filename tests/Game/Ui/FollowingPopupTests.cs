@@ -104,6 +104,17 @@ public sealed class FollowingPopupTests : StageTest
         Assert.Equal("Tile8", Stage.Keyboard.Focused?.Name);
     }
 
+    [Fact]
+    public void Up_and_Down_scroll_the_list_even_while_the_player_writes()
+    {
+        Stage.Keyboard.Focus(Line);
+        for (var i = 0; i < 3; i++) Key(Engine.Input.Key.Down);
+        Key(Engine.Input.Key.Up);
+        Wait(1);
+        Assert.Equal(240, View.Offset.Y, 0.5f);
+        Assert.Same(Line, Stage.Keyboard.Focused);
+    }
+
     /// <summary>The list is on a page that the player has left.</summary>
     [Fact]
     public void A_list_that_changed_while_it_was_hidden_is_complete_when_it_is_shown()

@@ -30,7 +30,7 @@ public sealed class PokerDecisionView : Node
         Stretch = 0;
         m_FoldButton = Answer("FoldButton", "ui/btn_red", () => Send(PokerPlayer.Action.FOLD, 0));
         m_CallButton = Answer("CallButton", "ui/btn_green", () => Send(PokerPlayer.Action.CALL, 0));
-        m_RaiseButton = Answer("RaiseButton", "ui/btn_orange", Raise);
+        m_Answers.Add(m_RaiseButton = new RaiseButton(this));
         m_FoldButton.Text = Text.Key("ANSWER_FOLD");
         m_RaiseBar.OnRaiseBarValueChanged += ShowAmount;
         Add(m_RaiseBar);
@@ -109,7 +109,10 @@ public sealed class PokerDecisionView : Node
         Send(PokerPlayer.Action.RAISE, m_Offer.IsAllInOnly ? m_Offer.Stack : m_RaiseBar.Amount);
     }
 
-    protected override void OnEnable() => Hear(Stage.Current.Keyboard.Unanswered, ChangeRaise);
+    protected override void OnEnable() => Hear(Stage.Current.Keyboard.Unanswered, key =>
+    {
+        if (HasKeys) ChangeRaise(key.Key);
+    });
 
     protected override bool Arranges => true;
 
@@ -153,17 +156,26 @@ public sealed class PokerDecisionView : Node
         m_RaiseBar.Hide();
     }
 
-    /// <summary>Lets the arrow keys change the amount while the button that confirms it has the focus.</summary>
-    private void ChangeRaise(InputEvent key)
+    /// <summary>Whether keys are meant for this table: it is on the screen, no popup lies over it, and nothing has the focus.</summary>
+    private bool HasKeys => Stage.Current.Root.Box.Contains(WorldPosition) && PopupManager.Instance.TopInSight is null && Stage.Current.Keyboard.Focused is null;
+
+    /// <summary>Changes the amount in the raise bar if the key is an arrow. Returns false if the key has no effect.</summary>
+    private bool ChangeRaise(Key key)
     {
-        if (!m_RaiseBar.Active || !m_RaiseBar.Interactable || Stage.Current.Keyboard.Focused != m_RaiseButton) return;
-        if (key.Key is Key.Right or Key.Up) m_RaiseBar.Step(isUp: true);
-        else if (key.Key is Key.Left or Key.Down) m_RaiseBar.Step(isUp: false);
+        if (!m_RaiseBar.Active || !m_RaiseBar.Interactable || key is not (Key.Left or Key.Right or Key.Up or Key.Down)) return false;
+        m_RaiseBar.Step(isUp: key is Key.Right or Key.Up);
+        return true;
     }
 
     private void ShowAmount(long amount)
     {
         m_RaiseButton.Text = Text.Key(amount == m_Offer.Stack ? "ALL_IN" : "CONFIRM");
         m_RaiseButton.Sub = Amounts.Written(amount);
+    }
+
+    /// <summary>Opens the raise bar and confirms its amount. While the button has the focus, the arrow keys change the amount.</summary>
+    private sealed class RaiseButton(PokerDecisionView answers) : Button("ui/btn_orange", "", answers.Raise, 34)
+    {
+        public override bool KeyDown(in InputEvent key) => answers.ChangeRaise(key.Key) || base.KeyDown(key);
     }
 }

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Lifecycle;
@@ -203,6 +204,15 @@ public abstract class BasePopup : Node
     internal void ReadOnByKey()
     {
         if (Active && !Manager.IsHurried) ReadOn();
+    }
+
+    /// <summary>Scrolls the largest list with Up and Down, since Tab only reaches what can be pressed.</summary>
+    internal void ScrollByKey(Key key)
+    {
+        var notches = key switch { Key.Up => -1, Key.Down => 1, _ => 0 };
+        if (notches == 0) return;
+        Find<ScrollView>().Where(static list => list is { IsVertical: true, AnswersInput: true, Range.Y: > 0 })
+            .MaxBy(static list => list.Extent.X * list.Extent.Y)?.ScrollBy(new Vector2(0, notches));
     }
 
     /// <summary>

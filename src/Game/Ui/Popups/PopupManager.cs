@@ -174,6 +174,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         Node.Add(new AnswerSign { Layer = UiLayers.Effects });
         m_Escape = Stage.Current.Keyboard.OnEscape(Escape);
         Hear(Stage.Current.Keyboard.ContinuePressed, () => TopInSight?.ReadOnByKey());
+        Hear(Stage.Current.Keyboard.Unanswered, key => TopInSight?.ScrollByKey(key.Key));
         Hear(Stage.Current.Scenes.Loaded, HideForScene);
         Hear(GameEvents.OnRestart, Reset);
         // The queue may still contain popups of the last player, and the next one may be somebody else.
