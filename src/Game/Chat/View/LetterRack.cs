@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Ui;
@@ -72,7 +71,6 @@ internal sealed class LetterRack : Frame
         ];
         if (m_View.Content.Children.Count > 0 && shown.SequenceEqual(m_Shown)) return;
         m_Shown = shown;
-        m_View.Content.Clear();
         var rack = new Column
         {
             Size = new Vector2(Size.X, 0),
@@ -89,15 +87,13 @@ internal sealed class LetterRack : Frame
         if (rack.Children.Count == 0)
             for (var alpha = 0.6f; alpha > 0.1f; alpha -= 0.2f)
                 rack.Add(new Node { Size = new Vector2(LETTER, 140), Content = { new Image("people/letter", LETTER) { Alpha = alpha } } });
+        if (m_View.Content.Children.Count > 0) StateTransfer.Pass(m_View.Content, rack);
+        m_View.Content.Clear();
         m_View.Content.Add(rack);
     }
 
-    private Node Pressed(Chat chat, Node face)
-    {
-        face.Name = $"Letter {chat.ID}";
-        face.AddComponent(new PointerEvents { Clicked = _ => m_Open(chat) });
-        return face;
-    }
+    private Entry Pressed(Chat chat, Node face) =>
+        new(() => m_Open(chat), m_IsFolded ? 10 : 20) { Name = $"Letter {chat.ID}", Size = face.Size, Content = { face } };
 
     private Node Letter(Chat chat, PlayerData friend)
     {
@@ -148,4 +144,12 @@ internal sealed class LetterRack : Frame
             new Wax(chat.UnreadMessages, 54) { Position = new Vector2(34, -32) },
         },
     };
+
+    /// <summary>A conversation in the list.</summary>
+    /// <param name="rim">How far the focus ring is inside the entry, so that neither its neighbours nor the list's edge cover it.</param>
+    private sealed class Entry(Action open, float rim) : Pressable
+    {
+        protected override Box Outline => Box.Grown(-rim);
+        protected override void OnPress() => open();
+    }
 }
