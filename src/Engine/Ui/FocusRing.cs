@@ -4,7 +4,7 @@ using Quillfern.Engine.Drawing;
 namespace Quillfern.Engine.Ui;
 
 /// <summary>The line around the control that has the keyboard's focus. Its edges fade, since the edges of meshes aren't smoothed.</summary>
-internal sealed class FocusRing
+public sealed class FocusRing
 {
     private const int STEPS = 8;
     private const int CORNERS = 4 * (STEPS + 1);

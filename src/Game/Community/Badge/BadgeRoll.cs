@@ -7,7 +7,7 @@ using Quillfern.Protocol.Community;
 namespace Quillfern.Game.Community;
 
 /// <summary>An endless roll of cloth with badge parts, which the player drags sideways. The part in the middle is chosen.</summary>
-internal sealed class BadgeRoll : Node, IDrag, IWheel, IUpdate
+internal sealed class BadgeRoll : BadgeRow, IDrag, IWheel, IUpdate
 {
     private const float STEP = 112, IN_SIGHT = 2.4f;
     private const float SPEED = 12.5f, ARRIVED = 0.002f;
@@ -23,7 +23,7 @@ internal sealed class BadgeRoll : Node, IDrag, IWheel, IUpdate
 
     public BadgeRoll(IReadOnlyList<CommunityBadgePart> parts, int chosen, Func<CommunityBadgePart, Node> picture, Action<CommunityBadgePart> choose)
     {
-        (m_Parts, m_Choose, Size, MeetsPointer) = (parts, choose, new Vector2(580, 108), true);
+        (m_Parts, m_Choose, Size) = (parts, choose, new Vector2(580, 108));
         m_Chosen = Math.Max(0, parts.ToList().FindIndex(part => part.PartId == chosen));
         m_At = m_Chosen;
         Add(new Frame("ui/frame_row") { Stretch = 0, Alpha = 0.6f });
@@ -47,6 +47,8 @@ internal sealed class BadgeRoll : Node, IDrag, IWheel, IUpdate
         m_At += MathF.Abs(left) < ARRIVED ? left : left * Math.Min(1, Stage.Current.Time.RealDelta * SPEED);
         Place();
     }
+
+    protected override void Step(int direction) => Choose(m_Chosen + direction);
 
     void IDrag.BeginDrag(in PointerEvent at) => m_IsDragged = true;
 

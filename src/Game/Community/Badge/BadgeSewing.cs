@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quillfern.Engine;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Protocol.Community;
@@ -15,9 +14,7 @@ internal sealed class BadgeSewing : Frame
     private const float WAVE = 0.3f;
 
     private readonly CommunityBadgeView m_Banner;
-    private readonly Node m_Rolls = new();
-    private readonly Row m_Dots = new() { Spacing = 10, Y = -338 };
-    private CommunityGetBadgePartsResponseData? m_Parts;
+    private readonly Node m_Rows = new();
 
     /// <param name="badge">The badge that is shown first.</param>
     public BadgeSewing(CommunityBadge badge) : base("ui/frame_felt")
@@ -28,8 +25,7 @@ internal sealed class BadgeSewing : Frame
         Add(new Image("fx/rays", 800) { Y = 176, Light = true, Alpha = 0.3f });
         Add(new Image("fx/glow", 560) { Y = 176, Light = true, Tint = "#FFE9A077" });
         Add(m_Banner);
-        Add(m_Rolls);
-        Add(m_Dots);
+        Add(m_Rows);
     }
 
     /// <summary>Raised when the player has changed a part of the badge.</summary>
@@ -68,47 +64,20 @@ internal sealed class BadgeSewing : Frame
 
     private void ShowParts(CommunityGetBadgePartsResponseData parts)
     {
-        m_Parts = parts;
-        m_Rolls.Clear();
+        m_Rows.Clear();
         if (parts.Tokens.Count == 0 || parts.Patterns.Count == 0 || parts.BackgroundColors.Count == 0) return;
-        m_Rolls.Add(new BadgeRoll(parts.Tokens, Badge.TokenId, static sign => new Image(CommunityBadgeView.DrawingOf(sign), 78), Sew) { Y = -20 });
-        m_Rolls.Add(new BadgeRoll(parts.Patterns, Badge.PatternId, Pattern, Sew) { Y = -134 });
-        m_Rolls.Add(new BadgeRoll(parts.BackgroundColors, Badge.BackgroundColorId,
+        m_Rows.Add(new BadgeRoll(parts.Tokens, Badge.TokenId, static sign => new Image(CommunityBadgeView.DrawingOf(sign), 78), Sew) { Y = -20 });
+        m_Rows.Add(new BadgeRoll(parts.Patterns, Badge.PatternId, Pattern, Sew) { Y = -134 });
+        m_Rows.Add(new BadgeRoll(parts.BackgroundColors, Badge.BackgroundColorId,
             static cloth => new Image("crests/ground", 84) { Tint = CommunityBadgeView.ColourOf(cloth) }, Sew)
         { Y = -248 });
-        ShowColours();
+        m_Rows.Add(new BadgeDots(parts.PatternColors, Badge.PatternColorId, Sew) { Y = -338 });
     }
 
     private static Node Pattern(CommunityBadgePart pattern) => new()
     {
         Content = { new Image("crests/ground", 84) { Tint = "#2E8F68" }, new Image(CommunityBadgeView.DrawingOf(pattern), 84) { Tint = "#F4E2BC" } },
     };
-
-    private void ShowColours()
-    {
-        m_Dots.Clear();
-        foreach (var colour in m_Parts?.PatternColors ?? [])
-        {
-            var isChosen = colour.PartId == Badge.PatternColorId;
-            m_Dots.Add(new Node
-            {
-                Name = $"Colour {colour.PartId}",
-                Size = new Vector2(isChosen ? 56 : 46),
-                With = { new PointerEvents { Clicked = _ => Dye(colour) } },
-                Content =
-                {
-                    new Image("ui/dot", isChosen ? 54 : 40) { Tint = isChosen ? "#FFF0BE" : "#0B1526" },
-                    new Image("ui/dot", isChosen ? 40 : 32) { Tint = CommunityBadgeView.ColourOf(colour) },
-                },
-            });
-        }
-    }
-
-    private void Dye(CommunityBadgePart colour)
-    {
-        Sew(colour);
-        ShowColours();
-    }
 
     private void Sew(CommunityBadgePart part)
     {

@@ -67,12 +67,13 @@ internal sealed class CreateEditSection : Node
             Judge();
         };
         Add(
-            m_Sewing, m_Name, m_About, kinds, m_Save,
+            m_Sewing, m_Name, m_About, kinds,
             Heading("CLUB_NAME", 350),
             Heading("CLUB_ABOUT", 220),
             Place(),
             new StepRow("icons/star", "CLUB_LEVEL", () => $"{m_Plan.MinimumLevel}", StepLevel) { Name = "LevelRow", Position = new Vector2(328, -116) },
-            new StepRow("icons/chips", "CLUB_CHIPS", ChipsNeeded, Step) { Name = "ChipsRow", Position = new Vector2(328, -202) });
+            new StepRow("icons/chips", "CLUB_CHIPS", ChipsNeeded, Step) { Name = "ChipsRow", Position = new Vector2(328, -202) },
+            m_Save);
         if (isNew) Add(PriceTag());
         Judge();
         if (isNew && CommunityManager.Founding is { } founding) _ = m_Save.Locked(() => founding);
