@@ -62,6 +62,21 @@ public sealed class InventoryTests : GameTest
     }
 
     [Fact]
+    public void Packs_button_on_the_board_shows_packs_even_if_the_player_has_none()
+    {
+        StartGame();
+        SignIn();
+        Give(ItemIds.CLASSIC_CHEST, 1);
+        Until(() => Owned.Contains(ItemIds.CLASSIC_CHEST), "another item", 10);
+        PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(ItemIds.CLASSIC_CHEST)));
+        PopupManager.Instance.Hide<InventoryPopup>();
+        Click("BoardButton");
+        Click("PacksButton");
+        Until(() => Stage.Root.Find("ItemName") is Label { IsActiveInTree: true }, "the cupboard", 20);
+        Assert.Equal(LanguageManager.GetTranslation("CARD_PACK_CLASSIC"), ((Label)Stage.Root.Find("ItemName")!).Shown);
+    }
+
+    [Fact]
     public void Stickers_in_Belongings_lead_to_the_chat_where_they_can_be_sent()
     {
         StartGame();

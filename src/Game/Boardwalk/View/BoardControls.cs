@@ -9,6 +9,7 @@ using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.View;
 
@@ -121,7 +122,9 @@ internal sealed class BoardControls : Node
         m_Dice.Show();
     }
 
-    private static void OpenPacks() => PopupManager.Instance.Show(new Belongings(CardPacks.Owned is [var next, ..] ? next : null));
+    /// <summary>Opens the inventory on the pack that is opened next. Players without packs see the classic pack.</summary>
+    private static void OpenPacks() =>
+        PopupManager.Instance.Show(new Belongings(CardPacks.Owned is [var next, ..] ? next : ItemManager.Instance.GetItemData(ItemIds.CLASSIC_CARD_PACK)));
 
     private RoundButton Arrow(int side) => new("ui/btn_round_blue", "icons/arrow_right", () => m_Street.Step(side), 96)
     {

@@ -31,9 +31,9 @@ public sealed class InventoryPopup : BasePopup<Belongings>
         m_Body = new Node();
         m_Plan = new([]);
         m_Cupboard = null;
-        m_Selected = Arguments.Selected is { } wanted
-            ? InventoryManager.ShownFor(wanted)
-            : Inventory.DisplayItemList.SelectMany(static group => group.Items).FirstOrDefault(Inventory.IsNew) ?? m_Selected;
+        // An item that was asked for is shown even if the player has none of it.
+        if (Arguments.Selected is { } wanted) (m_Selected, m_Amount) = (InventoryManager.ShownFor(wanted), 0);
+        else m_Selected = Inventory.DisplayItemList.SelectMany(static group => group.Items).FirstOrDefault(Inventory.IsNew) ?? m_Selected;
         Refresh();
         if (m_Selected is not null) m_Cupboard?.JumpTo(m_Selected);
         return new PopupPanel(Text.Key("BELONGINGS"), Hide) { Size = new Vector2(1480, 880), Y = -20, Content = { m_Body } };
