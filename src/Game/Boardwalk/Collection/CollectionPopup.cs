@@ -138,12 +138,12 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
         BoardwalkPopup.Open();
     }
 
-    private static Text WordsOn(ItemData item, bool isCollected) =>
+    private Text WordsOn(ItemData item, bool isCollected) =>
         item.IsEverybodys ? Text.Key("IS_EVERYBODYS")
         : item.HasTag(ItemTags.TOKEN_REWARD) ? Text.Key("LIES_IN_BOARD_CHESTS")
         : isCollected && item.HasTag(ItemTags.CHAT_STICKER)
             ? Text.Key("YOU_HAVE_X", ("AMOUNT", Amounts.Written(InventoryManager.Instance.GetInventoryAmount(item))))
-        : isCollected ? Text.Key("IS_YOURS")
+        : isCollected ? IsOwn ? Text.Key("IS_YOURS") : default
         : Text.Key("SOLD_IN_TALK", ("AMOUNT", $"{item.ShopPriceValue}"));
 
     private async Task TakeAlong(ItemData token)
