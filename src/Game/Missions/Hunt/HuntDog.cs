@@ -12,6 +12,7 @@ internal sealed class HuntDog : Node, IUpdate
 
     private readonly PuppetView m_View = new("dog") { Scale = new Vector2(0.62f) };
     private float m_Idle = float.PositiveInfinity;
+    private PuppetPlay? m_Jump;
 
     public HuntDog()
     {
@@ -21,7 +22,13 @@ internal sealed class HuntDog : Node, IUpdate
 
     public bool IsRunning { get; private set; }
 
-    public void Stand() => Rest("stand_idle", 0);
+    /// <summary>Lets the dog stand. If it is jumping, it lands first.</summary>
+    public void Stand()
+    {
+        (m_Idle, IsRunning) = (0, false);
+        if (m_Jump is not { IsOver: false }) GoOn();
+    }
+
     public void Sleep() => Rest("down_idle", float.PositiveInfinity);
     public void ReachMansion()
     {
@@ -36,16 +43,16 @@ internal sealed class HuntDog : Node, IUpdate
     public void Run()
     {
         (m_Idle, IsRunning) = (float.PositiveInfinity, true);
-        m_View.Puppet.Play("run");
+        GoOn();
     }
 
-    /// <summary>Lets the dog jump for joy. Afterwards it runs on or stands.</summary>
-    public void Jump(bool runsOn)
+    /// <summary>Lets the dog jump for joy. Afterwards it runs on, or stands if it has arrived meanwhile.</summary>
+    public void Jump()
     {
         SoundManager.Instance.PlaySound(SoundNames.PEMBRIK_JUMP);
         SoundManager.Instance.PlaySound(SoundNames.STARS_MOVE_UP);
-        m_View.Puppet.Play("jump");
-        m_View.Puppet.Queue(runsOn ? "run" : "stand_idle");
+        m_Jump = m_View.Puppet.Play("jump");
+        m_Jump.Completed += GoOn;
     }
 
     public void Update()
@@ -55,6 +62,8 @@ internal sealed class HuntDog : Node, IUpdate
         if (before < SITS_AFTER && m_Idle >= SITS_AFTER) m_View.Puppet.Play("sit_intro");
         if (before < LIES_AFTER && m_Idle >= LIES_AFTER) m_View.Puppet.Play("down_intro");
     }
+
+    private void GoOn() => m_View.Puppet.Play(IsRunning ? "run" : "stand_idle");
 
     private void Rest(string animation, float idle)
     {
