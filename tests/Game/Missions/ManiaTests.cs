@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Tests.Support;
@@ -49,6 +50,27 @@ public sealed class ManiaTests : GameTest
         Until(() => mission.IsClaimable, "its end", 5);
         Click("MissionsButton");
         Until(() => Shows("For mission 3"), "its gift", 5);
+    }
+
+    [Fact]
+    public void Missions_can_be_selected_after_the_game_has_caught_up_on_a_claim()
+    {
+        Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600}""");
+        StartGame();
+        SignIn();
+        UntilOnline();
+        var mania = ManiaMissions.Instance.Controllers.Single();
+        var mission = mania.Missions[0];
+        Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
+        PopupManager.Instance.Show(new MissionBoard(mania));
+        Server.Switch("""{"switch":"hold","path":"mission/claim","times":1}""");
+        Click("ClaimButton");
+        CatchUpManager.Instance.Ask();
+        Until(() => mission.IsClaimed, "the claim", 10);
+        // New notes can't be pressed in their first moment.
+        Wait(0.5f);
+        ClickAt(Stage.Screen.ToPixels(Stage.Root.Find(mania.Missions[2].Title)!.WorldPosition));
+        Until(() => Shows("For mission 3"), "its gift", 2);
     }
 
     [Fact]

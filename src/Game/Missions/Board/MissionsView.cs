@@ -29,7 +29,7 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
 
     protected static Label Words(string text) => new(Text.Key(text), TextLook.Read, 26) { Size = new Vector2(560, 0), Wraps = true, LineHeight = 1.35f };
 
-    /// <summary>Builds the parts around the notes for a list that has just been fetched.</summary>
+    /// <summary>Builds the parts around the notes. Called whenever the notes have been made for a list that has just been fetched.</summary>
     protected abstract void Fill();
 
     /// <summary>Shows the current points and chests. Points that have been added since the last call are animated.</summary>
@@ -46,8 +46,8 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
 
     protected override void OnStart()
     {
-        Fill();
         List.Fill();
+        Fill();
         List.HangUp();
         Add(m_Info);
     }
@@ -70,8 +70,8 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
     private void ShowList(MissionController refreshed)
     {
         if (refreshed != controller) return;
-        Fill();
         List.Fill();
+        Fill();
     }
 
     private void ShowClaim(MissionController opened) => Refresh();

@@ -82,6 +82,7 @@ internal sealed class ManiaMissionsView : MissionsView
     {
         m_Selected ??= Controller.Missions.FirstOrDefault(static mission => mission.IsClaimable)
             ?? Controller.Missions.FirstOrDefault(static mission => !mission.IsClaimed) ?? Controller.Missions[0];
+        foreach (var note in List.Notes) note.AddComponent(new PointerEvents { Clicked = _ => Select(note.Mission) });
         Refresh();
     }
 
@@ -107,13 +108,6 @@ internal sealed class ManiaMissionsView : MissionsView
         if (!Controller.HasEnded) return;
         (List.Active, m_Gift.Active, m_Play.Active, m_End.Active) = (false, false, false, true);
         m_End.Show(Text.Key(m_Title), Text.Key(Controller.ClaimedCount == Controller.Missions.Count ? "MISSION_DONE" : "HUNT_TRY_AGAIN"));
-    }
-
-    protected override void OnStart()
-    {
-        base.OnStart();
-        foreach (var note in List.Notes) note.AddComponent(new PointerEvents { Clicked = _ => Select(note.Mission) });
-        Refresh();
     }
 
     private void Select(Mission mission)
