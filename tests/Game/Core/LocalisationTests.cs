@@ -69,6 +69,14 @@ public sealed partial class LocalisationTests : StageTest
         void Count() => begun++;
     }
 
+    [Theory]
+    [InlineData("Hi! OLA, Bo", true)]
+    [InlineData("Olááá!", true)]
+    [InlineData("Privet, приветик", true)]
+    [InlineData("I like chocolate", false)]
+    public void A_greeting_counts_inside_a_longer_word_but_without_its_accents_only_as_a_word_of_its_own(string line, bool counts) =>
+        Assert.Equal(counts, LanguageManager.Instance.ContainsTranslation(line, "howdy"));
+
     private async Task Serve(TcpListener server, string answer)
     {
         using var client = await server.AcceptTcpClientAsync();

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Runtime.CompilerServices;
 using System.Text;
+using System.Text.RegularExpressions;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Storage;
 using Quillfern.Engine.Ui;
@@ -16,12 +17,14 @@ namespace Quillfern.Game.Core.Localisation;
 /// <summary>
 /// Translates keys into texts of the chosen language. The game contains all texts; the server may offer newer ones at each start.
 /// </summary>
-public sealed class LanguageManager : Singleton<LanguageManager>
+public sealed partial class LanguageManager : Singleton<LanguageManager>
 {
     public const string LANGUAGE_SAVE_KEY = "languageChosenByUser";
     private const int MOST_BYTES = 16 << 20;
 
     private static readonly string m_English = Language.All[0].Name;
+    private static readonly StringComparer m_WithoutAccents =
+        CultureInfo.InvariantCulture.CompareInfo.GetStringComparer(CompareOptions.IgnoreCase | CompareOptions.IgnoreNonSpace);
     private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(20);
     private static readonly Lazy<LocalisationTable> m_Shipped = new(ReadShipped);
 
@@ -60,9 +63,16 @@ public sealed class LanguageManager : Singleton<LanguageManager>
 
     public bool Knows(string term) => m_Table.Find(term, m_English) is not null;
 
-    /// <summary>Whether the value contains the text for the key <paramref name="term"/>, in any language.</summary>
-    public bool ContainsTranslation(string value, string term) =>
-        Languages.Any(language => m_Table.Find(term, language) is { } said && value.Contains(said, StringComparison.OrdinalIgnoreCase));
+    /// <summary>
+    /// Whether the value contains the text for the key <paramref name="term"/>, in any language. A text that is a word of its own may lack
+    /// its accents.
+    /// </summary>
+    public bool ContainsTranslation(string value, string term)
+    {
+        var words = BetweenWords().Split(value);
+        return Languages.Any(language => m_Table.Find(term, language) is { } said
+            && (value.Contains(said, StringComparison.OrdinalIgnoreCase) || words.Contains(said, m_WithoutAccents)));
+    }
 
     /// <summary>Replaces {[LANGUAGE]} in an address by the code of the current language.</summary>
     public static string WithLanguage(string address) => address.Replace("{[LANGUAGE]}", Instance.CurrentLanguageCode, StringComparison.Ordinal);
@@ -141,4 +151,7 @@ public sealed class LanguageManager : Singleton<LanguageManager>
     }
 
     private static LocalisationTable ReadShipped() => LocalisationTable.Read(TextTables.Join(typeof(LanguageManager).Assembly));
+
+    [GeneratedRegex(@"\W+")]
+    private static partial Regex BetweenWords();
 }
