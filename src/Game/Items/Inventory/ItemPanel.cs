@@ -49,7 +49,8 @@ internal sealed class ItemPanel : Node
             Position = InfoButton,
             Active = ItemInfo.HasSomethingToTell(item),
         });
-        Add(new Label(Text.Key(amount > 0 ? item.Description : "ITEM_NOT_OWNED"), TextLook.Read, 26)
+        // The description of chests invites the player to open them.
+        Add(new Label(Text.Key(amount == 0 && item.Type == ItemTypes.CHEST ? "ITEM_NOT_OWNED" : item.Description), TextLook.Read, 26)
         {
             Y = -182,
             Size = new Vector2(476, 74),
