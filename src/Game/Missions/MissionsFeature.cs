@@ -26,7 +26,8 @@ public sealed class MissionsFeature : Feature
         _ = MissionReminder.Instance;
         _ = MissionNotes.Instance;
         ServerNotices.Instance.Kinds[MissionNotices.OVER] = KeptChests.Describe;
-        ItemAction.Sources[ItemTypes.CHEST] = new(Text.Key("MISSIONS"), static _ =>
+        // Diamond packs are found in the diamond chest of the daily missions.
+        ItemAction.Sources[ItemTypes.CHEST] = ItemAction.Sources[ItemTags.DIAMOND_CARD_PACK] = new(Text.Key("MISSIONS"), static _ =>
         {
             PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Daily));
             return Task.CompletedTask;

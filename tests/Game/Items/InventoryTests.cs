@@ -52,10 +52,13 @@ public sealed class InventoryTests : GameTest
         Click("inventory");
         // Deluxe dice are listed only if the player has reached the level for them or owns some.
         Assert.DoesNotContain(Inventory.DisplayItemList, static group => group.Items[0].Type == ItemTypes.PAID_ROLL);
-        Click("CHEST_GOLDEN");
-        Click("UseButton");
-        Until(PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>, "the missions", 60);
-        PopupManager.Instance.Hide<MissionCollectionPopup>();
+        foreach (var item in (string[])["CHEST_GOLDEN", "CARD_PACK_DIAMOND"])
+        {
+            Click(item);
+            Click("UseButton");
+            Until(PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>, "the missions", 60);
+            PopupManager.Instance.Hide<MissionCollectionPopup>();
+        }
         Click("CARD_PACK_GOLDEN");
         Click("UseButton");
         Until(PopupManager.Instance.IsPopupOpen<BoardwalkPopup>, "the board", 60);
