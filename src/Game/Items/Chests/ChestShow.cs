@@ -13,6 +13,7 @@ namespace Quillfern.Game.Items;
 /// <summary>Shows how a chest falls, opens, and gives its rewards one by one. At the end all rewards are laid out.</summary>
 internal sealed class ChestShow : OpeningShow
 {
+    private const float LID_RISES = 0.45f;
     private const float REWARD_STAYS = 3;
     private const float UNTIL_HINT = 3;
     private const int FIREWORKS = 3;
@@ -41,7 +42,9 @@ internal sealed class ChestShow : OpeningShow
         m_Stage.Fall();
         yield return Pause(0.833f);
         m_Stage.Open();
-        yield return Pause(0.733f);
+        // Presses can't shorten this part, or the first reward would rise out of a closed chest.
+        yield return new Seconds(LID_RISES);
+        yield return Pause(0.733f - LID_RISES);
         m_Stage.MakeRoom();
         for (var i = 0; i < m_Opened.Rewards.Count; i++) yield return Reveal(i);
         yield return LayOut();
