@@ -6,6 +6,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Items;
+using Quillfern.Game.Leagues;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
@@ -43,13 +44,13 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     {
         if (list is ManiaMissionController) return await ManiaMissions.Instance.Refresh();
         if (list is not PeriodicMissionController periodic) return await GameEventsManager.Instance.GetGameEvents();
-        var isFirst = periodic.Achievement is null;
+        var before = periodic.Achievement;
         if (await periodic.Refresh() is not { } reply) return true;
         if (!IsDestroyed && reply.IsResult(out var data))
         {
             Apply(periodic, data);
             // A new day can bring new manias.
-            if (periodic == Daily && !isFirst) _ = ManiaMissions.Instance.Refresh();
+            if (periodic == Daily && before is not null && before.EndTime != Daily.Achievement?.EndTime) _ = ManiaMissions.Instance.Refresh();
         }
         return reply.IsAnswered;
     }
@@ -80,6 +81,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         Hear(ItemEvents.OnAllItemsLoaded, Load);
         Hear(TimeEvents.OnSecondPassed, Renew);
         Hear(BoardwalkEvents.OnLastHouseBuilt, Exchange);
+        Hear(LeagueEvents.OnLeagueUpdated, RefreshRewards);
         ExternalCommunicationManager.Instance.Listen<MissionProgressResult>(data =>
         {
             foreach (var entry in data.ProgressList) UpdateMissionProgress(entry.MissionId, entry.Value);
@@ -136,6 +138,12 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         if (data.Achievements.FirstOrDefault(points => points.Type == list.Type) is not { } points || points.EndTime != list.Achievement?.EndTime) return;
         if (data.Missions.All(mission => list.GetMission(mission.MissionId) is not null)) CatchUp(list, data.Missions, points);
         else Apply(list, data);
+    }
+
+    /// <summary>Fetches the daily missions again when the player's rank has changed, since it decides how much one of them pays.</summary>
+    private void RefreshRewards(LeagueUpdateData update)
+    {
+        if (update.Before != update.Now) _ = Refresh(Daily);
     }
 
     private void UpdateMissionProgress(int missionId, long progress)

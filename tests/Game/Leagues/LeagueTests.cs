@@ -4,10 +4,12 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Leagues.Challenge;
+using Quillfern.Game.Missions;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Leagues;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Tests.Leagues;
 
@@ -81,6 +83,10 @@ public sealed class LeagueTests : GameTest
         UntilLobby();
         SitDown();
         Until(() => Press("CallButton") || Shows("Promoted to") && Shows("Copper II"), "the banner", 60);
+        // The mission for the daily visit pays more at each rank.
+        var visit = Server.Ask(static game => game.Features.Get<Quillfern.Server.Leagues.LeaguesFeature>()!.LoginPointsOf((int)User.UserID));
+        Until(() => MissionCollectionManager.Instance.Daily.Missions.Single(static mission => mission.Keyword == MissionKeywords.DAILY_LOGIN)
+            .Rewards[0].Value == visit, "its new reward", 5);
         GoHome();
         Until(() => PopupManager.Instance.IsPopupOpen<LeagueChangedPopup>(), "the great scene", 5);
         Until(() => Stage.Root.Find<LeagueChangedPopup>().Single().Find("Scene")!.X > 10, "the shield to land", 2);
@@ -101,6 +107,9 @@ public sealed class LeagueTests : GameTest
         StartGame();
         UntilLobby();
         Assert.True(Shows("Bronze I"));
+        // An unclaimed mission would be paid when the new missions arrive, and then the game asks for everything.
+        var claim = MissionClaims.Instance.Claim(MissionCollectionManager.Instance.Daily.Missions.Single(static mission => mission.IsClaimable));
+        Until(() => claim.IsCompleted, "the claim", 5);
 
         PassTime(WEEK + 5);
         var answers = 0;
