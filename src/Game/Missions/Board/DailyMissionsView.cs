@@ -38,6 +38,7 @@ internal sealed class DailyMissionsView : PointsView
             },
         });
         Add(List);
+        Points.Landed += ShowChests;
     }
 
     /// <summary>
@@ -65,27 +66,25 @@ internal sealed class DailyMissionsView : PointsView
                 },
             });
         }
-        var points = Controller.Achievement?.Progress ?? 0;
-        Points.Show(points);
+        Points.Show(Progress);
         Tween.Kill(m_Fill);
-        m_Fill.Size = FillOf(points);
+        m_Fill.Size = FillOf(Progress);
         ShowChests();
     }
 
     protected override void Refresh()
     {
-        var points = Controller.Achievement?.Progress ?? 0;
-        Points.CountTo(points);
+        var points = Progress;
+        if (!Points.CountTo(points)) ShowChests();
         Tween.To(m_Fill, static fill => fill.Size, static (fill, size) => fill.Size = size, FillOf(points), 0.17f, Ease.InOutCirc)
-            .Delay(PointsCounter.SECONDS_OF_FLIGHT).OnComplete(ShowChests).Replacing();
-        m_Fill.Active = points > 0;
+            .Delay(PointsCounter.SECONDS_OF_FLIGHT).OnStart(() => m_Fill.Active = points > 0);
     }
 
     private Vector2 FillOf(long points) => new(Math.Max(18, (BAR - 2 * BAR_RIM) * Math.Min(1, points / (float)End)), 18);
 
     private void ShowChests()
     {
-        m_Fill.Active = Controller.Achievement?.Progress > 0;
+        m_Fill.Active = Progress > 0;
         foreach (var place in m_Chests.Children)
         {
             var chest = (LevelChest)place.Children[1];

@@ -14,7 +14,8 @@ internal sealed class PointsCounter : Node
     private const float SECONDS_OF_COUNT = 0.5f;
 
     private readonly Label m_Amount;
-    private long m_Shown;
+    private long m_Points, m_Landed;
+    private Tween? m_Count;
 
     public PointsCounter(string icon, float iconSize, float type, TextLook? look = null)
     {
@@ -23,22 +24,26 @@ internal sealed class PointsCounter : Node
         Add(m_Amount);
     }
 
+    /// <summary>Raised when new points have landed and no more are on their way.</summary>
+    public event Action? Landed;
+
     public Node Icon { get; }
 
     public void Show(long points)
     {
         Tween.Kill(m_Amount);
-        m_Shown = points;
+        m_Points = m_Landed = points;
         m_Amount.Text = Amounts.Written(points);
     }
 
-    public void CountTo(long points)
+    /// <summary>Counts new points as soon as they have landed. Returns false if none are on their way.</summary>
+    public bool CountTo(long points)
     {
-        if (points == m_Shown) return;
-        Tween.Kill(m_Amount);
-        var from = m_Shown;
-        m_Shown = points;
-        Tween.Count(from, points, SECONDS_OF_COUNT, value => m_Amount.Text = Amounts.Written(value)).Of(m_Amount).Delay(SECONDS_OF_FLIGHT);
+        if (points == m_Points) return m_Landed != m_Points;
+        var count = Tween.Count(m_Points, points, SECONDS_OF_COUNT, value => m_Amount.Text = Amounts.Written(value)).Of(m_Amount).Delay(SECONDS_OF_FLIGHT);
+        count.OnStart(() => Land(points, count));
+        m_Points = points;
+        return true;
     }
 
     /// <summary>Lets the icon pulse when a flying point has landed.</summary>
@@ -46,5 +51,13 @@ internal sealed class PointsCounter : Node
     {
         Tween.Kill(Icon);
         Icon.TweenScale(1.1f, 0.025f, Ease.InSine).OnComplete(() => Icon.TweenScale(1, 0.2f, Ease.OutSine));
+    }
+
+    private void Land(long points, Tween count)
+    {
+        // The count of earlier points may not have ended yet.
+        m_Count?.Kill();
+        (m_Count, m_Landed) = (count, points);
+        if (points == m_Points) Landed?.Invoke();
     }
 }

@@ -9,6 +9,9 @@ internal abstract class PointsView(MissionController controller, MissionListView
 {
     protected PointsCounter Points => points;
 
+    /// <summary>The points that the list has brought, including those that are still flying to their counter.</summary>
+    protected long Progress => Controller.Achievement?.Progress ?? 0;
+
     protected override Node? TargetOf(string reward) => MissionRewards.IsPoints(reward) ? points.Icon : base.TargetOf(reward);
 
     protected virtual string SoundOfPoints => SoundNames.STARS_FLY;

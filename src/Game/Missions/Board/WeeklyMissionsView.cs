@@ -26,6 +26,7 @@ internal sealed class WeeklyMissionsView : PointsView
         { Position = new Vector2(-546, 350) });
         Add(new Label(Text.Key("DAILY_POINTS_COUNT_TOO"), TextLook.Faint, 22) { Pivot = Anchors.Right, Position = new Vector2(124, 350), MaxWidth = 380 });
         Add(List);
+        Points.Landed += ShowChests;
     }
 
     protected override void Fill()
@@ -44,14 +45,13 @@ internal sealed class WeeklyMissionsView : PointsView
                 },
             });
         }
-        Points.Show(Controller.Achievement?.Progress ?? 0);
+        Points.Show(Progress);
         ShowChests();
     }
 
     protected override void Refresh()
     {
-        Points.CountTo(Controller.Achievement?.Progress ?? 0);
-        ShowChests();
+        if (!Points.CountTo(Progress)) ShowChests();
     }
 
     private void ShowChests()
@@ -61,7 +61,7 @@ internal sealed class WeeklyMissionsView : PointsView
             var (chest, plate) = ((LevelChest)shelf.Children[1], shelf.Children[2]);
             chest.Show();
             var words = (Label)plate.Children[0];
-            var missing = chest.Level.Target - (Controller.Achievement?.Progress ?? 0);
+            var missing = chest.Level.Target - Progress;
             words.Text = chest.Level.Claimed ? Text.Key("CHEST_IS_YOURS")
                 : chest.IsReached ? Text.Key("CHEST_IS_READY")
                 : missing == 1 ? Text.Key("ONE_NEEDED_FOR_REWARD")

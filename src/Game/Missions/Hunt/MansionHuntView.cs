@@ -89,14 +89,14 @@ internal sealed class MansionHuntView : PointsView
 
     protected override void Fill()
     {
-        Points.Show(m_Hunt.Achievement?.Progress ?? 0);
+        Points.Show(Progress);
         m_Land.Show();
         ShowButton();
     }
 
     protected override void Refresh()
     {
-        Points.CountTo(m_Hunt.Achievement?.Progress ?? 0);
+        Points.CountTo(Progress);
         m_Land.RunToProgress();
         ShowButton();
     }
