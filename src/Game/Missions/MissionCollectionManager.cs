@@ -58,9 +58,11 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     internal void Apply(PeriodicMissionController list, MissionsResult data)
     {
         list.Apply(data);
-        (list == Daily ? Weekly : Daily).ApplyPointsOf(data);
+        var other = list == Daily ? Weekly : Daily;
+        var hasOthersPoints = other.ApplyPointsOf(data);
         if (list == Daily) Log.Info($"New missions come in {list.SecondsLeft} seconds.");
         MissionEvents.OnMissionsRefreshed.Raise(list);
+        if (hasOthersPoints) MissionEvents.OnMissionsRefreshed.Raise(other);
         MissionEvents.OnClaimablesChanged.Raise();
     }
 

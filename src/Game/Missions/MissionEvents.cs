@@ -7,8 +7,8 @@ namespace Quillfern.Game.Missions;
 public static class MissionEvents
 {
     /// <summary>
-    /// Raised when the daily or weekly missions have been fetched, and when a list has caught up on claims or points that the game had
-    /// missed.
+    /// Raised when the daily or weekly missions or their points have been fetched, and when a list has caught up on claims or points that
+    /// the game had missed.
     /// </summary>
     public static readonly Event<MissionController> OnMissionsRefreshed = new();
 

@@ -49,11 +49,14 @@ public sealed class PeriodicMissionController(string type, Func<Task<Reply<Missi
         foreach (var points in data.Achievements) Apply(points);
     }
 
-    /// <summary>Applies points that came with another list, if they belong to the same period as this list.</summary>
-    internal void ApplyPointsOf(MissionsResult data)
+    /// <summary>
+    /// Applies points that came with another list, if they belong to the same period as this list. Returns false if there were none.
+    /// </summary>
+    internal bool ApplyPointsOf(MissionsResult data)
     {
-        foreach (var points in data.Achievements)
-            if (points.EndTime == Achievement?.EndTime) Apply(points);
+        if (data.Achievements.FirstOrDefault(points => points.Type == Type && points.EndTime == Achievement?.EndTime) is not { } points) return false;
+        Achievement = points;
+        return true;
     }
 
     internal void Apply(AchievementClaimed claimed)

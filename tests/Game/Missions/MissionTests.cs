@@ -53,6 +53,31 @@ public sealed class MissionTests : GameTest
     }
 
     [Fact]
+    public void The_page_of_the_week_follows_its_chests_after_the_daily_missions_have_been_replaced()
+    {
+        Begin();
+        // The missions of the week don't bring enough points for a chest.
+        var claim = MissionClaims.Instance.Claim(Daily.Missions.Single(static mission => mission.IsClaimable));
+        Until(() => claim.IsCompleted, "the points of a daily mission", 5);
+        PopupManager.Instance.Show(new MissionBoard(Weekly));
+        foreach (var mission in Weekly.Missions.ToArray()) Finish(mission);
+        Until(() => Weekly.Missions.All(static mission => mission.IsClaimable), "the missions", 5);
+        while (!Weekly.HasReward)
+        {
+            var left = Weekly.ClaimableCount - 1;
+            Click("ClaimButton");
+            Until(() => Weekly.ClaimableCount == left, "the reward", 5);
+        }
+        Assert.False(ShowsKey("CHEST_IS_READY"), "The points are still flying to the counter.");
+        Until(() => ShowsKey("CHEST_IS_READY"), "the chest", 2);
+        var fetched = MissionCollectionManager.Instance.Refresh(Daily);
+        Until(() => fetched.IsCompleted, "the missions of the day", 5);
+        Click("Chest1");
+        Until(() => PopupManager.Instance.IsPopupOpen<ChestRewardPopup>(), "the chest", 5);
+        Until(() => ShowsKey("CHEST_IS_YOURS"), "its new state", 2);
+    }
+
+    [Fact]
     public void The_list_of_what_a_weekly_chest_contains_stays_inside_the_window()
     {
         Begin();
