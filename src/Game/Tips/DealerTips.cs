@@ -49,6 +49,8 @@ public sealed class DealerTips : PlayerManager<DealerTips>
         if (game is not PokerGame poker || poker.Table.Seats.At(tip.seatIndex) is not { } player) return;
         player.UserChips = tip.updatedChipsBankValue;
         poker.Events.ChipsUpdated(player);
+        var saucer = poker.Find<TipSaucer>().FirstOrDefault();
+        if (player.IsClientUser) saucer?.EndWait();
         if (tip.isTaken && player.IsClientUser) SaveAndLoadProxy.Instance.SaveBool(TIP_THE_DEALER_ACCEPTED_SAVE_KEY, true);
         if (!tip.isTaken || poker.Find<PokerView>().FirstOrDefault() is not { } view || view.Places.At(player.SeatIndex) is not { } parts) return;
         view.Float("-" + Amounts.Written(tip.tipAmount), player.SeatIndex);
@@ -57,7 +59,7 @@ public sealed class DealerTips : PlayerManager<DealerTips>
                 + 0.1f * Random.Shared.NextSingle());
         // While she deals, the dealer has no paw free for a gesture of thanks.
         if (poker.Table.Queue.IsIdle) view.Dealer.Thank(player.IsClientUser ? default : parts.Seat.Position);
-        view.Find<TipSaucer>().FirstOrDefault()?.Say(Text.Key("TIP_THE_DEALER_MESSAGE_" + (Random.Shared.Next(THANKS) + 1), ("NAME", player.UserName)));
+        saucer?.Say(Text.Key("TIP_THE_DEALER_MESSAGE_" + (Random.Shared.Next(THANKS) + 1), ("NAME", player.UserName)));
     }
 
     private static void Begin(BaseGame game)

@@ -10,12 +10,16 @@ namespace Quillfern.Game.Tips;
 internal sealed class TipSaucer : Node, IUpdate
 {
     private const float TIP_THE_DEALER_COOLDOWN = 2;
+
+    /// <summary>Seconds after which the player can give another tip even if the answer to the last one is missing.</summary>
+    private const float LONGEST_WAIT = 10;
+
     private const float BALLOON_SECONDS = 6;
 
     private readonly PokerGame m_Game;
     private readonly RoundButton m_Button;
     private readonly TipBalloon m_Words = new() { Position = new Vector2(62, 44), MaxWidth = 480 };
-    private double m_FreeAt;
+    private double m_FreeAt, m_AnsweredBy;
 
     public TipSaucer(PokerGame game)
     {
@@ -25,6 +29,9 @@ internal sealed class TipSaucer : Node, IUpdate
         Add(m_Words);
     }
 
+    /// <summary>Unlocks the button when the player has seen what became of their tip.</summary>
+    public void EndWait() => m_AnsweredBy = 0;
+
     public void Say(Text thanks) => m_Words.Show(thanks, m_Words.Hide, displayTime: BALLOON_SECONDS);
 
     public void Update()
@@ -32,9 +39,20 @@ internal sealed class TipSaucer : Node, IUpdate
         var user = m_Game.Table.Seats.User;
         m_Button.Active = user is not null;
         // While it is the player's turn, they can't give any chips away.
-        var isFree = user?.UserChips > m_Game.Tournament.SmallBlind && Stage.Current.Time.Real >= m_FreeAt && !m_Game.Table.IsUserToAct;
+        var isFree = user?.UserChips > m_Game.Tournament.SmallBlind && !m_Game.Table.IsUserToAct
+            && Stage.Current.Time.Real >= Math.Max(m_FreeAt, m_AnsweredBy);
         if (m_Button.Interactable != isFree) m_Button.Interactable = isFree;
     }
 
-    private void Press() => DealerTips.Offer(m_Game, () => m_FreeAt = Stage.Current.Time.Real + TIP_THE_DEALER_COOLDOWN);
+    private void Press() => DealerTips.Offer(m_Game, Lock);
+
+    /// <summary>
+    /// Locks the button for a moment, and then until the answer is shown. During a showdown, that takes several seconds, and the player would
+    /// pay again.
+    /// </summary>
+    private void Lock()
+    {
+        var now = Stage.Current.Time.Real;
+        (m_FreeAt, m_AnsweredBy) = (now + TIP_THE_DEALER_COOLDOWN, now + LONGEST_WAIT);
+    }
 }
