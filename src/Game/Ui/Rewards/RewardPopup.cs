@@ -3,7 +3,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Ui;
@@ -87,8 +86,7 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
             Held?.Dispose();
             return;
         }
-        // At a table there is no counter to which the reward could fly, so the reward needn't be held back any longer.
-        if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE || !PopupEvents.OnRewardShown.IsHeard) Held?.Dispose();
+        if (!PopupEvents.OnRewardShown.IsHeard) Held?.Dispose();
         PopupEvents.OnRewardShown.Raise(this);
     }
 }
