@@ -39,6 +39,19 @@ public sealed class QuickChatTests : StageTest
     }
 
     [Fact]
+    public void Suggestions_begin_with_what_the_player_said_last()
+    {
+        var exhibit = Exhibits.All.Single(static one => one.Name == "Table talk");
+        var table = exhibit.Build();
+        Stage.Root.Add(table);
+        var last = RecentItems.Instance.GetAll(MessageType.Emoticon).Last(RecentItems.IsCollected);
+        RecentItems.Instance.Add(MessageType.Emoticon, last.ItemId);
+        Show(exhibit, "Balloons", table);
+        Until(() => IsOffered, 10);
+        Assert.Equal($"Say {last.ItemId}", Stage.Root.Find<Pressable>().First(static item => item.Name.StartsWith("Say ", StringComparison.Ordinal)).Name);
+    }
+
+    [Fact]
     public void A_banned_player_who_opens_quick_chat_reads_about_the_ban()
     {
         var table = Exhibits.All.Single(static one => one.Name == "Table talk").Build();

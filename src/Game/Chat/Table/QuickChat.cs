@@ -193,12 +193,12 @@ public sealed class QuickChat : Node, IUpdate
         if (isOffer)
         {
             var (pictures, words) = isSmall ? (4, 1) : (6, 2);
-            var stickers = Items(MessageType.Sticker, 2, "").ToArray();
+            var stickers = Items(MessageType.Sticker, isSmall ? 1 : 2, "").ToArray();
             // A player without stickers sees one that they can buy.
             if (stickers.Length == 0)
                 stickers = [.. RecentItems.Instance.GetAll(MessageType.Sticker).Take(1).Select(sticker => Say(MessageType.Sticker, sticker))];
             foreach (var sticker in stickers) sticker.Scale = new Vector2(0.6f);
-            AddTo(list, MessageType.Emoticon, pictures, Items(MessageType.Emoticon, 4, tag).Concat(stickers).Take(pictures));
+            AddTo(list, MessageType.Emoticon, pictures, Items(MessageType.Emoticon, pictures - stickers.Length, tag).Concat(stickers));
             AddTo(list, MessageType.ShortText, words, Items(MessageType.ShortText, words, tag));
         }
         else
@@ -257,7 +257,7 @@ public sealed class QuickChat : Node, IUpdate
 
     private IEnumerable<ChatItem> Items(MessageType type, int most, string tag) =>
         from item in RecentItems.Instance.GetAll(type, tag)
-            .Where(item => !m_IsOffer || RecentItems.IsCollected(item) && (tag.Length == 0 || item.HasTag(tag))).Take(most)
+            .Where(item => !m_IsOffer || RecentItems.IsCollected(item)).Take(most)
         select Say(type, item);
 
     private ChatItem Say(MessageType type, ItemData item) => new(type, item, button => ChatShop.Say(type, item, button, Send), isOnPanel: true);
