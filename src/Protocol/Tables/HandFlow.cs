@@ -7,7 +7,7 @@ public sealed class PokerMoveData : SocketRecord
 {
     public bool canCheck;
     public int index = -1;
-    /// <summary>What a call cost before the move. If it cost nothing, the client shows a raise as a bet.</summary>
+    /// <summary>What a call cost before the move. If it cost nothing and table cards are open, the client shows a raise as a bet.</summary>
     public long costCall;
     public string name = "UNKNOWN";
     /// <summary>The chips that the player has put into the pot by this move.</summary>

@@ -6,6 +6,7 @@ using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Poker;
@@ -66,6 +67,30 @@ public sealed class WorkedHandTests : GameTest
         Server.Switch("""{"switch":"bots","perTable":3}""");
         Until(() => offered.Length > 0, "the first turn", 30);
         Assert.Equal("Call 100", offered);
+    }
+
+    /// <summary>The blinds are bets already, so the big blind raises even though calling costs nothing.</summary>
+    [Fact]
+    public void Only_the_first_bet_after_the_flop_is_called_a_bet()
+    {
+        var game = SitDown();
+        var view = game.Find<PokerView>().Single();
+        List<GameState?> raises = [];
+        game.Events.OnTurnStart.Add((_, _, player) =>
+        {
+            if (player.IsClientUser) game.Decisions.Answer(PokerPlayer.Action.CALL, 0);
+        });
+        game.Events.OnMove.Add((step, move, player) => step.WhenOver(() =>
+        {
+            if (move.type == PokerPlayer.Action.RAISE) raises.Add(view.Seats.Single(seat => seat.Player == player).State.Current);
+        }));
+        Server.Switch($$"""
+            {"switch":"hand","gameId":{{game.GameId}},"button":4,"stacks":[5000,5000,0,5000,5000],
+             "moves":[[3,3,0],[0,3,0],[1,4,200],[3,3,0],[0,3,0],[0,4,300],[1,4,900]]}
+            """);
+        Server.Switch("""{"switch":"bots","perTable":3}""");
+        Until(() => raises.Count >= 3, "the raises", 60);
+        Assert.Equal([GameState.Raise, GameState.Bet, GameState.Raise], raises.Take(3));
     }
 
     /// <summary>Sits down at a table where nobody else sits yet.</summary>

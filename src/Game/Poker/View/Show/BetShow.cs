@@ -101,13 +101,14 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
     private void ShowPot(long amount) =>
         view.Pot.Show(amount, amount - table.Seats.Players.Sum(static player => player.CurrentBetAmount), pace.Instant);
 
-    private static GameState StateOf(PokerMoveData move) => move.type switch
+    private GameState StateOf(PokerMoveData move) => move.type switch
     {
         PokerPlayer.Action.FOLD => GameState.Fold,
         _ when move.chipsLeft == 0 => GameState.AllIn,
         PokerPlayer.Action.SMALLBLIND => GameState.SmallBlind,
         PokerPlayer.Action.BIGBLIND => GameState.BigBlind,
         PokerPlayer.Action.CALL => move.money == 0 ? GameState.Check : GameState.Call,
-        _ => move.costCall == 0 ? GameState.Bet : GameState.Raise,
+        // Before the flop, the blinds are bets already. So the big blind raises, although they could check.
+        _ => move.costCall == 0 && table.TableCards.Count > 0 ? GameState.Bet : GameState.Raise,
     };
 }
