@@ -93,6 +93,21 @@ public sealed class WorkedHandTests : GameTest
         Assert.Equal([GameState.Raise, GameState.Bet, GameState.Raise], raises.Take(3));
     }
 
+    [Fact]
+    public void A_player_who_is_away_is_marked_again_after_each_hand()
+    {
+        Server.Switch("""{"switch":"table","saloonId":1001,"userDecisionTime":2}""");
+        var game = SitDown();
+        var seat = game.Find<PokerView>().Single().UserSeat!;
+        List<GameState?> states = [null];
+        Server.Switch("""{"switch":"bots","perTable":3}""");
+        Until(() =>
+        {
+            if (seat.State.Current is { } state && state != states[^1]) states.Add(state);
+            return states.Count(static state => state == GameState.Away) == 2;
+        }, "the second mark", 120);
+    }
+
     /// <summary>Sits down at a table where nobody else sits yet.</summary>
     private PokerGame SitDown()
     {

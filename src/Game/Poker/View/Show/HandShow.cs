@@ -99,7 +99,8 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         foreach (var parts in view.Places.All)
         {
             if (!parts.Seat.Player.IsRebuying) parts.Seat.SetFolded(false, pace.Instant);
-            if (parts.Seat.State.Current != GameState.Away) parts.Seat.State.Hide(pace.Instant);
+            if (parts.Seat.Player.IsAway) parts.Seat.State.Show(GameState.Away, pace.Instant);
+            else parts.Seat.State.Hide(pace.Instant);
             parts.Cards.Sweep(view.Dealer.Hand, pace.Instant);
             view.Places.BringForward(parts, false);
         }
