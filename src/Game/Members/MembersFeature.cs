@@ -20,10 +20,14 @@ public sealed class MembersFeature : Feature
         _ = AccountDeletionManager.Instance;
     }
 
-    /// <summary>Suggests an e-mail account to guests, since they can lose their purse.</summary>
-    public override IEnumerable<HamburgerEntry> InMenu => ConnectProviderManager.Instance.IsGuestAccount
-        ? [new("icons/mail", Text.Key("SIGN_GUEST_BOOK"), static () => PopupManager.Instance.Show<ConnectAccountPopup>())]
-        : [];
+    /// <summary>Suggests an e-mail account to guests, since they can lose their purse. In a lesson, that would only distract them.</summary>
+    public override IEnumerable<HamburgerEntry> InMenu =>
+    [
+        new("icons/mail", Text.Key("SIGN_GUEST_BOOK"), static () => PopupManager.Instance.Show<ConnectAccountPopup>())
+        {
+            IsThere = static () => ConnectProviderManager.Instance.IsGuestAccount && PopupManager.Instance.TableOnScreen is not { IsTutorial: true },
+        },
+    ];
 
     public override IEnumerable<SettingsEntry> InSettings =>
     [

@@ -221,6 +221,19 @@ public sealed class TableViewTests : StageTest
         Assert.Equal(460_000, View.UserSeat!.ChipsShown);
     }
 
+    /// <summary>In a lesson, the next explanation would appear behind the profile.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_press_on_a_face_opens_the_profile_except_in_lessons(bool isLesson)
+    {
+        Show("Table");
+        Until(() => View.Seats.Count() == 9, 5);
+        PopupManager.Instance.TableOnScreen = new TableInSight { IsTutorial = isLesson };
+        foreach (var seat in View.Seats) ClickAt(Stage.Screen.ToPixels(seat.WorldPosition));
+        Assert.Equal(!isLesson, PopupManager.Instance.IsAPopupOpen);
+    }
+
     [Fact]
     public void Marks_stay_at_the_seats_that_have_them()
     {

@@ -5,7 +5,7 @@ namespace Quillfern.Game.Tests.Support;
 /// <summary>Replaces the table on the screen in tests of popups.</summary>
 internal sealed record TableInSight(string GameId = "7") : ITableOnScreen
 {
-    public bool IsTutorial => false;
+    public bool IsTutorial { get; init; }
     public bool IsCashGame => true;
     public bool IsStarted { get; init; }
     public long ChipsWon { get; set; }

@@ -104,7 +104,7 @@ public sealed class HamburgerPopup : BasePopup
             Name = entry.Icon[(entry.Icon.IndexOf('/') + 1)..];
             Size = new Vector2(width, 72);
             Add(new Image(entry.Icon, 54) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 62 });
-            var badge = m_Entry.Asks;
+            var badge = PopupManager.Instance.TableOnScreen is { IsTutorial: true } ? "" : m_Entry.Asks;
             Add(new Label(entry.Title, TextLook.Plain, TYPE)
             { Anchor = Anchors.Left, X = 108, Size = new Vector2(width - (badge.Length > 0 ? 200 : BESIDE_WORDS), 40) });
             if (badge.Length == 0) return;

@@ -54,7 +54,7 @@ public class PokerPlayerView : Node
         m_Marks.Add(Status);
         m_Body = new Node { Ring, m_Face, m_Panel, m_Marks, State };
         Add(m_Body);
-        Add(new Node { Size = new Vector2(FACE), With = { new PointerEvents { Clicked = _ => OnClick() } } });
+        Add(new Node { Size = new Vector2(FACE), With = { new PointerEvents { Clicked = _ => Open(OnClick) } } });
         ShowChips(player.UserChips, instant: true);
         Ring.RunsOut += Hurry;
     }
@@ -146,6 +146,12 @@ public class PokerPlayerView : Node
 
     /// <summary>Puts the badge for the player's chips at the end of the name plate where no bets lie.</summary>
     public void PlacePurse(bool onTheRight) => m_Purse.X = onTheRight ? PURSE_X : -PURSE_X;
+
+    /// <summary>Opens a popup about the player, but not in a lesson: the next explanation would appear behind it.</summary>
+    protected static void Open(Action popup)
+    {
+        if (PopupManager.Instance.TableOnScreen is not { IsTutorial: true }) popup();
+    }
 
     /// <summary>Opens the profile of the player who sits there.</summary>
     protected virtual void OnClick() => PopupManager.Instance.Show(new PlayerToSee(Player.UserID, PopupManager.Instance.TableOnScreen?.GameId ?? ""));

@@ -52,7 +52,7 @@ public sealed class PokerUserView : PokerPlayerView
             Name = "OwnLeague",
             Size = Shield.Size,
             Position = Shield.Position,
-            With = { new PointerEvents { Clicked = static _ => OpenLeagues() } }
+            With = { new PointerEvents { Clicked = static _ => Open(OpenLeagues) } }
         });
     }
 
