@@ -75,6 +75,29 @@ public sealed class TableViewTests : StageTest
         }
     }
 
+    /// <summary>700 needs more piles than 800.</summary>
+    [Fact]
+    public void The_pots_name_never_lies_on_its_chips()
+    {
+        var pot = new PokerPotView(0);
+        Stage.Root.Add(pot);
+        pot.Show(700, 700, instant: true);
+        Wait(0.1f);
+        pot.MakeRoom(800, instant: false);
+        Watch();
+        pot.Show(800, 800, instant: false);
+        Watch();
+
+        void Watch()
+        {
+            for (var frame = 0; frame < 30; frame++)
+            {
+                Stage.Step();
+                Assert.True(pot.Chips.WorldPosition.X + pot.Chips.PilesWidth / 2 < pot.Find<Label>().First().WorldPosition.X);
+            }
+        }
+    }
+
     [Fact]
     public void An_uncalled_bet_stays_in_front_of_its_owner()
     {

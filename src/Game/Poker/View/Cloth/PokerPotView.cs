@@ -48,13 +48,13 @@ public sealed class PokerPotView : Node
     }
 
     /// <summary>
-    /// Moves the word "Pot" and the amount aside, to make room for chips that are about to be gathered. Returns where on the canvas these
-    /// chips will lie.
+    /// Moves the word "Pot" and the amount aside, to make room for chips that are about to be gathered. The old piles keep their room until
+    /// then. Returns where on the canvas the new chips will lie.
     /// </summary>
     public Vector2 MakeRoom(long gathered, bool instant)
     {
         var piles = Chips.WidthOf(gathered);
-        return ToWorld(new Vector2(Centre(piles, instant) + piles / 2, m_Piles.Y));
+        return ToWorld(new Vector2(Centre(Math.Max(Chips.PilesWidth, piles), instant) + piles / 2, m_Piles.Y));
     }
 
     /// <summary>Takes the chips that have been won out of the pot, one by one.</summary>
