@@ -42,7 +42,13 @@ public sealed class ConnectionMeterHUD : Node
         UpdateImages();
     }
 
-    private void OnGameActivated(BaseGame game) => Subscribe(game.Table.Events);
+    /// <summary>Shows what is known about the table on the screen. How quickly its server answers is only known after the next report.</summary>
+    private void OnGameActivated(BaseGame game)
+    {
+        Subscribe(game.Table.Events);
+        (m_SmartfoxDelayed, m_ResponseValue, m_PrevResponseValue) = (game.Table.Events.IsServerLate, 100, 100);
+        UpdateImages();
+    }
 
     private void OnAllGameSessionsEnded()
     {

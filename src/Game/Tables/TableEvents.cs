@@ -56,6 +56,9 @@ public abstract class TableEvents
     /// <summary>Raised with true when the server is later than it has announced, and with false when its message has arrived.</summary>
     public readonly Event<bool> OnSmartfoxDelayed = new();
 
+    /// <summary>Whether the server is later than it has announced.</summary>
+    public bool IsServerLate { get; private set; }
+
     internal void Entered() => OnEntered.Raise();
     internal void UserJoined(PokerPlayerData player) => OnUserJoined.Raise(player);
     internal void UserLeft(TableStep step, PokerPlayerData player) => Show(step, OnUserLeft, player);
@@ -70,7 +73,12 @@ public abstract class TableEvents
     internal void Over() => OnOver.Raise();
     internal void MaintenanceMode() => OnMaintenanceMode.Raise();
     internal void ResponseTime(float lag) => OnSfResponseTimeReport.Raise(lag);
-    internal void Delayed(bool isLate) => OnSmartfoxDelayed.Raise(isLate);
+
+    internal void Delayed(bool isLate)
+    {
+        IsServerLate = isLate;
+        OnSmartfoxDelayed.Raise(isLate);
+    }
 
     protected static void Show<T>(TableStep step, Event<TableStep, T> happening, T value)
     {

@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Net;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.Hud;
@@ -41,6 +42,17 @@ public sealed class ConnectionMeterTests : StageTest
         Wait(1);
         Assert.Equal("none", Shown);
         m_Line.Report(NetStatus.NetVerified);
+        Assert.Equal("", Shown);
+    }
+
+    [Fact]
+    public void Another_table_starts_without_the_delays_of_the_last_one()
+    {
+        var (slow, other) = ((BaseGame)ShowExhibit("Table"), (BaseGame)ShowExhibit("Table with two pots"));
+        GamesControllerEvents.OnGameActivated.Raise(slow);
+        slow.Table.Events.OnSfResponseTimeReport.Raise(0.8f);
+        Assert.Equal("none", Shown);
+        GamesControllerEvents.OnGameActivated.Raise(other);
         Assert.Equal("", Shown);
     }
 
