@@ -33,12 +33,13 @@ public sealed class BoosterClock : Node
     public static BoosterClock OfLeague() =>
         new("items/booster_league", static boosters => (boosters.LeaguePointsMultiplier, boosters.LeagueMultiplierTimeLeft));
 
-    /// <summary>Creates the clock for club points. It has a plate, since there is no panel behind it.</summary>
-    public static BoosterClock OfClub() =>
+
+    /// <param name="hasPlate">Whether the clock brings a plate of its own, for a place without a panel behind it.</param>
+    public static BoosterClock OfClub(bool hasPlate = false) =>
         new(
             "items/booster_club",
             static boosters => (boosters.CommunityPointsMultiplier, boosters.CommunityMultiplierTimeLeft),
-            new Frame("ui/label") { Size = new Vector2(190, 44) });
+            hasPlate ? new Frame("ui/label") { Size = new Vector2(190, 44) } : null);
 
     protected override void OnEnable()
     {

@@ -26,7 +26,7 @@ public sealed class CommunityHUDButton : FootButton
     {
         (m_Banner, Name) = (banner, "ClubButton");
         Add(m_TipBalloon);
-        var booster = BoosterClock.OfClub();
+        var booster = BoosterClock.OfClub(hasPlate: true);
         booster.Position = new(24, 76);
         Add(booster);
     }

@@ -25,6 +25,8 @@ public sealed class PokerUserView : PokerPlayerView
     private readonly Label m_NoticeText = new("", TextLook.Light, 22) { MaxWidth = 420 };
     private readonly Text m_Waits;
 
+    private readonly BoosterClock[] m_Boosters = [BoosterClock.OfExperience(), BoosterClock.OfLeague(), BoosterClock.OfClub()];
+
     private readonly string m_GameId;
     private readonly PokerUserExperienceView m_Experience;
     private readonly PokerUserLeagueView m_League;
@@ -38,10 +40,7 @@ public sealed class PokerUserView : PokerPlayerView
         m_League = new PokerUserLeagueView(playSound, Climb);
         m_HandBox = new Frame("ui/label") { Name = "HandRanking", Position = new Vector2(218, -118), Content = { m_Hand }, Active = false };
         m_Notice = new Frame("ui/label") { Name = "SeatNotice", Size = new Vector2(440, 48), Content = { m_NoticeText }, Active = false };
-        var (experience, league) = (BoosterClock.OfExperience(), BoosterClock.OfLeague());
-        (experience.Position, league.Position) = (new Vector2(-232, -62), new Vector2(-232, -102));
-        Add(experience);
-        Add(league);
+        Add(m_Boosters);
         Add(m_HandBox);
         Add(m_Notice);
         Add(m_Experience);
@@ -65,9 +64,15 @@ public sealed class PokerUserView : PokerPlayerView
     }
 
     /// <summary>
-    /// Puts the notice beside the player's name. In tall windows it lies under the name, since a neighbour sits too close.
+    /// Puts the notice and the times of boosters beside the player's name. In tall windows they lie under the name, since the neighbours sit
+    /// too close.
     /// </summary>
-    public void PlaceNotice(bool isTall) => m_Notice.Position = isTall ? new Vector2(0, -138) : new Vector2(336, -79);
+    public void PlaceNotices(bool isTall)
+    {
+        m_Notice.Position = isTall ? new Vector2(0, -138) : new Vector2(336, -79);
+        foreach (var (i, clock) in m_Boosters.Index())
+            (clock.Position, clock.Scale) = isTall ? (new Vector2(188 * i - 252, -182), new Vector2(0.95f)) : (new Vector2(-410, -62 - 40 * i), Vector2.One);
+    }
 
     /// <summary>Shows or hides the notice that the player has to wait for the next hand.</summary>
     public void TellToWait(bool waits) => ShowReason(waits ? m_Waits : "");
