@@ -3,6 +3,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lessons;
 using Quillfern.Game.Lessons.Balloon;
+using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tests.Support;
 
@@ -31,6 +32,21 @@ public sealed class BalloonTests : StageTest
                 PlaceOf(card) is var place && place.Left < speech.Right && speech.Left < place.Right && place.Bottom < speech.Top && speech.Bottom < place.Top);
             node.DestroyNow();
         }
+    }
+
+    [Fact]
+    public void The_speech_about_a_button_is_hidden_once_the_button_has_been_pressed()
+    {
+        var game = (PokerGame)ShowExhibit("Table", "my turn");
+        Until(() => game.Find("CallButton") is Pressable { IsReady: true, IsActiveInTree: true }, 20);
+        var balloon = new TutorialBalloon(game);
+        game.Add(balloon);
+        balloon.Show(new("C1_BOT_FOLD_") { Target = LessonPlace.Call, Closable = false });
+        Wait(0.5f);
+        Assert.True(balloon.Find("Title")!.IsActiveInTree);
+        ((Pressable)game.Find("CallButton")!).Press();
+        Wait(0.5f);
+        Assert.False(balloon.Find("Title")!.IsActiveInTree);
     }
 
     private static Box PlaceOf(Node node)

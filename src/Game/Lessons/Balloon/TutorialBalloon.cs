@@ -91,6 +91,9 @@ public sealed class TutorialBalloon : Node, IUpdate
             if (m_Light.IsDark) m_Light.Turn(place);
             else m_Light.MoveTo(place);
         }
+        // The player has just pressed the button that they should press. It is gone, and the lesson closes the balloon in a moment.
+        else if (!m_Params.Closable && !m_Light.IsDark) m_Light.Turn(null);
+        m_Speech.Active = m_Params.Closable || lit is not null;
         m_Light.Free.Clear();
         foreach (var cards in m_OpenCards)
             if (LessonPlace.BoxOf(cards, this) is { } open) m_Light.Free.Add(open);
