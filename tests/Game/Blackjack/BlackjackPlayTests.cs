@@ -157,6 +157,34 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     [Fact]
+    public void A_player_who_has_lost_all_chips_is_offered_new_ones_once()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        Server.Switch("""{"switch":"table","saloonId":4001,"userDecisionTime":5}""");
+        SitDown(0, LOST_ROUND, static () =>
+            TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetTournamentByUid("r3a0l4001")!, 2_000)));
+        LoseTo(1_000, "Bet 1000");
+        Assert.False(IsOffered());
+        LoseTo(0, "Bet 1000");
+        Until(IsOffered, "the offer", 5);
+        PopupManager.Instance.TopInSight!.Dismiss();
+        LoseNext();
+        var rounds = 0;
+        Game!.Events.OnAskBet.Add((_, _) => rounds++);
+        Until(() => rounds == 1, "the next round", 30);
+        Wait(1);
+        Assert.False(IsOffered());
+
+        Game.Rebuy(2_000);
+        Until(() => Game.UserChips == 2_000, "the chips", 10);
+        LoseTo(1_000, "Bet 1000");
+        LoseTo(0, "Bet 1000");
+        Until(IsOffered, "the next offer", 5);
+
+        static bool IsOffered() => PopupManager.Instance.TopInSight is StartBlackjackPopup;
+    }
+
+    [Fact]
     public void Chips_at_the_table_are_bought_once_even_if_the_answer_is_late()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
@@ -391,14 +419,17 @@ public sealed class BlackjackPlayTests : GameTest
     /// <summary>Lets the player lose this round, and prepares the next one to be lost, too.</summary>
     private void LoseTo(long chips, string stake)
     {
-        Server.Switch($$"""{"switch":"round","gameId":{{Game!.GameId}},{{LOST_ROUND}}}""");
+        LoseNext();
         Click(stake);
         Until(() =>
         {
             if (Reachable("StandButton") is not null) Click("StandButton");
-            return Game.UserChips == chips && Game.Table.OpenStakes.Count > 0;
+            return Game!.UserChips == chips && Game.Table.OpenStakes.Count > 0;
         }, "the lost stake", 30);
     }
+
+    /// <summary>Prepares the round after the one that has begun.</summary>
+    private void LoseNext() => Server.Switch($$"""{"switch":"round","gameId":{{Game!.GameId}},{{LOST_ROUND}}}""");
 
     /// <summary>Cuts the connection, waits until the new one has brought the same table back, and describes that table.</summary>
     private string CutTheLine()

@@ -13,15 +13,28 @@ namespace Quillfern.Game.Blackjack.Hud;
 /// </summary>
 internal sealed class BlackjackNotices(BlackjackGame game, IPopupManager popups) : Component
 {
+    /// <summary>Whether the player has been offered new chips since they last played a round.</summary>
+    private bool m_HasOffered;
+
     protected override void OnCreate()
     {
         game.Events.OnShortOfChips.Add(missed => popups.Show(new BlackjackBuyIn(game.Tournament, game, missed)));
+        game.Events.OnAskBet.Add((_, asked) => OfferChips(asked.bets));
+        game.Events.OnUserPlayed.Add((_, _) => m_HasOffered = false);
         game.Events.OnExitQuestion.Add(() => popups.Show(LeaveQuestion.Of(new TableDialogs.TableOnScreen(game))));
         game.LostSeat += chipsLeft =>
         {
             if (chipsLeft > 0) Announce("AWAY_TOO_LONG", "INACTIVE", "BLACKJACK_INACTIVE_MESSAGE");
             else Announce("SEAT_IS_FREE", "SEAT_IS_FREE", "REFUSED_NO_CHIPS_LEFT");
         };
+    }
+
+    /// <summary>Offers new chips to a player who can't pay any of the bets. If they don't want them, they aren't asked again.</summary>
+    private void OfferChips(IEnumerable<int> bets)
+    {
+        if (m_HasOffered || game.WaitsToLeave || bets.Any(bet => bet <= game.UserChips)) return;
+        m_HasOffered = true;
+        game.Events.ShortOfChips();
     }
 
     /// <summary>
