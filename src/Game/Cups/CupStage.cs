@@ -5,6 +5,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
 
@@ -47,6 +48,12 @@ internal sealed class CupStage : Node
                 },
             },
         });
+        if (TableBadge.Of(table) is { } badge)
+        {
+            badge.Position = new Vector2(268, 168);
+            Add(badge);
+        }
+        Add(new TableMarks(table) { Position = new Vector2(428, 60) });
         if (Lock is not null) Add(Lock);
         else ShowCompany();
     }

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
@@ -21,6 +22,7 @@ public static class CupsExhibits
         new("SitNGoPopup", static () => new Node { Stretch = 0, Content = { new Backdrop() } },
             new ExhibitState("Open", static _ => PopupManager.Instance.Show(new CupOffer(Table()))),
             new ExhibitState("Locked", static _ => PopupManager.Instance.Show(new CupOffer(Table(level: 60)))),
+            new ExhibitState("Of the day", static _ => PopupManager.Instance.Show(new CupOffer(Table(isOfTheDay: true)))),
             new ExhibitState("Only the winner", static _ => PopupManager.Instance.Show(new CupOffer(Table(second: 0)))),
             new ExhibitState("Beside a friend", static _ => BesideFriend(new CupOffer(Table()) { Friend = m_Friend }))),
         new("WaitingForPlayersPopup", static () => Sample(1_500, 0, 1_500, 1_500, 0),
@@ -117,8 +119,10 @@ public static class CupsExhibits
         },
     };
 
-    internal static Tournament Table(int level = 0, TournamentVisuals? look = null, long second = 13_000) => new()
+    internal static Tournament Table(int level = 0, TournamentVisuals? look = null, long second = 13_000, bool isOfTheDay = false) => new()
     {
+        LimitedTime = isOfTheDay,
+        EndTime = isOfTheDay ? TimeManager.Instance.GetLongServerTimeSeconds() + TimeManager.TIME_ONE_DAY_IN_SECONDS - 60 : 0,
         Visuals = look,
         Uid = "cup",
         SaloonId = 2001,

@@ -103,8 +103,8 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
 
     private Node Progress()
     {
-        var way = HasRing ? RingProgress.Explained(Table) : TableBadge.Of(Table) ?? new Node();
-        way.Position = new Vector2(472, HasRing ? -112 : -96);
+        var way = HasRing ? RingProgress.Explained(Table) : new Node();
+        way.Position = new Vector2(472, -112);
         return way;
     }
 

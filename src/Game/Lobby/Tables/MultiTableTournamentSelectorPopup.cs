@@ -111,6 +111,12 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
             card.Add(new Label(name, TextLook.Faint, 22) { Y = -46 - 62 * i, MaxWidth = inside });
             card.Add(new Label(value, TextLook.DarkBold, 28) { Y = -74 - 62 * i, MaxWidth = inside });
         }
+        if (TableBadge.Of(table) is { } badge)
+        {
+            (badge.Y, badge.Scale) = (250, new Vector2(Math.Min(1, (CardWidth - 36) / TableBadge.WIDTH)));
+            card.Add(badge);
+        }
+        card.Add(new TableMarks(table) { Position = new Vector2(CardWidth / 2 - 56, 112), Scale = new Vector2(0.8f) });
         return card;
     }
 

@@ -18,6 +18,8 @@ namespace Quillfern.Game.Lobby.Tables;
 /// </summary>
 internal sealed class TableBadge : Node
 {
+    public const float WIDTH = 236;
+
     private const float ICON = 40;
 
     private readonly Text m_What;
@@ -29,7 +31,7 @@ internal sealed class TableBadge : Node
         (m_What, m_EndTime, Name) = (what, endTime, "TableBadge");
         Plate = new Frame("ui/label")
         {
-            Size = new Vector2(236, 54),
+            Size = new Vector2(WIDTH, 54),
             Content = { new Row { Spacing = 8, Content = { icon, m_Time } } },
         };
         Add(Plate);

@@ -24,9 +24,9 @@ public static class TablesExhibits
         Sample("CASH_TABLE_4", 7, 2_000, 9, 3), Sample("CASH_TABLE_5", 20, 5_000, 3, 3), Sample("CASH_TABLE_5", 30, 25_000, 3, 4),
     ];
 
-    private static readonly MultiTableTournament[] m_Seats =
+    private static MultiTableTournament[] Seats =>
     [
-        new(CupsExhibits.Table()), new(CupsExhibits.Table(level: 9)), new(m_Samples[2]), new(m_Samples[3]),
+        new(CupsExhibits.Table(isOfTheDay: true)), new(CupsExhibits.Table(level: 9)), new(m_Samples[2]), new(m_Samples[3]),
         new(CupsExhibits.Wheel(), 10_000), new(CupsExhibits.Wheel(), 250_000),
     ];
 
@@ -57,8 +57,8 @@ public static class TablesExhibits
                 popups.Show(new CashGameBuyIn(m_Samples[2]));
                 popups.Find<Button>().Single(static button => button.Name == "PlayButton").IsWaiting = true;
             })),
-        Over("MultiTableTournamentSelectorPopup", State("Three", static popups => popups.Show(new MultiTableChoice(100_000) { Seats = [.. m_Seats.Take(3)] })),
-            State("Closed", static popups => popups.Show(new MultiTableChoice(500_000) { Seats = m_Seats }), level: 6)),
+        Over("MultiTableTournamentSelectorPopup", State("Three", static popups => popups.Show(new MultiTableChoice(100_000) { Seats = [.. Seats.Take(3)] })),
+            State("Closed", static popups => popups.Show(new MultiTableChoice(500_000) { Seats = Seats }), level: 6)),
         Over("LevelUpPopup",
             State("Chips", static popups => popups.Show(new LevelUp(28, 50_000))),
             State("Highest", static popups =>
