@@ -2,6 +2,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Gallery;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
@@ -242,6 +244,20 @@ public sealed class TableViewTests : StageTest
         Show("Tip for the dealer", "Thanks");
         WhenSeen(() => View.Find<Label>().FirstOrDefault(static label => label.Shown == "-2,500"));
         Assert.Equal(460_000, View.UserSeat!.ChipsShown);
+    }
+
+    [Fact]
+    public void The_next_tip_can_be_given_when_the_answer_to_the_last_one_has_been_shown()
+    {
+        SaveAndLoadProxy.Instance.SaveBool("TipTheDealerAccepted", true);
+        Show("Tip for the dealer");
+        var button = (Pressable)m_Game!.Find("TipButton")!;
+        Until(() => button.IsReady, 20);
+        button.Press();
+        Wait(4);
+        Assert.False(button.Interactable);
+        Exhibits.All.Single(static one => one.Name == "Tip for the dealer").States.Single().Show(m_Game);
+        Until(() => button.Interactable, 4);
     }
 
     /// <summary>In a lesson, the next explanation would appear behind the profile.</summary>
