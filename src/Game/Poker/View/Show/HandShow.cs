@@ -44,7 +44,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         }
         view.Dealer.EndDealing();
         view.Dealer.LookAt(default);
-        view.DelayedAction(() => view.ShowHandRanking(table), pace.Instant ? 0 : 0.4f);
+        view.DelayedAction(() => view.ShowHandRanking(table), pace.Instant ? 0 : 0.65f);
     }
 
     public async Task OpenCards(PokerNewRoundData round)
