@@ -100,12 +100,19 @@ public sealed class TableViewTests : StageTest
         }
     }
 
-    [Fact]
-    public void An_uncalled_bet_stays_in_front_of_its_owner()
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1024, 768)]
+    public void An_uncalled_bet_stays_in_front_of_its_owner_and_is_not_covered_by_their_open_cards(int width, int height)
     {
+        Stage.Resize(width, height);
         Show("Table with two pots");
         Until(() => View.Cards.Count == 5, 60);
         Assert.Equal((5_500, 1_250), (View.Pot.Amount, Uncalled));
+        var amount = PlaceOf(View.Find<PokerBetView>().Single(static bet => bet.State == BetState.Back).Find<Frame>().Single());
+        Assert.DoesNotContain(View.Find<HoleCards>().Where(static cards => cards.IsShown).SelectMany(static cards => cards.Children), part =>
+            part.Active && PlaceOf(part) is var place
+                && place.Left < amount.Right && amount.Left < place.Right && place.Bottom < amount.Top && amount.Bottom < place.Top);
     }
 
     [Fact]

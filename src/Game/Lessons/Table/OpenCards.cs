@@ -17,7 +17,7 @@ internal static class OpenCards
             player.UserCards = [.. deal.dealSequence.Zip(deck).Where(dealt => dealt.First == player.ServerSeatIndex)
                 .Select(static dealt => new PokerCardData(dealt.Second.Value, (int)dealt.Second.Suit))];
             if (view.Places.At(player.SeatIndex) is not { } parts) continue;
-            view.Places.BringForward(parts, true);
+            view.Places.BringForward(parts, true, instant: false);
             parts.Cards.Reveal(player.UserCards, instant: false);
         }
     }

@@ -10,19 +10,22 @@ internal static class SeatSpots
 {
     public static readonly SeatSpot[] Wide =
     [
-        Top(1336, 238, 1450, 406, 1200, 348), Side(1650, 366, 1490, 472, 1558, 490), Side(1650, 584, 1470, 584, 1558, 708),
+        Top(1336, 238, 1450, 406, 1200, 348),
+        Covered(Side(1650, 366, 1490, 472, 1558, 490), 1490, 497), Covered(Side(1650, 584, 1470, 584, 1558, 708), 1370, 636),
         Bottom(1340, 770, 1330, 664, 1420, 680), Bottom(846, 858, 930, 680, 844, 744), Bottom(580, 770, 590, 664, 500, 680),
-        Side(270, 584, 450, 584, 362, 708), Side(270, 366, 430, 472, 362, 490), Top(584, 238, 470, 406, 720, 348),
-        Side(1650, 475, 1490, 520, 1558, 600), Side(270, 475, 430, 520, 362, 600),
+        Covered(Side(270, 584, 450, 584, 362, 708), 550, 636), Covered(Side(270, 366, 430, 472, 362, 490), 430, 497),
+        Top(584, 238, 470, 406, 720, 348),
+        Covered(Side(1650, 475, 1490, 520, 1558, 600), 1480, 602), Covered(Side(270, 475, 430, 520, 362, 600), 440, 602),
     ];
 
     public static readonly SeatSpot[] Tall =
     [
-        Below(Top(1360, 262, 1160, 352, 1262, 444)), Below(Side(1700, 446, 1478, 500, 1571, 611)),
-        Below(Side(1700, 742, 1478, 692, 1545, 796)), Below(Bottom(1470, 966, 1376, 790, 1306, 898)),
-        Bottom(760, 1000, 850, 842, 750, 848), Below(Bottom(450, 966, 544, 790, 614, 898)),
-        Below(Side(220, 742, 442, 692, 375, 796)), Below(Side(220, 446, 442, 500, 349, 611)), Below(Top(560, 262, 760, 352, 658, 444)),
-        Below(Side(1700, 594, 1478, 600, 1545, 728)), Below(Side(220, 594, 442, 600, 375, 728)),
+        Covered(Below(Top(1360, 262, 1160, 352, 1262, 444)), 1160, 388),
+        Covered(Below(Side(1700, 446, 1478, 500, 1571, 611)), 1478, 586), Covered(Below(Side(1700, 742, 1478, 692, 1545, 796)), 1320, 764),
+        Below(Bottom(1470, 966, 1376, 790, 1306, 898)), Bottom(760, 1000, 850, 842, 750, 848), Below(Bottom(450, 966, 544, 790, 614, 898)),
+        Covered(Below(Side(220, 742, 442, 692, 375, 796)), 600, 764), Covered(Below(Side(220, 446, 442, 500, 349, 611)), 442, 586),
+        Covered(Below(Top(560, 262, 760, 352, 658, 444)), 760, 388),
+        Covered(Below(Side(1700, 594, 1478, 600, 1545, 728)), 1448, 752), Covered(Below(Side(220, 594, 442, 600, 375, 728)), 472, 752),
     ];
 
     private const int MIDDLE_RIGHT = 9, MIDDLE_LEFT = 10;
@@ -53,6 +56,9 @@ internal static class SeatSpots
 
     private static SeatSpot Side(float seatX, float seatY, float betX, float betY, float buttonX, float buttonY) =>
         new(From(seatX, seatY), From(betX, betY), From(buttonX, buttonY)) { BackSide = Inwards(seatX), ShownSide = Inwards(seatX) };
+
+    /// <summary>Gives the bet another place, where open cards and the name of the hand don't cover it.</summary>
+    private static SeatSpot Covered(SeatSpot spot, float besideCardsX, float besideCardsY) => spot with { BetBesideCards = From(besideCardsX, besideCardsY) };
 
     private static SeatSpot Below(SeatSpot spot) => spot with { AmountIsBelow = true };
     private static int Inwards(float x) => x > 960 ? -1 : 1;

@@ -12,6 +12,9 @@ public readonly record struct SeatSpot(Vector2 Seat, Vector2 Bet, Vector2 Button
     /// <summary>The half of the table on which the bet lies: -1 left, 1 right.</summary>
     public int Side => Bet.X > 0 ? 1 : -1;
 
+    /// <summary>The middle of the player's bet while their open cards cover its usual place. Null if they never do.</summary>
+    public Vector2? BetBesideCards { get; init; }
+
     /// <summary>Whether the bet's amount is written below its chips, and not beside them.</summary>
     public bool AmountIsBelow { get; init; }
 

@@ -59,10 +59,15 @@ internal sealed class SeatViews(int lowestKind, Picture cardBack, Func<PokerPlay
         if (m_Layout is not null) Place(m_Layout, place);
     }
 
-    /// <summary>Puts open cards over the seats and hidden ones under them. The local player's cards always lie over the seats.</summary>
-    public void BringForward(SeatParts parts, bool forward)
+    /// <summary>
+    /// Puts open cards over the seats and hidden ones under them. Chips that the open cards would cover move aside. The local player's cards
+    /// always lie over the seats.
+    /// </summary>
+    public void BringForward(SeatParts parts, bool forward, bool instant)
     {
-        if (!parts.Seat.Player.IsClientUser) parts.Cards.MoveTo(forward ? OpenCards : HiddenCards);
+        if (parts.Seat.Player.IsClientUser) return;
+        parts.Cards.MoveTo(forward ? OpenCards : HiddenCards);
+        if (m_Layout is not null) parts.Bet.TweenPosition(PlaceOfBet(parts, m_Layout[parts.Seat.Player.SeatIndex]), instant ? 0 : 0.3f).Replacing();
     }
 
     public void Place(TableLayout layout)
@@ -79,9 +84,12 @@ internal sealed class SeatViews(int lowestKind, Picture cardBack, Func<PokerPlay
         if (At(place) is not { } parts) return;
         (parts.Seat.Position, parts.Seat.Scale) = (spot.Seat, scale);
         (parts.Cards.Position, parts.Cards.Scale) = (spot.Seat, scale);
-        (parts.Bet.Position, parts.Bet.Scale) = (spot.Bet, scale);
+        (parts.Bet.Position, parts.Bet.Scale) = (PlaceOfBet(parts, spot), scale);
         parts.Cards.Place(spot.BackSide, spot.ShownSide, layout.RoomForHandName);
         parts.Seat.PlacePurse(onTheRight: spot.Bet.X < spot.Seat.X && !parts.Seat.Player.IsClientUser);
         parts.Bet.Place(spot.Side, spot.AmountIsBelow);
     }
+
+    private Vector2 PlaceOfBet(SeatParts parts, SeatSpot spot) =>
+        parts.Cards.Parent == OpenCards && !parts.Seat.Player.IsClientUser ? spot.BetBesideCards ?? spot.Bet : spot.Bet;
 }

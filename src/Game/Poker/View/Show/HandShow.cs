@@ -74,7 +74,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         }
         // If hands are shown before all table cards are open, nobody can bet any more and only luck counts.
         if (table.TableCards.Count < ALL) view.Backdrop.Darken(true, pace.Instant);
-        view.Places.BringForward(parts, true);
+        view.Places.BringForward(parts, true, pace.Instant);
         parts.Cards.Reveal(player.UserCards, pace.Instant);
         view.DelayedAction(() => pace.Play(SoundNames.SHOW_HIDE_CARDS, oneShot: true), pace.Instant ? 0 : 0.35f);
         // The name of the hand appears once its cards have been turned. Table cards that the player hasn't seen yet don't count.
@@ -102,7 +102,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
             if (parts.Seat.Player.IsAway) parts.Seat.State.Show(GameState.Away, pace.Instant);
             else parts.Seat.State.Hide(pace.Instant);
             parts.Cards.Sweep(view.Dealer.Hand, pace.Instant);
-            view.Places.BringForward(parts, false);
+            view.Places.BringForward(parts, false, pace.Instant);
         }
         view.Cards.Clear(pace.Instant);
         view.Pot.Show(0, 0, pace.Instant);
