@@ -31,8 +31,8 @@ public sealed class BlackjackReception(BlackjackTable table, TableServices servi
     /// <summary>Called before each round. Fills up stacks, and removes players who haven't bet for too long.</summary>
     public void CareForStacks()
     {
-        // A player who is alone at a private table may be waiting for a friend.
-        var isWaiting = table.IsPrivate && table.Seats.Taken.Count() == 1;
+        // A player who is alone at a private table may be waiting for a friend, also for one who has lost the connection.
+        var isWaiting = table.IsPrivate && table.Seats.Taken.Count(static seat => seat is { IsBot: true } or { Line: not null }) == 1;
         foreach (var seat in table.Seats.Humans.Where(static seat => seat.Line is not null).ToArray())
         {
             if (isWaiting) seat.HandsAway = 0;

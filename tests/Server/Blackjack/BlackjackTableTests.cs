@@ -168,6 +168,10 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         using var other = await BlackjackGuest.Come(server, 3, guest);
         await other.Sit();
         await guest.Table.Wait(TableCommands.ON_PLAYER_ADD_TO_SEAT, seated => seated.Int("index") == 3);
+        // While the other player has no connection, the guest counts as alone.
+        other.Table.Dispose();
+        for (var round = 0; round < 4; round++) await guest.Table.Wait(BlackjackCommands.ON_ASK_BET);
+        await other.Return();
         var before = guest.Table.Received.Count;
         var left = await guest.Next<BlackjackPlayerLeaveData>(BlackjackCommands.ON_PLAYER_LEAVES);
         Assert.Equal((0, BlackjackPlayerLeaveData.INACTIVE, 50_000), (left.index, left.reason, left.bank?.Chips));
