@@ -13,7 +13,7 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
     private static readonly TimeSpan m_TimeToFirstVillager = TimeSpan.FromSeconds(2);
 
     /// <summary>How long after the table's opening a player has time to invite a friend to the last seat.</summary>
-    private static readonly TimeSpan m_TimeToInvite = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan m_TimeToInvite = TimeSpan.FromSeconds(20);
 
     /// <summary>How often villagers look whether a seat that they leave to somebody else is still wanted.</summary>
     private static readonly TimeSpan m_LookAgain = TimeSpan.FromSeconds(1);

@@ -3,12 +3,13 @@ using Quillfern.Server.Core;
 namespace Quillfern.Server.Tables;
 
 /// <summary>
-/// The people who have been invited to a table in the last half minute and haven't sat down since. Villagers aren't included. At a cup that
-/// waits for players, villagers leave a seat free for each of them.
+/// The people who have been invited to a table a moment ago and haven't sat down since. Villagers aren't included. At a cup that waits for
+/// players, villagers leave a seat free for each of them.
 /// </summary>
 public sealed class InvitedPeople
 {
-    private static readonly TimeSpan m_Patience = TimeSpan.FromSeconds(30);
+    /// <summary>The game shows an invitation for 30 seconds. A player who accepts it at the end still has to read what the seat costs.</summary>
+    private static readonly TimeSpan m_Patience = TimeSpan.FromSeconds(45);
 
     private readonly Dictionary<int, TimeSpan> m_Until = [];
     private readonly TableSeats m_Seats;

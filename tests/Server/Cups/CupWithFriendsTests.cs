@@ -12,7 +12,7 @@ public class CupWithFriendsTests(ServerFixture server) : IClassFixture<ServerFix
 {
     [Theory]
     [InlineData("sits down")]
-    [InlineData("lets half a minute pass")]
+    [InlineData("lets 45 seconds pass")]
     [InlineData("has left again")]
     public async Task Villagers_leave_a_seat_free_until_the_invited_friend(string end)
     {
@@ -43,13 +43,13 @@ public class CupWithFriendsTests(ServerFixture server) : IClassFixture<ServerFix
             await table.Ping();
             Assert.Equal(2, await server.Ask(game => game.Floor.Find(table.GameId)!.Seats.Taken.Count()));
             if (end == "sits down") return await Sit(bo, table.GameId);
-            await server.Switch("""{"switch":"clock","forwardSeconds":30}""");
+            await server.Switch("""{"switch":"clock","forwardSeconds":45}""");
             return null;
         }
     }
 
     [Fact]
-    public async Task Villagers_leave_a_player_ten_seconds_to_invite_a_friend_who_is_online()
+    public async Task Villagers_leave_a_player_20_seconds_to_invite_a_friend_who_is_online()
     {
         const int SPEED = 5;
         await server.Switch($$"""{"switch":"bots","perTable":8,"pauses":true,"speed":{{SPEED}},"break":true}""");
@@ -57,7 +57,7 @@ public class CupWithFriendsTests(ServerFixture server) : IClassFixture<ServerFix
         var begin = Stopwatch.GetTimestamp();
         using var table = await Sit(ada);
         await table.Wait(TournamentCommands.ON_WAIT_START_STARTED);
-        Assert.True(Stopwatch.GetElapsedTime(begin) >= TimeSpan.FromSeconds(10) / SPEED);
+        Assert.True(Stopwatch.GetElapsedTime(begin) >= TimeSpan.FromSeconds(20) / SPEED);
         await server.Switch("""{"switch":"bots","perTable":0,"pauses":false,"speed":1,"break":false}""");
     }
 
