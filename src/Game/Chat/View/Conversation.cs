@@ -61,6 +61,8 @@ internal sealed class Conversation : Node
             m_Pages.Alpha = 0;
             m_Pages.TweenAlpha(1, 0.15f, Ease.Linear);
         }
+        // A conversation that has just closed must not take the focus.
+        else if (IsActiveInTree) m_Input.Write();
         Spread();
     }
 
