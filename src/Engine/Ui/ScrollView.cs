@@ -96,6 +96,13 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
         Offset = Vector2.Clamp(PlaceOf(child, part), Vector2.Zero, Range);
     }
 
+    /// <summary>Scrolls to a node in the middle of the view, unless the whole node is visible already.</summary>
+    public void Reveal(Node child)
+    {
+        m_Content.ArrangeNow();
+        if (!Shows(child)) JumpTo(child, 0.5f);
+    }
+
     /// <summary>Scrolls back to the end if the content has become shorter.</summary>
     public void KeepInRange() => Offset = Vector2.Clamp(Offset, Vector2.Zero, Range);
 

@@ -2,8 +2,10 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Chat;
@@ -19,6 +21,7 @@ internal sealed class LetterRack : Frame
     private readonly bool m_IsFolded;
     private readonly ScrollView m_View = new() { Stretch = new Edges(0, 8, 0, 104) };
     private object[] m_Shown = [];
+    private Node? m_Read;
 
     /// <param name="open">Called with the letter that was pressed.</param>
     /// <param name="isFolded">Whether only faces are shown, so that the table stays visible.</param>
@@ -53,10 +56,29 @@ internal sealed class LetterRack : Frame
     protected override void OnEnable()
     {
         Hear(MessagingManager.Instance.OnChatUpdated, Refresh);
+        Hear(MessagingManager.Instance.OnMessageReceived, FollowOwn);
         Show();
     }
 
+    protected override void OnStart() => Reveal();
+
     private void Refresh(Chat chat) => Show();
+
+    /// <summary>
+    /// Scrolls to the letter that the player is writing, since each line moves it to the top. Lines of others don't scroll the list, in
+    /// which the player may be looking for something.
+    /// </summary>
+    private void FollowOwn(Chat chat, Message line)
+    {
+        if (chat != Selected || line.Sender != UserManager.Instance.Information.UserID) return;
+        Show();
+        Reveal();
+    }
+
+    private void Reveal()
+    {
+        if (m_Read is not null) m_View.Reveal(m_Read);
+    }
 
     /// <summary>Rebuilds the list only if it has changed, since a rebuild while the player presses a letter would lose the press.</summary>
     private void Show()
@@ -70,7 +92,7 @@ internal sealed class LetterRack : Frame
                 FriendsManager.Instance.GetFriend((int)chat.ID)?.NickName)),
         ];
         if (m_View.Content.Children.Count > 0 && shown.SequenceEqual(m_Shown)) return;
-        m_Shown = shown;
+        (m_Shown, m_Read) = (shown, null);
         var rack = new Column
         {
             Size = new Vector2(Size.X, 0),
@@ -92,8 +114,12 @@ internal sealed class LetterRack : Frame
         m_View.Content.Add(rack);
     }
 
-    private Entry Pressed(Chat chat, Node face) =>
-        new(() => m_Open(chat), m_IsFolded ? 10 : 20) { Name = $"Letter {chat.ID}", Size = face.Size, Content = { face } };
+    private Entry Pressed(Chat chat, Node face)
+    {
+        var entry = new Entry(() => m_Open(chat), m_IsFolded ? 10 : 20) { Name = $"Letter {chat.ID}", Size = face.Size, Content = { face } };
+        if (chat == Selected) m_Read = entry;
+        return entry;
+    }
 
     private Node Letter(Chat chat, PlayerData friend)
     {
