@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
@@ -31,11 +32,17 @@ internal sealed class FriendListItem : FriendRow
     public FriendListItem(PlayerData friend) : base("ui/frame_sheet")
     {
         (m_Friend, Name) = (friend, $"Friend {friend.UserId}");
-        m_Face = new Face(friend.UserId, friend.Avatar, 104, friend.Level)
-        { Name = "FriendFace", X = -292, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new PlayerToSee(friend.UserId)) } } };
+        m_Face = new Face(friend.UserId, friend.Avatar, 104, friend.Level) { X = -292 };
         m_Join = new Button("ui/btn_green_small", Text.Key("JOIN"), Join, 28) { Name = "JoinFriendButton", Size = new Vector2(176, 72), X = 278 };
         m_Call = new Button("ui/btn_blue_small", Text.Key("CALL_TO_TABLE"), Call, 28) { Name = "CallFriendButton", Size = new Vector2(176, 72), X = 278 };
         Add(
+            // The part of the row to the left of the chat button opens the friend's profile.
+            new Node
+            {
+                Name = "FriendProfile",
+                Stretch = new Edges(0, 0, 332, 0),
+                With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new PlayerToSee(friend.UserId)) } },
+            },
             m_Lantern,
             m_Face,
             m_Name,
