@@ -165,6 +165,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
                 shield.SetLeague(place);
                 return new Face(friend.UserId, friend.Avatar, size, friend.Level) { shield };
             },
+            IsInBox = true,
             Action = static () => PopupManager.Instance.Show<LeaguePopup>(),
         });
     }
