@@ -22,6 +22,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
     public const float NIGHT = 0.6f;
 
     private const float STEP = 5;
+    private const float REST = -340;
 
     /// <summary>The distance from the middle of the sheet up to the top of its sign.</summary>
     private const float BELOW = 170;
@@ -32,6 +33,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
     private Button? m_Call;
     private Routine? m_Clock;
     private float m_Usual;
+    private bool m_IsStarting;
 
     public override bool DontHideOnQuit => true;
     public override float Dims => NIGHT;
@@ -43,6 +45,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
         m_Lanterns = new Lanterns(Arguments.Game.Table.Seats.Size);
         // The usual time varies a little, as nobody would believe a number that is always the same.
         m_Usual = Math.Max(STEP, MathF.Round((Arguments.Game.Tournament.Template.AverageWaitTime + 15 * (Random.Shared.NextSingle() - 0.5f)) / STEP) * STEP);
+        m_IsStarting = false;
         m_Sheet = MakeSheet();
         m_Wish = new Label(Text.Key("GOOD_LUCK_EVERYBODY"), TextLook.Light, 40) { Name = "GoodLuck", Y = -206, MaxWidth = 1200, Alpha = 0 };
         Fill();
@@ -83,7 +86,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
         {
             Name = "WaitingSheet",
             Size = new Vector2(width, 232),
-            Y = -340,
+            Y = REST,
             Content =
             {
                 new Frame("ui/title_sign")
@@ -116,19 +119,33 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
         m_Sheet.Y = before.Y;
         before.Parent?.Add(m_Sheet);
         before.Destroy();
+        MoveSheet();
     }
 
-    private void Fill() => m_Lanterns?.Light(Arguments.Game.Table.Seats.Players, IsHeard);
+    private void Fill()
+    {
+        m_Lanterns?.Light(Arguments.Game.Table.Seats.Players, IsHeard);
+        OfferCalls();
+    }
+
+    /// <summary>Moves the sheet out of the window while the cup is starting, and back to its place if the cup couldn't start.</summary>
+    private void MoveSheet()
+    {
+        if (m_IsStarting) m_Sheet?.TweenY(-Extent.Y / 2 - BELOW, 0.2f, Ease.InQuad).Replacing();
+        else m_Sheet?.TweenY(REST, 0.33f, Ease.OutBack).Replacing();
+    }
 
     private void Sink(int seconds)
     {
-        m_Sheet?.TweenY(-Extent.Y / 2 - BELOW, 0.2f, Ease.InQuad).Replacing();
+        m_IsStarting = true;
+        MoveSheet();
         m_Wish?.TweenAlpha(1, 0.33f, Ease.Linear).Delay(0.2f).Replacing();
     }
 
     private void Rise()
     {
-        m_Sheet?.TweenY(-340, 0.33f, Ease.OutBack).Replacing();
+        m_IsStarting = false;
+        MoveSheet();
         m_Wish?.TweenAlpha(0, 0.1f, Ease.Linear).Replacing();
     }
 
