@@ -142,7 +142,7 @@ internal sealed class CommunityHouse : Frame
         var (picture, text, isOpen) = m_Invitation > 0 && !isFull ? ("ui/btn_orange", Text.Key("JOIN"), true)
             : Manager.AppliedCommunityId == m_Club.CommunityId ? ("ui/btn_red", Text.Key("TAKE_REQUEST_BACK"), true)
             : user.Level < m_Club.MinimumLevel ? ("ui/btn_orange", Text.Key("LEVEL_X", ("LEVEL", $"{m_Club.MinimumLevel}")), false)
-            : user.Chips < m_Club.MinimumChips ? ("ui/btn_orange", Text.Key("FROM_X_CHIPS", ("AMOUNT", Amounts.ShortFormatNumber(m_Club.MinimumChips))), false)
+            : user.Chips < m_Club.MinimumChips ? ("ui/btn_orange", Text.Key("FROM_X_CHIPS", ("AMOUNT", Amounts.ShortFormatNumberRichText(m_Club.MinimumChips))), false)
             : isFull ? ("ui/btn_orange", Text.Key("CLUB_FULL"), false)
             : m_Club.CommunityType switch
             {

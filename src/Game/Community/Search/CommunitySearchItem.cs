@@ -78,7 +78,7 @@ internal sealed class CommunitySearchItem : Node
             : m_Club.CommunityType == CommunityType.Closed ? Text.Key("BY_INVITATION")
             : manager.AppliedCommunityId == m_Club.CommunityId ? Text.Key("CLUB_ASKED")
             : user.Level < m_Club.MinimumLevel ? Text.Key("LEVEL_X", ("LEVEL", $"{m_Club.MinimumLevel}"))
-            : user.Chips < m_Club.MinimumChips ? Text.Key("FROM_X_CHIPS", ("AMOUNT", $"{Amounts.ShortFormatNumber(m_Club.MinimumChips)}"))
+            : user.Chips < m_Club.MinimumChips ? Text.Key("FROM_X_CHIPS", ("AMOUNT", Amounts.ShortFormatNumberRichText(m_Club.MinimumChips)))
             : "";
     }
 }
