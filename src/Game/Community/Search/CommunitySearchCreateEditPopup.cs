@@ -18,7 +18,9 @@ public sealed record CommunityTask(CommunitySearchCreateEditState State) : IPopu
 /// <summary>Searches for clubs, founds a club, or edits the player's own club.</summary>
 public sealed class CommunitySearchCreateEditPopup : BasePopup<CommunityTask>, IIntroduced
 {
-    public TipId? Introduction => Arguments.State == CommunitySearchCreateEditState.Search ? TipId.CommunityJoinCommunity : null;
+    /// <summary>Explains to players without a club how to find one. Players who have a club only look around.</summary>
+    public TipId? Introduction => Arguments.State == CommunitySearchCreateEditState.Search && !CommunityManager.Instance.UserInCommunity
+        ? TipId.CommunityJoinCommunity : null;
 
     protected override Node Build() => new PopupPanel(Title, Hide)
     {
