@@ -21,17 +21,22 @@ internal static class FairNews
                 "community_tier_upgrade",
                 challenge,
                 Text.Key("BETTER_CHEST"),
-                Text.Key("BETTER_CHEST_INFO", ("TIER", Fair.NameOf(challenge.Tiers[challenge.TierReached].LanguageKeyTierName))));
+                Text.Key("BETTER_CHEST_INFO", ("TIER", Fair.NameOf(challenge.Tiers[challenge.TierReached].LanguageKeyTierName))),
+                seen => challenge.TierAt(seen.Personal) >= challenge.TierReached);
         if (challenge.LevelReached > level)
             Announce("community_level_upgrade", challenge, Text.Key("LARGER_CHEST"),
-                Text.Key("LARGER_CHEST_INFO", ("SIZE", challenge.Levels[challenge.LevelReached].Title)));
+                Text.Key("LARGER_CHEST_INFO", ("SIZE", challenge.Levels[challenge.LevelReached].Title)),
+                seen => challenge.LevelAt(seen.Progress) >= challenge.LevelReached);
     }
 
     /// <summary>Reminds the player to open the best chest. A popup has already celebrated that they reached it.</summary>
     public static void Remind(CommunityChallenge challenge) =>
         Announce("community_challenge_completed", challenge, Text.Key("CART_IS_FULL"), Text.Key("CART_IS_FULL_INFO"));
 
-    private static void Announce(string id, CommunityChallenge challenge, Text title, Text message)
+    /// <param name="isSeen">
+    /// Whether the player has already seen the news on the page of the fair. Null if the letter is needed all the same.
+    /// </param>
+    private static void Announce(string id, CommunityChallenge challenge, Text title, Text message, Func<FairSeen, bool>? isSeen = null)
     {
         var isComplete = challenge.CanClaimFinalReward;
         NotificationManager.Instance.RemoveNotification(id);
@@ -44,7 +49,8 @@ internal static class FairNews
             Icon = size => new Image(Fair.ChestOf(challenge), size),
             IsFleeting = true,
             IsTrue = () => CommunityChallengeManager.Instance.CurrentChallenge == challenge
-                && !challenge.IsClaimed && challenge.CanClaimFinalReward == isComplete,
+                && !challenge.IsClaimed && challenge.CanClaimFinalReward == isComplete
+                && isSeen?.Invoke(CommunityChallengeManager.Instance.Seen) != true,
             Action = static () => PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Fair)),
         });
     }
