@@ -84,6 +84,7 @@ internal sealed class CommunityMembersView : Node
             if (member.UserId == UserManager.Instance.Information.UserID)
                 Insert(1, m_Own = new OwnRowBelow(m_Well, row, new CommunityMemberItem(member, m_IsOwn, OpenMenu)));
         }
+        if (m_IsOwn && members.Count == 1) m_List.Add(HowToInvite());
     }
 
     private static Node Line() => new()
@@ -94,6 +95,16 @@ internal sealed class CommunityMembersView : Node
             new Shade("#B8935F80") { Size = new Vector2(846, 2) },
             new Frame("ui/frame_well") { Size = new Vector2(430, 34) },
             new Label(Text.Key("STILL_TO_COME"), TextLook.Faint, 20) { MaxWidth = 410 },
+        },
+    };
+
+    private static Node HowToInvite() => new()
+    {
+        Size = new Vector2(0, 140),
+        Content =
+        {
+            new Label(Text.Key("ALONE_IN_CLUB", ("INVITE", Text.Key("INVITE_TO_CLUB"))), TextLook.Faint, 28)
+            { Size = new Vector2(680, 110), Wraps = true, LineHeight = 1.2f },
         },
     };
 
