@@ -171,7 +171,9 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     protected override void OnExiting(object sender, ExitingEventArgs args)
     {
         Stage?.Quit();
-        base.OnExiting(sender, args);
+        // The stage may need some more frames. It closes the window afterwards.
+        args.Cancel = Stage is { IsQuitting: false };
+        if (!args.Cancel) base.OnExiting(sender, args);
     }
 
     protected override void Dispose(bool disposing)

@@ -20,6 +20,7 @@ public sealed class Stage
     private readonly List<Node> m_ToDestroy = [];
     private readonly DrawOrder m_DrawOrder = new();
     private double m_LastMotion;
+    private bool m_IsAskedToQuit;
 
     /// <summary>Creates the stage of this process, and ends an earlier one. The calling thread becomes the game thread.</summary>
     public Stage(IHost host)
@@ -59,6 +60,12 @@ public sealed class Stage
     public readonly Event Quitting = new();
 
     public bool IsQuitting { get; private set; }
+
+    /// <summary>
+    /// What the game still has to do after the player has chosen to quit, such as giving back a seat. Frames go on until the task has ended,
+    /// so it needs a time limit. Null if there is nothing to do.
+    /// </summary>
+    public Func<Task>? BeforeQuitting { get; set; }
 
     /// <summary>
     /// Whether the last second was calm: only scenery has moved, the player has done nothing, and no scene is being loaded.
@@ -142,9 +149,19 @@ public sealed class Stage
     /// <summary>Returns the topmost node at a point of the canvas that catches the pointer, or null.</summary>
     public Node? At(Vector2 canvas) => m_DrawOrder.At(Root, canvas);
 
-    public void Quit()
+    /// <summary>Ends the game, as soon as <see cref="BeforeQuitting"/> is done.</summary>
+    public async void Quit()
     {
-        if (IsQuitting) return;
+        if (m_IsAskedToQuit) return;
+        m_IsAskedToQuit = true;
+        try
+        {
+            if (BeforeQuitting is { } last) await last();
+        }
+        catch (Exception fault)
+        {
+            Log.Error("The game quits without having done everything.", fault);
+        }
         IsQuitting = true;
         Quitting.Raise();
         Host.Quit();

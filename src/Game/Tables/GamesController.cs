@@ -17,7 +17,7 @@ namespace Quillfern.Game.Tables;
 /// <summary>Owns the open tables.</summary>
 public sealed class GamesController : Singleton<GamesController>
 {
-    private const float LONGEST_GETTING_UP = 5;
+    private const float LONGEST_GETTING_UP = 5, LONGEST_QUITTING = 2;
 
     private readonly Dictionary<TournamentType, TableGame> m_Offered = [];
     private readonly TableListeners m_Listeners = new();
@@ -135,18 +135,30 @@ public sealed class GamesController : Singleton<GamesController>
     }
 
     /// <summary>
-    /// Leaves tables before the game ends for the player, for example because they quit or log out. They keep their seat in lessons, and in
-    /// cups that have begun or whose table isn't ready. If the server can't be reached, their seat is kept at every table.
+    /// Leaves tables before the player logs out or takes a break. They keep their seat in lessons, and in cups that have begun or whose
+    /// table isn't ready. If the server can't be reached, their seat is kept at every table.
     /// </summary>
-    public async Task GetUp()
+    public Task GetUp() =>
+        GetUp(m_Games.Where(static game => game is { IsFinished: false, Tournament.IsKnockout: false } || IsWaitingForPlayers(game)), LONGEST_GETTING_UP);
+
+    /// <summary>
+    /// Leaves the cups that are still waiting for players, before the game quits. Otherwise, they could begin and charge the player while
+    /// nobody is there. If this game runs the server, they stop together with it. All other tables keep the player's seat.
+    /// </summary>
+    private Task LeaveWaitingCups() =>
+        GetUp(m_Games.Where(static game => IsWaitingForPlayers(game) && !GameManager.Instance.Config.IsHost), LONGEST_QUITTING);
+
+    private static bool IsWaitingForPlayers(BaseGame game) =>
+        game is { IsFinished: false, Tournament: { IsKnockout: true, IsTutorial: false }, Table: { IsReady: true, HasBegun: false } };
+
+    private static async Task GetUp(IEnumerable<BaseGame> games, float longest)
     {
-        BaseGame[] left = [.. m_Games.Where(static game => game is { IsFinished: false }
-            and ({ Tournament.IsKnockout: false } or { Tournament.IsTutorial: false, Table: { IsReady: true, HasBegun: false } }))];
+        BaseGame[] left = [.. games];
         if (left.Length == 0) return;
-        // The server may take a while to answer. The game restarts afterwards, which also hides the loader.
+        // The server may take a while to answer. The game restarts or ends afterwards, which also hides the loader.
         PopupManager.Instance.HideAllPopups(closeAll: true);
         PopupManager.Instance.ShowLoader(true);
-        var isLate = new RealSeconds(LONGEST_GETTING_UP);
+        var isLate = new RealSeconds(longest);
         // The tables' own connections are closed first. Otherwise the tables would learn that the player has left, and lead to the lobby.
         foreach (var game in left) game.Server.ForceKilled();
         await Task.WhenAny(Task.WhenAll(left.Select(game => TableService.Leave(game.GameId, isLate.IsOver))), Waits.WaitUntil(isLate.IsOver));
@@ -163,7 +175,11 @@ public sealed class GamesController : Singleton<GamesController>
 
     internal void Dispatch(BaseGame game, string command, SocketObject payload) => m_Listeners.Dispatch(game, command, payload);
 
-    protected override void OnCreate() => Hear(GameEvents.OnRestart, CloseAll);
+    protected override void OnCreate()
+    {
+        Hear(GameEvents.OnRestart, CloseAll);
+        Stage.Current.BeforeQuitting = LeaveWaitingCups;
+    }
 
     /// <summary>
     /// Counts the open tables of a game, without those that have ended: there the player only looks at the result and has no seat.

@@ -197,6 +197,7 @@ public sealed class LifeTests
         m_Stage.Screen.Resized.Add(static () => throw new IOException("The disk is full."));
         m_Stage.Screen.Resized.Add(() => m_Steps.Add("resized"));
         m_Stage.Quitting.Add(static () => throw new IOException("The disk is full."));
+        m_Stage.BeforeQuitting = static () => throw new IOException("The disk is full.");
 
         m_Stage.Scenes.Register(new Scene("village", static () => new Node()));
         m_Stage.Scenes.Load("village");
@@ -207,6 +208,6 @@ public sealed class LifeTests
         Log.Written.Remove(Count);
         Assert.Equal(["village", "resized"], m_Steps);
         Assert.True(m_Host.HasQuit);
-        Assert.Equal(3, errors);
+        Assert.Equal(4, errors);
     }
 }

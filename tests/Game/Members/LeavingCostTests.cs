@@ -60,6 +60,25 @@ public sealed class LeavingCostTests : GameTest
         Assert.Empty(Server.Ask(server => server.Floor.SeatsOf(player)));
     }
 
+    /// <summary>A cup on the server of this game waits until the player is back. Cash tables on any server do, too.</summary>
+    [Theory]
+    [InlineData(2001, false, false)]
+    [InlineData(2001, true, true)]
+    [InlineData(1001, false, true)]
+    public void Quitting_only_gives_up_the_seat_in_a_cup_that_could_begin_without_the_player(int saloon, bool isHost, bool keepsSeat)
+    {
+        m_IsHost = isHost;
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        var (player, table) = ((int)User.UserID, TournamentManager.Instance.Tournaments.Single(table => table.SaloonId == saloon));
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(static () => GamesController.Instance.Active?.Table.IsReady == true, "the chair", 20);
+        Stage.Quit();
+        Until(() => Stage.IsQuitting, "the end of the game", 5);
+        Assert.Equal(keepsSeat, Server.Ask(server => server.Floor.SeatsOf(player)).Any());
+    }
+
     [Fact]
     public void The_open_question_about_logging_out_mentions_the_cup_as_soon_as_it_begins()
     {
