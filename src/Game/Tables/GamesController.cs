@@ -202,7 +202,7 @@ public sealed class GamesController : Singleton<GamesController>
         {
             ServerPort = place.ServerPort,
         });
-        (game.Stretch, game.MayHaveSeat) = (0, request.GameID.Length > 0);
+        (game.Stretch, game.MayHaveSeat) = (0, request is { ComesByItself: true, GameID.Length: > 0 });
         game.Ended += End;
         game.View = kind.Dress?.Invoke(game);
         m_Games.Add(game);

@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lessons;
@@ -339,8 +340,10 @@ public sealed class FriendsTests : GameTest
         Assert.False(Shows("You have knocked"));
     }
 
-    [Fact]
-    public void A_player_who_has_left_their_table_calls_nobody_to_it_any_more()
+    [Theory]
+    [InlineData("has left")]
+    [InlineData("has no seat left")]
+    public void An_invitation_disappears_when_the_friend_at_the_table(string end)
     {
         Begin();
         using var bo = new Neighbour(Server);
@@ -350,7 +353,8 @@ public sealed class FriendsTests : GameTest
         Until(() => Shows($"{bo.Name} invites you to the table"), "the call", 3);
         Wait(2);
         Assert.True(Shows($"{bo.Name} invites you to the table"));
-        Neighbour.Finish(() => bo.Table!.Ask(TableRequest.LEAVE));
+        if (end == "has left") Neighbour.Finish(() => bo.Table!.Ask(TableRequest.LEAVE));
+        else Server.Switch("""{"switch":"bots","perTable":8}""");
         Until(() => !Shows($"{bo.Name} invites you to the table"), "the end of the call", 10);
     }
 
@@ -414,6 +418,21 @@ public sealed class FriendsTests : GameTest
         TableStarter.Instance.StartTournament(new TournamentRequest(FriendStatus.TournamentOf(1001)!, 10_000, $"{game}"));
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
         Assert.Empty(Calls);
+    }
+
+    [Fact]
+    public void A_friends_table_that_can_not_be_reached_leads_back_to_the_lobby()
+    {
+        Begin();
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
+        var (player, game) = ((int)User.UserID, bo.Sit());
+        Server.Switch("""{"switch":"refuse","where":"socket","times":1}""");
+        TableStarter.Instance.StartTournament(new TournamentRequest(FriendStatus.TournamentOf(1001)!, 10_000, $"{game}"));
+        Until(() => ShowsKey("CONNECTION_FAILED"), "the news", 10);
+        Until(() => Server.Ask(server => server.Floor.SeatsOf(player)).Count == 0, "the chair to be free", 5);
+        Click("OkButton");
+        Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
     }
 
     [Fact]
