@@ -19,7 +19,7 @@ namespace Quillfern.Game.Friends;
 public sealed class GameInvites : PlayerManager<GameInvites>
 {
     private const float GAME_INVITE_COOLDOWN_TIMER = 10;
-    private const float SECONDS_TO_ANSWER = 30;
+    private const int SECONDS_TO_ANSWER = 30;
 
     private readonly HashSet<int> m_Called = [];
     private readonly List<GameInvite> m_Received = [];
@@ -65,11 +65,11 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         if (GamesController.Instance.Active is { } game) PopupManager.Instance.ActivePopupManager.Show(new CallToTable(game));
     }
 
-    /// <summary>Removes the invitations of a friend who has left the table.</summary>
+    /// <summary>Removes the invitations of a friend whose table has no free seat, or who has left it.</summary>
     private void RemoveOutdated(int userId)
     {
         var tables = OnlineUsers.Instance.GetGameServerUser(userId)?.roomStatusList ?? [];
-        Remove(invite => invite.sender == userId && tables.All(table => table.gameId != invite.gameId));
+        Remove(invite => invite.sender == userId && !tables.Exists(table => table.seatAvailable && table.gameId == invite.gameId));
     }
 
     private void Remove(Predicate<GameInvite> isOver)
@@ -113,6 +113,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
             Icon = size => new Face(friend.UserId, friend.Avatar, size, friend.Level),
             IsFleeting = true,
             DisplayTime = SECONDS_TO_ANSWER,
+            EndTime = 1000 * (invite.calledAt + SECONDS_TO_ANSWER),
             Buttons = way.Closed is not null ? [] :
             [
                 new(Text.Key("JOIN"), "ui/btn_green_small", () =>

@@ -79,7 +79,7 @@ internal sealed class BroughtLetter : NotificationToast.Letter
         this.TweenX(m_Place.X, 0.5f, Ease.OutBack);
         if (!News.IsFleeting) return;
         m_KeepsClear = Run(KeepClear());
-        m_Paper.Burn(News.DisplayTime);
+        m_Paper.Burn();
     }
 
     public override void Go(Action gone)

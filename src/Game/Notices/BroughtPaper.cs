@@ -97,9 +97,12 @@ internal sealed class BroughtPaper : Node
         m_Cross.Position = new Vector2(width / 2 - 6, isLowest ? 18 : 30);
     }
 
-    /// <summary>Makes the wick burn down within this number of seconds.</summary>
-    public void Burn(float seconds) =>
-        Tween.To(m_Wick, static wick => wick.Size.X, static (wick, width) => wick.Size = new Vector2(width, 10), 10, seconds, Ease.Linear);
+    /// <summary>Makes the wick burn down in the time that is left. If the letter was hidden for a while, a part has burnt already.</summary>
+    public void Burn()
+    {
+        m_Wick.Size *= new Vector2(m_News.TimeLeft / m_News.DisplayTime, 1);
+        Tween.To(m_Wick, static wick => wick.Size.X, static (wick, width) => wick.Size = new Vector2(width, 10), 10, m_News.TimeLeft, Ease.Linear);
+    }
 
     private void Cut(Vector2 size)
     {

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
@@ -48,6 +49,15 @@ public sealed record Notification
 
     /// <summary>Seconds for which the letter is shown.</summary>
     public float DisplayTime { get; init; } = 7;
+
+    /// <summary>
+    /// Server milliseconds from which on the letter is worthless, even if it had to make room for something else before. By default, that
+    /// never happens.
+    /// </summary>
+    public double EndTime { get; init; } = double.PositiveInfinity;
+
+    /// <summary>Seconds for which the letter is shown if it appears now. Not positive if it is too late for that.</summary>
+    public float TimeLeft => (float)Math.Min(DisplayTime, (EndTime - TimeManager.Instance.ServerTime) / 1000);
 
     /// <summary>Whether the letter is worthless after it was shown, such as an invitation to a table.</summary>
     public bool IsFleeting { get; init; }

@@ -80,7 +80,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
             break;
         }
         if (next is null || IsRoomTaken) return;
-        if (next.IsTrue?.Invoke() == false)
+        if (next.TimeLeft < NotificationToast.SECONDS_TO_READ || next.IsTrue?.Invoke() == false)
         {
             RemoveNotification(next.ID);
             return;

@@ -15,7 +15,8 @@ namespace Quillfern.Game.Notices;
 /// </summary>
 public sealed class NotificationToast : Node
 {
-    private const float SECONDS_TO_READ = 2;
+    /// <summary>How long a letter has to be visible to be read.</summary>
+    public const float SECONDS_TO_READ = 2;
 
     private readonly Letter m_Letter;
     private readonly Seconds m_Reading = new(SECONDS_TO_READ);
@@ -61,7 +62,7 @@ public sealed class NotificationToast : Node
 
     private IEnumerator LeaveInTime()
     {
-        yield return new Seconds(Notification.DisplayTime);
+        yield return new Seconds(Notification.TimeLeft);
         Leave();
     }
 
