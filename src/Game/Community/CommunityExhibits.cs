@@ -71,6 +71,11 @@ public static class CommunityExhibits
                 popups.Show(new CommunityToSee());
             }),
             Showing("Members", static popups => popups.Show(new CommunityToSee(Room: CommunityRoom.Members))),
+            Showing("Alone", static popups =>
+            {
+                CommunityManager.Instance.UserCommunity!.Members.RemoveAll(static member => member.UserId != OWN);
+                popups.Show(new CommunityToSee(Room: CommunityRoom.Members));
+            }),
             Showing("Menu", static popups =>
             {
                 popups.Show(new CommunityToSee(Room: CommunityRoom.Members));

@@ -420,6 +420,24 @@ public sealed class FriendsTests : GameTest
         Assert.Empty(Calls);
     }
 
+    /// <summary>The sheet with the button is on its way out of the window when the countdown ends early.</summary>
+    [Fact]
+    public void Whoever_took_a_cups_last_seat_can_invite_friends_when_somebody_leaves()
+    {
+        Server.Switch("""{"switch":"table","saloonId":2001,"seatCount":2}""");
+        Begin();
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
+        var game = bo.Sit(location: 2001);
+        TableStarter.Instance.StartTournament(new TournamentRequest(FriendStatus.TournamentOf(2001)!, 10_000, $"{game}"));
+        Until(() => Shows("Good luck, everybody!"), "the countdown", 20);
+        Assert.Null(Stage.Root.Find("CallFriendsButton"));
+        Neighbour.Finish(() => bo.Table!.Ask(TableRequest.LEAVE));
+        Until(() => Reachable("CallFriendsButton") is not null, "the button", 10);
+        Wait(0.5f);
+        Assert.Equal(-340, Stage.Root.Find("WaitingSheet")!.Y);
+    }
+
     [Fact]
     public void A_friends_table_that_can_not_be_reached_leads_back_to_the_lobby()
     {
