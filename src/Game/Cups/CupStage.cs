@@ -50,10 +50,10 @@ internal sealed class CupStage : Node
         });
         if (TableBadge.Of(table) is { } badge)
         {
-            badge.Position = new Vector2(268, 168);
+            badge.Position = new Vector2(268, 122);
             Add(badge);
         }
-        Add(new TableMarks(table) { Position = new Vector2(428, 60) });
+        Add(new TableMarks(table) { Position = new Vector2(436, 122) });
         if (Lock is not null) Add(Lock);
         else ShowCompany();
     }
