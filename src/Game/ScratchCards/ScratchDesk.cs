@@ -58,6 +58,7 @@ internal sealed class ScratchDesk : Node
                     Pressed = at => Scratch(at.Place, at.Place),
                     Dragged = at => Scratch(at.Place - at.Moved, at.Place),
                     Released = _ => LayDown(),
+                    DragEnded = _ => LayDown(),
                 },
             },
         };
@@ -87,10 +88,10 @@ internal sealed class ScratchDesk : Node
     public void Finish()
     {
         if (!IsCovered) return;
+        LayDown();
         IsCovered = m_Hand.Active = false;
         m_Corner.Clear();
         m_Card.Foil.Open().OnComplete(() => Run(Celebrate()));
-        LayDown();
     }
 
     protected override bool Arranges => true;
@@ -111,6 +112,8 @@ internal sealed class ScratchDesk : Node
 
     private void Scratch(Vector2 from, Vector2 to)
     {
+        // The player may still be holding the coin when the card opens.
+        if (!IsCovered) return;
         m_Help.NoteStroke();
         var (start, end) = (m_Card.Foil.ToLocal(from), m_Card.Foil.ToLocal(to));
         Draw(start, end);
@@ -122,6 +125,7 @@ internal sealed class ScratchDesk : Node
     /// <summary>Ends a stroke: the coin fades, since it would cover a field, and the card returns to its place.</summary>
     private void LayDown()
     {
+        if (!IsCovered) return;
         m_Coin.TweenAlpha(0, BACK_SECONDS).Replacing();
         m_Card.TweenPosition(m_Rest, BACK_SECONDS, Ease.InOutCubic).Replacing();
     }
