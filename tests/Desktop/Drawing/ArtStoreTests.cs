@@ -34,7 +34,7 @@ public sealed class ArtStoreTests
         var image = new Image(new Picture("test", new Vector2(100)) { File = stage.Host.Pictures["icons/star"].File }) { Scale = new Vector2(0, 1) };
         stage.Root.Add(image);
         window.Play(stage);
-        Assert.Null(image.Picture!.Raster);
+        Assert.Empty(((Artwork)image.Picture!.Raster!).Rasters);
     });
 
     [DrawnFact]
