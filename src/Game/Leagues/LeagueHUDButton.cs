@@ -69,7 +69,8 @@ public sealed class LeagueHUDButton : BaseHUDButton
         m_Name.Text = isIdle ? Text.Key("EVERY_HAND_COUNTS")
             : league is not null ? LeagueLook.RankName(league)
             : Text.Key(data.HasFallen ? "BACK_TO_YOUR_RANK" : "FIRST_HANDS");
-        (m_Name.Position, m_Name.MaxWidth) = isIdle ? (new Vector2(44, -4), 300) : (new Vector2(196, -4), 150);
+        // Letters that hang from the window's upper edge begin to the right of two short lines.
+        (m_Name.Position, m_Name.MaxWidth) = isIdle ? (new Vector2(44, -4), 300) : (new Vector2(196, -4), league is null ? 122 : 150);
         RefreshAlert();
     }
 
