@@ -1,8 +1,10 @@
 using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Community;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Tests.Community;
+using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
 
@@ -30,9 +32,27 @@ public sealed class OpenWindowTests : ClubTest
         Begin();
         Stand(points: 3);
         PopupManager.Instance.Show<LeaguePopup>();
-        Until(() => ShowsKey("FALLS_BACK_IN"), "the danger", 10);
+        Until(() => Shows("Points needed: 112"), "the danger", 10);
         Stand(points: 150);
         Until(() => ShowsKey("SAFE_FOR_X_POINTS") && !ShowsKey("FALLS_BACK_IN"), "the end of the danger", 10);
+    }
+
+    [Fact]
+    public void The_open_league_windows_show_only_present_friends()
+    {
+        Begin();
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"league","userId":{{bo.Id}},"leagueIndex":2,"rankIndex":0,"points":3}""");
+        PopupManager.Instance.Show<LeaguePopup>();
+        Wait(1);
+        Assert.False(Shows("Further up"));
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        Until(() => Shows("Further up"), "the new friend", 10);
+        Click("FriendsInLeagues");
+        Until(() => Shows(bo.Name), "the list", 5);
+        _ = FriendsManager.Instance.RemoveFriend(bo.Id);
+        Until(() => !Shows(bo.Name) && !Shows("Further up"), "the end of the friendship", 10);
+        Assert.True(PopupManager.Instance.Top is LeaguePopup);
     }
 
     private void Stand(int points)
