@@ -55,6 +55,7 @@ public sealed class GiftCalendarPopupTests : GameTest
         Click("CalendarDay2");
         Click("CalendarMain");
         Click("CloseCalendar");
+        Until(() => Stage.Root.Find("GoldenDoors") is null, "the end of the lane", 5);
         Server.Switch("""{"switch":"release","path":"gift-calendar/claim"}""");
         Until(() => StateOf(1) == DayState.Claimed, "the door that was missed", 20);
         Until(() => Wallet.Instance.ShownBoardMoney > money, "the gift on its counter", 20);
