@@ -18,8 +18,8 @@ internal sealed class HangingLetter : NotificationToast.Letter
     /// <summary>How much narrower the letter is in tall windows, where the name of a league needs room next to it.</summary>
     private const float NARROWER = 80;
 
-    /// <summary>The width of a button.</summary>
-    private const float ANSWER = 170;
+    /// <summary>The width of a button, and how much narrower it is in tall windows.</summary>
+    private const float ANSWER = 178, NARROWER_ANSWER = 8;
     private const float SECONDS = 0.33f;
 
     /// <summary>
@@ -98,7 +98,9 @@ internal sealed class HangingLetter : NotificationToast.Letter
         Size = new Vector2(width, HEIGHT);
         m_Paper.Size = new Vector2(width, m_Paper.Size.Y);
         m_Stripes.Size = new Vector2(width - 40, m_Stripes.Size.Y);
-        var room = width - m_TextStart - 32 - News.Answers * (ANSWER + 12);
+        var answer = ANSWER - (WindowShape.IsTall ? NARROWER_ANSWER : 0);
+        foreach (var button in m_Answers.Children) button.Size = new Vector2(answer, button.Size.Y);
+        var room = width - m_TextStart - 32 - News.Answers * (answer + 12);
         m_Title.MaxWidth = room;
         // In tall windows, two buttons leave so little width for the text that it may need a third line.
         var isCrowded = WindowShape.IsTall && News.Answers > 1;
