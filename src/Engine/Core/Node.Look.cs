@@ -29,7 +29,9 @@ public partial class Node
         }
     }
 
-    /// <summary>Whether Tab reaches the controls under the node before all others. Several such nodes follow each other in the tree's order.</summary>
+    /// <summary>
+    /// Whether Tab reaches the controls under the node before all others. Several such nodes follow each other in the order of the tree.
+    /// </summary>
     public virtual bool TakesFocusFirst => false;
 
     /// <summary>Whether the node catches the pointer, so that nothing behind it is reached.</summary>

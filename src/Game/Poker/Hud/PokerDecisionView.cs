@@ -157,7 +157,8 @@ public sealed class PokerDecisionView : Node
     }
 
     /// <summary>Whether keys are meant for this table: it is on the screen, no popup lies over it, and nothing has the focus.</summary>
-    private bool HasKeys => Stage.Current.Root.Box.Contains(WorldPosition) && PopupManager.Instance.TopInSight is null && Stage.Current.Keyboard.Focused is null;
+    private bool HasKeys =>
+        Stage.Current.Root.Box.Contains(WorldPosition) && PopupManager.Instance.TopInSight is null && Stage.Current.Keyboard.Focused is null;
 
     /// <summary>Changes the amount in the raise bar if the key is an arrow. Returns false if the key has no effect.</summary>
     private bool ChangeRaise(Key key)
