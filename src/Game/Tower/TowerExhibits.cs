@@ -30,7 +30,7 @@ public static class TowerExhibits
         {
             SetUp(new(), 3);
             SideGame.All["tower"] = new(Text.Key("TOWER"), "tower/card_lit", static () => { });
-            SideGame.All["dice"] = new(Text.Key("LUCKY_DICE"), "dice/cup", static () => { }) { News = static () => Text.Key("FREE_ROLL_PLATE") };
+            SideGame.All["dice"] = new(Text.Key("LUCKY_DICE"), "dice/cup", static () => { }) { Progress = static () => "22×" };
             return LobbyExhibits.With([new SideGamesHUDButton(156) { Place = HudPlace.Tent }]);
         },
             new ExhibitState("Open", static node => node.AddComponent(new RunOnStart(() => node.Find<SideGamesHUDButton>().Single().Press())))),

@@ -142,7 +142,7 @@ public sealed class HubSelector : Node
 
     /// <summary>
     /// Draws the cards again when the player's chips have changed and another cash table or buy-in suits them. This waits until no popup is
-    /// open, no lock is springing open and no card can be pressed just now.
+    /// open, no lock is springing open and the player isn't pressing anything.
     /// </summary>
     private IEnumerator FollowPurse()
     {
