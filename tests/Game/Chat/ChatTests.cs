@@ -1,6 +1,8 @@
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
@@ -103,6 +105,41 @@ public sealed class ChatTests : GameTest
             Click("CloseButton");
             Assert.Equal(letters, MessagingManager.Instance.GetChatsByChannel(Channel.Private).Count);
         }
+    }
+
+    [Fact]
+    public void The_list_shows_the_letter_that_the_player_reads_and_only_their_own_lines_scroll_it()
+    {
+        Begin();
+        using var bo = Friend();
+        Write(bo, "First");
+        // Letters are sorted by whole seconds.
+        Server.Switch("""{"switch":"clock","forwardSeconds":2}""");
+        for (var i = 1; i <= 9; i++)
+        {
+            Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{2_000_000_000 + i}}}""");
+            Receive(2_000_000_000 + i);
+        }
+        Until(() => Unread == 10 && FriendsManager.Instance.GetFriendList().Count == 10, "the letters", 10);
+        Server.Switch("""{"switch":"clock","forwardSeconds":2}""");
+        PopupManager.Instance.Show(new ChatOpening(MessagingManager.Instance.FindChat(bo.Id, Channel.Private)));
+        Until(() => Reachable("SendButton") is not null, "the oldest letter", 5);
+        Assert.True(IsInSight());
+
+        var view = Rack();
+        view.Offset = default;
+        Receive(2_000_000_001);
+        Until(() => Unread == 10, "another letter", 5);
+        Wait(0.1f);
+        Assert.Equal((0, false), (view.Offset.Y, IsInSight()));
+        view.Offset = new Vector2(0, view.Range.Y / 2);
+        Say("Here I am");
+        Until(IsInSight, "the letter on top", 5);
+
+        ScrollView Rack() => Stage.Root.Find<ScrollView>().Single(list => list.Find($"Letter {bo.Id}") is not null);
+        bool IsInSight() => Rack() is var list && list.ShowsPartOf(list.Find($"Letter {bo.Id}")!);
+        void Receive(int from) => Server.Switch(
+            $$"""{"switch":"say","from":{{from}},"to":{{User.UserID}},"type":{{(int)MessageType.Free}},"value":"Hello"}""");
     }
 
     [Fact]
