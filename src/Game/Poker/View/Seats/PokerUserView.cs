@@ -30,7 +30,7 @@ public sealed class PokerUserView : PokerPlayerView
     private readonly string m_GameId;
     private readonly PokerUserExperienceView m_Experience;
     private readonly PokerUserLeagueView m_League;
-    private bool m_HasClimbed;
+    private bool m_HasClimbed, m_IsTall;
 
     /// <param name="waits">The notice for a player who joins while the others play.</param>
     public PokerUserView(PokerPlayerData player, string gameId, Text waits, Action<string> playSound) : base(player)
@@ -69,16 +69,28 @@ public sealed class PokerUserView : PokerPlayerView
     /// </summary>
     public void PlaceNotices(bool isTall)
     {
+        m_IsTall = isTall;
         m_Notice.Position = isTall ? new Vector2(0, -138) : new Vector2(336, -79);
-        foreach (var (i, clock) in m_Boosters.Index())
-            (clock.Position, clock.Scale) = isTall ? (new Vector2(188 * i - 252, -182), new Vector2(0.95f)) : (new Vector2(-410, -62 - 40 * i), Vector2.One);
+        PlaceBoosters();
     }
 
     /// <summary>Shows or hides the notice that the player has to wait for the next hand.</summary>
     public void TellToWait(bool waits) => ShowReason(waits ? m_Waits : "");
 
     /// <summary>Shows why nothing happens at the table. An empty text hides the notice.</summary>
-    public void ShowReason(Text why) => (m_NoticeText.Text, m_Notice.Active) = (why, !why.IsEmpty);
+    public void ShowReason(Text why)
+    {
+        (m_NoticeText.Text, m_Notice.Active) = (why, !why.IsEmpty);
+        PlaceBoosters();
+    }
+
+    /// <summary>Puts the times of boosters in a column or, in tall windows, in a row. That row makes room for the notice.</summary>
+    private void PlaceBoosters()
+    {
+        var row = m_Notice.Active ? -184 : -160;
+        foreach (var (i, clock) in m_Boosters.Index())
+            (clock.Position, clock.Scale) = m_IsTall ? (new Vector2(188 * i - 252, row), new Vector2(0.95f)) : (new Vector2(-410, -62 - 40 * i), Vector2.One);
+    }
 
     protected override void OnClick() => PopupManager.Instance.Show<ProfilePopup>();
 
