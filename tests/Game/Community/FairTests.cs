@@ -110,6 +110,22 @@ public sealed class FairTests : ClubTest
     }
 
     [Fact]
+    public void No_letter_announces_a_better_chest_that_the_player_has_seen_at_the_fair()
+    {
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => Manager.CurrentChallenge is not null && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the way to the fair", 20);
+        Earn(500);
+        Until(() => Manager.CurrentChallenge!.PersonalProgress >= 500 && Manager.Seen == FairSeen.Of(Manager.CurrentChallenge), "the better chest", 20);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Until(() =>
+        {
+            Assert.False(ShowsKey("BETTER_CHEST"));
+            return NotificationManager.Instance.GetNotification("community_tier_upgrade") is null;
+        }, "the end of the old news", 20);
+    }
+
+    [Fact]
     public void The_best_club_chest_opens_once()
     {
         Begin();
