@@ -34,7 +34,8 @@ public static class LuckyDiceExhibits
         });
         // The previous exhibit may have left chips on the table.
         LuckyDiceManager.Instance.Game.Save([], isFree: false);
-        LuckyDiceManager.Instance.Stake = 0;
+        // The rules would cover the table at the first visit.
+        (LuckyDiceManager.Instance.Stake, LuckyDiceManager.Instance.HasBeenShown) = (0, true);
         var popups = node.Find<PopupLayer>().Single();
         popups.Show<LuckyDicePopup>();
         popups.AddComponent(new RunOnStart(() => play(popups.Find<DiceScreen>().Single())));

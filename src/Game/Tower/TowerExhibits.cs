@@ -39,7 +39,8 @@ public static class TowerExhibits
     private static ExhibitState State(string name, TowerUserState state, int level = 3) => new(name, node =>
     {
         SetUp(state, level);
-        (TowerManager.Instance.Stake, TowerManager.IsFirstSession) = (0, false);
+        // The rules would cover the tower at the first visit.
+        (TowerManager.Instance.Stake, TowerManager.IsFirstSession, TowerManager.Instance.HasBeenShown) = (0, false, true);
         node.Find<PopupLayer>().Single().Show<TowerPopup>();
     });
 
