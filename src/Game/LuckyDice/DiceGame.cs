@@ -52,7 +52,7 @@ public sealed class DiceGame(LuckyDiceManager dice)
     /// <summary>The last bet that was rolled and that the player can repeat.</summary>
     public IReadOnlyList<LuckyDiceBet> LastBets { get; private set; } = [];
 
-    /// <summary>The chips on the table: those of the current roll, or what the player had laid before closing the table.</summary>
+    /// <summary>The chips on the table: those of the current roll, or what the player has laid for the next one.</summary>
     public IReadOnlyList<LuckyDiceBet> Bets { get; private set; } = [];
 
     /// <summary>The last rolls, beginning with the latest.</summary>
@@ -64,11 +64,8 @@ public sealed class DiceGame(LuckyDiceManager dice)
     /// <summary>Ends a series after the current roll.</summary>
     public void Stop() => Left = 0;
 
-    /// <summary>Keeps the chips on the table when the player closes it.</summary>
-    public void Save(IReadOnlyList<LuckyDiceBet> bets, bool isFree)
-    {
-        if (!IsBusy) (Bets, IsFree) = (bets, isFree);
-    }
+    /// <summary>Saves the chips that the player has laid, since the view is built again whenever the table is opened.</summary>
+    public void Save(IReadOnlyList<LuckyDiceBet> bets, bool isFree) => (Bets, IsFree) = (bets, isFree);
 
     /// <param name="times">The number of rolls in a series; 0 for a single roll.</param>
     public async void Play(IReadOnlyList<LuckyDiceBet> bets, bool isFree, int times = 0)

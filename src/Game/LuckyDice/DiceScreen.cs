@@ -69,11 +69,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
 
     public override void Leave()
     {
-        if (Game.Table == this)
-        {
-            Game.Table = null;
-            if (!Dice.IsLocked) Game.Save([.. Bets], m_Free is not null);
-        }
+        if (Game.Table == this) Game.Table = null;
         m_Show.Leave();
     }
 
@@ -114,7 +110,8 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
 
     private void Refresh()
     {
-        if (Game.IsBusy) return;
+        // While a closed table is fading out, its chips must not be saved again.
+        if (Game.IsBusy || Game.Table != this) return;
         m_Lock.Active = Dice.IsLocked;
         m_Tray.Grey = Strip.Grey = Dice.IsLocked ? 0.85f : 0;
         var (wasFree, free) = (m_Free is not null, Dice.FreeRollAvailable ? Dice.FreeRollLevelInfo : null);
@@ -130,6 +127,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
             total = 0;
             Message.Say(Text.Key("FREE_ROLL_AVAILABLE_BET_CLEARED"));
         }
+        if (!Dice.IsLocked) Game.Save([.. Bets], m_Free is not null);
         var canRepeat = total == 0 && Game.LastBets.Count > 0 && m_Free is null;
         m_Board.Show(total, m_Free, canRepeat ? Game.LastBets.Sum(static bet => bet.chips.Sum(static chip => chip.value * chip.amount)) : 0);
         m_Board.Play.Text = Text.Key(canRepeat ? "DICE_REBET" : "DICE_PLAY");

@@ -263,8 +263,12 @@ public sealed class LuckyDicePopupTests : GameTest
         Click("DiceArea2");
         Click("Stake200");
         Click("CloseSideGame");
-        PopupManager.Instance.Show<LuckyDicePopup>();
-        Wait(1);
+        // A mission's button opens the table again even while it is open.
+        for (var i = 0; i < 2; i++)
+        {
+            PopupManager.Instance.Show<LuckyDicePopup>();
+            Wait(1);
+        }
         Click("DiceArea4");
         Click("DicePlay");
         Assert.Equal(
