@@ -163,8 +163,9 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         if (IsDestroyed) return;
         if (reply.IsResult(out var built) && built.Success)
         {
-            street.SetLevel(built.TileLevel);
+            // A new reward makes the board redraw its streets, so the house is added afterwards. Otherwise it would be visible before it falls.
             Reward[] rewards = [.. built.Rewards.Select(static prize => Reward.Of(prize, default))];
+            street.SetLevel(built.TileLevel);
             if (BoardwalkEvents.OnTileUpgraded.IsHeard) BoardwalkEvents.OnTileUpgraded.Raise(street, rewards);
             else ShowOffBoard(rewards.Select(static reward => reward with { Title = Text.Key("RECEIVED") }));
             if (BoardwalkData is { IsFinished: true, CanPrestige: false }) BoardwalkEvents.OnLastHouseBuilt.Raise();

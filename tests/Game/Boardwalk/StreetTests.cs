@@ -98,6 +98,28 @@ public sealed class StreetTests : GameTest
     }
 
     [Fact]
+    public void Of_two_houses_the_new_one_falls_even_when_it_brings_a_reward()
+    {
+        StartGame();
+        SignIn();
+        // The fifth house of the board brings a reward.
+        Server.Switch($$"""{"switch":"board","userId":{{User.UserID}},"levels":{"2":1,"4":3} }""");
+        StartGame();
+        UntilLobby();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.CARDS}},"amount":2}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.CARDS) == 2, "the cards", 10);
+        Click("BoardButton");
+        Wait(1.5f);
+        var street = BoardwalkManager.Instance.BoardwalkData!.Tiles[1];
+        _ = BoardwalkManager.Instance.UpgradeTile(street);
+        Until(() => street.Level == 2, "the house", 10);
+        Assert.Single(Street.LookOf(1).Figures);
+        Until(() => Street.Falling is { Tile: 1, Height: > 0 }, "its fall", 5);
+        var look = Street.LookOf(1);
+        Assert.Equal(Stage.Host.Pictures["board/house_blue"], look.Figures[look.Newest].Picture);
+    }
+
+    [Fact]
     public void Escape_first_puts_a_lifted_street_down_and_then_closes_the_board()
     {
         StartGame();
