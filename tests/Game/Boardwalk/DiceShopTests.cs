@@ -25,7 +25,7 @@ public sealed class DiceShopTests : GameTest
         Wait(0.5f);
         Assert.Equal(-1, street.Lifted);
         Click("BackToToken");
-        Until(() => street.Centre == 0, "the piece", 5);
+        Until(() => street is { Centre: 0, Hop: 0 }, "the piece, which falls although the player has moved the street", 5);
         Click("DeluxeRollButton");
         Click("Buy2211");
         Click("PayButton");

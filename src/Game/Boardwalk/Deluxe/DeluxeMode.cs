@@ -105,8 +105,7 @@ internal sealed class DeluxeMode : Node
         m_Jackpot.Show(true);
         m_Street.FadeTo(1, DARK_SECONDS);
         m_Street.Factors = m_Windows;
-        m_Street.TokenPlace = Math.Max(0, m_Config.Position);
-        m_Street.GoTo(m_Street.TokenTile);
+        m_Street.DropToken(Math.Max(0, m_Config.Position), SoundNames.PAID_ROLL_WALK_TOKEN);
         Show();
         // Players who have never rolled deluxe dice are shown how to begin.
         if (Dice > 0 && m_Board.PaidRollPlaces.Count == 0) m_Tip.Show(Text.Key("DELUXE_THROW_TIP"), ThrowOrBuy, delay: 1, displayTime: 3);

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
 using Quillfern.Protocol.Boardwalk;
 
@@ -14,6 +15,7 @@ namespace Quillfern.Game.Boardwalk.Street;
 public sealed class BoardView : Node, IPress, IDrag
 {
     private const float OPENING_SECONDS = 1;
+    private const float SKY = 14, FALL_SECONDS = 0.35f, YIELD = 0.12f;
 
     private readonly StreetPlan m_Plan;
     private readonly StreetRoll m_Roll;
@@ -130,6 +132,22 @@ public sealed class BoardView : Node, IPress, IDrag
 
     /// <inheritdoc cref="StreetRoll.GoTo"/>
     public Tween GoTo(int tile) => m_Roll.GoTo(tile);
+
+    /// <summary>Moves the street to a tile, and lets the player's piece fall onto it from the sky.</summary>
+    /// <param name="sound">The sound of the landing.</param>
+    public void DropToken(int tile, string sound)
+    {
+        // The player may move the street on at once, and the piece must still come. So it waits for a time, not for the street.
+        var delay = m_Roll.SecondsTo(tile);
+        GoTo(tile);
+        (TokenPlace, Hop) = (tile, SKY);
+        Tween.To(this, static street => street.Hop, static (street, hop) => street.Hop = hop, 0, FALL_SECONDS, Ease.InQuad).Delay(delay).Replacing()
+            .OnComplete(() =>
+            {
+                GiveWay(tile, YIELD);
+                SoundManager.Instance.PlaySound(sound, oneShot: true);
+            });
+    }
 
     /// <summary>
     /// Lets a tile sink for a moment when a piece or a new house lands on it. If the depth is negative, the tile jumps instead.

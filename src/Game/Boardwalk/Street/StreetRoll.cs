@@ -31,12 +31,10 @@ internal sealed class StreetRoll(BoardView street, StreetPlan plan)
     public void Step(int side) => RollTo(m_Aim + side, STEP_SECONDS);
 
     /// <summary>Brings a tile to the middle on the shorter way.</summary>
-    public Tween GoTo(int tile)
-    {
-        var way = plan.Around(tile - (int)MathF.Round(street.Centre));
-        if (way > plan.Count / 2) way -= plan.Count;
-        return RollTo(MathF.Round(street.Centre) + way, Math.Min(LONGEST_WAY, STEP_SECONDS + 0.05f * Math.Abs(way)));
-    }
+    public Tween GoTo(int tile) => RollTo(MathF.Round(street.Centre) + WayTo(tile), SecondsTo(tile));
+
+    /// <summary>Returns how long <see cref="GoTo"/> takes.</summary>
+    public float SecondsTo(int tile) => Math.Min(LONGEST_WAY, STEP_SECONDS + 0.05f * Math.Abs(WayTo(tile)));
 
     public void BeginDrag()
     {
@@ -59,6 +57,13 @@ internal sealed class StreetRoll(BoardView street, StreetPlan plan)
     {
         var fling = Stage.Current.Time.Real - m_LastDrag > REST_SECONDS ? 0 : m_Speed * FLING_SECONDS;
         RollTo(MathF.Round(street.Centre + fling), Math.Min(LONGEST_WAY, STEP_SECONDS + 0.1f * MathF.Abs(fling)));
+    }
+
+    /// <summary>Returns the number of tiles from the middle to a tile on the shorter way; negative to the left.</summary>
+    private int WayTo(int tile)
+    {
+        var way = plan.Around(tile - (int)MathF.Round(street.Centre));
+        return way > plan.Count / 2 ? way - plan.Count : way;
     }
 
     private Tween RollTo(float aim, float seconds)

@@ -91,8 +91,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Street.FadeTo(0, 0.5f);
         m_Backdrop.FadeTo(0, 0.5f);
         m_Night.TweenAlpha(0, 0.5f, Ease.Linear).Replacing();
-        m_Street.TokenPlace = m_Board.CurrentIndex;
-        m_Street.GoTo(m_Board.CurrentIndex);
+        m_Street.DropToken(m_Board.CurrentIndex, SoundNames.WALK_TOKEN);
         SetPlaying(false);
         return true;
     }
