@@ -14,11 +14,15 @@ namespace Quillfern.Game.Boardwalk.Street;
 /// <param name="values">All factors that can occur.</param>
 public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> values)
 {
-    private const float SECONDS_EACH = 0.175f, POP_SECONDS = 0.36f, POP = 0.3f, LEAVE_SECONDS = 0.2f;
+    private const float SECONDS_EACH = 0.175f, POP_SECONDS = 0.36f, POP = 0.3f, LEAVE_SECONDS = 0.2f, FLASH_SECONDS = 0.7f;
     private const int SOUNDS = 3;
 
     private static readonly string[] m_Words = [.. Enumerable.Range(0, 100).Select(static factor => $"x{factor}")];
 
+    /// <summary>The brightness of the flash for a low, a medium and a high factor.</summary>
+    private static readonly float[] m_Flashes = [0.3f, 0.6f, 1];
+
+    private readonly int[] m_Ranked = [.. values.Order()];
     private readonly int[] m_Stopped = new int[tiles];
     private readonly double[] m_StoppedAt = new double[tiles];
     private int m_Paying;
@@ -49,6 +53,16 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
         return PopOf(tile) * (m_IsPaying && tile != m_Paying ? 1 - way : way);
     }
 
+    /// <summary>
+    /// Returns how brightly a tile's window flashes, 0 to 1. It flashes when it stops, the more the higher its factor is, and with full
+    /// strength when its tile pays.
+    /// </summary>
+    public float FlashOf(int tile)
+    {
+        var left = m_Stopped[tile] == 0 ? 0 : 1 - (float)((Now - m_StoppedAt[tile]) / FLASH_SECONDS);
+        return left <= 0 ? 0 : left * (m_IsPaying && tile == m_Paying ? 1 : StrengthOf(m_Stopped[tile]));
+    }
+
     /// <param name="order">How many windows have stopped before this one in the same roll.</param>
     public void Stop(int tile, int factor, int order)
     {
@@ -62,6 +76,13 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
     public void Rest() => (m_IsPaying, m_ChangedAt) = (false, Now);
 
     public void Start() => Array.Clear(m_Stopped);
+
+    private float StrengthOf(int factor) => m_Flashes[(Array.IndexOf(m_Ranked, factor) / Math.Max(1f, m_Ranked.Length - 1)) switch
+    {
+        >= 0.8f => 2,
+        >= 0.2f => 1,
+        _ => 0,
+    }];
 
     private float PopOf(int tile) => m_Stopped[tile] == 0 ? 1 : 1 + POP * (1 - Ease.OutBack.At((float)Math.Min(1, (Now - m_StoppedAt[tile]) / POP_SECONDS)));
 }

@@ -27,13 +27,13 @@ internal sealed class StreetPainter(StreetPlan plan)
     private const float TOKEN_UP = -0.42f, TOKEN_WIDTH = 2.3f;
     private static readonly Vector2 m_TokenFoot = new(82, 148);
     private static readonly Vector2 m_Bar = new(132, 34);
-    private static readonly Colour m_Night = "#0B1526";
+    private static readonly Colour m_Night = "#0B1526", m_Flash = "#FFE08A";
 
     /// <summary>The colours of the blocks' sides, for each of the ten boards.</summary>
     private static readonly Colour[] m_Wood = ["#6B3E26", "#1B5A45", "#234E86", "#7E3030", "#8A4A1C", "#0F5A58", "#46307A", "#3A4A66", "#6E1430", "#8E5A1C"];
 
     private readonly Picture m_Glow =
-        PictureOf("fx/glow"), m_SidePicture = PictureOf("board/side"), m_Band = PictureOf("board/band"), m_Plot = PictureOf("board/plot"),
+        PictureOf("fx/glow"), m_Rays = PictureOf("fx/rays"), m_SidePicture = PictureOf("board/side"), m_Band = PictureOf("board/band"), m_Plot = PictureOf("board/plot"),
         m_Hole = PictureOf("board/hole"), m_Sails = PictureOf("board/windmill_sails"), m_Wheel = PictureOf("board/watermill_wheel");
 
     private readonly Picture m_Track = PictureOf("ui/slider_track"), m_Filling = PictureOf("ui/progress_fill_ink"), m_Full = PictureOf("ui/progress_fill_fern"),
@@ -149,7 +149,16 @@ internal sealed class StreetPainter(StreetPlan plan)
         var (isJackpot, scale) = (index == 0, windows.ScaleOf(index));
         if (scale <= 0) return;
         var size = isJackpot ? m_JackpotSize : m_FactorSize;
-        painter.Transform = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(plan.See(index, 0, 0.6f, isJackpot ? 3.2f : 2.6f).Place) * m_Space;
+        var place = plan.See(index, 0, 0.6f, isJackpot ? 3.2f : 2.6f).Place;
+        if (windows.FlashOf(index) is > 0 and var flash)
+        {
+            painter.Light = true;
+            var width = size.X * (2 + 2 * flash);
+            Put(painter, m_Glow, place, width, Vector2.One, m_Flash.Fade(flash));
+            Put(painter, m_Rays, place, 1.2f * width, Vector2.One, m_Flash.Fade(flash));
+            painter.Light = false;
+        }
+        painter.Transform = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(place) * m_Space;
         painter.DrawNine(isJackpot ? m_JackpotWindow : WindowOf(windows.Dice), new Box(-size / 2, size), Colour.White);
         Write(painter, isJackpot ? m_Jackpot.Value : windows.WordOf(index), TextLook.Gold, isJackpot ? 36 : 46, Vector2.Zero, size.X - 44);
     }
