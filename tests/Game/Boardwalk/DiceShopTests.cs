@@ -116,6 +116,18 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
+    public void A_player_below_the_level_for_buying_dice_is_told_so_on_the_usual_board()
+    {
+        StartGame();
+        SignIn();
+        BoardwalkPopup.Open(ItemIds.JADE_DICE);
+        Click("DeluxeRollButton");
+        Until(() => Shows("Deluxe dice unlock at level"), "the reason", 10);
+        Click("OkButton");
+        Until(() => Reachable("RollButton") is not null, "the evening", 10);
+    }
+
+    [Fact]
     public void The_piece_of_a_deluxe_die_stays_visible_on_the_board_and_leads_back_to_the_night_board()
     {
         OpenBoard();

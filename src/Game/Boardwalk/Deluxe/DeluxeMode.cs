@@ -38,6 +38,7 @@ internal sealed class DeluxeMode : Node
     private readonly BoardwalkData m_Board;
     private readonly BoardwalkPaidRollConfigData m_Config;
     private readonly Node m_OnStreet;
+    private readonly Action m_Leave;
     private readonly JackpotBoard m_Jackpot;
     private readonly HoldButton m_Roll;
     private readonly Button m_Stop;
@@ -52,7 +53,7 @@ internal sealed class DeluxeMode : Node
 
     public DeluxeMode(BoardView street, BoardwalkData board, BoardwalkPaidRollConfigData config, Node onStreet, Action leave)
     {
-        (m_Street, m_Board, m_Config, m_OnStreet, Stretch) = (street, board, config, onStreet, 0);
+        (m_Street, m_Board, m_Config, m_OnStreet, m_Leave, Stretch) = (street, board, config, onStreet, leave, 0);
         var glow = DeluxeDice.GlowOf(config.DiceType);
         m_Windows = new FactorWindows(config.DiceType, board.Tiles.Count, config.TileMultiplierValues);
         m_Jackpot = new JackpotBoard(config);
@@ -153,8 +154,14 @@ internal sealed class DeluxeMode : Node
 
     private void ThrowOrBuy()
     {
-        if (Dice > 0) Throw();
-        else _ = DiceOffer.Open(m_Config.ItemId);
+        if (Dice > 0)
+        {
+            Throw();
+            return;
+        }
+        // A player who can't buy dice has nothing left to do here. The usual board is better for telling them why.
+        if (!DiceOffer.IsOpenFor(m_Config.ItemId)) m_Leave();
+        _ = DiceOffer.Open(m_Config.ItemId);
     }
 
     private void ThrowAll()
