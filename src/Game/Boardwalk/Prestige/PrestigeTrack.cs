@@ -30,8 +30,11 @@ internal sealed class PrestigeTrack : Frame
             var (x, isReached) = (PlaceOf(marks[i]), done >= marks[i].Upgrades);
             var aside = (LEAST_STEP - (i + 1 < marks.Count ? PlaceOf(marks[i + 1]) - x : LEAST_STEP)) / 2;
             var asideBefore = (LEAST_STEP - (i > 0 ? x - PlaceOf(marks[i - 1]) : LEAST_STEP)) / 2;
-            if (marks[i].Upgrades == whole && isReady) Add(new Image("fx/glow", 300) { Position = new Vector2(x, 52), Light = true, Tint = "#FFC65A" });
-            Add(new RewardMark(marks[i], marks[i].Upgrades == whole, isReached, Explain) { X = x - Math.Max(0, aside) + Math.Max(0, asideBefore) });
+            var isChest = marks[i].Upgrades == whole;
+            if (isChest && isReady) Add(new Image("fx/glow", 300) { Position = new Vector2(x, 52), Light = true, Tint = "#FFC65A" });
+            // The player can still claim the chest of a board that they have just finished. All other rewards are theirs once reached.
+            Add(new RewardMark(marks[i], isChest, isOwned: isReached && !(isChest && isReady), Explain)
+            { X = x - Math.Max(0, aside) + Math.Max(0, asideBefore) });
             Add(new Image(isReached ? "board/mark_on" : "board/mark_off", 58) { Position = new Vector2(x, -56) });
             Add(new Label(marks[i].Upgrades.ToString(CultureInfo.InvariantCulture), TextLook.Light, 22) { Position = new Vector2(x, -98) });
         }
@@ -60,10 +63,10 @@ internal sealed class PrestigeTrack : Frame
         private readonly BoardMark m_Mark;
         private readonly Action<BoardMark, Vector2> m_Explain;
 
-        public RewardMark(BoardMark mark, bool isLast, bool isReached, Action<BoardMark, Vector2> explain)
+        public RewardMark(BoardMark mark, bool isChest, bool isOwned, Action<BoardMark, Vector2> explain)
         {
-            (m_Mark, m_Explain, Name, Size, Y) = (mark, explain, $"Mark{mark.Upgrades}", new Vector2(isLast ? 130 : 84), isLast ? 52 : 38);
-            Add(new Image(RewardType.Of(mark.Prize).Picture) { Size = Size, Alpha = isReached && !isLast ? 0.5f : 1 });
+            (m_Mark, m_Explain, Name, Size, Y) = (mark, explain, $"Mark{mark.Upgrades}", new Vector2(isChest ? 130 : 84), isChest ? 52 : 38);
+            Add(new Image(RewardType.Of(mark.Prize).Picture) { Size = Size, Alpha = isOwned ? 0.5f : 1 });
             if (mark.Prize.Amount > 1) Add(new Label($"x{mark.Prize.Amount}", TextLook.Light, 26) { Position = new Vector2(38, -32) });
         }
 

@@ -25,10 +25,12 @@ internal sealed class RollRowView : Node
         (m_Row, Stretch, Clips) = (row, 9, true);
         var street = new Node { Y = 64 };
         var end = At(row.All, 0, 0);
-        street.Add(new Image("fx/rays", 900) { Position = end + new Vector2(0, 84), Light = true, Alpha = row.IsWon ? 0.6f : 0.3f, Tint = "#FFE08A" });
+        var isClaimed = row.Done >= row.All && !row.IsWon;
+        if (!isClaimed)
+            street.Add(new Image("fx/rays", 900) { Position = end + new Vector2(0, 84), Light = true, Alpha = row.IsWon ? 0.6f : 0.3f, Tint = "#FFE08A" });
         for (var slot = 1; slot <= row.All; slot++) AddTile(street, slot);
         var drawing = ItemManager.Instance.GetItemData(row.Chest)?.Drawing ?? "board/treasure";
-        var chest = new Image(drawing, row.IsWon ? 270 : 232) { Position = end + new Vector2(0, row.IsWon ? 82 : 62) };
+        var chest = new Image(drawing, row.IsWon ? 270 : 232) { Position = end + new Vector2(0, row.IsWon ? 82 : 62), Alpha = isClaimed ? 0.5f : 1 };
         street.Add(chest);
         if (row.IsWon)
         {
@@ -38,7 +40,7 @@ internal sealed class RollRowView : Node
         }
         else AddPiece(street);
         Add(street);
-        var words = row.IsWon ? "CLAIM_JACKPOT_CHEST" : row.Done >= row.All ? "BONUS_ROLL_COLLECTED" : "ROLL_FREE_X_TIMES";
+        var words = row.IsWon ? "CLAIM_JACKPOT_CHEST" : isClaimed ? "BONUS_ROLL_COLLECTED" : "ROLL_FREE_X_TIMES";
         Add(new Label(Text.Key(words, ("AMOUNT", $"{row.All}")), TextLook.Title, row.IsWon ? 58 : 46)
         {
             Anchor = Anchors.TopLeft,
