@@ -171,7 +171,11 @@ public sealed class DiceShopTests : GameTest
         Click("PayButton");
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.RUBY_DICE) == 10, "the dice", 40);
         PopupManager.Instance.HideAllPopups(closeAll: true);
+        Click("DiceSaleButton");
+        Until(() => Reachable("Buy2241") is not null, "the merchant again", 20);
         PassTime(7_200);
+        Until(() => Reachable("Buy2222") is not null, "the usual price after the sale", 10);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
         Until(() => Stage.Root.Find("DiceSaleButton") is null, "the end of the sale", 10);
     }
 

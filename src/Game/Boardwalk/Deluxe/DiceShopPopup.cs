@@ -120,12 +120,12 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
 
     private Task Turn(int die) => die == Arguments.Die.ItemId ? Task.CompletedTask : DiceOffer.Open(die);
 
-    protected override void OnShown() => Hear(GameEventsEvents.OnGameEventUpdated, Close);
+    protected override void OnShown() => Hear(GameEventsEvents.OnGameEventUpdated, Refresh);
 
-    /// <summary>Closes the stall when a sale begins or ends, since its prices are no longer valid.</summary>
-    private void Close(GameEvent changed)
+    /// <summary>Shows the new prices when a sale begins or ends.</summary>
+    private void Refresh(GameEvent changed)
     {
-        if (changed.Kind == GameEventKinds.DICE_SALE) Hide();
+        if (changed.Kind == GameEventKinds.DICE_SALE) Redraw();
     }
 
     private async void Buy(ShopProduct pack)
