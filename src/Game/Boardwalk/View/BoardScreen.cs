@@ -184,6 +184,8 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         m_Street.Token = BoardwalkManager.Instance.Token;
         m_Street.Lay();
+        // The lifted tile still shows the old amounts.
+        m_Held.LayBack();
         m_Progress.Show();
         m_Party.Show();
     }
