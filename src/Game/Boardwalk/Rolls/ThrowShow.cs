@@ -78,6 +78,7 @@ internal sealed class ThrowShow : Node
             if (m_Place == roll.TileIndex) continue;
             Log.Error($"The piece has walked to {m_Place}, but the server says {roll.TileIndex}.");
             m_Place = Math.Clamp(roll.TileIndex, 0, m_Tiles.Count - 1);
+            m_Band?.GiveWay();
             m_Street.TokenPlace = m_Place;
         }
     }
