@@ -16,7 +16,7 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
 {
     private const float UNTIL_CARDS = 0.3f, SECONDS_BETWEEN = 0.1f, FLIGHT_SECONDS = 0.4f;
     private const float FALL = 5, FALL_SECONDS = 0.3f, YIELD = 0.15f, SHAKE = 5;
-    private const float RIBBON_SECONDS = 1.4f, REWARD_SECONDS = 2.33f, READ_SECONDS = 0.8f;
+    private const float RIBBON_SECONDS = 1.4f, FADE_SECONDS = 0.2f, REWARD_SECONDS = 2.33f, READ_SECONDS = 0.8f;
 
     private static readonly (Vector2 Place, float Turn)[] m_Cards = [(new(-336, 196), 24), (new(314, 228), -20), (new(-96, 326), 9)];
 
@@ -46,9 +46,12 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
         var fall = Tween.Between(FALL, 0f, FALL_SECONDS, height => street.Falling = (tile.Index, height), Ease.InQuad).Of(street);
         yield return new Until(() => fall.IsOver);
         Land(house);
+        var ribbon = ShowRibbon();
         Landed?.Invoke();
         yield return new Seconds(READ_SECONDS);
         yield return OrHurry(RIBBON_SECONDS - READ_SECONDS);
+        var fade = ribbon.TweenAlpha(0, FADE_SECONDS, Ease.Linear);
+        yield return new Until(() => fade.IsOver);
         foreach (var reward in rewards)
         {
             PopupManager.Instance.Show(reward with { Title = Text.Key("BOARD_MARK_REACHED"), IsAtTable = true });
@@ -81,6 +84,11 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
         };
         onStreet.Add(light);
         light.TweenAlpha(0, 0.6f, Ease.InQuad).Delay(RIBBON_SECONDS - 0.6f).OnComplete(light.Destroy);
+    }
+
+    /// <summary>Shows what the street pays with its new house.</summary>
+    private Node ShowRibbon()
+    {
         var look = street.LookOf(tile.Index);
         var pays = Amounts.Written(look.Paid(tile.Current?.Reward ?? 0));
         var ribbon = new Node
@@ -96,6 +104,6 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
         };
         Add(ribbon);
         ribbon.TweenScale(1, 0.25f, Ease.OutBack);
-        ribbon.TweenAlpha(0, 0.2f, Ease.Linear).Delay(RIBBON_SECONDS);
+        return ribbon;
     }
 }
