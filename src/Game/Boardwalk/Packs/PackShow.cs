@@ -54,7 +54,6 @@ internal sealed class PackShow : OpeningShow
         yield return Burst();
         if (m_Opened.Count == 1)
             yield return TurnCards([.. m_Opened.Cards.SelectMany(static card => Enumerable.Range(1, card.Amount).Select(copy => (card, copy)))]);
-        Middle.Clear();
         SoundManager.Instance.PlaySound(SoundNames.CARD_PACK_OVERVIEW);
         Middle.Add(new PackOverview(m_Opened));
         AddButtons();
@@ -65,13 +64,15 @@ internal sealed class PackShow : OpeningShow
     {
         SoundManager.Instance.PlaySound(m_Opened.Pack.HasTag(ItemTags.DIAMOND_CARD_PACK) ? SoundNames.CARD_PACK_INTRO_DIAMOND
             : m_Opened.Pack.HasTag(ItemTags.GOLDEN_CARD_PACK) ? SoundNames.CARD_PACK_INTRO_GOLDEN : SoundNames.CARD_PACK_INTRO_CLASSIC);
-        FoldOthers();
+        var others = FoldOthers();
         var pack = new Image(m_Opened.Pack.Drawing) { Size = new Vector2(420), Scale = new Vector2(0.4f), Y = 60 };
         Middle.Add(pack);
         pack.TweenScale(1, 0.3f, Ease.OutBack);
         yield return Pause(0.5f);
         pack.TweenShake(8, 0, BURST_SECONDS - 0.1f, 7);
         yield return Pause(BURST_SECONDS);
+        // If the player has pressed on, the other packs are still folding.
+        others.Destroy();
         SoundManager.Instance.PlaySound(SoundNames.CARD_PACK_EXPLOSION);
         Middle.Add(Celebration.Burst(new Vector2(300, 200)));
         pack.TweenScale(1.5f, 0.16f, Ease.OutQuad);
@@ -80,18 +81,21 @@ internal sealed class PackShow : OpeningShow
     }
 
     /// <summary>Shows several packs side by side, which then fold into the one that bursts.</summary>
-    private void FoldOthers()
+    private Node FoldOthers()
     {
+        var others = new Node();
+        Middle.Add(others);
         for (var i = Math.Min(MOST_PACKS, m_Opened.Count) - 1; i > 0; i--)
         {
             var place = (i + 1) / 2;
             var other = new Image(m_Opened.Pack.Drawing)
             { Size = new Vector2(420), Scale = new Vector2(0.4f), Position = new Vector2((i % 2 == 1 ? 1 : -1) * BESIDE_PACK * place, 60) };
-            Middle.Add(other);
+            others.Add(other);
             other.TweenScale(1 - 0.1f * place, 0.3f, Ease.OutBack);
             other.TweenX(0, FOLD_SECONDS, Ease.InExpo).Delay(0.55f);
-            other.TweenScale(0, FOLD_SECONDS, Ease.InExpo).Delay(0.55f).OnComplete(other.Destroy);
+            other.TweenScale(0, FOLD_SECONDS, Ease.InExpo).Delay(0.55f);
         }
+        return others;
     }
 
     private IEnumerator TurnCards(IReadOnlyList<(DrawnCard Card, int Copy)> cards)
@@ -123,6 +127,7 @@ internal sealed class PackShow : OpeningShow
             m_Left.Parent!.Active = i > 0;
             yield return TurnOver(stack[i], cards[cards.Count - 1 - i]);
         }
+        m_Light.TweenAlpha(0, LIGHT_SECONDS, Ease.Linear).OnComplete(m_Light.Destroy);
     }
 
     private IEnumerator TurnOver(Node back, (DrawnCard Card, int Copy) drawn)
