@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
@@ -18,13 +19,20 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     public override bool FullScreenPopup => true;
     public override bool HidesLobby => true;
     public override bool LeadsToMerchant => !DontHideOnQuit;
-    public TipId? Introduction => TipId.BoardwalkIntro;
+    public TipId? Introduction => TipManager.IsKnown(TipId.BoardwalkIntro) && HasUnexplainedPacks ? TipId.BoardwalkFirstRoll : TipId.BoardwalkIntro;
 
     /// <summary>
     /// Whether the board is being opened for a particular purpose, for example to show a certain street. In that case no introduction
     /// opens.
     /// </summary>
     public static bool HasErrand => m_Errand is not null;
+
+    /// <summary>
+    /// Whether the player may not know yet what the packs from their first roll are for. They are usually told right after that roll, unless
+    /// they leave the board before.
+    /// </summary>
+    private static bool HasUnexplainedPacks =>
+        BoardwalkManager.Instance.BoardwalkData is { BoardwalkFirstRoll: false, BoardwalkLevel: 1, UpgradeProgress: 0 } && CardPacks.Owned.Count > 0;
 
     /// <summary>Whether a roll or a change on the board is being shown, which the player should see to its end.</summary>
     public override bool DontHideOnQuit => BoardwalkManager.Instance.DoingDiceRoll || m_Screen is { IsDestroyed: false, IsPlaying: true };

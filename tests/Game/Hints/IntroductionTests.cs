@@ -29,6 +29,24 @@ public sealed class IntroductionTests : GameTest
         Assert.False(IsSpeaking);
     }
 
+    [Fact]
+    public void A_player_who_leaves_during_their_first_roll_sees_its_gift_in_the_lobby_and_hears_of_its_packs_at_the_next_visit()
+    {
+        StartGame();
+        SignIn(knowsPlaces: false);
+        PutNewsAway();
+        Click("BoardButton");
+        Hear("This is my street.");
+        Click("RollButton");
+        Until(() => BoardwalkManager.Instance.BoardwalkData is { BoardwalkFirstRoll: false }, "the roll", 10);
+        // The board also closes like this when it is the player's turn at a table.
+        PopupManager.Instance.Hide<BoardwalkPopup>();
+        Until(() => Shows("A gift for your first roll"), "the gift", 10);
+        PutNewsAway();
+        Click("BoardButton");
+        Hear("Those packs are for you!");
+    }
+
     private static bool IsSpeaking => PopupManager.Instance.IsPopupOpen<TipPopup>();
 
     /// <summary>Reads a speech: the first press shows the whole text, the second continues.</summary>

@@ -20,10 +20,14 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
 
     private static readonly (Vector2 Place, float Turn)[] m_Cards = [(new(-336, 196), 24), (new(314, 228), -20), (new(-96, 326), 9)];
 
+    private readonly Queue<Reward> m_Unseen = new(rewards.Select(static reward => reward with { Title = Text.Key("BOARD_MARK_REACHED") }));
     private bool m_IsHurried;
 
     /// <summary>Called when the house has landed.</summary>
     public Action? Landed { private get; init; }
+
+    /// <summary>The rewards that haven't been shown yet.</summary>
+    public IEnumerable<Reward> Unseen => m_Unseen;
 
     public IEnumerator Play()
     {
@@ -52,9 +56,9 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
         yield return OrHurry(RIBBON_SECONDS - READ_SECONDS);
         var fade = ribbon.TweenAlpha(0, FADE_SECONDS, Ease.Linear);
         yield return new Until(() => fade.IsOver);
-        foreach (var reward in rewards)
+        while (m_Unseen.TryDequeue(out var reward))
         {
-            PopupManager.Instance.Show(reward with { Title = Text.Key("BOARD_MARK_REACHED"), IsAtTable = true });
+            PopupManager.Instance.Show(reward with { IsAtTable = true });
             yield return new Seconds(READ_SECONDS);
             yield return OrHurry(REWARD_SECONDS - READ_SECONDS);
             if (m_IsHurried) PopupManager.Instance.Hide<RewardPopup>();

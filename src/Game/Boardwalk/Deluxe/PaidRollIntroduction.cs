@@ -47,8 +47,8 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
     /// </summary>
     private static void Explain(BasePopup popup)
     {
-        if (popup is not BoardwalkPopup || BoardwalkPopup.HasErrand || !HasGift || SaveAndLoadProxy.Instance.LoadBool(TOLD)) return;
-        if (!TipManager.IsKnown(TipId.BoardwalkIntro) || PopupManager.Instance.Top != popup) return;
+        if (popup is not BoardwalkPopup { Introduction: { } tip } || BoardwalkPopup.HasErrand || !HasGift || SaveAndLoadProxy.Instance.LoadBool(TOLD)) return;
+        if (!TipManager.IsKnown(tip) || PopupManager.Instance.Top != popup) return;
         SaveAndLoadProxy.Instance.SaveBool(TOLD, true);
         PopupManager.Instance.Show<PaidDiceRollIntroductionPopup>();
     }

@@ -39,6 +39,7 @@ internal sealed class ThrowShow : Node
     private readonly DeluxeThrow? m_Deluxe;
     private RollBand? m_Band;
     private readonly Dictionary<BoardwalkThrowDiceActionData, Reward[]> m_Rewards;
+    private readonly List<Reward> m_Unseen;
     private readonly Node m_OnStreet;
     private readonly ExtraRoll m_Extra;
     private int m_Place;
@@ -60,10 +61,14 @@ internal sealed class ThrowShow : Node
                 ? []
                 : pair.Action.Prizes.Select(prize => Reward.Of(new Prize(prize.Type, prize.Value, prize.Amount * factor), default)).ToArray();
         });
+        m_Unseen = [.. m_Rewards.Where(static won => won.Key.Action == ThrowDiceAction.FirstRoll).SelectMany(static won => won.Value)];
     }
 
     /// <summary>Whether these rolls include the gift for the player's very first roll.</summary>
     public bool HasGift => m_Rewards.Keys.Any(static action => action.Action == ThrowDiceAction.FirstRoll);
+
+    /// <summary>What hasn't been shown yet of the gift for the player's very first roll.</summary>
+    public IEnumerable<Reward> Unseen => m_Unseen.Select(static reward => reward with { Title = Text.Key("BW_FIRST_ROLL") });
 
     public IEnumerator Play()
     {
@@ -73,12 +78,12 @@ internal sealed class ThrowShow : Node
             yield return Wait(m_Street.GoTo(m_Place));
             yield return ShowDice(roll);
             yield return Walk(roll.RollAmount);
+            m_Band?.GiveWay();
             // With deluxe dice, the payment for passing the start comes last, after what the tile pays.
             foreach (var action in roll.Actions.OrderBy(action => m_Deluxe is not null && IsPassing(action))) yield return Play(action);
             if (m_Place == roll.TileIndex) continue;
             Log.Error($"The piece has walked to {m_Place}, but the server says {roll.TileIndex}.");
             m_Place = Math.Clamp(roll.TileIndex, 0, m_Tiles.Count - 1);
-            m_Band?.GiveWay();
             m_Street.TokenPlace = m_Place;
         }
     }
@@ -181,6 +186,7 @@ internal sealed class ThrowShow : Node
                 IsAtTable = true,
                 Under = BoardProgress.Foot,
             });
+            m_Unseen.Remove(reward);
             yield return new Seconds(READ_SECONDS);
             yield return new WaitForSecondsOrUntil(REWARD_SECONDS - READ_SECONDS + (bonus > 0 ? BONUS_SECONDS : 0), () => m_IsHurried);
             if (m_IsHurried) PopupManager.Instance.Hide<RewardPopup>();

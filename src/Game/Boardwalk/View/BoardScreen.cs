@@ -44,8 +44,10 @@ internal sealed class BoardScreen : Node, IUpdate
     private DeluxeMode? m_Deluxe;
     private bool m_IsThrowing;
 
-    /// <summary>The rewards for the finished board that haven't been shown yet.</summary>
-    private IReadOnlyList<Reward> m_Gained = [];
+    /// <summary>
+    /// The rewards of the current show that it still has to present. A player who leaves the board before that sees them in the lobby.
+    /// </summary>
+    private IEnumerable<Reward> m_Unseen = [];
 
     public BoardScreen(BoardwalkData board, Action close)
     {
@@ -172,20 +174,20 @@ internal sealed class BoardScreen : Node, IUpdate
     protected override void OnDisable()
     {
         if (BoardwalkManager.HasInstance && m_IsThrowing) BoardwalkManager.Instance.EndRoll();
-        foreach (var reward in m_Gained)
+        foreach (var reward in m_Unseen)
         {
             reward.Held?.Dispose();
             if (PopupManager.HasInstance) PopupManager.Instance.EnqueuePopup(reward);
         }
-        m_Gained = [];
+        m_Unseen = [];
     }
 
     private void Refresh()
     {
-        m_Street.Token = BoardwalkManager.Instance.Token;
-        m_Street.Lay();
         // The lifted tile still shows the old amounts.
         m_Held.LayBack();
+        m_Street.Token = BoardwalkManager.Instance.Token;
+        m_Street.Lay();
         m_Progress.Show();
         m_Party.Show();
     }
@@ -194,6 +196,7 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         m_IsThrowing = true;
         var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet);
+        m_Unseen = show.Unseen;
         Add(show);
         Run(PlayToEnd(show));
     }
@@ -214,6 +217,7 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         m_Held.LayBack();
         var show = new BuiltShow(m_Street, tile, m_OnStreet, rewards) { Stretch = 0, Landed = m_Progress.Show };
+        m_Unseen = show.Unseen;
         Add(show);
         SetPlaying(true);
         Run(BuildToEnd(show, tile.Index));
@@ -239,7 +243,7 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         m_Held.LayBack();
         SetPlaying(true);
-        m_Gained = rewards;
+        m_Unseen = rewards;
         Run(RiseToEnd());
     }
 
@@ -257,8 +261,8 @@ internal sealed class BoardScreen : Node, IUpdate
         Add(show);
         yield return show.Run(show.Play());
         show.Destroy();
-        foreach (var reward in m_Gained) PopupManager.Instance.Show(reward);
-        m_Gained = [];
+        foreach (var reward in m_Unseen) PopupManager.Instance.Show(reward);
+        m_Unseen = [];
         SetPlaying(false);
     }
 
