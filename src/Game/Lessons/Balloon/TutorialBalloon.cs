@@ -91,9 +91,10 @@ public sealed class TutorialBalloon : Node, IUpdate
             if (m_Light.IsDark) m_Light.Turn(place);
             else m_Light.MoveTo(place);
         }
-        // The player has just pressed the button that they should press. It is gone, and the lesson closes the balloon in a moment.
-        else if (!m_Params.Closable && !m_Light.IsDark) m_Light.Turn(null);
-        m_Speech.Active = m_Params.Closable || lit is not null;
+        // When the player has pressed the button that the speech is about, it disappears a moment before the lesson closes the balloon.
+        var isPressed = lit is null && !m_Params.Closable;
+        if (isPressed && !m_Light.IsDark) m_Light.Turn(null);
+        m_Speech.Active = !isPressed;
         m_Light.Free.Clear();
         foreach (var cards in m_OpenCards)
             if (LessonPlace.BoxOf(cards, this) is { } open) m_Light.Free.Add(open);
