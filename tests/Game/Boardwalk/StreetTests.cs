@@ -98,7 +98,7 @@ public sealed class StreetTests : GameTest
     }
 
     [Fact]
-    public void Of_two_houses_the_new_one_falls_even_when_it_brings_a_reward()
+    public void Of_two_houses_the_new_one_falls_and_its_reward_is_shown_even_if_the_player_leaves()
     {
         StartGame();
         SignIn();
@@ -117,6 +117,9 @@ public sealed class StreetTests : GameTest
         Until(() => Street.Falling is { Tile: 1, Height: > 0 }, "its fall", 5);
         var look = Street.LookOf(1);
         Assert.Equal(Stage.Host.Pictures["board/house_blue"], look.Figures[look.Newest].Picture);
+        // The board also closes like this when it is the player's turn at a table.
+        PopupManager.Instance.Hide<BoardwalkPopup>();
+        Until(() => Shows("A milestone on your board"), "the reward", 10);
     }
 
     [Fact]
