@@ -19,7 +19,7 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     public override bool FullScreenPopup => true;
     public override bool HidesLobby => true;
     public override bool LeadsToMerchant => !DontHideOnQuit;
-    public TipId? Introduction => TipManager.IsKnown(TipId.BoardwalkIntro) && HasUnexplainedPacks ? TipId.BoardwalkFirstRoll : TipId.BoardwalkIntro;
+    public TipId? Introduction => HasUnexplainedPacks ? TipId.BoardwalkFirstRoll : TipId.BoardwalkIntro;
 
     /// <summary>
     /// Whether the board is being opened for a particular purpose, for example to show a certain street. In that case no introduction
@@ -31,8 +31,8 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     /// Whether the player may not know yet what the packs from their first roll are for. They are usually told right after that roll, unless
     /// they leave the board before.
     /// </summary>
-    private static bool HasUnexplainedPacks =>
-        BoardwalkManager.Instance.BoardwalkData is { BoardwalkFirstRoll: false, BoardwalkLevel: 1, UpgradeProgress: 0 } && CardPacks.Owned.Count > 0;
+    private static bool HasUnexplainedPacks => !TipManager.IsKnown(TipId.BoardwalkFirstRoll) && CardPacks.Owned.Count > 0
+        && BoardwalkManager.Instance.BoardwalkData is { BoardwalkFirstRoll: false, BoardwalkLevel: 1, UpgradeProgress: 0 };
 
     /// <summary>Whether a roll or a change on the board is being shown, which the player should see to its end.</summary>
     public override bool DontHideOnQuit => BoardwalkManager.Instance.DoingDiceRoll || m_Screen is { IsDestroyed: false, IsPlaying: true };
