@@ -30,7 +30,8 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         var claim = new ClaimMission { MissionId = mission.MissionId, GameEventId = (list as MansionHuntController)?.GameEvent.Data.GameEventID ?? 0 };
         var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(claim));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
-        if (claimed.Success) Collect(list, mission, claimed.Rewards);
+        // If the list has been fetched again meanwhile, another object stands for the mission.
+        if (claimed.Success) Collect(list, list.GetMission(mission.MissionId) ?? mission, claimed.Rewards);
         else Explain(list, claimed.Message);
     }
 

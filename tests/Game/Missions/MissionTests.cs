@@ -78,6 +78,18 @@ public sealed class MissionTests : GameTest
     }
 
     [Fact]
+    public void A_claimed_mission_stays_claimed_if_its_list_has_been_fetched_again_meanwhile()
+    {
+        Begin();
+        Server.Switch("""{"switch":"hold","path":"daily-mission/get-list","times":1}""");
+        var fetched = MissionCollectionManager.Instance.Refresh(Daily);
+        var claim = MissionClaims.Instance.Claim(Daily.Missions.Single(static mission => mission.IsClaimable));
+        Server.Switch("""{"switch":"release","path":"daily-mission/get-list"}""");
+        Until(() => fetched.IsCompleted && claim.IsCompleted, "both answers", 5);
+        Assert.Equal((1, 0), (Daily.ClaimedCount, Daily.ClaimableCount));
+    }
+
+    [Fact]
     public void The_list_of_what_a_weekly_chest_contains_stays_inside_the_window()
     {
         Begin();
