@@ -75,6 +75,7 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
 
     public void Begin()
     {
+        Message.Hide();
         m_Tray.Reset();
         Lay(Game.Bets);
         if (Game.IsFree) m_Free = Dice.FreeRollLevelInfo;

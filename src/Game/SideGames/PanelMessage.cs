@@ -28,6 +28,16 @@ public sealed class PanelMessage : Node
         (Active, Alpha, Y) = (true, 0, m_Foot);
         this.TweenAlpha(1, RISE_SECONDS / 2);
         this.TweenY(m_Foot + RISE, RISE_SECONDS, Ease.OutBack)
-            .OnComplete(() => this.TweenAlpha(0, FADE_SECONDS).Delay(STAYS_SECONDS).OnComplete(() => Active = false));
+            .OnComplete(() => Fade().Delay(STAYS_SECONDS));
     }
+
+    /// <summary>Lets the message fade before its time, if it is still there, so that it doesn't cover what happens next.</summary>
+    public void Hide()
+    {
+        if (!Active) return;
+        Tween.Kill(this);
+        Fade();
+    }
+
+    private Tween Fade() => this.TweenAlpha(0, FADE_SECONDS).OnComplete(() => Active = false);
 }

@@ -101,6 +101,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
 
     private void Deal(TowerRound round)
     {
+        Message.Hide();
         SoundManager.Instance.PlaySound(SoundNames.TOWER_CARDS_DEALT);
         m_Tower.Floors[round.Row].Deal(Pick);
         m_Map.Show(round.Row, round.Row);

@@ -251,6 +251,7 @@ public sealed class LuckyDicePopupTests : GameTest
         Click("DicePlay");
         var chip = Assert.Single(Assert.Single(LuckyDiceManager.Instance.Game.Bets).chips);
         Assert.Equal((1_000, 1), (chip.value, chip.amount));
+        Until(() => !Shows("You can't bet more than this"), "the dice without the message", 1);
     }
 
     [Fact]
