@@ -143,8 +143,9 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
         : item.HasTag(ItemTags.TOKEN_REWARD) ? Text.Key("LIES_IN_BOARD_CHESTS")
         : isCollected && item.HasTag(ItemTags.CHAT_STICKER)
             ? Text.Key("YOU_HAVE_X", ("AMOUNT", Amounts.Written(InventoryManager.Instance.GetInventoryAmount(item))))
-        : isCollected ? IsOwn ? Text.Key("IS_YOURS") : default
-        : Text.Key("SOLD_IN_TALK", ("AMOUNT", $"{item.ShopPriceValue}"));
+        : !isCollected ? Text.Key("SOLD_IN_TALK", ("AMOUNT", $"{item.ShopPriceValue}"))
+        : IsOwn ? Text.Key("IS_YOURS")
+        : default;
 
     private async Task TakeAlong(ItemData token)
     {
