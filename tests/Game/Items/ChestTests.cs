@@ -1,6 +1,10 @@
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -108,7 +112,25 @@ public sealed class ChestTests : GameTest
         _ = InventoryManager.Instance.OpenChest(ItemManager.Instance.GetItemData(CHEST)!);
         Until(() => IsShown, "the chest", 10);
         PopupManager.Instance.Hide<ChestRewardPopup>();
-        Assert.Equal(Wallet.Instance.Chips, Wallet.Instance.ShownChips);
+        Until(() => Wallet.Instance.ShownChips == Wallet.Instance.Chips, "the chips on the counter", 5);
+    }
+
+    [Fact]
+    public void Chips_from_a_chest_are_counted_when_the_scene_changes_while_it_is_open()
+    {
+        Begin(chests: 2);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        _ = InventoryManager.Instance.OpenChest(ItemManager.Instance.GetItemData(CHEST)!);
+        Until(() => IsShown, "the chest", 10);
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(() => PopupManager.Instance.TableOnScreen is not null, "the table", 20);
+        Until(() => Wallet.Instance.ShownChips == Wallet.Instance.Chips, "the chips on the counter", 5);
+        _ = InventoryManager.Instance.OpenChest(ItemManager.Instance.GetItemData(CHEST)!);
+        Until(() => IsShown, "the second chest", 10);
+        _ = GamesController.Instance.Active!.LeaveAtOnce();
+        Until(() => Stage.Scenes.Current == SceneNames.MAIN_SCENE, "the lobby", 20);
+        Until(() => Wallet.Instance.ShownChips == Wallet.Instance.Chips, "the chips on the counter", 5);
     }
 
     [Fact]
