@@ -36,7 +36,7 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
     private FormField? m_Password;
     private Button? m_Send;
 
-    /// <summary>When the player can try again, in server seconds; 0 if they needn't wait.</summary>
+    /// <summary>The end of the pause that is written below the password, in server seconds; 0 if there is none.</summary>
     private long m_NextTry;
 
     public override bool AnimateMenu => false;
@@ -119,7 +119,7 @@ public abstract class EmailPopup<TPage> : BasePopup<TPage> where TPage : GuestBo
         var field = EmailReasons.IsOfAddress(reason) ? m_Email : m_Password;
         field?.Refuse(EmailReasons.GetLoginErrorText(reason, time));
         field?.Write();
-        m_NextTry = reason == EmailRefusals.TOO_MANY_TRIES ? time : 0;
+        if (field == m_Password) m_NextTry = reason == EmailRefusals.TOO_MANY_TRIES ? time : 0;
     }
 
     /// <summary>Updates the time until the next try, and removes the refusal when that time has come.</summary>
