@@ -6,6 +6,7 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Leaderboards;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
@@ -36,6 +37,11 @@ internal sealed class RingPoster : Node
 
     private readonly Node m_Sheet;
 
+    private Label m_Time = new("", TextLook.Faint, 20);
+
+    /// <summary>The end of the shown time, in server seconds; 0 if no time is shown.</summary>
+    private long m_End;
+
     public RingPoster(Tournament table, ItemData ring)
     {
         (m_Table, m_Ring, Active) = (table, ring, false);
@@ -44,6 +50,8 @@ internal sealed class RingPoster : Node
         foreach (var x in (float[])[-148, 148]) m_Sheet.Add(new Image("wheel/pin", 26) { Position = new Vector2(x, 102) });
         Load();
     }
+
+    protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, ShowTime);
 
     /// <summary>Loads the lists. If nobody has won a ring yet, or if the lists can't be loaded, the poster stays hidden.</summary>
     private async void Load()
@@ -101,12 +109,16 @@ internal sealed class RingPoster : Node
             });
         }
         // The list of all time doesn't end, but the ring can only be won until the event is over.
-        var end = board.ResetTime > 0 ? board.ResetTime : TournamentManager.EventOf(m_Table)?.Data.EndDate ?? (m_Table.LimitedTime ? m_Table.EndTime : 0);
-        var left = Times.ShortFormatTimeForTimers(Math.Max(0, end - TimeManager.Instance.GetLongServerTimeSeconds()));
-        m_Paper.Add(new Label(Text.Key("REMAINING_TIME_X", ("TIME", left)), TextLook.Faint, 20) { Y = -94, MaxWidth = 290, Active = end > 0 });
+        m_End = board.ResetTime > 0 ? board.ResetTime : TournamentManager.EventOf(m_Table)?.Data.EndDate ?? (m_Table.LimitedTime ? m_Table.EndTime : 0);
+        m_Paper.Add(m_Time = new Label("", TextLook.Faint, 20) { Y = -94, MaxWidth = 290, Active = m_End > 0 });
+        ShowTime();
         m_Paper.Add(
             new Node { Stretch = 0, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new LeaderboardToSee(m_Ring.ItemId, period)) } } });
     }
+
+    private void ShowTime() =>
+        m_Time.Text = Text.Key(
+            "REMAINING_TIME_X", ("TIME", Times.ShortFormatTimeForTimers(Math.Max(0, m_End - TimeManager.Instance.GetLongServerTimeSeconds()))));
 
     private static IEnumerable<LeaderboardUser> BestOf(Leaderboard board) => board.Players.Where(static user => user.Score > 0).Take(ROWS);
 }

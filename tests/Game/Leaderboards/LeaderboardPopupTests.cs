@@ -52,7 +52,9 @@ public sealed class LeaderboardPopupTests : GameTest
         Until(static () => Pages is not null, "the boards", 10);
         var (before, end) = (Pages!, Board.ResetTime);
         before.Find<Toggle>().Single().IsOn = true;
-        PassTime(end + 1 - Server.Now.ToUnixTimeSeconds());
+        PassTime(end - 30 - Server.Now.ToUnixTimeSeconds());
+        Until(() => Shows("Ends in <1M"), "the last minute", 5);
+        PassTime(31);
         Until(() => Pages is { } now && now != before, "the new week", 20);
         Assert.True(Board.ResetTime > end);
         // The new page keeps the player's choices: only friends, and the rings won this week.
