@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
@@ -15,6 +16,7 @@ internal sealed class LetterRow : Node
     private readonly Node m_Sheet;
     private readonly Node? m_Picture;
     private readonly Button? m_Take;
+    private readonly Label m_Age = new("", TextLook.Faint, 20) { Anchor = Anchors.Left, Alpha = 0.8f };
 
     public LetterRow(Notification letter, bool isNew)
     {
@@ -58,8 +60,8 @@ internal sealed class LetterRow : Node
             PrefersOneLine = true,
             LineHeight = 1,
         });
-        m_Sheet.Add(new Label(Times.GetTimeAgoText(letter.FireTime), TextLook.Faint, 20)
-        { Anchor = Anchors.Left, Position = new Vector2(left, -29), Alpha = 0.8f });
+        m_Age.Position = new Vector2(left, -29);
+        m_Sheet.Add(m_Age);
         m_Sheet.Add(answers);
     }
 
@@ -67,6 +69,12 @@ internal sealed class LetterRow : Node
 
     /// <summary>Whether the gift has been requested and not arrived yet.</summary>
     public bool IsBeingTaken => m_Take is { Interactable: false };
+
+    protected override void OnEnable()
+    {
+        Hear(TimeEvents.OnSecondPassed, ShowAge);
+        ShowAge();
+    }
 
     /// <summary>Takes the letter's gift. Returns false if that fails.</summary>
     public async Task<bool> Claim()
@@ -86,6 +94,8 @@ internal sealed class LetterRow : Node
         m_Sheet.Y = (before - WorldPosition.Y) / WorldScale;
         m_Sheet.TweenY(0, seconds, Ease.OutCubic);
     }
+
+    private void ShowAge() => m_Age.Text = Times.GetTimeAgoText(Letter.FireTime);
 
     private void PutAway()
     {
