@@ -26,7 +26,7 @@ internal static class OrderLetters
     private static Text Describe(Notice notice) => notice is { User.Cents: > 0, Request.Gift: { } first }
         ? Text.Key(
             "GOODS_FOR_PRICE",
-            ("GOODS", notice.User.Title.Length > 0 ? Text.Key(notice.User.Title) : Reward.Preview(first).Words),
+            ("GOODS", notice.User.Title.Length > 0 ? Text.Key(notice.User.Title) : Reward.WordsOf(first)),
             ("PRICE", PlayPurse.Write(notice.User.Cents)))
         : Text.Key("ORDER_IS_PAID_MESSAGE");
 

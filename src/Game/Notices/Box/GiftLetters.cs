@@ -40,7 +40,7 @@ internal static class GiftLetters
         return true;
     }
 
-    private static Text WordsOf(Prize? gift) => gift is null ? "" : Reward.Preview(gift).Words;
+    private static Text WordsOf(Prize? gift) => gift is null ? "" : Reward.WordsOf(gift);
 
     private static string PictureOf(Prize? gift) => gift is not null && RewardType.Of(gift) is { IsThing: true } thing ? thing.Picture : "calendar/gift";
 }

@@ -76,6 +76,11 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     }
 
     /// <summary>
+    /// Writes a prize like <see cref="Words"/>, but only when the text is read. For letters, which can arrive before the items that they name.
+    /// </summary>
+    public static Text WordsOf(Prize prize) => Text.MarkedBy(() => Preview(prize).Words.Value);
+
+    /// <summary>
     /// Lets the reward fly to its counter. The code that runs the flight disposes of <see cref="Held"/> when the reward arrives.
     /// </summary>
     public void Fly()
