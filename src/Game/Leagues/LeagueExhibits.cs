@@ -84,8 +84,8 @@ public static class LeagueExhibits
             rankIndex = rank % 3,
             languageKeyName = $"LEAGUE_{rank / 3}",
             languageKeyRank = $"LEAGUE_{rank / 3}_RANK",
-            pointsNeeded = 50 + 25 * rank,
-            checkpointPoints = 25 + 12 * rank,
+            pointsNeeded = 50 + 20 * rank * rank,
+            checkpointPoints = 25 + 10 * rank * rank,
         })],
         Config = new() { numHandsLeaveUnranked = 10 },
         UserLeague = new()

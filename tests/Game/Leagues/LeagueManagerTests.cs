@@ -30,9 +30,9 @@ public sealed class LeagueManagerTests : StageTest
     {
         LeagueExhibits.Stand(new(0, 1), 30);
         SetPlace(new(0, 1), 24);
-        Assert.Equal((30, 75), Data.Progress);
+        Assert.Equal((30, 70), Data.Progress);
         SetPlace(new(0, 2), 3, later: 60);
-        Assert.Equal((3, 100), Data.Progress);
+        Assert.Equal((3, 130), Data.Progress);
         Assert.Equal([false, true], m_Updates.Select(static update => update.Promoted));
     }
 
