@@ -71,7 +71,8 @@ public sealed class ProfileHUDButton : Pressable
 
     private void TellOfBooster()
     {
-        if (BoostersManager.HasInstance && BoostersManager.Instance.TryRemind()) m_Tip.Remind(Text.Key("XP_BOOSTER_RUNS"));
+        if (BoostersManager.HasInstance && BoostersManager.Instance.TryRemind())
+            m_Tip.Remind(Text.Key("XP_BOOSTER_RUNS"), isTrue: static () => BoostersManager.Instance.ExperienceMultiplierActive);
     }
 
     private void Refresh(ExperienceData change) => Show();
