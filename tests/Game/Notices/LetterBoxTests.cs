@@ -4,6 +4,7 @@ using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.Notices;
 
@@ -42,6 +43,17 @@ public sealed class LetterBoxTests : GameTest
             Wait(1);
             Until(() => LetterBox.Instance.Letters.Count == gifts, "the right letters", 5);
         }
+
+        // At the start, letters arrive before the items that they name.
+        Server.Switch($$"""
+            {"switch":"notice","userId":{{User.UserID}},"notification":{"type":"custom_gift","request":{"rewardType":"item",
+             "rewardValue":{{ItemIds.VAULT_KEY}},"rewardAmount":1} } }
+            """);
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Click("LetterBoxButton");
+        Until(() => Shows("1× Vault key from the village"), "the key", 5);
     }
 
     [Fact]
