@@ -131,7 +131,9 @@ public sealed class ChatTests : GameTest
         Receive(2_000_000_001);
         Until(() => Unread == 10, "another letter", 5);
         Wait(0.1f);
-        Assert.Equal((0, false), (view.Offset.Y, IsInSight()));
+        // A list that has just been rebuilt has no layout before the next frame.
+        Until(() => !IsInSight(), "the list where it was", 1);
+        Assert.Equal(0, view.Offset.Y);
         view.Offset = new Vector2(0, view.Range.Y / 2);
         Say("Here I am");
         Until(IsInSight, "the letter on top", 5);
