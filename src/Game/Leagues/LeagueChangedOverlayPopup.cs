@@ -41,6 +41,7 @@ public sealed class LeagueChangedOverlayPopup : BasePopup<LeagueChangedOverlay>
     internal static string TitleOf(LeagueUpdateData update) => update switch
     {
         { BecameRanked: true } => LeagueManager.Instance.Data.HasFallen ? "RANK_IS_BACK" : "PLACED_IN",
+        { BecameUnranked: true } => "FOR_NOW",
         { Promoted: true } => "PROMOTED_TO",
         _ => "DEMOTED_TO",
     };

@@ -70,7 +70,8 @@ public static class LeagueExhibits
         },
             Change("Promoted", new(0, 1), new(0, 2)),
             Change("First rank", LeaguePlace.Unranked, new(0, 0)),
-            Change("Fallen", new(2, 0), new(1, 2))),
+            Change("Fallen", new(2, 0), new(1, 2)),
+            Change("Rank lost", new(0, 1), new(0, 0, IsUnranked: true))),
     ];
 
     /// <summary>Creates a ladder of eight leagues, and puts the player on one of its ranks.</summary>
