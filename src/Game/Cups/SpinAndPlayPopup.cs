@@ -102,9 +102,15 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
                 { Pivot = Anchors.Left, Position = new Vector2(-136, -312), MaxWidth = 380, Wraps = true },
                 new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.SpinAndPlay, force: true), 112)
                 { Name = "HelpButton", Position = new Vector2(-718, 408) },
+                new TableMarks(Table) { Position = new Vector2(196, -140) },
                 m_Play,
             },
         };
+        if (TableBadge.Of(Table) is { } badge)
+        {
+            badge.Position = new Vector2(TableBadge.WIDTH / 2 - 136, -140);
+            panel.Add(badge);
+        }
         if (TournamentAchievementManager.Instance.GetItemByTournament(Table) is not null)
         {
             var way = RingProgress.Explained(Table);
