@@ -33,7 +33,6 @@ public sealed class BoosterClock : Node
     public static BoosterClock OfLeague() =>
         new("items/booster_league", static boosters => (boosters.LeaguePointsMultiplier, boosters.LeagueMultiplierTimeLeft));
 
-
     /// <param name="hasPlate">Whether the clock brings a plate of its own, for a place without a panel behind it.</param>
     public static BoosterClock OfClub(bool hasPlate = false) =>
         new(

@@ -256,8 +256,7 @@ public sealed class QuickChat : Node, IUpdate
     }
 
     private IEnumerable<ChatItem> Items(MessageType type, int most, string tag) =>
-        from item in RecentItems.Instance.GetAll(type, tag)
-            .Where(item => !m_IsOffer || RecentItems.IsCollected(item)).Take(most)
+        from item in RecentItems.Instance.GetAll(type, tag).Where(item => !m_IsOffer || RecentItems.IsCollected(item)).Take(most)
         select Say(type, item);
 
     private ChatItem Say(MessageType type, ItemData item) => new(type, item, button => ChatShop.Say(type, item, button, Send), isOnPanel: true);
