@@ -113,7 +113,10 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         if (m_Deluxe?.Die == die || BoardwalkManager.Instance.DoingDiceRoll) return;
         m_Controls.Interactable = false;
+        // Otherwise, the factors would appear before the windows around them.
+        var windows = Stage.Current.Host.Prepare([.. DeluxeDice.Kinds.Select(static kind => $"board/factor_{kind.Look}")]);
         var config = await BoardwalkPaidRollController.Instance.GetPaidRollConfig(die);
+        await windows;
         if (IsDestroyed) return;
         m_Controls.Interactable = true;
         if (config is not null && m_Deluxe?.Die != die && !BoardwalkManager.Instance.DoingDiceRoll) Show(config);
