@@ -38,6 +38,7 @@ internal sealed class RollRowView : Node
             chest.AddComponent(new PointerEvents { Clicked = _ => open() });
             chest.TweenScale(1.05f, 0.8f, Ease.InOutSine).Forever(Rounds.Yoyo);
         }
+        else if (isClaimed) street.Add(new Image("board/mark_on", 96) { Position = chest.Position });
         else AddPiece(street);
         Add(street);
         var words = row.IsWon ? "CLAIM_JACKPOT_CHEST" : isClaimed ? "BONUS_ROLL_COLLECTED" : "ROLL_FREE_X_TIMES";
