@@ -227,7 +227,6 @@ internal sealed class ThrowShow : Node
         m_Street.Factors?.Pay(IsPassing(action) ? 0 : m_Place);
         var win = new DeluxeWin(reward, action.Value, BigWinEffect.SizeOf(reward.Amount, deluxe.Jackpot), deluxe.Pace, !m_HasWon);
         m_HasWon = true;
-        m_Band?.GiveWay();
         deluxe.Board.Show(false);
         yield return new Until(() => deluxe.Board.IsAway);
         Add(win);
