@@ -86,14 +86,17 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         var reply = await ExternalCommunicationManager.Instance.Ask(new ThrowDice());
         if (IsDestroyed) return false;
         if (reply.IsResult(out var thrown)) BoardwalkData!.UpdateDataAfterRoll(thrown);
-        if (thrown?.Rolls.SelectMany(static roll => roll.Actions).FirstOrDefault(static action => action.Action == ThrowDiceAction.JackpotRoll) is { } jackpot)
+        var actions = thrown?.Rolls.SelectMany(static roll => roll.Actions) ?? [];
+        if (actions.FirstOrDefault(static action => action.Action == ThrowDiceAction.JackpotRoll) is { } jackpot)
             JackpotReward = ItemManager.Instance.GetItemData(jackpot.Value);
         if (thrown is { Success: true, Rolls.Count: > 0 } && BoardwalkEvents.OnStartDiceRoll.IsHeard)
         {
             BoardwalkEvents.OnStartDiceRoll.Raise(thrown);
             return true;
         }
-        // The player already knows the reason of all other failures. A successful roll that no view shows needs no message.
+        // A successful roll that no view shows needs no message, except for the gift that comes with the player's very first roll.
+        ShowOffBoard(actions.SelectMany(static action => action.RewardList).Select(static prize => Reward.Of(prize, Text.Key("BW_FIRST_ROLL"))));
+        // The player already knows the reason of all other failures.
         if (reply.Kind is ReplyKind.Empty || thrown is { Success: false })
             Regret("DICE_ROLL_FAILED", Text.Key("DICE_ROLL_FAILED_TEXT"));
         return false;

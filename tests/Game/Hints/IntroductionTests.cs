@@ -29,18 +29,22 @@ public sealed class IntroductionTests : GameTest
         Assert.False(IsSpeaking);
     }
 
-    [Fact]
-    public void A_player_who_leaves_during_their_first_roll_sees_its_gift_in_the_lobby_and_hears_of_its_packs_at_the_next_visit()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_player_who_leaves_during_their_first_roll_sees_its_gift_in_the_lobby_and_hears_of_its_packs_at_the_next_visit(bool isAnswerLate)
     {
         StartGame();
         SignIn(knowsPlaces: false);
         PutNewsAway();
         Click("BoardButton");
         Hear("This is my street.");
+        if (isAnswerLate) Server.Switch("""{"switch":"hold","path":"boardwalk/throw-dice","times":1}""");
         Click("RollButton");
-        Until(() => BoardwalkManager.Instance.BoardwalkData is { BoardwalkFirstRoll: false }, "the roll", 10);
+        Until(() => isAnswerLate || BoardwalkManager.Instance.BoardwalkData is { BoardwalkFirstRoll: false }, "the roll", 10);
         // The board also closes like this when it is the player's turn at a table.
         PopupManager.Instance.Hide<BoardwalkPopup>();
+        if (isAnswerLate) Server.Switch("""{"switch":"release","path":"boardwalk/throw-dice"}""");
         Until(() => Shows("A gift for your first roll"), "the gift", 10);
         PutNewsAway();
         Click("BoardButton");
