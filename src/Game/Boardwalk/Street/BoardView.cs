@@ -68,7 +68,7 @@ public sealed class BoardView : Node, IPress, IDrag
     /// <summary>Called when a waiting piece is pressed, with the item number of the dice that move this piece.</summary>
     public Action<int>? MarkerPressed { get; set; }
 
-    /// <summary>Called when the player's piece is pressed while no tile is lifted.</summary>
+    /// <summary>Called when the player's piece is pressed while it stands on its tile and no tile is lifted.</summary>
     public Action? TokenPressed { get; set; }
 
     public Picture Token { get; set; } = Stage.Current.Host.Pictures["tokens/boot"];
@@ -227,7 +227,7 @@ public sealed class BoardView : Node, IPress, IDrag
             MarkerPressed.Raise(dice);
             return;
         }
-        if (IsFree && Lifted < 0 && m_Painter.IsNear(TokenTile) && m_Painter.IsOnToken(Token, TokenPlace, ToLocal(at.Place)))
+        if (IsFree && Lifted < 0 && Hop == 0 && m_Painter.IsNear(TokenTile) && m_Painter.IsOnToken(Token, TokenPlace, ToLocal(at.Place)))
         {
             TokenPressed?.Invoke();
             return;
