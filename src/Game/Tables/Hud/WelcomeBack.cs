@@ -66,6 +66,8 @@ public sealed class WelcomeBack : Singleton<WelcomeBack>
             Title = gain == 0 && !isVoid ? Text.Key("WELCOME_BACK") : TableFacts.NameOf(game.Tournament),
             Message = message,
             IsFleeting = true,
+            // If the player leaves the table at once, the lobby doesn't say that they still have their seat.
+            IsTrue = () => gain != 0 || isVoid || GamesController.Instance.Find(game.GameId) is not null,
         });
     }
 
