@@ -52,8 +52,10 @@ public sealed class MultiTableTests : StageTest
             selector.OnGameActivated(game);
         }
         Wait(1);
-        Assert.Equal(["Table new", "Table old", "Table blackjack"],
-            selector.Find<MultiTableSelectable>().OrderByDescending(static tile => tile.WorldPosition.Y).Select(static tile => tile.Name));
+        var tiles = selector.Find<MultiTableSelectable>().ToList();
+        Assert.Equal(["Table new", "Table old", "Table blackjack"], tiles.OrderByDescending(static tile => tile.WorldPosition.Y).Select(static tile => tile.Name));
+        // Tab follows the order of the nodes.
+        Assert.Equal(["Table new", "Table old", "Table blackjack"], tiles.Select(static tile => tile.Name));
     }
 
     [Fact]

@@ -28,7 +28,7 @@ public sealed class MultiTableSelector : Node
     /// <summary>The room that a calling tile needs for the tag above it and the clock below it.</summary>
     private const float ABOVE_CALL = 20, BELOW_CALL = 40;
 
-    /// <summary>The newest tile is the first.</summary>
+    /// <summary>In the order of the tiles on the screen: the newest first, but after them the games that have their own entrance.</summary>
     private readonly List<(BaseGame Game, MultiTableSelectable Tile)> m_Selectables = [];
     private readonly SmallTile m_AddTable = new("icons/plus", 54, OnClickAddTable) { Name = "AddTable" };
     private readonly Dictionary<TableEntrance, SmallTile> m_Entrances = GamesController.Instance.Entrances
@@ -86,11 +86,14 @@ public sealed class MultiTableSelector : Node
         tile.Alpha = 0;
         tile.Changed += UpdatePositioning;
         tile.TweenAlpha(1, 0.33f, Ease.Linear);
-        m_Selectables.Insert(0, (game, tile));
-        // Tab goes through the tiles in the order in which they stand.
-        Insert(m_AddTable.ChildIndex + 1, tile);
+        var place = HasEntrance(game) ? m_Selectables.Count(static one => !HasEntrance(one.Game)) : 0;
+        m_Selectables.Insert(place, (game, tile));
+        // Tab goes through the tiles in the same order.
+        Insert(m_AddTable.ChildIndex + 1 + place, tile);
         UpdatePositioning();
     }
+
+    private static bool HasEntrance(BaseGame game) => GamesController.Instance.GameOf(game.Tournament)?.Entrance is not null;
 
     private void OnGameRemoved(BaseGame game)
     {
@@ -131,7 +134,7 @@ public sealed class MultiTableSelector : Node
     private IEnumerable<(Node Node, float Above, float Below)> Rows()
     {
         if (m_AddTable.Active) yield return (m_AddTable, 0, GAP);
-        foreach (var (_, tile) in m_Selectables.OrderBy(static one => GamesController.Instance.GameOf(one.Game.Tournament)?.Entrance is not null))
+        foreach (var (_, tile) in m_Selectables)
             yield return tile.IsCalling ? (tile, ABOVE_CALL, BELOW_CALL + GAP) : (tile, 0, GAP);
         foreach (var tile in m_Entrances.Values.Where(static tile => tile.Active)) yield return (tile, 0, GAP);
     }
