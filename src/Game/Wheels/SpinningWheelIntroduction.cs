@@ -68,6 +68,9 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
         if (PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>() && SpinningWheelManager.Instance.IsDailySpinnerActive) return;
         if (rewards.FirstOrDefault(static reward => reward.Type == Prize.ITEM) is { } gift && ItemManager.Instance.GetItemData(gift.Value) is { } token
             && SpinningWheelManager.Instance.GetSpinningWheelItem(token) is { } wheel)
-            PopupManager.Instance.Show(wheel);
+        {
+            if (PopupManager.Instance.Top is SpinningWheelPopup present) present.ChangeTo(wheel);
+            else PopupManager.Instance.Show(wheel);
+        }
     }
 }

@@ -44,6 +44,16 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
         if (m_Stages.LastOrDefault() is { IsPlaying: true } stage) stage.GoOn();
     }
 
+    /// <summary>Lets another wheel fade in over the present one, so that the lobby stays out of sight.</summary>
+    internal SpinningWheelStage ChangeTo(SpinningWheelItem wheel)
+    {
+        var before = m_Stages[^1];
+        var stage = SetUp(wheel);
+        before.Add(stage);
+        Play(wheel);
+        return stage;
+    }
+
     protected override void OnAppeared()
     {
         SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_INTRO);
@@ -104,10 +114,7 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
         }
         if (wheel.IsDaily && golden is not null)
         {
-            var stage = SetUp(golden);
-            seen.Add(stage);
-            stage.TurnGolden(wheel.Config.Slices);
-            Play(golden);
+            ChangeTo(golden).TurnGolden(wheel.Config.Slices);
             return false;
         }
         if (wheel is { IsDaily: false, Tokens: 0 } && SpinPackOffer.Packs.Count > 0) PopupManager.Instance.Show(new SpinPackOffer(IsAtWheel: true));
