@@ -52,6 +52,7 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
                     Anchor = Anchors.Right,
                     Position = new Vector2(Rest, ABOVE_ANSWERS),
                     Size = new Vector2(WIDTH, HEIGHT),
+                    MeetsPointer = true,
                     Content =
                     {
                         new Image("icons/megaphone", 68) { Position = new Vector2(-250, HEIGHT / 2 - 58) },

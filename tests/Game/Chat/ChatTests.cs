@@ -316,6 +316,8 @@ public sealed class ChatTests : GameTest
         Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
         Click("ChatButton");
         Until(() => Reachable("SendButton") is not null, "the line", 10);
+        // The panel covers the button that opened it.
+        Assert.Null(Reachable("ChatButton"));
         Field.Value = "Wait a mom";
         var before = GamesController.Instance.Active;
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
