@@ -245,6 +245,15 @@ public sealed class TableViewTests : StageTest
         Assert.Equal(0, bar.Parent.Alpha);
     }
 
+    /// <summary>Both are written over the player's seat, often at the same moment.</summary>
+    [Fact]
+    public void The_chip_leader_is_announced_after_the_chips_from_the_purse()
+    {
+        Show("Table", "topped off");
+        WhenSeen(() => View.Find<Label>().FirstOrDefault(static label => label.Shown.Contains("from your purse")));
+        Assert.InRange(View.UserSeat!.Status.Set(PokerPlayerStatusData.CHIP_LEADER, true, instant: false) ?? 0, 0.5f, 2);
+    }
+
     [Fact]
     public void A_tip_leaves_the_stack_as_soon_as_it_is_given()
     {

@@ -49,8 +49,7 @@ public abstract class TableView : Node, IUpdate
         Hear(game.Table.Events.OnChipsUpdated, player =>
             Seats.FirstOrDefault(seat => seat.Player == player)?.ShowChips(player.UserChips, game.Table.Queue.InstantAnimation));
         Hear(game.Table.Events.OnTurnOver, () => UserSeat?.EndTurn(game.Table.Queue.InstantAnimation));
-        Hear(game.Table.Events.OnToppedOff, (player, chips) =>
-            Float(Text.Key("X_FROM_YOUR_PURSE", ("AMOUNT", Amounts.Written(chips))), player.SeatIndex, 30));
+        Hear(game.Table.Events.OnToppedOff, TellTopOff);
     }
 
     /// <summary>Holds what belongs to this table and lies over it, such as the answers and the raise bar.</summary>
@@ -195,6 +194,14 @@ public abstract class TableView : Node, IUpdate
         (m_Rug.Size, Dealer.View.Scale) = (Layout.RugSize, new Vector2(Layout.DealerScale));
         UserSeat?.PlaceNotices(Layout.IsTall);
         PlaceAll();
+    }
+
+    /// <summary>Says what has come from the purse. These chips often make the player the chip leader, which is announced there, too.</summary>
+    private void TellTopOff(PokerPlayerData player, long chips)
+    {
+        if (Seats.FirstOrDefault(seat => seat.Player == player) is not { } seat) return;
+        var words = Text.Key("X_FROM_YOUR_PURSE", ("AMOUNT", Amounts.Written(chips)));
+        seat.DelayedAction(() => Float(words, player.SeatIndex, 30), seat.Status.ReserveWords());
     }
 
     private void PlayTimer(bool runsOut)

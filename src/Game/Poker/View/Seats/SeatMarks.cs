@@ -32,6 +32,12 @@ public sealed class SeatMarks : Node
         if (!isOn || instant) return null;
         mark.Scale = Vector2.Zero;
         mark.TweenScale(1, 0.33f, Ease.OutBack).Replacing();
+        return ReserveWords();
+    }
+
+    /// <summary>Reserves the room over the seat for a few words that rise there. Returns the seconds until it is free.</summary>
+    public float ReserveWords()
+    {
         var wait = Math.Max(0, m_FreeAt - Stage.Current.Time.Scaled);
         m_FreeAt = Stage.Current.Time.Scaled + wait + SECONDS_OF_WORDS;
         return (float)wait;
