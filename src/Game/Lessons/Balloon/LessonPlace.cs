@@ -39,10 +39,11 @@ public sealed record LessonPlace(Func<PokerGame, IEnumerable<Node>> Find, Vector
         game => game.Find<PokerTableCardsView>().SelectMany(cards => cards.Slots.Skip(first).Take(count)), first == 0 && count < 3
             ? Vector2.UnitX : Vector2.UnitY);
 
+    /// <summary>A player with their cards. Folded cards don't count, since the balloon would follow them to the dealer.</summary>
     /// <param name="seat">The number of the seat on the server.</param>
     public static LessonPlace Seat(int seat) => new(game => game.Find<PokerPlayerView>().Where(view => view.Player.ServerSeatIndex == seat)
         .SelectMany(static view => view.Find<Portrait>().Concat<Node>(view.Find<Frame>()).Where(static part => part.IsActiveInTree))
-            .Concat(CardsAt(game, seat)));
+            .Concat(game.Table.Seats.At(seat) is { UserHasFolded: true } ? [] : CardsAt(game, seat)));
 
     /// <summary>
     /// Returns the open cards of each player. They stay visible whatever else is lit, since they explain what the players do.
