@@ -561,6 +561,20 @@ public sealed class PopupTests : StageTest
         Assert.Equal("a larger vault", Shown("Message"));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_answers_at_a_table_can_be_reached_at_once_unless_a_popup_has_just_closed_over_them(bool isCovered)
+    {
+        Stage.Root.Insert(0, new Button("ui/btn_red", "Fold", () => m_Done.Add("fold")) { Name = "Fold" });
+        m_Popups.TableOnScreen = new TableInSight("7");
+        if (isCovered) m_Popups.Show(new DecisionPopupParams { Message = "Settings" });
+        Wait(1);
+        m_Popups.UncoverTable();
+        Key(Engine.Input.Key.Tab);
+        Assert.Equal(isCovered ? null : "Fold", Stage.Keyboard.Focused?.Name);
+    }
+
     [Fact]
     public void A_popup_opened_from_an_urgent_message_appears_above_it()
     {

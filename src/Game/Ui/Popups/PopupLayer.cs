@@ -154,6 +154,7 @@ public class PopupLayer : Node, IPopupManager
     /// </summary>
     public void MakeWay()
     {
+        if (m_Open.Count == 0) return;
         foreach (var popup in m_Open.ToArray())
         {
             try
