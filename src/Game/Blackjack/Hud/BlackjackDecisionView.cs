@@ -39,8 +39,6 @@ public sealed class BlackjackDecisionView : Node
         Add(m_Answers);
     }
 
-    public override bool TakesFocusFirst => true;
-
     /// <summary>Raised with the player's bet, and the position of its button on the canvas.</summary>
     public event Action<long, Vector2>? Bet;
 
