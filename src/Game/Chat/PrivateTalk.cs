@@ -9,6 +9,8 @@ namespace Quillfern.Game.Chat;
 /// <summary>Exchanges letters between friends over the social connection.</summary>
 public sealed class PrivateTalk : PlayerManager<PrivateTalk>
 {
+    private int[] m_Friends = [];
+
     /// <summary>Whether the letters have arrived, and new ones can be sent.</summary>
     public bool PrivateChatInitialized { get; private set; }
 
@@ -51,10 +53,14 @@ public sealed class PrivateTalk : PlayerManager<PrivateTalk>
 
     private void CheckConnection() => PrivateChatInitialized &= SocialLayerManager.HasInstance && SocialLayerManager.Instance.IsUserConnectedToZone;
 
-    /// <summary>Removes the letters of players who are no longer friends.</summary>
-    private static void RemoveFormerFriends()
+    /// <summary>
+    /// Removes the letters of players who are no longer friends. A new friend's first letter stays, even if it arrives before the list that
+    /// names them.
+    /// </summary>
+    private void RemoveFormerFriends()
     {
-        foreach (var chat in MessagingManager.Instance.GetChatsByChannel(Channel.Private))
-            if (!FriendsManager.Instance.IsFriend((int)chat.ID)) MessagingManager.Instance.RemoveChat(chat.ID, Channel.Private);
+        int[] friends = [.. FriendsManager.Instance.GetFriendList().Select(static friend => friend.UserId)];
+        foreach (var former in m_Friends.Except(friends)) MessagingManager.Instance.RemoveChat(former, Channel.Private);
+        m_Friends = friends;
     }
 }

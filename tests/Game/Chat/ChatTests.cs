@@ -113,6 +113,7 @@ public sealed class ChatTests : GameTest
         Begin();
         using var bo = Friend();
         Write(bo, "First");
+        Until(() => Unread == 1, "the first letter", 5);
         // Letters are sorted by whole seconds.
         Server.Switch("""{"switch":"clock","forwardSeconds":2}""");
         for (var i = 1; i <= 9; i++)
@@ -131,9 +132,7 @@ public sealed class ChatTests : GameTest
         Receive(2_000_000_001);
         Until(() => Unread == 10, "another letter", 5);
         Wait(0.1f);
-        // A list that has just been rebuilt has no layout before the next frame.
-        Until(() => !IsInSight(), "the list where it was", 1);
-        Assert.Equal(0, view.Offset.Y);
+        Assert.Equal((0, false), (view.Offset.Y, IsInSight()));
         view.Offset = new Vector2(0, view.Range.Y / 2);
         Say("Here I am");
         Until(IsInSight, "the letter on top", 5);
