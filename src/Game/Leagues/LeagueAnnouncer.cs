@@ -22,10 +22,16 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
 
     private LeaguePlace? m_Announced;
 
+    /// <summary>Whether the player has been promoted and no table has announced it yet. After a cup's last hand, the result comes first.</summary>
+    private bool m_LacksBanner;
+
     /// <summary>When the player was last promoted, in server seconds. Null if that hasn't happened since the game was started.</summary>
     public long? PromotedAt { get; private set; }
 
     private static bool IsInLobby => Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && !SceneLoadManager.Instance.IsLoadingScene;
+
+    /// <summary>Records that a table has announced the player's new rank.</summary>
+    internal void RecordBanner() => m_LacksBanner = false;
 
     protected override void OnCreate()
     {
@@ -49,7 +55,7 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
 
     private void Handle(LeagueUpdateData update)
     {
-        if (update.Promoted) PromotedAt = TimeManager.Instance.GetLongServerTimeSeconds();
+        if (update.Promoted) (PromotedAt, m_LacksBanner) = (TimeManager.Instance.GetLongServerTimeSeconds(), true);
         TryShowLeagueChange();
     }
 
@@ -62,13 +68,15 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
     }
 
     /// <summary>
-    /// Shows a popup if the new rank changes any perk. Otherwise, the player gets a letter about a fall, and nothing about a promotion,
-    /// which the table has already announced.
+    /// Shows a popup if the new rank changes any perk, or if no table has announced the promotion. Otherwise, the player gets a letter about
+    /// a fall, and nothing about a promotion.
     /// </summary>
-    private static void Announce(LeagueUpdateData change)
+    private void Announce(LeagueUpdateData change)
     {
         RecordAnnounced(change.Now);
-        if (LeaguePerks.Instance.AreKnown && LeagueChangedPopup.PerksOf(change).Any()) PopupManager.Instance.Show(new LeagueChange(change));
+        var isNews = change.Promoted && m_LacksBanner;
+        m_LacksBanner = false;
+        if (isNews || LeaguePerks.Instance.AreKnown && LeagueChangedPopup.PerksOf(change).Any()) PopupManager.Instance.Show(new LeagueChange(change));
         else if (change.Demoted) NotificationManager.Instance.EnqueueNotification(LetterOf(change.Now));
     }
 

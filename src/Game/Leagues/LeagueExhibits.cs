@@ -61,6 +61,7 @@ public static class LeagueExhibits
             })),
         new("LeagueChangedPopup", static () => InLobby(new(0, 1), 55),
             Celebrate("Promoted", new(0, 2), new(1, 0)),
+            Celebrate("First rank", LeaguePlace.Unranked, new(0, 0)),
             Celebrate("Ranked again", LeaguePlace.Unranked, new(2, 1), highestLeague: 3),
             Celebrate("Fallen", new(1, 0), new(0, 2))),
         new("LeagueChangedOverlayPopup", static () =>

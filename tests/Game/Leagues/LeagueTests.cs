@@ -4,6 +4,8 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Leagues.Challenge;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
@@ -44,6 +46,24 @@ public sealed class LeagueTests : GameTest
         Assert.True(HasCheckpoint());
 
         bool HasCheckpoint() => Stage.Root.Find<Shade>().Any(static shade => shade is { Name: "Notch", Active: true });
+    }
+
+    [Fact]
+    public void A_rank_from_the_last_hand_of_a_cup_is_celebrated_in_the_lobby()
+    {
+        Stand(""" "handsPlayed":9 """);
+        Server.Switch("""{"switch":"seat","userId":1001,"seatIndex":0}""");
+        var wheel = TournamentManager.Instance.GetTournamentsByType(TournamentType.SpinAndPlay).First();
+        TableStarter.Instance.StartTournament(new TournamentRequest(wheel, wheel.MinBuyin));
+        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "a seat", 20);
+        // The player's last chips are the small blind, and the next villager has the aces.
+        Server.Switch($$"""
+            {"switch":"hand","gameId":{{GamesController.Instance.Active!.GameId}},"button":2,"stacks":[10,745,745],"cards":"2d Ac 8h 7s Ad 3c 4s 9d Tc Kd Js"}
+            """);
+        Until(() => Reachable("PlayAgainButton") is not null, "the result", 60);
+        Click("LeaveButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<LeagueChangedPopup>(), "the great scene", 20);
+        Assert.True(Shows("Your first rank") && Shows("Copper I"));
     }
 
     [Fact]
