@@ -23,7 +23,7 @@ public sealed class VaultFeature : Feature
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new VaultHUDButton(152) { Place = HudPlace.Bank, Greeting = Text.Key("NEW_VAULT") }];
-    public override IEnumerable<BaseHUDButton> AtTables => [new VaultHUDButton(116) { Place = HudPlace.Bank }];
+    public override IEnumerable<BaseHUDButton> AtTables => [new VaultHUDButton(116, isAtTable: true) { Place = HudPlace.Bank }];
 
     public override ErrorBox? WordsFor(ErrorMessageObject error) =>
         error.MessageCode == BreakPiggyBank.REFUSED ? new("VAULT_FAILED_TITLE", "VAULT_FAILED_MESSAGE") : null;

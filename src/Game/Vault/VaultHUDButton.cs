@@ -29,10 +29,12 @@ public sealed class VaultHUDButton : VillageButton
     private readonly Label m_Times = new("", TextLook.Plain, 24);
     private readonly Frame m_Badge;
     private readonly Image m_Adornment;
+    private readonly bool m_IsAtTable;
 
     /// <param name="width">The width of the bank, which is smaller beside a table.</param>
-    public VaultHUDButton(float width) : base(Thing("bank", width), Open)
+    public VaultHUDButton(float width, bool isAtTable = false) : base(Thing("bank", width), Open)
     {
+        m_IsAtTable = isAtTable;
         Name = "VaultButton";
         m_Badge = new Frame("ui/badge")
         { Active = false, Size = new Vector2(54, 42), Position = new Vector2(width * 0.4f, width * 0.78f), Content = { m_Times } };
@@ -60,6 +62,12 @@ public sealed class VaultHUDButton : VillageButton
         ShowTimes();
     }
 
+    /// <summary>
+    /// Whether the badge has room for the time that is left. In tall windows, the buttons beside a table stand so close together that the next
+    /// one would hide its end.
+    /// </summary>
+    private bool HasRoomForTime => !m_IsAtTable || !WindowShape.IsTall;
+
     private static void Open() => PopupManager.Instance.Show<VaultPopup>();
 
     private void Refresh()
@@ -80,7 +88,8 @@ public sealed class VaultHUDButton : VillageButton
     {
         m_Badge.Active = VaultManager.Instance.MultiplierValue > 1;
         if (!m_Badge.Active) return;
-        m_Times.Text = $"×{VaultManager.Instance.MultiplierValue} · {Times.FormatTimeSeconds(VaultManager.Instance.MultiplierTimeLeft)}";
+        var times = $"×{VaultManager.Instance.MultiplierValue}";
+        m_Times.Text = HasRoomForTime ? $"{times} · {Times.FormatTimeSeconds(VaultManager.Instance.MultiplierTimeLeft)}" : times;
         m_Badge.Size = new Vector2(m_Times.PreferredSize.X + 28, 42);
     }
 
