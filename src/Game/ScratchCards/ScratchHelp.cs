@@ -13,6 +13,9 @@ internal sealed class ScratchHelp : Node
 {
     private const float OFFERED_AFTER = 2.5f, COMES_SECONDS = 0.33f, HINT_RISES = 170;
 
+    /// <summary>The height of the button over the lower edge: beside the card, or below it where a tall window leaves no room beside it.</summary>
+    private const float BESIDE_CARD = 160, BELOW_CARD = 60;
+
     private readonly Node m_Hint;
     private readonly Button m_Offer;
     private double m_LastStroke;
@@ -26,7 +29,7 @@ internal sealed class ScratchHelp : Node
             Content = { new Image(coin, 230) { Rotation = -10 }, new Label(Text.Key("SCRATCH_WITH_COIN"), TextLook.Light, 28) { Y = -142, MaxWidth = 460 } },
         };
         m_Offer = new Button("ui/btn_naked", Text.Key("SCRATCH_FOR_ME"), scratch, 32)
-        { Name = "ScratchForMe", Active = false, Pivot = Anchors.Centre, Position = new Vector2(-218, 160), Size = new Vector2(330, 96) };
+        { Name = "ScratchForMe", Active = false, Pivot = Anchors.Centre, X = -218, Size = new Vector2(330, 96) };
         Add(m_Hint);
         Add(m_Offer);
     }
@@ -50,6 +53,7 @@ internal sealed class ScratchHelp : Node
         {
             yield return new Until(() => Stage.Current.Time.Scaled - m_LastStroke >= OFFERED_AFTER);
             m_Offer.Active = true;
+            m_Offer.Y = WindowShape.IsTall ? BELOW_CARD : BESIDE_CARD;
             m_Offer.Scale = default;
             m_Offer.TweenScale(1, COMES_SECONDS, Ease.OutExpo);
             if (!m_Hint.IsDestroyed) MakeRoom();
