@@ -30,10 +30,17 @@ public sealed class FriendListPopup : BasePopup<FriendList>
 
     private static IReadOnlyList<Notice> Requests => ServerNotices.Instance.Of(FriendNotices.REQUEST);
 
+    private static bool HasFriends => FriendsManager.Instance.GetFriendList().Count > 0;
+
+    /// <summary>
+    /// Whether the popup opens with the requests. While the player has no friends, the number on the friends button can only mean requests.
+    /// </summary>
+    private bool BeginsWithRequests => Arguments.ShowsRequests || !HasFriends && Requests.Count > 0;
+
     protected override Node Build()
     {
         m_Tabs = new OptionsSlider(m_Size.X, Text.Key("FRIENDS"), Text.Key("REQUESTS")) { Name = "FriendTabs", Position = new Vector2(218, 329) };
-        m_Tabs.SetAsSelected(Arguments.ShowsRequests ? 1 : 0, animated: false);
+        m_Tabs.SetAsSelected(BeginsWithRequests ? 1 : 0, animated: false);
         m_Tabs.OnSelectedSliderOptionIndexChanged += _ => ShowPage();
         return new PopupPanel(Text.Key("FRIENDS"), Hide)
         {
@@ -77,7 +84,7 @@ public sealed class FriendListPopup : BasePopup<FriendList>
         m_Page.Clear();
         m_Rows = null;
         if (m_Tabs?.SelectedIndex == 1) m_Page.Add(RequestPage());
-        else if (FriendsManager.Instance.GetFriendList().Count == 0) m_Page.Add(new EmptyFriendList(m_Door.Write) { Stretch = 0 });
+        else if (!HasFriends) m_Page.Add(new EmptyFriendList(m_Door.Write) { Stretch = 0 });
         else
         {
             m_Rows = new FriendRows(m_Size.X - 64, 120, static friend => new FriendListItem(friend));
@@ -99,7 +106,7 @@ public sealed class FriendListPopup : BasePopup<FriendList>
 
     private void FollowFriends()
     {
-        if (m_Rows is not null && FriendsManager.Instance.GetFriendList().Count > 0) m_Rows.Refresh();
+        if (m_Rows is not null && HasFriends) m_Rows.Refresh();
         else if (m_Tabs?.SelectedIndex == 0) ShowPage();
     }
 

@@ -287,7 +287,7 @@ public sealed class FriendsTests : GameTest
         using var bo = new Neighbour(Server);
         Assert.True(bo.Ask(new SendFriendRequest { Code = FriendsManager.Instance.ReferrerKey }).IsDone);
         Until(() => Shows("would like to be your friend"), "the letter", 10);
-        PopupManager.Instance.Show(new FriendList(ShowsRequests: true));
+        Click("FriendsButton");
         Click("AcceptRequestButton");
         Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 3);
 
