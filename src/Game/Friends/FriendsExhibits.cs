@@ -31,6 +31,7 @@ public static class FriendsExhibits
             new ExhibitState("Nobody yet", static node =>
             {
                 FriendsManager.Instance.Apply(new FriendsData());
+                ServerNotices.Instance.Apply([]);
                 Popups(node).Show(new FriendList());
             })),
         new("CashGameFriendInvitationPopup", () => Build(1),
