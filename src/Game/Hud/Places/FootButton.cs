@@ -26,7 +26,7 @@ public class FootButton : BaseHUDButton
     private readonly Game.Ui.ProgressBar m_Progress = new(176, 20)
     { FillPicture = "ui/progress_fill_fern", Position = new Vector2(48, -20), ShowsText = false, Active = false };
     private readonly Image m_Prize = new() { Size = new Vector2(50, 0), Position = new Vector2(126, -16), Active = false };
-    private readonly HudBadge m_People = HudBadge.Talk(new Vector2(142, 48));
+    private readonly HudBadge m_People = HudBadge.Talk(new Vector2(142, 62));
 
     /// <param name="picture">A picture that is at most 112 wide.</param>
     public FootButton(Node picture, Text title, Action open)
