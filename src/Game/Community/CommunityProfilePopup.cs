@@ -165,7 +165,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         ? new(member.UserId, member.Name, member.AvatarUrl, member.Level)
         {
             Title = CommunityMemberItem.TitleOf(member.Rank),
-            Mark = member == Clubs.UserCommunity.MostValuable ? "icons/crown" : null,
+            Mark = member == Clubs.UserCommunity.MostValuable ? CommunityMemberItem.BEST_ICON : null,
         }
         : FriendsManager.Instance.GetFriend((int)userId) is { } friend ? Speaker.Of(friend)
         : new((int)userId, $"{Text.Key("FORMER_MEMBER")}", "");

@@ -13,6 +13,9 @@ namespace Quillfern.Game.Community;
 /// <summary>A row with a member's rank and chips. A press opens their profile.</summary>
 internal sealed class CommunityMemberItem : Node
 {
+    /// <summary>The icon of the member with the most points this week. A crown would be taken for the founder's.</summary>
+    public const string BEST_ICON = "icons/trophy";
+
     private const float LANTERN = 68;
 
     private static readonly TextLook m_Lamp = TextLook.Dark with { Name = "LampOnPaper", Top = "#9A4E10", Bottom = "#9A4E10" };
@@ -20,7 +23,7 @@ internal sealed class CommunityMemberItem : Node
     private readonly bool m_ShowsWhetherHere, m_IsUser;
     private readonly Image m_Lantern = new("people/lantern_off", LANTERN) { Anchor = Anchors.Left, X = 8 };
     private readonly Face m_Face;
-    private readonly Image m_Best = new("icons/trophy", 40) { Name = "BestMember", Active = false };
+    private readonly Image m_Best = new(BEST_ICON, 40) { Name = "BestMember", Active = false };
     private readonly Image m_Chest = new(Fair.ChestOf(""), 84) { Position = new Vector2(196, 2) };
     private readonly Label m_Chips = new("", TextLook.Faint, 22) { MaxWidth = 118 };
     private readonly Label m_Points = new("", TextLook.DarkBold, 28) { Pivot = Anchors.Right, X = 328, MaxWidth = 84 };
