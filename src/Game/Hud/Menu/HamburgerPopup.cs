@@ -63,6 +63,7 @@ public sealed class HamburgerPopup : BasePopup
         return new Node { Stretch = 0, Content = { new Blocker(0, Hide), m_Menu, m_Button } };
     }
 
+    /// <summary>Keeps the menu open, since a player who presses Enter or Space here wants to choose a line.</summary>
     protected override void ReadOn() { }
 
     protected override void Arrange()
