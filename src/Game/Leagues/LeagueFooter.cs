@@ -30,12 +30,12 @@ internal sealed class LeagueFooter : Node
         var well = new Frame("ui/frame_well") { Size = new Vector2(384, 196), X = 488, Content = { LeagueManager.Instance.Unranked ? Promise() : Week() } };
         Add(well);
         if (!LeaguePerks.Instance.AreKnown) return;
-        well.Children[0].Y = 46;
+        well.Children[0].Y = 40;
         well.Add(new Button("ui/btn_blue_small", Text.Key("PERKS"), static () => PopupManager.Instance.Show<LeaguePerksPopup>(), 32)
         {
             Name = "PerksButton",
-            Size = new Vector2(336, 76),
-            Y = -44,
+            Size = new Vector2(336, 68),
+            Y = -52,
         });
     }
 
