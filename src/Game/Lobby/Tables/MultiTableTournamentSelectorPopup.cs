@@ -81,6 +81,9 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
             _ => ("CASH_GAME_HUB", TableFacts.PileOf(table), 190),
         };
         var inside = CardWidth - 32;
+        // The picture makes room for the badge, which would cover its upper end.
+        var badge = TableBadge.Of(table);
+        var (size, y) = badge is null ? (width, 8) : (0.8f * width, -16);
         var card = new Frame(isCurrent ? "ui/frame_lit" : "ui/frame_sheet")
         {
             Size = new Vector2(CardWidth, CARD_HEIGHT),
@@ -90,7 +93,7 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
                 {
                     Size = new Vector2(CardWidth - 28, 188),
                     Y = 166,
-                    Content = { new Image(thing, width) { Y = 8, Alpha = isOpen ? 1 : 0.6f, Grey = isOpen ? 0 : 0.7f } },
+                    Content = { new Image(thing, size) { Y = y, Alpha = isOpen ? 1 : 0.6f, Grey = isOpen ? 0 : 0.7f } },
                 },
                 new Label(Text.Key(isCurrent ? "YOU_PLAY_HERE" : kind), TextLook.Faint, 24) { Y = 50, MaxWidth = inside },
                 new Label(TableFacts.NameOf(table), TextLook.DarkBold, 32)
@@ -111,7 +114,7 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
             card.Add(new Label(name, TextLook.Faint, 22) { Y = -46 - 62 * i, MaxWidth = inside });
             card.Add(new Label(value, TextLook.DarkBold, 28) { Y = -74 - 62 * i, MaxWidth = inside });
         }
-        if (TableBadge.Of(table) is { } badge)
+        if (badge is not null)
         {
             (badge.Y, badge.Scale) = (250, new Vector2(Math.Min(1, (CardWidth - 36) / TableBadge.WIDTH)));
             card.Add(badge);
