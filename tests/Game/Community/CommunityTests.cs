@@ -331,7 +331,8 @@ public sealed class CommunityTests : ClubTest
         PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Talk));
         Until(() => Shows("Line 11"), "the talk", 10);
         var view = Stage.Root.Find("ChatLines")!.Find<ScrollView>().Single();
-        Assert.True(view.Shows(Line("Line 11")));
+        // The lines exist one frame before the list has its size.
+        Until(() => view.Shows(Line("Line 11")), "the last line", 5);
         // The writer isn't in the club, but is the player's friend. So the game knows their name.
         Assert.True(Shows(bo.Name));
         Assert.False(Shows("Former member"));
