@@ -116,6 +116,24 @@ public sealed class TableViewTests : StageTest
     }
 
     [Fact]
+    public void Bets_that_move_aside_for_open_cards_follow_a_new_size_of_the_window()
+    {
+        Stage.Resize(1280, 720);
+        Show("Table with two pots");
+        Until(() => View.Find<HoleCards>().Count(static cards => cards.IsShown) > 1, 60);
+        Stage.Resize(1024, 768);
+        Until(() => View.Cards.Count == 5, 60);
+        var places = PlacesOfBets();
+        Stage.Resize(1280, 720);
+        Wait(0.1f);
+        Stage.Resize(1024, 768);
+        Wait(0.1f);
+        Assert.Equal(PlacesOfBets(), places);
+
+        string PlacesOfBets() => string.Join(' ', View.Find<PokerBetView>().Select(static bet => bet.Position));
+    }
+
+    [Fact]
     public void A_player_who_shares_a_pot_has_their_winning_cards_lit()
     {
         Show("Table with a shared pot", "showdown");

@@ -23,7 +23,7 @@ public enum BetState
 
 /// <summary>
 /// A player's chips in the running round. Their amount is written below them, or on the side that faces the middle of the table. The chips
-/// move, but the node stays in its place.
+/// move to and from this node, which stays in its place unless open cards would cover it.
 /// </summary>
 public sealed class PokerBetView : Node
 {

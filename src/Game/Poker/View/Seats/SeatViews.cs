@@ -84,6 +84,8 @@ internal sealed class SeatViews(int lowestKind, Picture cardBack, Func<PokerPlay
         if (At(place) is not { } parts) return;
         (parts.Seat.Position, parts.Seat.Scale) = (spot.Seat, scale);
         (parts.Cards.Position, parts.Cards.Scale) = (spot.Seat, scale);
+        // The bet may be moving aside for open cards.
+        Tween.Kill(parts.Bet);
         (parts.Bet.Position, parts.Bet.Scale) = (PlaceOfBet(parts, spot), scale);
         parts.Cards.Place(spot.BackSide, spot.ShownSide, layout.RoomForHandName);
         parts.Seat.PlacePurse(onTheRight: spot.Bet.X < spot.Seat.X && !parts.Seat.Player.IsClientUser);
