@@ -12,7 +12,7 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
 {
     private const float MUSIC_SECONDS = 0.33f;
 
-    /// <summary>The daily wheel and, after its turn, the golden one.</summary>
+    /// <summary>The wheels of this visit. Each one covers the one before it.</summary>
     private readonly List<SpinningWheelStage> m_Stages = [];
     private bool m_HadTheme;
     private string m_Music = "";
@@ -93,7 +93,7 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
 
     private SpinningWheelStage SetUp(SpinningWheelItem wheel)
     {
-        var stage = new SpinningWheelStage(wheel, Hide, seen => GoOn(wheel, seen));
+        var stage = new SpinningWheelStage(wheel, Hide, () => GoOn(wheel));
         m_Stages.Add(stage);
         return stage;
     }
@@ -104,7 +104,7 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
     /// token is offered new tokens.
     /// </summary>
     /// <returns>Whether the player stays at this wheel.</returns>
-    private bool GoOn(SpinningWheelItem wheel, SpinningWheelStage seen)
+    private bool GoOn(SpinningWheelItem wheel)
     {
         var golden = SpinningWheelManager.Instance.ConversionSpinningWheelItem;
         if (wheel.IsConversion || HasComeByItself && golden is not { ComesByItself: true })

@@ -35,7 +35,7 @@ internal sealed class SpinningWheelStage : Node
     };
 
     private readonly SpinningWheelItem m_Wheel;
-    private readonly Func<SpinningWheelStage, bool> m_Ended;
+    private readonly Func<bool> m_Ended;
     private readonly SpinningWheelView m_View;
     private readonly SpinButton m_Button;
     private readonly Node m_Group, m_Corners, m_Beams;
@@ -48,7 +48,7 @@ internal sealed class SpinningWheelStage : Node
     private bool m_IsPressed, m_HasLeft;
 
     /// <param name="ended">Called when the player has seen a prize. Returns whether they stay at this wheel.</param>
-    public SpinningWheelStage(SpinningWheelItem wheel, Action close, Func<SpinningWheelStage, bool> ended)
+    public SpinningWheelStage(SpinningWheelItem wheel, Action close, Func<bool> ended)
     {
         (m_Wheel, m_Ended) = (wheel, ended);
         (Stretch, Alpha) = (0, 0);
@@ -203,7 +203,7 @@ internal sealed class SpinningWheelStage : Node
 
         IsPlaying = false;
         // The prize stays until something covers it, so that this wheel never looks ready for another turn.
-        if (!m_Ended(this))
+        if (!m_Ended())
         {
             yield return new Seconds(2 * FADE_SECONDS);
             m_Group.Active = false;

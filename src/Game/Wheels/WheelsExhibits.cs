@@ -34,7 +34,7 @@ public static class WheelsExhibits
             new ExhibitState("Golden", static node =>
             {
                 Replace(node, Show(10, 0));
-                var golden = new SpinningWheelStage(new SpinningWheelItem(SetUp(10, 0), 3302, 2110), static () => { }, static _ => true);
+                var golden = new SpinningWheelStage(new SpinningWheelItem(SetUp(10, 0), 3302, 2110), static () => { }, static () => true);
                 node.Add(golden);
                 golden.AddComponent(new RunOnStart(() => golden.TurnGolden(
                 [
@@ -60,7 +60,7 @@ public static class WheelsExhibits
     ];
 
     private static SpinningWheelStage Show(int slices, int wait, int token = 0) =>
-        new(new SpinningWheelItem(SetUp(slices, wait), token), static () => { }, static _ => true);
+        new(new SpinningWheelItem(SetUp(slices, wait), token), static () => { }, static () => true);
 
     private static void Replace(Node node, Node by)
     {
