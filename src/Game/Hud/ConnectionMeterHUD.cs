@@ -46,7 +46,7 @@ public sealed class ConnectionMeterHUD : Node
     private void OnGameActivated(BaseGame game)
     {
         Subscribe(game.Table.Events);
-        (m_SmartfoxDelayed, m_ResponseValue, m_PrevResponseValue) = (game.Table.Events.IsServerLate, 100, 100);
+        m_ResponseValue = m_PrevResponseValue = 100;
         UpdateImages();
     }
 
@@ -64,7 +64,7 @@ public sealed class ConnectionMeterHUD : Node
             before.OnSmartfoxDelayed.Remove(OnSmartfoxDelayed);
         }
         m_Events = events;
-        m_SmartfoxDelayed = false;
+        m_SmartfoxDelayed = events is { IsServerLate: true };
         if (events is null) return;
         events.OnSfResponseTimeReport.Add(OnSfsResponseTimeReport);
         events.OnSmartfoxDelayed.Add(OnSmartfoxDelayed);
