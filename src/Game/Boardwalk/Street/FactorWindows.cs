@@ -19,9 +19,6 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
 
     private static readonly string[] m_Words = [.. Enumerable.Range(0, 100).Select(static factor => $"x{factor}")];
 
-    /// <summary>The brightness of the flash for a low, a medium and a high factor.</summary>
-    private static readonly float[] m_Flashes = [0.3f, 0.6f, 1];
-
     private readonly int[] m_Ranked = [.. values.Order()];
     private readonly int[] m_Stopped = new int[tiles];
     private readonly double[] m_StoppedAt = new double[tiles];
@@ -77,12 +74,13 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
 
     public void Start() => Array.Clear(m_Stopped);
 
-    private float StrengthOf(int factor) => m_Flashes[(Array.IndexOf(m_Ranked, factor) / Math.Max(1f, m_Ranked.Length - 1)) switch
+    /// <summary>Returns how brightly a window flashes when it stops at a factor: fully at one of the highest.</summary>
+    private float StrengthOf(int factor) => (Array.IndexOf(m_Ranked, factor) / Math.Max(1f, m_Ranked.Length - 1)) switch
     {
-        >= 0.8f => 2,
-        >= 0.2f => 1,
-        _ => 0,
-    }];
+        >= 0.8f => 1,
+        >= 0.2f => 0.6f,
+        _ => 0.3f,
+    };
 
     private float PopOf(int tile) => m_Stopped[tile] == 0 ? 1 : 1 + POP * (1 - Ease.OutBack.At((float)Math.Min(1, (Now - m_StoppedAt[tile]) / POP_SECONDS)));
 }
