@@ -54,11 +54,7 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
 
     private Tournament Table => Arguments.Tournament;
 
-    /// <summary>
-    /// The amounts from which the player can choose. Beginners can only bring half of the usual maximum to a poker table, but all of it to
-    /// blackjack.
-    /// </summary>
-    private BuyInRange Range => Table.Type == TournamentType.Blackjack ? BuyInRange.Of(Table, int.MaxValue) : BuyInRange.Of(Table);
+    private BuyInRange Range => BuyInRange.Of(Table);
 
     protected override Node Build()
     {

@@ -9,13 +9,15 @@ public sealed class BuyInTests
     [Theory]
     [InlineData(1_000, 19_000, 4, 1_000, 19_000)]
     [InlineData(1_000, 19_000, 3, 1_000, 9_500)]
+    [InlineData(1_000, 19_000, 3, 1_000, 19_000, TournamentType.Blackjack)]
     [InlineData(2_000, 40_000, 12, 2_000, 40_000)]
     [InlineData(1_000, 5_000, 12, 1_000, 5_000)]
     [InlineData(100, 105, 12, 100, 105)]
     [InlineData(100, 150, 1, 100, 100)]
-    public void The_buy_in_can_be_chosen_from_the_smallest_to_the_largest(long least, long most, int level, long first, long last)
+    public void The_buy_in_can_be_chosen_from_the_smallest_to_the_largest(
+        long least, long most, int level, long first, long last, TournamentType type = TournamentType.CashGame)
     {
-        var range = BuyInRange.Of(Table(least, most), level);
+        var range = BuyInRange.Of(Table(least, most, type: type), level);
         var all = Enumerable.Range(0, range.Last + 1).Select(range.At).ToArray();
         Assert.Equal((first, last), (all[0], all[^1]));
         Assert.Equal(all.Distinct().Order(), all);
@@ -80,6 +82,12 @@ public sealed class BuyInTests
         Assert.Equal([cheap, usual], MultiTableSuggestions.WithoutDoubles([cheap, usual, rare], usual));
     }
 
-    private static Tournament Table(long least, long most, string uid = "", bool isLimited = false) =>
-        new() { Uid = uid, SaloonId = 1, LimitedTime = isLimited, Template = new TournamentTemplate { MinBuyInValue = least, MaxBuyInValue = most } };
+    private static Tournament Table(long least, long most, string uid = "", bool isLimited = false, TournamentType type = TournamentType.CashGame) => new()
+    {
+        Uid = uid,
+        SaloonId = 1,
+        Type = type,
+        LimitedTime = isLimited,
+        Template = new TournamentTemplate { MinBuyInValue = least, MaxBuyInValue = most },
+    };
 }

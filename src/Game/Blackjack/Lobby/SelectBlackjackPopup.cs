@@ -86,7 +86,7 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
                 new Image(PICTURE + TableLook.Of(table).Colour) { Y = 156, Grey = isClosed ? 0.75f : 0, Alpha = isClosed ? 0.55f : 1 },
                 new Label(TableFacts.NameOf(table), TextLook.DarkBold, 38) { Y = -32, MaxWidth = 370 },
                 Fact(TableFacts.Stakes(table), -88),
-                Fact((Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(table, int.MaxValue))), -134),
+                Fact((Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(table))), -134),
                 isClosed ? Closed(table) : Open(table, suits),
             },
         };

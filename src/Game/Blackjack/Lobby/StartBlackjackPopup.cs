@@ -41,9 +41,6 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduce
     protected override long Stack => Arguments.Rebuy?.UserChips ?? 0;
     protected override Action? Back => Arguments.Choice is { } choice ? () => ParentPopupManager.Show(choice) : null;
 
-    /// <summary>At blackjack, even beginners may choose the highest buy-in.</summary>
-    protected override BuyInRange Range => BuyInRange.Of(Table, int.MaxValue);
-
     protected override IReadOnlyList<Node> Options => Rebuy is null ? [TopOffSwitch(-218), PrivateSwitch()] : [TopOffSwitch(-264)];
 
     /// <summary>Switches the private table off for the next time, when a player who only wants to play would wait there alone.</summary>

@@ -39,8 +39,6 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
 
     protected static UserInformation User => UserManager.Instance.Information;
 
-    protected virtual BuyInRange Range => BuyInRange.Of(Table);
-
     /// <summary>
     /// The buy-in that the player has asked for at the table but can't pay any more. 0 if there is none. Otherwise the popup immediately
     /// explains what the player can do.
@@ -55,7 +53,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
 
     protected override Node Build()
     {
-        m_Range = Range;
+        m_Range = BuyInRange.Of(Table);
         var stakes = TableFacts.Stakes(Table);
         var badge = TableBadge.Of(Table) ?? new Node();
         badge.Y = 118;

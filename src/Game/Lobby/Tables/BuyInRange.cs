@@ -18,13 +18,13 @@ public sealed record BuyInRange(long Least, long Most, long Step)
 
     /// <summary>
     /// Whether the player counts as a beginner. At cash tables, beginners can bring at most half the highest buy-in, and the popups show
-    /// them no switches.
+    /// them no switches. At blackjack tables, they can bring all of it.
     /// </summary>
     public static bool IsBeginner(int level) => level < MINIMUM_LEVEL_FOR_CASH_GAME_FULL_CASH_STACK;
 
     public static BuyInRange Of(Tournament table, int level)
     {
-        var most = IsBeginner(level) ? table.MaxBuyin / 2 : table.MaxBuyin;
+        var most = IsBeginner(level) && table.Type != TournamentType.Blackjack ? table.MaxBuyin / 2 : table.MaxBuyin;
         return new BuyInRange(table.MinBuyin, Math.Max(table.MinBuyin, most), Math.Max(1, (table.MaxBuyin - table.MinBuyin) / STEPS));
     }
 
