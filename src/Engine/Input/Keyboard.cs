@@ -200,8 +200,7 @@ public sealed class Keyboard
     {
         ScrollView[] lists = [.. ListsAround(node)];
         if (lists.Length == 0 || !IsUncovered(lists[^1])) return;
-        foreach (var list in lists)
-            if (!list.Shows(node)) list.JumpTo(node, 0.5f);
+        foreach (var list in lists) list.Reveal(node);
     }
 
     /// <summary>The lists that Tab scrolls to reach the node, from the innermost out.</summary>
