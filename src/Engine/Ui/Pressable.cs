@@ -17,9 +17,6 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
     private FocusRing? m_Ring;
     private bool m_HasKeyFocus;
 
-    /// <summary>Whether the pointer has left the control since the press began. Letting go there does nothing.</summary>
-    private bool m_HasPointerLeft;
-
     protected Pressable() => MeetsPointer = true;
 
     /// <summary>Raised at every press of a <see cref="Pressable"/>, before its action, so that the game can play a sound.</summary>
@@ -60,7 +57,8 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
 
     public virtual void Update()
     {
-        var goesDown = IsHeld && !m_HasPointerLeft;
+        // Beside the control, letting go does nothing.
+        var goesDown = IsHeld && IsHovered;
         if (Down == (goesDown ? 1 : 0)) return;
         var step = Stage.Current.Time.RealDelta / (goesDown ? DOWN_SECONDS : UP_SECONDS);
         Down = goesDown ? Math.Min(1, Down + step) : Math.Max(0, Down - step);
@@ -87,13 +85,13 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
         if (m_HasKeyFocus) (m_Ring ??= new FocusRing()).Draw(painter, Outline.Grown(4), 32);
     }
 
-    void IPress.Enter(in PointerEvent at) => (IsHovered, m_HasPointerLeft) = (true, false);
-    void IPress.Exit(in PointerEvent at) => (IsHovered, m_HasPointerLeft) = (false, true);
+    void IPress.Enter(in PointerEvent at) => IsHovered = true;
+    void IPress.Exit(in PointerEvent at) => IsHovered = false;
 
     void IPress.Down(in PointerEvent at)
     {
         if (at.Button != 1 || !IsReady) return;
-        (IsHeld, m_HasPointerLeft) = (true, false);
+        (IsHeld, IsHovered) = (true, true);
         WentDown?.Invoke();
     }
 
