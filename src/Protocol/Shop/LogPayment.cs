@@ -20,14 +20,12 @@ public static class PaymentState
 /// </summary>
 public sealed class LogPayment : HttpRequest<PaymentLogged>
 {
-    private static readonly Delivery m_Paid = new() { IsReport = true };
-
     public override string Path => "PaymentLog/log-payment";
 
     /// <summary>
     /// The player only waits for this answer after they have paid. In all other states, the purchase continues without it.
     /// </summary>
-    public override Delivery Delivery => State == PaymentState.COMPLETED ? m_Paid : Delivery.Aside;
+    public override Delivery Delivery => new() { IsAwaited = State == PaymentState.COMPLETED, IsReport = true };
 
     /// <summary>The state of the purchase: one of <see cref="PaymentState"/>.</summary>
     public int State;
