@@ -1,10 +1,8 @@
 using Quillfern.Engine;
-using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Gallery;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Hud;
@@ -24,11 +22,9 @@ public sealed class QuickChatTests : StageTest
     [InlineData(long.MaxValue, false)]
     public void Quick_chat_is_offered_after_a_hand_until_the_player_writes_something_else(long bannedUntil, bool isOffered)
     {
-        var exhibit = Exhibits.All.Single(static one => one.Name == "Table talk");
-        var table = exhibit.Build();
-        Stage.Root.Add(table);
+        var table = ShowExhibit("Table talk");
         MessagingManager.Instance.ChatBannedUntil = bannedUntil;
-        exhibit.States.Single(static state => state.Name == "Balloons").Show(table);
+        ShowState(table, "Table talk", "Balloons");
         for (var frame = 0; frame < 60 * 10 && !IsOffered; frame++) Stage.Step();
         Assert.Equal(isOffered, IsOffered);
 
@@ -41,12 +37,10 @@ public sealed class QuickChatTests : StageTest
     [Fact]
     public void Suggestions_begin_with_what_the_player_said_last()
     {
-        var exhibit = Exhibits.All.Single(static one => one.Name == "Table talk");
-        var table = exhibit.Build();
-        Stage.Root.Add(table);
+        var table = ShowExhibit("Table talk");
         var last = RecentItems.Instance.GetAll(MessageType.Emoticon).Last(RecentItems.IsCollected);
         RecentItems.Instance.Add(MessageType.Emoticon, last.ItemId);
-        Show(exhibit, "Balloons", table);
+        ShowState(table, "Table talk", "Balloons");
         Until(() => IsOffered, 10);
         Assert.Equal($"Say {last.ItemId}", Stage.Root.Find<Pressable>().First(static item => item.Name.StartsWith("Say ", StringComparison.Ordinal)).Name);
     }
@@ -54,8 +48,7 @@ public sealed class QuickChatTests : StageTest
     [Fact]
     public void A_banned_player_who_opens_quick_chat_reads_about_the_ban()
     {
-        var table = Exhibits.All.Single(static one => one.Name == "Table talk").Build();
-        Stage.Root.Add(table);
+        var table = ShowExhibit("Table talk");
         MessagingManager.Instance.ChatBannedUntil = 4_000_000_000;
         Wait(0.2f);
         table.Find<QuickChat>().Single().Toggle();
@@ -67,10 +60,8 @@ public sealed class QuickChatTests : StageTest
     [Fact]
     public void A_sticker_in_a_letter_moves_while_it_can_be_seen()
     {
-        var exhibit = Exhibits.All.Single(static one => one.Name == "ChatPopup");
-        var letters = exhibit.Build();
-        Stage.Root.Add(letters);
-        Show(exhibit, "Private", letters);
+        var letters = ShowExhibit("ChatPopup");
+        ShowState(letters, "ChatPopup", "Private");
         Wait(1);
         var view = letters.Find<ScrollView>().Single(static view => view.Parent?.Name == "ChatLines");
         var sticker = view.Find<Image>().Single(static image => image.Picture?.Name.Contains("stickers/", StringComparison.Ordinal) == true);
@@ -101,7 +92,7 @@ public sealed class QuickChatTests : StageTest
     {
         Stage.Resize(width, height);
         var smile = new RoundHUDButton("icons/emoji", () => Stage.Root.Find<QuickChat>().Single().Toggle()) { Place = HudPlace.Emoticons };
-        Stage.Root.Add(Exhibits.All.Single(static one => one.Name == "Table talk").Build());
+        ShowExhibit("Table talk");
         Stage.Root.Add(new TablePlaces([smile], static () => false));
         Wait(0.2f);
         foreach (var close in (Action[])[() => Stage.Keyboard.Escape(), () => ClickAt(Stage.Screen.ToPixels(new(300, 0))), smile.Press])
@@ -121,15 +112,14 @@ public sealed class QuickChatTests : StageTest
     [Fact]
     public void The_players_turn_closes_quick_chat_which_can_be_opened_again()
     {
-        var table = (PokerGame)Exhibits.All.Single(static one => one.Name == "Table talk").Build();
-        Stage.Root.Add(table);
+        var table = (PokerGame)ShowExhibit("Table talk");
         Stage.Root.Add(new MultiTablePoker(table));
         Wait(0.2f);
         var chat = table.Find<QuickChat>().Single();
         chat.Toggle();
         Wait(0.2f);
         Assert.True(IsOffered);
-        Show(Exhibits.All.Single(static one => one.Name == "Table"), "my turn", table);
+        ShowState(table, "Table", "my turn");
         Until(() => table.Table.IsUserToAct, 20);
         Until(() => !IsOffered, 1);
 
@@ -147,28 +137,24 @@ public sealed class QuickChatTests : StageTest
     [Fact]
     public void Letters_and_quick_chat_never_appear_at_the_same_time()
     {
-        var exhibit = Exhibits.All.Single(static one => one.Name == "Table talk");
-        var table = exhibit.Build();
-        Stage.Root.Add(table);
-        Show(exhibit, "Quick chat", table);
+        var table = ShowExhibit("Table talk");
+        ShowState(table, "Table talk", "Quick chat");
         Wait(0.5f);
         Assert.True(IsOffered);
         NotificationManager.Instance.EnqueueNotification(new() { ID = "call", Title = "Marigold calls you", Importance = ImportanceLevel.Urgent });
         LoadEvents.OnMainFadeOutCompleted.Raise();
         Wait(1);
         Assert.Empty(Stage.Root.Find<NotificationToast>());
-        Show(exhibit, "Quick chat", table);
+        ShowState(table, "Table talk", "Quick chat");
         Wait(1);
         Assert.Single(Stage.Root.Find<NotificationToast>()).Destroy();
 
-        Show(Exhibits.All.Single(static one => one.Name == "NotificationToast"), "After a hand", table);
-        Show(exhibit, "Balloons", table);
+        ShowState(table, "NotificationToast", "After a hand");
+        ShowState(table, "Table talk", "Balloons");
         while (Stage.Root.Find<NotificationToast>().Any())
         {
             Assert.False(IsOffered);
             Stage.Step();
         }
     }
-
-    private static void Show(Exhibit exhibit, string state, Node node) => exhibit.States.Single(one => one.Name == state).Show(node);
 }

@@ -1,6 +1,5 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Cups;
-using Quillfern.Game.Gallery;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -11,10 +10,7 @@ public sealed class MerryWheelTests : StageTest
     [Fact]
     public void The_drawn_prize_comes_to_rest_under_the_flipper_and_alone_stays_bright()
     {
-        var exhibit = Exhibits.All.Single(static one => one.Name == "SpinAndPlaySpinnerPopup");
-        var table = exhibit.Build();
-        Stage.Root.Add(table);
-        exhibit.States.Single().Show(table);
+        ShowState(ShowExhibit("SpinAndPlaySpinnerPopup"), "SpinAndPlaySpinnerPopup", "Turning");
         Until(() => Stage.Root.Find("DrawnPrize") is { IsActiveInTree: true }, "the prize", 5);
         Wait(0.5f);
         var middle = Stage.Root.Find<PrizeSlice>().First().WorldPosition;

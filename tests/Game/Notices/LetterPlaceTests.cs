@@ -3,7 +3,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Gallery;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tests.Support;
@@ -97,10 +96,7 @@ public sealed class LetterPlaceTests : StageTest
     public void A_notice_covers_no_names_or_chips_at_a_full_table(string letter, int width, int height)
     {
         Stage.Resize(width, height);
-        var exhibit = Exhibits.All.Single(static exhibit => exhibit.Name == "Village at a table");
-        var table = exhibit.Build();
-        Stage.Root.Add(table);
-        exhibit.States.Single(state => state.Name == letter).Show(table);
+        ShowState(ShowExhibit("Village at a table"), "Village at a table", letter);
         Wait(2);
         var panels = Stage.Root.Find<PokerPlayerView>().SelectMany(static seat => seat.Find<Frame>())
             .Where(static frame => frame.Picture.Name == "ui/seat_panel").ToArray();
@@ -116,12 +112,10 @@ public sealed class LetterPlaceTests : StageTest
     public void A_notice_with_two_buttons_does_not_cover_the_result_of_a_hand(int width, int height)
     {
         Stage.Resize(width, height);
-        var exhibit = Exhibits.All.Single(static exhibit => exhibit.Name == "Table");
-        var table = exhibit.Build();
-        Stage.Root.Add(table);
-        Exhibits.All.Single(static exhibit => exhibit.Name == "Village at a table").States.Single(static state => state.Name == "Letter").Show(table);
+        var table = ShowExhibit("Table");
+        ShowState(table, "Village at a table", "Letter");
         Wait(1);
-        exhibit.States.Single(static state => state.Name == "experience").Show(table);
+        ShowState(table, "Table", "experience");
         var seat = Stage.Root.Find<PokerUserView>().Single();
         Until(() => seat.Find<RewardTextAnimation>().Any(), "the experience", 20);
         for (; seat.Find<RewardTextAnimation>().FirstOrDefault() is { } words; Stage.Step())

@@ -15,7 +15,7 @@ public sealed class MultiTableTests : StageTest
     [Fact]
     public void The_countdown_on_a_tables_tile_never_covers_the_next_tile()
     {
-        Stage.Root.Add(Exhibits.All.Single(static one => one.Name == "MultiTableSelector").Build());
+        ShowExhibit("MultiTableSelector");
         var seen = 0;
         for (var frame = 0; frame < 60 * 8; frame++)
         {
@@ -61,11 +61,7 @@ public sealed class MultiTableTests : StageTest
     [Fact]
     public void A_table_out_of_sight_tells_for_a_moment_that_it_has_been_won()
     {
-        var exhibit = Exhibits.All.Single(static one => one.Name == "Table");
-        var game = (PokerGame)exhibit.Build();
-        exhibit.States.Single(static state => state.Name == "showdown").Show(game);
-        Stage.Root.Add(game);
-        var tile = new MultiTablePoker(game);
+        var tile = new MultiTablePoker((PokerGame)ShowExhibit("Table", "showdown"));
         Stage.Root.Add(tile);
         Until(IsWon, 20);
         Wait(2.5f);

@@ -3,7 +3,6 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Core.Storage;
-using Quillfern.Game.Gallery;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
@@ -290,7 +289,7 @@ public sealed class TableViewTests : StageTest
         button.Press();
         Wait(4);
         Assert.False(button.Interactable);
-        Exhibits.All.Single(static one => one.Name == "Tip for the dealer").States.Single().Show(m_Game);
+        ShowState(m_Game, "Tip for the dealer", "Thanks");
         Until(() => button.Interactable, 4);
     }
 

@@ -1,6 +1,5 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Gallery;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
@@ -69,10 +68,8 @@ public sealed class OwnTurnTests : StageTest
     private (PokerGame Table, PokerDecisionView Answers) AskAt(int width, int height)
     {
         Stage.Resize(width, height);
-        var exhibit = Exhibits.All.Single(static one => one.Name == "Table");
-        var table = (PokerGame)exhibit.Build();
-        Stage.Root.Add(table);
-        exhibit.States.Single(static state => state.Name == "my turn").Show(table);
+        var table = (PokerGame)ShowExhibit("Table");
+        ShowState(table, "Table", "my turn");
         var answers = table.Find<PokerDecisionView>().Single();
         Until(() => answers.Find("CallButton") is { IsActiveInTree: true, AnswersInput: true }, "the answers", 20);
         return (table, answers);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
@@ -53,12 +54,16 @@ public abstract class StageTest : IDisposable
     /// <summary>Shows an exhibit of the gallery, in one of its states if one is given.</summary>
     protected Node ShowExhibit(string name, string? state = null)
     {
-        var exhibit = Exhibits.All.Single(one => one.Name == name);
-        var node = exhibit.Build();
-        if (state is not null) exhibit.States.Single(one => one.Name == state).Show(node);
+        var node = ExhibitOf(name).Build();
+        if (state is not null) ShowState(node, name, state);
         Stage.Root.Add(node);
         return node;
     }
+
+    /// <summary>Lets a state of an exhibit follow on a node that is shown already.</summary>
+    protected static void ShowState(Node node, string exhibit, string state) => ExhibitOf(exhibit).States.Single(one => one.Name == state).Show(node);
+
+    private static Exhibit ExhibitOf(string name) => Exhibits.All.Single(one => one.Name == name);
 
     protected virtual void Wait(float seconds)
     {
