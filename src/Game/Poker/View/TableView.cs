@@ -159,7 +159,6 @@ public abstract class TableView : Node, IUpdate
     protected PokerPlayerView MakeSeat(PokerPlayerData player, Text waits)
     {
         var seat = player.IsClientUser ? new PokerUserView(player, m_GameId, waits, sound => PlaySound(sound, oneShot: true)) : new PokerPlayerView(player);
-        (seat as PokerUserView)?.PlaceNotices(Layout.IsTall);
         seat.Ring.RunsOut += PlayTimer;
         return seat;
     }
@@ -192,7 +191,7 @@ public abstract class TableView : Node, IUpdate
         BesideDealer.Position = Layout.Dealer;
         m_Overlay?.Place(Layout.Cloth, m_Cloth.PreferredSize, Layout.IsTall);
         (m_Rug.Size, Dealer.View.Scale) = (Layout.RugSize, new Vector2(Layout.DealerScale));
-        UserSeat?.PlaceNotices(Layout.IsTall);
+        UserSeat?.PlaceNotices();
         PlaceAll();
     }
 

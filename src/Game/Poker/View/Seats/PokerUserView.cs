@@ -30,7 +30,7 @@ public sealed class PokerUserView : PokerPlayerView
     private readonly string m_GameId;
     private readonly PokerUserExperienceView m_Experience;
     private readonly PokerUserLeagueView m_League;
-    private bool m_HasClimbed, m_IsTall;
+    private bool m_HasClimbed;
 
     /// <param name="waits">The notice for a player who joins while the others play.</param>
     public PokerUserView(PokerPlayerData player, string gameId, Text waits, Action<string> playSound) : base(player)
@@ -53,6 +53,7 @@ public sealed class PokerUserView : PokerPlayerView
             Position = Shield.Position,
             With = { new PointerEvents { Clicked = static _ => Open(OpenLeagues) } }
         });
+        PlaceNotices();
     }
 
     /// <summary>Shows the name of the player's best hand. An empty text hides it.</summary>
@@ -67,10 +68,9 @@ public sealed class PokerUserView : PokerPlayerView
     /// Puts the notice and the times of boosters beside the player's name. In tall windows they lie under the name, since the neighbours sit
     /// too close.
     /// </summary>
-    public void PlaceNotices(bool isTall)
+    public void PlaceNotices()
     {
-        m_IsTall = isTall;
-        m_Notice.Position = isTall ? new Vector2(0, -138) : new Vector2(336, -79);
+        m_Notice.Position = WindowShape.IsTall ? new Vector2(0, -138) : new Vector2(336, -79);
         PlaceBoosters();
     }
 
@@ -87,9 +87,9 @@ public sealed class PokerUserView : PokerPlayerView
     /// <summary>Puts the times of boosters in a column or, in tall windows, in a row. That row makes room for the notice.</summary>
     private void PlaceBoosters()
     {
-        var row = m_Notice.Active ? -184 : -160;
+        var (isTall, row) = (WindowShape.IsTall, m_Notice.Active ? -184 : -160);
         foreach (var (i, clock) in m_Boosters.Index())
-            (clock.Position, clock.Scale) = m_IsTall ? (new Vector2(188 * i - 252, row), new Vector2(0.95f)) : (new Vector2(-410, -62 - 40 * i), Vector2.One);
+            (clock.Position, clock.Scale) = isTall ? (new Vector2(188 * i - 252, row), new Vector2(0.95f)) : (new Vector2(-410, -62 - 40 * i), Vector2.One);
     }
 
     protected override void OnClick() => PopupManager.Instance.Show<ProfilePopup>();
