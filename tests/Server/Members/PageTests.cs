@@ -92,7 +92,7 @@ public sealed class PageTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Theory]
-    [InlineData("en", "2026-12-26 17:38", "until 26 December 2026, 17:38.")]
+    [InlineData("en", "2026-12-26 17:38", "until December 26, 2026, 17:38.")]
     [InlineData("de", "2027-03-01 09:05", "am 1. März 2027 um 09:05 Uhr.")]
     [InlineData("fr", "2027-01-01 00:00", "jusqu'au 1er janvier 2027 à 00:00.")]
     [InlineData("ru", "2026-12-26 17:38", "закончится 26 декабря 2026 года в 17:38.")]
