@@ -39,10 +39,15 @@ internal sealed class PasswordPage(Database database, EmailAccounts emails, Pass
     private async Task<PageAnswer> Exchange(GameLoop loop, PageCall call)
     {
         var words = call.Words;
-        if (FaultOf(call) is { } fault) return AskForAddress(words, call["email"], fault);
+        if (FaultOf(call) is { } fault) return AskForAddress(words, call["email"], words[fault]);
         var proof = await emails.Prove(loop, new EmailCredentials(call["email"], call["old"]).Token, Path, isExchanged: true);
         if (proof.Refusal.Length > 0 && !proof.IsReplaced)
-            return AskForAddress(words, call["email"], proof.Refusal == EmailRefusals.TOO_MANY_TRIES ? "PAGE_PASSWORD_TRIES" : "EMAIL_INCORRECT_CREDENTIALS");
+            return AskForAddress(words, call["email"], proof.Refusal switch
+            {
+                EmailRefusals.TOO_MANY_TRIES => words["PAGE_PASSWORD_TRIES"],
+                EmailRefusals.DELETED => words.WithTime("EMAIL_ACCOUNT_DELETED", proof.Time),
+                _ => words["EMAIL_INCORRECT_CREDENTIALS"],
+            });
         var hash = emails.HashOf(proof.Address, call["password"]);
         return await loop.Run(() =>
         {
@@ -72,12 +77,13 @@ internal sealed class PasswordPage(Database database, EmailAccounts emails, Pass
         return words.Page("PAGE_PASSWORD_HOLDS", $"<p>{words["PAGE_PASSWORD_HOLDS_TEXT"]}</p>{more}");
     }
 
-    private static PageAnswer AskForAddress(PageWords words, string address = "", string? fault = null) => words.Page("PAGE_PASSWORD", $"""
+    /// <param name="fault">Why the player can't exchange their password; empty if they haven't tried yet.</param>
+    private static PageAnswer AskForAddress(PageWords words, string address = "", string fault = "") => words.Page("PAGE_PASSWORD", $"""
         <h2>{words["FORGOT_PASSWORD"]}</h2>
         <form method="post"><label>{words["PAGE_PASSWORD_ADDRESS"]}<br><input name="email" type="email" required></label>
         <button>{words["PAGE_PASSWORD_SEND"]}</button></form>
         <h2>{words["PAGE_PASSWORD_KNOWN"]}</h2>
-        <p>{(fault is null ? "" : words[fault])}</p>
+        <p>{fault}</p>
         {ExchangeForm(words, address)}
         """);
 

@@ -70,6 +70,11 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         await server.WaitForLog($"The account of player {gone} has been deleted");
         Assert.Equal(EmailRefusals.DELETED, (await player.LogIn(EmailCredentials.PROVIDER, $"{ADDRESS}:{PASSWORD}")).Text("errorMessage"));
         Assert.Equal(EmailRefusals.INCORRECT, (await player.LogIn(EmailCredentials.PROVIDER, $"{ADDRESS}:a guess")).Text("errorMessage"));
+        using var browser = new Browser();
+        var page = (await player.Ask("config/get-config")).Member("dataPairList").Text("URL_FORGOT_PASSWORD");
+        foreach (var (old, reason) in new[] { (PASSWORD, "This account was deleted on"), ("a guess", "This password doesn't match") })
+            Assert.Contains(reason, await browser.Post(
+                page, ("email", ADDRESS), ("old", old), ("password", "a new beginning"), ("again", "a new beginning")), StringComparison.Ordinal);
         Assert.True((await player.Ask(new CreateEmailAccount { Email = ADDRESS, Password = PASSWORD })).Success);
         Assert.True((await player.LogIn(EmailCredentials.PROVIDER, $"{ADDRESS}:{PASSWORD}")).Bool("isUserNew"));
     }
