@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
@@ -74,6 +75,7 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     {
         Fit(Stage.Current.Screen.Canvas);
         m_Paper.Pembrik.Play("deliver");
+        if (!m_IsAtTable) HubEvents.OnPembrikBusy.Raise(true);
         m_Place = FindRoom();
         (X, Y) = (Outside, m_Place.Y);
         this.TweenX(m_Place.X, 0.5f, Ease.OutBack);
@@ -87,6 +89,11 @@ internal sealed class BroughtLetter : NotificationToast.Letter
         m_KeepsClear?.Stop();
         Tween.Kill(this);
         this.TweenX(Outside, 0.3f, Ease.InCubic).OnComplete(gone);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (!m_IsAtTable) HubEvents.OnPembrikBusy.Raise(false);
     }
 
     /// <summary>X position outside the window, on the side that is nearer.</summary>

@@ -31,4 +31,10 @@ public static class HubEvents
 
     /// <summary>Raised when Mr Halvestra should make a short remark.</summary>
     public static readonly Event<PassingWords> OnWordsWanted = new();
+
+    /// <summary>
+    /// Raised with true when Pembrik brings a letter into the lobby, and with false when he has left with it. Meanwhile, he isn't at his
+    /// letter box.
+    /// </summary>
+    public static readonly Event<bool> OnPembrikBusy = new();
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Scenes;
@@ -21,6 +22,8 @@ public sealed class LobbyHub : Node
 
     /// <summary>The height of a host, with room for jumps.</summary>
     private const float HOST_HEIGHT = 640;
+
+    private const float PEMBRIK_FADES = 0.2f;
 
     private readonly HubSelector m_Tables = new() { Size = Screen.Design };
     private readonly Mascot m_Host = new("host", new Vector2(380, 575)) { Pastime = "think" };
@@ -83,6 +86,7 @@ public sealed class LobbyHub : Node
         Hear(LoadEvents.OnMainFadeOutCompleted, Greet);
         Hear(SceneLoadEvents.OnLoadingScreenEnded, Greet);
         Hear(HubEvents.OnWordsWanted, Say);
+        Hear(HubEvents.OnPembrikBusy, isBusy => m_Robin.TweenAlpha(isBusy ? 0 : 1, PEMBRIK_FADES).Replacing());
     }
 
     protected override void OnStart()
