@@ -22,6 +22,7 @@ public sealed class LobbyTests : StageTest
     [Theory]
     [InlineData(null, "PlaySitNGoButton PlaySpinAndPlayButton PlayButton")]
     [InlineData("Cash only", "PlayButton")]
+    [InlineData("Cups only", "PlaySitNGoButton PlaySpinAndPlayButton LookAgainButton")]
     [InlineData("Cash locked", "PlaySitNGoButton PlaySpinAndPlayButton PlayButton")]
     [InlineData("Maintenance", "PlaySitNGoButton PlaySpinAndPlayButton PlayButton")]
     [InlineData("No tables", "LookAgainButton")]

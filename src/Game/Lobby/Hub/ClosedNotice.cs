@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby.Hub;
 
-/// <summary>Shown in the lobby while there are no cash tables. A button restarts the game, which asks the server again.</summary>
+/// <summary>Shown in the lobby while there are no tables.</summary>
 public sealed class ClosedNotice : Node
 {
     private const float TEXT_LEFT = 20;
@@ -19,14 +19,15 @@ public sealed class ClosedNotice : Node
         Add(new Image("states/tables_closed", 540) { X = -284 });
         Add(Written("TABLES_CLOSED_TITLE", TextLook.DarkBold, 46, 188, 440));
         Add(Written("TABLES_CLOSED_MESSAGE", TextLook.Read, 28, 42, 530));
-        Add(new Button("ui/btn_orange", Text.Key("LOOK_AGAIN"), ApplicationManager.Instance.RestartGame, 44)
-        {
-            Name = "LookAgainButton",
-            Size = new Vector2(400, 116),
-            Position = new Vector2(220, -160),
-        });
+        var lookAgain = LookAgain(44);
+        (lookAgain.Size, lookAgain.Position) = (new Vector2(400, 116), new Vector2(220, -160));
+        Add(lookAgain);
         Add(new Mascot("robin", new Vector2(240, 375)) { Anchor = Anchors.TopRight, Position = new Vector2(-210, -14), Scale = new Vector2(-0.58f, 0.58f) });
     }
+
+    /// <summary>Makes a button that restarts the game, which asks the server for its tables again.</summary>
+    public static Button LookAgain(float type) =>
+        new("ui/btn_orange", Text.Key("LOOK_AGAIN"), ApplicationManager.Instance.RestartGame, type) { Name = "LookAgainButton" };
 
     private static Label Written(string key, TextLook look, float type, float top, float width) =>
         new(Text.Key(key), look, type) { Pivot = Anchors.TopLeft, Position = new Vector2(TEXT_LEFT, top), MaxWidth = width, Wraps = true };

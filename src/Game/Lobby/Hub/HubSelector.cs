@@ -33,8 +33,8 @@ public sealed class HubSelector : Node
     /// <summary>All cards, from left to right.</summary>
     private IEnumerable<HubPanel> Panels => Find<HubPanel>().OrderBy(static panel => panel.WorldPosition.X).ToArray();
 
-    /// <summary>Whether there are no cash tables. The lobby then only shows a notice.</summary>
-    public bool IsEmpty => m_Cash is null;
+    /// <summary>Whether there are no tables at all. The lobby then only shows a notice.</summary>
+    public bool IsEmpty => m_Cash is null && m_Decks.Count == 0;
 
     /// <summary>Lets the objects on the cards jump one after the other.</summary>
     public void Greet()
@@ -85,17 +85,17 @@ public sealed class HubSelector : Node
         m_Decks.Clear();
         Clear();
         m_Cash = FindCashTable();
-        if (m_Cash is null)
+        AddCups(TournamentType.SitNGo, -FROM_MIDDLE, before);
+        AddCups(TournamentType.SpinAndPlay, FROM_MIDDLE, before);
+        if (IsEmpty)
         {
             Add(new ClosedNotice { Y = 10 });
             return;
         }
-        AddCups(TournamentType.SitNGo, -FROM_MIDDLE, before);
-        AddCups(TournamentType.SpinAndPlay, FROM_MIDDLE, before);
         Add(new Image("fx/glow", 980) { Y = 40, Tint = "#FFD27A90", Light = true });
-        var panel = CashPanel(m_Cash);
+        var panel = m_Cash is null ? NoCashPanel() : CashPanel(m_Cash);
         (panel.Position, panel.Scale) = (new Vector2(0, 20), new Vector2(430 / panel.Size.X));
-        Mark(panel, TournamentType.CashGame);
+        if (m_Cash is not null) Mark(panel, TournamentType.CashGame);
         Add(panel);
     }
 
@@ -188,6 +188,10 @@ public sealed class HubSelector : Node
         panel.Feature.Show(table.Template.LocationIconUrl);
         return panel;
     }
+
+    /// <summary>Makes the card for the middle while there are cups but no cash tables.</summary>
+    private static HubPanel NoCashPanel() =>
+        new(new("cash", Text.Key("CASH_GAME_HUB"), "lobby/pile_1", 316, 90), Text.Key("TABLES_CLOSED_TITLE"), ClosedNotice.LookAgain(32));
 
     private static Button Open(Tournament table, string look, Text text) =>
         new(look, text, () => PopupManager.Instance.Show(new CashGameChoice(table)), 38) { Name = "PlayButton" };

@@ -39,6 +39,7 @@ public static class LobbyExhibits
         new("LobbyHub", static () => With([]),
             new ExhibitState("No tables", static _ => Offer("")),
             new ExhibitState("Cash only", static _ => Offer(CASH)),
+            new ExhibitState("Cups only", static _ => Offer(CUPS)),
             new ExhibitState("Cash locked", static _ => Offer($"{CASH.Replace("\"level\":1", "\"level\":60")},{CUPS}")),
             new ExhibitState("Maintenance", static _ => Offer($"{CASH},{CUPS}", """{"locationId":1,"state":"MAINTENANCE"}""")),
             new ExhibitState("Locked", static _ => Offer($"{CASH},{CUPS.Replace("\"level\":1", "\"level\":60,\"unlockPrice\":150")}")),
