@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
@@ -73,10 +74,20 @@ public sealed class BillPopup : BasePopup<Bill>
 
     protected override void OnAppeared() => m_Merchant?.Play("offer");
 
+    protected override void OnShown() => Hear(PopupEvents.OnPopupClosed, LeaveWithOffer);
+
     // A bill that is put away unpaid ends here. One that is being paid ends with its payment.
     protected override void OnHidden()
     {
         if (m_Paying != Arguments) Arguments.End(false);
+    }
+
+    /// <summary>
+    /// Puts the bill away when the popup behind it closes that offered the goods, because the player no longer needs them.
+    /// </summary>
+    private void LeaveWithOffer(BasePopup closed)
+    {
+        if (closed is OutOfCurrencyPopup) Dismiss();
     }
 
     private async Task Pay()

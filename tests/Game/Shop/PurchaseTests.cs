@@ -113,9 +113,15 @@ public sealed class PurchaseTests : GameTest
         // The next bill uses the remaining play money, though the goods are still on their way.
         Until(() => ShopManager.Instance.Purse!.Cents == 5_01, "what is left in the purse", 5);
         Assert.Equal(before, Wallet.Instance.Chips);
+        Server.Switch("""{"switch":"hold","path":"PaymentLog/log-payment","times":1}""");
         Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, before + 1_000)));
+        Click("Buy1001");
+        Until(() => PopupManager.Instance.IsPopupOpen<BillPopup>(), "the second bill", 10);
+        Server.Switch("""{"switch":"release","path":"PaymentLog/log-payment"}""");
         Until(() => Wallet.Instance.ShownChips == before + PAID, "the chips on the counter", 60);
         Assert.False(PopupManager.Instance.IsPopupOpen<StillCountingPopup>());
+        // With the chips that have arrived, the player no longer needs what is on the second bill.
+        Assert.False(PopupManager.Instance.IsPopupOpen<BillPopup>());
         Assert.False(PopupManager.Instance.IsPopupOpen<OutOfCurrencyPopup>());
         Assert.Equal((before + PAID, 1, 5_01), Owned());
     }
