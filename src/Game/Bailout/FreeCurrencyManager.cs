@@ -6,6 +6,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tables;
@@ -39,6 +40,9 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
 
     /// <summary>Whether the player can claim the bailout now.</summary>
     public bool IsBailoutOpen => CanShowBailout && BailoutCooldownTime <= TimeManager.Instance.GetLongServerTimeSeconds();
+
+    /// <summary>The bailout as free chips that another popup can offer.</summary>
+    public Handout Handout => new(Text.Key("BAILOUT_TITLE"), BailoutLimit, Open);
 
     /// <summary>
     /// Whether the player has so few chips that the game may offer a bailout. The chips in the purse, at tables and in the tower aren't

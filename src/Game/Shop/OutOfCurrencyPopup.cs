@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Bailout;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud;
@@ -53,6 +54,9 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
     /// <summary>Whether the player can get enough chips for free elsewhere.</summary>
     private bool m_IsEnoughFree;
 
+    /// <summary>Whether the button for free chips leads to those of the house.</summary>
+    private bool m_IsHouseOpen;
+
     public override bool AnimateMenu => false;
     public override float Dims => 0.86f;
     public override bool ShowsPurse => true;
@@ -68,7 +72,9 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
 
     protected override Node Build()
     {
-        var handout = ShowsBoardMoney ? null : Handout.Best;
+        m_IsHouseOpen = IsHouseOpen;
+        // With free chips from elsewhere, the player might have too many to be helped by the house.
+        var handout = ShowsBoardMoney ? null : m_IsHouseOpen ? FreeCurrencyManager.Instance.Handout : Handout.Best;
         m_IsEnoughFree = handout?.Chips >= Arguments.Missing;
         m_Packs = new Node();
         m_Tray = new MerchantTray();
@@ -132,7 +138,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
 
     protected override void OnShown()
     {
-        Hear(TimeEvents.OnSecondPassed, CloseInTime);
+        Hear(TimeEvents.OnSecondPassed, FollowTime);
         Hear(ShopEvents.OnTransactionCompleted, Leave);
         Hear(ShopEvents.OnOffersChanged, Fill);
         Hear(ShopEvents.OnPurseChanged, Fill);
@@ -140,12 +146,13 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
         Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, OpenShopPopup);
     }
 
-    /// <summary>Closes the popup and any open bill when the player can't get what they wanted any more.</summary>
-    private void CloseInTime()
+    /// <summary>
+    /// Closes the popup when the player can't get what they wanted any more. Redraws it when the house can help them, or can't any more.
+    /// </summary>
+    private void FollowTime()
     {
-        if (Arguments.IsWanted()) return;
-        PopupManager.Instance.Hide<BillPopup>();
-        Hide();
+        if (!Arguments.IsWanted()) Hide();
+        else if (m_IsHouseOpen != IsHouseOpen) Redraw();
     }
 
     private static void ComeDown(Node line, float delay)
@@ -155,6 +162,8 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
         line.TweenY(rest, 0.5f, Ease.OutExpo).Delay(delay);
         line.TweenAlpha(1, 0.2f).Delay(delay + 0.15f);
     }
+
+    private bool IsHouseOpen => !ShowsBoardMoney && FreeCurrencyManager.Instance.IsBailoutOpen;
 
     private string Subtitle => ShowsBoardMoney ? "NOT_ENOUGH_HMONEY_NEED_ANOTHER_X"
         : Arguments.IsBuyIn ? "NOT_ENOUGH_CHIPS_NEED_ANOTHER_X"

@@ -5,6 +5,7 @@ using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
@@ -162,6 +163,28 @@ public sealed class LostAnswersTests : GameTest
             offer.Dismiss();
         }
         Assert.Equal(offers, shown);
+    }
+
+    [Fact]
+    public void A_player_who_lacks_chips_is_led_to_those_of_the_house_as_soon_as_they_are_ready()
+    {
+        Begin("""{"switch":"account","userId":{0},"chips":1000}""");
+        _ = FreeCurrencyManager.Instance.ClaimBailoutChips();
+        Until(() => Owned == 6_000, "the gift", 20);
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":1000}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Until(() => ShopManager.Instance.IsShopReady, "the shelves", 20);
+        Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, 2_000)));
+        Until(() => ShowsKey("TO_THE_WELL"), "the way to the well", 10);
+        Server.Switch("""{"switch":"clock","forwardSeconds":600}""");
+        // Any answer brings the server's time.
+        _ = ServerNotices.Instance.Fetch();
+        Until(() => ShowsKey("BAILOUT_TITLE"), "the way to the house's chips", 10);
+        Click("FreeChipsElsewhere");
+        Click("ClaimButton");
+        Until(() => Owned == 6_000, "the second gift", 20);
     }
 
     [Fact]
