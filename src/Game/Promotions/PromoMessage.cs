@@ -24,7 +24,8 @@ internal static class PromoMessage
             Title = Text.Key(promotion.Title),
             Message = Text.Key(
                 promotion.Sign.Label,
-                ("TIME", Times.ShortFormatTimeForTimers(SecondsLeft(promotion)).TrimEnd())),
+                ("TIME", Text.By(() => Times.ShortFormatTimeForTimers(Math.Max(0, SecondsLeft(promotion))).TrimEnd()))),
+            CountsDown = true,
             ButtonText = promotion.Sign.ButtonText.Length > 0 ? Text.Key(promotion.Sign.ButtonText) : default,
             ButtonAction = PromotionMessageManager.Instance.Actions.GetValueOrDefault(promotion.Sign.Action),
             ShowCloseButton = true,

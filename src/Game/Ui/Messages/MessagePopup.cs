@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 
 namespace Quillfern.Game.Ui;
 
@@ -10,6 +11,9 @@ public abstract record MessageParams
 {
     public Text Title { get; init; }
     public Text Message { get; init; }
+
+    /// <summary>Whether the message contains a remaining time, so that it has to be written again each second.</summary>
+    public bool CountsDown { get; init; }
 
     public bool ShowButton { get; init; } = true;
 
@@ -36,6 +40,7 @@ public sealed record ErrorMessagePopupParams : MessageParams, IPopupArguments<Er
 public class MessagePopup : BasePopup<MessageParams>
 {
     private Button? m_Button;
+    private Label? m_Message;
 
     /// <summary>Whether the popup closes when the scene changes. Only messages without any button do.</summary>
     public override bool CloseOnSceneSwitch => Arguments is { ShowButton: false, ShowCloseButton: false };
@@ -82,8 +87,8 @@ public class MessagePopup : BasePopup<MessageParams>
                 Spacing = 40,
                 Content =
                 {
-                    new Label(Arguments.Message, TextLook.Read, 30)
-                    { Name = "Message", Active = !Arguments.Message.IsEmpty, Size = new Vector2(780, 0), Wraps = true },
+                    (m_Message = new Label(Arguments.Message, TextLook.Read, 30)
+                    { Name = "Message", Active = !Arguments.Message.IsEmpty, Size = new Vector2(780, 0), Wraps = true }),
                     (m_Button = new Button("ui/btn_orange", ButtonText, OkButtonClicked, 46)
                     {
                         Name = "OkButton",
@@ -94,6 +99,11 @@ public class MessagePopup : BasePopup<MessageParams>
             },
         },
     };
+
+    protected override void OnShown()
+    {
+        if (Arguments.CountsDown) Hear(TimeEvents.OnSecondPassed, () => m_Message!.Text = Text.Marked(Arguments.Message.Value));
+    }
 
     private Text ButtonText => Arguments.ButtonText.IsEmpty ? Text.Key("OK") : Arguments.ButtonText;
 
