@@ -114,7 +114,7 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
         if (m_Time is not { IsDestroyed: false } time) return;
         var isReady = BoardwalkManager.Instance.CanRollDice;
         time.Active = m_Next!.Active = !isReady;
-        time.Text = Times.PrintTimeSpan(Math.Max(0, Math.Ceiling(BoardwalkManager.Instance.TimeUntilClaim)));
+        time.Text = Times.FormatTimeSeconds(Math.Ceiling(BoardwalkManager.Instance.TimeUntilClaim));
         m_Or!.Active = CanBuy;
         m_Button!.Text = Text.Key(isReady ? "ROLL_NOW" : CanBuy ? "BUY_ROLL" : "OK");
         m_Button.Icon = CanBuy ? "dice/jade" : null;

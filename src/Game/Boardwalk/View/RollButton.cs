@@ -49,6 +49,6 @@ internal sealed class RollButton : Node
         m_IsReady = manager.CanRollDice;
         m_Button.Text = Text.Key(manager.DoingDiceRoll ? "ROLLING" : manager.CanRollDice ? "ROLL_NOW" : "ROLL_AGAIN_IN");
         m_Button.Label.Type = manager.DoingDiceRoll || manager.CanRollDice ? 46 : 36;
-        m_Button.Sub = manager.DoingDiceRoll || manager.CanRollDice ? "" : Times.PrintTimeSpan(Math.Ceiling(manager.TimeUntilClaim));
+        m_Button.Sub = manager.DoingDiceRoll || manager.CanRollDice ? "" : Times.FormatTimeSeconds(Math.Ceiling(manager.TimeUntilClaim));
     }
 }

@@ -31,7 +31,7 @@ internal sealed class DailyMissionsView : PointsView
             Content =
             {
                 Points,
-                new CountdownLabel(TextLook.Plain, 24, () => Times.FormatTimeSeconds(controller.SecondsLeft)) { Position = new Vector2(-532, -74) },
+                new CountdownLabel(TextLook.Plain, 24, () => Times.ShortFormatTimeUntilEnd(controller.SecondsLeft)) { Position = new Vector2(-532, -74) },
                 new Frame("ui/slider_track")
                 { Pivot = Anchors.Left, Position = new Vector2(BAR_LEFT, BAR_Y), Size = new Vector2(BAR, 26), Content = { m_Fill } },
                 m_Chests,

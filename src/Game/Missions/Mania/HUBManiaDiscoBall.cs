@@ -81,7 +81,7 @@ internal sealed class HUBManiaDiscoBall : Node, IUpdate
         var left = m_Time.EndTime - now;
         var isLastDay = left < TimeManager.TIME_ONE_DAY_IN_SECONDS;
         m_Left.Look = isLastDay ? m_Alert : TextLook.Light;
-        m_Left.Text = Times.FormatTimeDays(left);
+        m_Left.Text = Times.ShortFormatTimeUntilEnd(left);
         if (isLastDay && !Tween.Runs(m_Left)) m_Left.TweenAlpha(0.55f, 0.6f, Ease.InOutSine).Forever(Rounds.Yoyo);
     }
 
