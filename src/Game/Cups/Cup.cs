@@ -13,6 +13,7 @@ using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Cups;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Cups;
 
@@ -37,10 +38,10 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     public bool IsPlayedFor => m_HasStarted || m_BeganAt is not null;
 
     /// <summary>
-    /// The number of players who are still in the cup. Once the local player is out, this follows from their place, since others who are
-    /// out may still be at the table.
+    /// The number of players who are still in the cup. Once the local player is out, this follows from their place, unless others have lost
+    /// their last chips in the same hand.
     /// </summary>
-    public int Left => m_Place is { } place ? Math.Max(1, place) : game.Table.Seats.Players.Count;
+    public int Left => m_Place is { } place ? Math.Max(1, Math.Min(place, Players.Count(IsStillIn))) : Players.Count;
 
     /// <summary>The level of the blinds, counted from 0.</summary>
     public int Level { get; private set; }
@@ -53,6 +54,8 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     /// has joined a running cup and the time isn't known.
     /// </summary>
     public double? RisesAt => Level + 1 < game.Tournament.Template.BlindLevels.Count ? m_BeganAt + UntilNext : null;
+
+    private IReadOnlyList<PokerPlayerData> Players => game.Table.Seats.Players;
 
     /// <summary>Seconds from the beginning of the cup until the blinds rise next.</summary>
     private double UntilNext => (Level + 1) * game.Tournament.Template.BlindRaiseAfterSeconds;
@@ -162,6 +165,9 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         game.Ended += (_, _, _) => AnnounceMove();
         Hear(GameEventsEvents.OnGameEventUpdated, FollowEvent);
     }
+
+    /// <summary>Whether somebody else at the table is still in the cup. While a hand is being played, players without chips are all in.</summary>
+    private bool IsStillIn(PokerPlayerData player) => !player.IsClientUser && (player.UserChips > 0 || game.Table.Pot > 0);
 
     /// <summary>
     /// Moves a player who is still waiting for the cup if another table with the same buy-in has taken the place of this one, because an

@@ -68,6 +68,8 @@ public sealed class CupPlayTests : GameTest
 
         PlayOneHand(Table, [100, 6_500, 300, 300, 300]);
         Until(IsOpen<TournamentResultPopup>, "the next result", 120);
+        // All others but the winner have lost their last chips in the same hand.
+        Assert.True(Shows("1 of 5 left"));
         Click("LeaveButton");
         Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
     }
