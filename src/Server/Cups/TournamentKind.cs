@@ -87,7 +87,7 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
     {
         template.MinPlayersRequired = SeatCount;
         template.LpMultiplier = XpMultiplier;
-        template.AverageWaitTime = 10;
+        template.AverageWaitTime = WaitingRoom.UsualSeconds(SeatCount);
         template.UnlockPrice = UnlockPrice;
         template.FeeItemId = Ticket ?? -1;
         template.TournamentStartingChips = StartingChips;

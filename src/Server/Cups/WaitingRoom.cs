@@ -27,6 +27,14 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
     private int SeatsForPeople => Math.Max(
         table.Invited.Count, Uptime.Now < m_InviteUntil && features.Get<FriendsFeature>()?.MayBeJoined(table) == true ? 1 : 0);
 
+    /// <summary>Returns how many seconds it usually takes until a tournament begins, if only one player waits for it.</summary>
+    public static int UsualSeconds(int seatCount)
+    {
+        // After the first villager, another one comes every 1.5 seconds on average.
+        var villagers = m_TimeToFirstVillager + TimeSpan.FromSeconds(1.5) * (seatCount - 2);
+        return (int)villagers.TotalSeconds + COUNTDOWN_SECONDS;
+    }
+
     /// <summary>Waits until the tournament has begun. Returns false if all players have left, or if the table closes.</summary>
     public async Task<bool> Gather()
     {
