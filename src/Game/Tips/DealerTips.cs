@@ -59,7 +59,9 @@ public sealed class DealerTips : PlayerManager<DealerTips>
                 + 0.1f * Random.Shared.NextSingle());
         // While she deals, the dealer has no paw free for a gesture of thanks.
         if (poker.Table.Queue.IsIdle) view.Dealer.Thank(player.IsClientUser ? default : parts.Seat.Position);
-        saucer?.Say(Text.Key("TIP_THE_DEALER_MESSAGE_" + (Random.Shared.Next(THANKS) + 1), ("NAME", player.UserName)));
+        // Her words depend on the player's chips, so that everybody at the table reads the same.
+        var words = new Random((int)tip.updatedChipsBankValue).Next(THANKS) + 1;
+        saucer?.Say(Text.Key($"TIP_THE_DEALER_MESSAGE_{words}", ("NAME", player.UserName)));
     }
 
     private static void Begin(BaseGame game)
