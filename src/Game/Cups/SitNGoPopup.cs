@@ -29,10 +29,7 @@ public sealed record CupOffer(Tournament Tournament, BaseGame? Last = null) : IP
 /// <summary>Offers a seat at a table with a cup. It shows the prizes on a stage, and the stairs that the blinds climb.</summary>
 public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
 {
-    /// <summary>
-    /// The explanation that is shown at a first visit. Null for a player invited by a friend, who wants to sit down immediately.
-    /// </summary>
-    public TipId? Introduction => Arguments.Friend is null ? TipId.SitNGoIntro : null;
+    public TipId? Introduction => TipId.SitNGoIntro;
 
     private Button? m_Button;
     private Node? m_Fee;

@@ -30,10 +30,7 @@ public sealed record SpinOffer(Tournament Tournament, int Level, BaseGame? Last 
 /// </summary>
 public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
 {
-    /// <summary>
-    /// The explanation that is shown at a first visit. Null for a player invited by a friend, who wants to sit down immediately.
-    /// </summary>
-    public TipId? Introduction => Arguments.Friend is null ? TipId.SpinAndPlayIntro : null;
+    public TipId? Introduction => TipId.SpinAndPlayIntro;
 
     private const int IN_VIEW = 2;
     private const float STEP = 684;

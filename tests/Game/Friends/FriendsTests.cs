@@ -3,6 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Friends;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lessons;
 using Quillfern.Game.Lobby;
@@ -79,6 +80,7 @@ public sealed class FriendsTests : GameTest
         Click("JoinFriendButton");
         Until(() => Shows($"{bo.Name} is waiting at"), "why he can't follow yet", 5);
         Click("OkButton");
+        Hear("Many sit down, and one goes home with the cup");
         Until(() => Reachable("BuyUnlockButton") is not null, "where the table is sold", 10);
 
         // The last seats are taken while the player is deciding.
@@ -104,6 +106,7 @@ public sealed class FriendsTests : GameTest
         Click("FriendsButton");
         Click("JoinFriendButton");
         Click("OkButton");
+        Hear("Many sit down, and one goes home with the cup");
         Click("BuyUnlockButton");
         Click("YesButton");
         Until(() => Shows("Take a seat"), "the seat beside the friend", 10);
@@ -275,6 +278,7 @@ public sealed class FriendsTests : GameTest
         var game = bo.Sit(location: 2001);
         Click("FriendsButton");
         Click("JoinFriendButton");
+        Hear("Many sit down, and one goes home with the cup");
         Click("PlayButton");
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
         Assert.Equal($"{game}", GamesController.Instance.Active!.GameId);
@@ -392,6 +396,7 @@ public sealed class FriendsTests : GameTest
         Until(() => Shows($"{bo.Name} invites you to the table"), "the call", 3);
         Wait(1);
         Click("AnswerButton");
+        Hear("Three players, and my merry wheel");
         Until(() => Shows("Play for 10,000"), "his ticket", 3);
         Click("PlayButton");
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
@@ -598,6 +603,17 @@ public sealed class FriendsTests : GameTest
     {
         Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{neighbour.Id}}}""");
         Until(() => FriendsManager.Instance.IsFriend(neighbour.Id), "the friendship", 10);
+    }
+
+    /// <summary>Reads an explanation by Mr Halvestra: the first press shows the whole text, the second one closes it.</summary>
+    private void Hear(string words)
+    {
+        Until(() => Shows(words), words, 10);
+        while (PopupManager.Instance.Top is TipPopup tip)
+        {
+            tip.Dismiss();
+            Wait(0.2f);
+        }
     }
 
     private void Begin()
