@@ -55,7 +55,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
         return new PopupPanel(TableFacts.NameOf(Table), Hide)
         {
             Size = new Vector2(1460, 920),
-            Y = -18,
+            Y = -42,
             Content =
             {
                 new Node { Y = 190, Content = { new Image("cups/stage", 1340), m_Stage } },
