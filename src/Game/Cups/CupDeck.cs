@@ -22,16 +22,21 @@ internal sealed class CupDeck : Node
     /// <param name="mark">
     /// Adds the signs of other features to a card, such as the one that says that a mission advances at these tables.
     /// </param>
-    public CupDeck(IReadOnlyList<Tournament> tables, Tournament top, Action<HubPanel> mark)
+    /// <param name="before">The deck that this one replaces. Null for none.</param>
+    public CupDeck(IReadOnlyList<Tournament> tables, Tournament top, Action<HubPanel> mark, CupDeck? before)
     {
         (m_Tables, m_Mark, Top) = (tables, mark, top);
+        FollowsPurse = before?.Top.Uid == top.Uid ? before.FollowsPurse : CupCards.Recommend(tables) == top;
         m_Card = Make(top);
     }
 
     public Tournament Top { get; private set; }
 
-    /// <summary>Whether another buy-in suits the player now than the one on the top card.</summary>
-    public bool IsOutdated => CupOffers.LevelFor(Top) != m_BuyIn;
+    /// <summary>
+    /// Whether the top table was the one that suited the player's chips when it was put there. Then it gives way when another one suits them.
+    /// Otherwise, it stays: the player has chosen it, or an event or a new level has brought it.
+    /// </summary>
+    public bool FollowsPurse { get; private set; }
 
     public bool Holds(Tournament table) => m_Tables.Contains(table);
 
@@ -57,6 +62,13 @@ internal sealed class CupDeck : Node
     /// <summary>Puts the table that suits the player on top.</summary>
     public void LayFitting() => Lay(CupCards.Recommend(m_Tables) ?? Top);
 
+    /// <summary>Draws the top card again if another table or buy-in suits the player's chips now.</summary>
+    public void Refresh()
+    {
+        var fitting = FollowsPurse ? CupCards.Recommend(m_Tables) ?? Top : Top;
+        if (fitting != Top || CupOffers.LevelFor(Top) != m_BuyIn) Lay(fitting);
+    }
+
     private HubPanel Make(Tournament table)
     {
         var card = CupCards.Make(table);
@@ -80,7 +92,7 @@ internal sealed class CupDeck : Node
     private void Lay(Tournament table)
     {
         m_Card.Destroy();
-        Top = table;
+        (Top, FollowsPurse) = (table, CupCards.Recommend(m_Tables) == table);
         m_Card = Make(table);
     }
 

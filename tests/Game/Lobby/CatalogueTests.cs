@@ -89,6 +89,8 @@ public sealed class CatalogueTests : StageTest
         Load(
             Table("a", 1, 0, 100_000, """, "languageKeyName":"CASH_TABLE_1" """),
             Table("b", 1, 100_000, 900_000, """, "languageKeyName":"CASH_TABLE_2" """),
+            Cup("SIT_AND_GO_2", 5_000),
+            Cup("SIT_AND_GO_3", 600_000),
             """
             {"uid":"w","saloonId":3,"type":"SPIN_AND_PLAY_SALOON",
              "template":{"level":1,"spinAndPlaySubConfig":[{"buyin":2000,"maxPrize":10000},{"buyin":250000,"maxPrize":1000000}]}}
@@ -97,23 +99,31 @@ public sealed class CatalogueTests : StageTest
         Stage.Root.Add(lobby);
         Stage.Root.Add(new PopupLayer());
         Stage.Step();
-        Assert.Equal((true, true), Offers("Copse Corner", "2,000"));
+        Assert.Empty(Missing("Copse Corner", "Copper Acorn", "2,000"));
 
         _ = SceneLoadManager.Instance;
         LoadEvents.OnMainFadeOutCompleted.Raise();
         PopupManager.Instance.ShowMessage("You have won", "");
         UserManager.Instance.Information.Chips = 800_000;
         Wait(1);
-        Assert.Equal((true, true), Offers("Copse Corner", "2,000"));
+        Assert.Empty(Missing("Copse Corner", "Copper Acorn", "2,000"));
         PopupManager.Instance.Top!.Hide();
         Wait(1);
-        Assert.Equal((true, true), Offers("Mill Bank", "250,000"));
+        Assert.Empty(Missing("Mill Bank", "Night Owl", "250,000"));
 
-        (bool, bool) Offers(string table, string buyIn)
-        {
-            var words = lobby.Find<Label>().Select(static label => label.Shown).ToArray();
-            return (words.Contains(table), words.Contains(buyIn));
-        }
+        // The player has chosen another cup, which stays.
+        lobby.Find<Pressable>().Single(static arrow => arrow.Name == "CardBefore").Press();
+        Wait(1);
+        UserManager.Instance.Information.Chips = 850_000;
+        Wait(1);
+        Assert.Empty(Missing("Mill Bank", "Copper Acorn", "250,000"));
+
+        IEnumerable<string> Missing(params string[] words) => words.Except(lobby.Find<Label>().Select(static label => label.Shown));
+
+        static string Cup(string name, long buyIn) => $$"""
+            {"uid":"{{name}}","saloonId":2,"type":"SIT_N_GO_TOURNAMENT_SALOON","languageKeyName":"{{name}}",
+             "template":{"level":1,"minBuyInValue":{{buyIn}} } }
+            """;
     }
 
     private static string Table(string uid, int level, long low, long high, string more = "") =>

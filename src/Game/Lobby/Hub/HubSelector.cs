@@ -105,10 +105,11 @@ public sealed class HubSelector : Node
     private void AddCups(TournamentType type, float x, CupDeck[] before)
     {
         Tournament[] tables = [.. Tables.GetTournamentsByType(type).OrderBy(static table => table.DisplayIndex)];
+        var last = Array.Find(before, deck => deck.Top.Type == type);
         var top = TableAdvice.TakeNewEvent(tables)
-            ?? Array.Find(tables, table => Array.Exists(before, deck => deck.Top.Uid == table.Uid)) ?? CupCards.Recommend(tables);
+            ?? Array.Find(tables, table => table.Uid == last?.Top.Uid) ?? CupCards.Recommend(tables);
         if (top is null) return;
-        var deck = new CupDeck(tables, top, card => Mark(card, type)) { Position = new Vector2(x, 16), Scale = new Vector2(386 / 400f) };
+        var deck = new CupDeck(tables, top, card => Mark(card, type), last) { Position = new Vector2(x, 16), Scale = new Vector2(386 / 400f) };
         m_Decks.Add(deck);
         Add(deck);
     }
@@ -141,8 +142,8 @@ public sealed class HubSelector : Node
     private void RecordChange(long chips) => m_HaveChipsChanged = true;
 
     /// <summary>
-    /// Draws the cards again when the player's chips have changed and another cash table or buy-in suits them. This waits until no popup is
-    /// open, no lock is springing open and the player isn't pressing anything.
+    /// Draws cards again when the player's chips have changed and other tables or buy-ins suit them. This waits until no popup is open, no
+    /// lock is springing open and the player isn't pressing anything.
     /// </summary>
     private IEnumerator FollowPurse()
     {
@@ -150,7 +151,8 @@ public sealed class HubSelector : Node
         {
             yield return new Until(() => m_HaveChipsChanged && !m_IsUnlocking && Stage.Current.Pointer.Held == 0 && PopupManager.Instance.IsQuiet);
             m_HaveChipsChanged = false;
-            if (FindCashTable()?.Uid != m_Cash?.Uid || m_Decks.Exists(static deck => deck.IsOutdated)) Fill();
+            foreach (var deck in m_Decks) deck.Refresh();
+            if (FindCashTable()?.Uid != m_Cash?.Uid) Fill();
         }
     }
 
