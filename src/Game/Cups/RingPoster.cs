@@ -42,6 +42,9 @@ internal sealed class RingPoster : Node
     /// <summary>The end of the shown time, in server seconds; 0 if no time is shown.</summary>
     private long m_End;
 
+    /// <summary>The key of the text that says what ends then: the list, or the event.</summary>
+    private string m_Ending = "REMAINING_TIME_X";
+
     public RingPoster(Tournament table, ItemData ring)
     {
         (m_Table, m_Ring, Active) = (table, ring, false);
@@ -50,6 +53,9 @@ internal sealed class RingPoster : Node
         foreach (var x in (float[])[-148, 148]) m_Sheet.Add(new Image("wheel/pin", 26) { Position = new Vector2(x, 102) });
         Load();
     }
+
+    /// <summary>The end of the table's event, in server seconds; 0 if the table always stays.</summary>
+    private long EventEnd => TournamentManager.EventOf(m_Table)?.Data.EndDate ?? (m_Table.LimitedTime ? m_Table.EndTime : 0);
 
     protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, ShowTime);
 
@@ -109,7 +115,7 @@ internal sealed class RingPoster : Node
             });
         }
         // The list of all time doesn't end, but the ring can only be won until the event is over.
-        m_End = board.ResetTime > 0 ? board.ResetTime : TournamentManager.EventOf(m_Table)?.Data.EndDate ?? (m_Table.LimitedTime ? m_Table.EndTime : 0);
+        (m_End, m_Ending) = board.ResetTime > 0 ? (board.ResetTime, "REMAINING_TIME_X") : (EventEnd, "EVENT_ENDS_IN_X");
         m_Paper.Add(m_Time = new Label("", TextLook.Faint, 20) { Y = -94, MaxWidth = 290, Active = m_End > 0 });
         ShowTime();
         m_Paper.Add(
@@ -118,7 +124,7 @@ internal sealed class RingPoster : Node
 
     private void ShowTime() =>
         m_Time.Text = Text.Key(
-            "REMAINING_TIME_X", ("TIME", Times.ShortFormatTimeForTimers(Math.Max(0, m_End - TimeManager.Instance.GetLongServerTimeSeconds()))));
+            m_Ending, ("TIME", Times.ShortFormatTimeForTimers(Math.Max(0, m_End - TimeManager.Instance.GetLongServerTimeSeconds()))));
 
     private static IEnumerable<LeaderboardUser> BestOf(Leaderboard board) => board.Players.Where(static user => user.Score > 0).Take(ROWS);
 }
