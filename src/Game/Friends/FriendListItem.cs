@@ -1,7 +1,5 @@
 using System.Numerics;
-using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.ChipStatus;
@@ -37,12 +35,8 @@ internal sealed class FriendListItem : FriendRow
         m_Call = new Button("ui/btn_blue_small", Text.Key("CALL_TO_TABLE"), Call, 28) { Name = "CallFriendButton", Size = new Vector2(176, 72), X = 278 };
         Add(
             // The part of the row to the left of the chat button opens the friend's profile.
-            new Node
-            {
-                Name = "FriendProfile",
-                Stretch = new Edges(0, 0, 332, 0),
-                With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new PlayerToSee(friend.UserId)) } },
-            },
+            new PressArea(() => PopupManager.Instance.Show(new PlayerToSee(friend.UserId)), rim: 8)
+            { Name = "FriendProfile", Stretch = new Edges(0, 0, 332, 0) },
             m_Lantern,
             m_Face,
             m_Name,

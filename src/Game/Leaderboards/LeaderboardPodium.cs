@@ -44,12 +44,7 @@ internal sealed class LeaderboardPodium : Node
                 LeaderboardEntryView.CupOf(user, 62, new Vector2(size * 0.47f, top + 24)),
                 new Label(LeaderboardEntryView.NameOf(user), TextLook.Light, 24) { Y = top - 39, MaxWidth = 180 },
                 new Label(Amounts.Written(user.Score), TextLook.Gold, 22) { Y = top - 63, MaxWidth = 180 },
-                new Node
-                {
-                    Size = new Vector2(200, size),
-                    Y = top + size / 2 - 20,
-                    With = { new Engine.Input.PointerEvents { Clicked = _ => LeaderboardEntryView.Open(user) } },
-                },
+                new PressArea(() => LeaderboardEntryView.Open(user)) { Size = new Vector2(200, size), Y = top + size / 2 - 20 },
             },
         };
     }

@@ -57,6 +57,23 @@ public sealed class OwnTurnTests : StageTest
         Assert.All(answers.Find<Pressable>().Where(static answer => answer.IsActiveInTree), IsFree);
     }
 
+    [Fact]
+    public void Tab_reaches_the_answers_first_and_the_players_last()
+    {
+        var (_, answers) = AskAt(1920, 1080);
+        var stops = new List<Node>();
+        while (true)
+        {
+            Key(Engine.Input.Key.Tab);
+            if (Stage.Keyboard.Focused is not { } next || stops.Contains(next)) break;
+            stops.Add(next);
+        }
+        Assert.Contains(stops[0], answers.Find<Node>());
+        Node[] players = [.. stops.SkipWhile(static stop => stop.Name != "PlayerFace")];
+        Assert.True(players.Length > 2);
+        Assert.All(players, static player => Assert.IsType<PressArea>(player));
+    }
+
     /// <summary>A popup over the table that reaches down to the answer buttons.</summary>
     private sealed class Talk : BasePopup
     {

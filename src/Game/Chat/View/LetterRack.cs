@@ -114,9 +114,9 @@ internal sealed class LetterRack : Frame
         m_View.Content.Add(rack);
     }
 
-    private Entry Pressed(Chat chat, Node face)
+    private PressArea Pressed(Chat chat, Node face)
     {
-        var entry = new Entry(() => m_Open(chat), m_IsFolded ? 10 : 20) { Name = $"Letter {chat.ID}", Size = face.Size, Content = { face } };
+        var entry = new PressArea(() => m_Open(chat), m_IsFolded ? 10 : 20) { Name = $"Letter {chat.ID}", Size = face.Size, Content = { face } };
         if (chat == Selected) m_Read = entry;
         return entry;
     }
@@ -170,12 +170,4 @@ internal sealed class LetterRack : Frame
             new Wax(chat.UnreadMessages, 54) { Position = new Vector2(34, -32) },
         },
     };
-
-    /// <summary>A conversation in the list.</summary>
-    /// <param name="rim">How far the focus ring is inside the entry, so that neither its neighbours nor the list's edge cover it.</param>
-    private sealed class Entry(Action open, float rim) : Pressable
-    {
-        protected override Box Outline => Box.Grown(-rim);
-        protected override void OnPress() => open();
-    }
 }

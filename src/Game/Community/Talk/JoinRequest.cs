@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Ui;
@@ -22,9 +21,16 @@ internal sealed class JoinRequest : Node
             Size = new Vector2(868, 104),
             Content =
             {
-                new Face(who, request.Args.Text(TalkArguments.SENDER_FACE), 88,
-                    int.TryParse(request.Args.Text(TalkArguments.SENDER_LEVEL), out var level) ? level : 0)
-                { X = -376, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new PlayerToSee(who)) } } },
+                new PressArea(() => PopupManager.Instance.Show(new PlayerToSee(who)))
+                {
+                    Size = new Vector2(88),
+                    X = -376,
+                    Content =
+                    {
+                        new Face(who, request.Args.Text(TalkArguments.SENDER_FACE), 88,
+                            int.TryParse(request.Args.Text(TalkArguments.SENDER_LEVEL), out var level) ? level : 0),
+                    },
+                },
                 new Label(Text.Key("X_WOULD_LIKE_TO_JOIN", ("NAME", request.Args.Text(TalkArguments.SENDER))), TextLook.DarkBold, 26)
                 { Pivot = Anchors.Left, X = -316, MaxWidth = 440, Wraps = true, PrefersOneLine = true },
             },

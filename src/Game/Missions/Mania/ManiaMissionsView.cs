@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
@@ -82,7 +81,8 @@ internal sealed class ManiaMissionsView : MissionsView
     {
         m_Selected ??= Controller.Missions.FirstOrDefault(static mission => mission.IsClaimable)
             ?? Controller.Missions.FirstOrDefault(static mission => !mission.IsClaimed) ?? Controller.Missions[0];
-        foreach (var note in List.Notes) note.AddComponent(new PointerEvents { Clicked = _ => Select(note.Mission) });
+        // The area lies on the note's paper, and under its button.
+        foreach (var note in List.Notes) note.Insert(1, new PressArea(() => Select(note.Mission), rim: 8) { Stretch = 0 });
         Refresh();
     }
 

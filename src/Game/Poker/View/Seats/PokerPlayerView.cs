@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.ChipStatus;
@@ -54,7 +53,7 @@ public class PokerPlayerView : Node
         m_Marks.Add(Status);
         m_Body = new Node { Ring, m_Face, m_Panel, m_Marks, State };
         Add(m_Body);
-        Add(new Node { Size = new Vector2(FACE), With = { new PointerEvents { Clicked = _ => Open(OnClick) } } });
+        Add(new PressArea(() => Open(OnClick)) { Name = "PlayerFace", Size = new Vector2(FACE), ComesLast = true });
         ShowChips(player.UserChips, instant: true);
         Ring.RunsOut += Hurry;
     }

@@ -2,7 +2,6 @@ using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boosters;
 using Quillfern.Game.Core.Events;
@@ -46,13 +45,7 @@ public sealed class PokerUserView : PokerPlayerView
         Add(m_Experience);
         Add(m_League);
         // This node lies over the face, so that a press on the shield opens the leagues and not the profile.
-        Add(new Node
-        {
-            Name = "OwnLeague",
-            Size = Shield.Size,
-            Position = Shield.Position,
-            With = { new PointerEvents { Clicked = static _ => Open(OpenLeagues) } }
-        });
+        Add(new PressArea(static () => Open(OpenLeagues)) { Name = "OwnLeague", Size = Shield.Size, Position = Shield.Position, ComesLast = true });
         PlaceNotices();
     }
 
