@@ -90,6 +90,35 @@ public sealed class MissionTests : GameTest
     }
 
     [Fact]
+    public void A_page_whose_missions_are_fetched_again_stays_as_the_player_has_left_it()
+    {
+        Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600}""");
+        Begin();
+        PopupManager.Instance.Show(new MissionBoard(Daily));
+        Until(() => Reachable("ClaimButton") is not null, "the missions of the day", 5);
+        var list = Stage.Root.Find<MissionCollectionPopup>().Single().Find<ScrollView>().Single();
+        var end = list.Range;
+        Assert.True(end.Y > 0);
+        list.Offset = end;
+        Fetch(Daily);
+        Assert.Equal(end, list.Offset);
+
+        var mania = ManiaMissions.Instance.Controllers.Single();
+        PopupManager.Instance.Show(new MissionBoard(mania, mania.Missions[2]));
+        Until(() => Shows("For mission 3"), "the selected mission", 5);
+        Fetch(mania);
+        Assert.NotSame(mania, ManiaMissions.Instance.Controllers.Single());
+        Assert.True(Shows("For mission 3"));
+
+        void Fetch(MissionController missions)
+        {
+            var fetched = MissionCollectionManager.Instance.Refresh(missions);
+            Until(() => fetched.IsCompleted, "the missions", 5);
+            Wait(0.1f);
+        }
+    }
+
+    [Fact]
     public void The_list_of_what_a_weekly_chest_contains_stays_inside_the_window()
     {
         Begin();

@@ -69,8 +69,7 @@ public sealed class MissionCollectionPopup : BasePopup<MissionBoard>
             m_Tabs.Add(tab);
             m_Signs.Add(tab);
         }
-        var selected = m_Tabs.Find(tab => tab.Controller.Name == name) ?? m_Tabs[^2];
-        SetActiveTab(selected, animate: false, isSame: selected.Controller == before);
+        SetActiveTab(m_Tabs.Find(tab => tab.Controller.Name == name) ?? m_Tabs[^2], animate: false);
     }
 
     private void Select(MissionsTabView tab)
@@ -81,13 +80,17 @@ public sealed class MissionCollectionPopup : BasePopup<MissionBoard>
         if (before is { Controller.IsShown: false }) SetUpSigns();
     }
 
-    private void SetActiveTab(MissionsTabView selected, bool animate, bool isSame = false)
+    private void SetActiveTab(MissionsTabView selected, bool animate)
     {
+        var before = m_Selected?.Controller;
         m_Selected = selected;
         foreach (var tab in m_Tabs) tab.SetSelected(tab == selected, animate);
-        if (isSame) return;
+        if (selected.Controller == before) return;
+        var view = selected.Side.Open(selected.Controller == Arguments.List ? Arguments.Mission : null);
+        // The list that the player is reading may have been fetched again.
+        if (selected.Controller.Name == before?.Name && m_View is not null) StateTransfer.Pass(m_View, view);
         m_Side.Clear();
-        m_Side.Add(m_View = selected.Side.Open(selected.Controller == Arguments.List ? Arguments.Mission : null));
+        m_Side.Add(m_View = view);
         if (!animate) return;
         m_Side.Alpha = 0;
         m_Side.TweenAlpha(1, 0.15f).Replacing();

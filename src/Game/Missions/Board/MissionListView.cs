@@ -8,7 +8,7 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Game.Missions;
 
 /// <summary>The missions of a list, as notes that are pinned to cork. The notes glide to their new places when the order changes.</summary>
-internal sealed class MissionListView : Node, IUpdate
+internal sealed class MissionListView : Node, IUpdate, IKeepsState
 {
     private const float FRAME = 18, EDGE = 10;
     private const float GLIDE_SECONDS = 0.4f;
@@ -48,10 +48,11 @@ internal sealed class MissionListView : Node, IUpdate
 
     public MissionListItemView? Find(Mission mission) => m_Notes.Find(note => note.Mission == mission);
 
-    /// <summary>Creates the notes of a new list.</summary>
+    /// <summary>Creates the notes of a list that has just been fetched. The player's place in it stays, unless all missions are new.</summary>
     public void Fill()
     {
-        foreach (var note in m_Notes) note.Destroy();
+        MissionListItemView[] before = [.. m_Notes];
+        var isNew = true;
         m_Notes.Clear();
         m_Loader.Active = m_Controller.Missions.Count == 0;
         foreach (var mission in m_Controller.Missions)
@@ -60,11 +61,18 @@ internal sealed class MissionListView : Node, IUpdate
             note.TablesAsked += asked => TablesAsked?.Invoke(asked);
             m_Notes.Add(note);
             m_List.Add(note);
+            if (Array.Find(before, earlier => earlier.Mission.MissionId == mission.MissionId) is not { } same) continue;
+            StateTransfer.Pass(same, note);
+            isNew = false;
         }
+        foreach (var note in before) note.Destroy();
         m_List.Size = new Vector2(Size.X - 2 * FRAME, EDGE - PlaceOf(m_Notes.Count + m_Shape.Columns - 1).Y - m_Shape.Spacing);
-        m_View.Offset = Vector2.Zero;
+        if (isNew) m_View.Offset = Vector2.Zero;
         ShowStates();
     }
+
+    /// <summary>Takes over the notes of the replaced page until <see cref="Fill"/> exchanges them.</summary>
+    void IKeepsState.Succeed(Node before) => m_Notes.AddRange(((MissionListView)before).m_Notes);
 
     /// <summary>Lets the notes drop in, one after the other.</summary>
     public void HangUp()

@@ -46,9 +46,11 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
 
     protected override void OnStart()
     {
+        // The notes of a list that has been fetched again are on the board already.
+        var isNew = List.Notes.Count == 0;
         List.Fill();
         Fill();
-        List.HangUp();
+        if (isNew) List.HangUp();
         Add(m_Info);
     }
 

@@ -11,7 +11,7 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Game.Missions;
 
 /// <summary>The page of a mania, with its mirror ball. A press on a note shows the gift for that mission.</summary>
-internal sealed class ManiaMissionsView : MissionsView
+internal sealed class ManiaMissionsView : MissionsView, IKeepsState
 {
     private const float WIDTH = 1172;
 
@@ -109,6 +109,9 @@ internal sealed class ManiaMissionsView : MissionsView
         (List.Active, m_Gift.Active, m_Play.Active, m_End.Active) = (false, false, false, true);
         m_End.Show(Text.Key(m_Title), Text.Key(Controller.ClaimedCount == Controller.Missions.Count ? "MISSION_DONE" : "HUNT_TRY_AGAIN"));
     }
+
+    void IKeepsState.Succeed(Node before) =>
+        m_Selected = ((ManiaMissionsView)before).m_Selected is { } mission ? Controller.GetMission(mission.MissionId) : null;
 
     private void Select(Mission mission)
     {
