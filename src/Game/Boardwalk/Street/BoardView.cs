@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
 using Quillfern.Protocol.Boardwalk;
@@ -11,8 +12,9 @@ namespace Quillfern.Game.Boardwalk.Street;
 
 /// <summary>
 /// The street around the green. The player moves it by a drag, an arrow or a press on a tile. A press on the middle tile lifts that tile.
+/// Tab reaches the whole street as a single control, which Left and Right move, and in which Enter lifts the middle tile.
 /// </summary>
-public sealed class BoardView : Node, IPress, IDrag
+public sealed class BoardView : Node, IPress, IDrag, IFocus
 {
     private const float OPENING_SECONDS = 1;
     private const float SKY = 14, FALL_SECONDS = 0.35f, YIELD = 0.12f;
@@ -22,7 +24,8 @@ public sealed class BoardView : Node, IPress, IDrag
     private readonly StreetPainter m_Painter;
     private readonly TileLook[] m_Looks;
     private readonly BoardwalkData m_Board;
-    private bool m_IsDragged;
+    private readonly FocusRing m_Ring = new();
+    private bool m_IsDragged, m_HasKeyFocus;
 
     public BoardView(BoardwalkData board)
     {
@@ -183,6 +186,17 @@ public sealed class BoardView : Node, IPress, IDrag
             foreach (var tile in seen)
                 if (tile != Lifted && m_Looks[tile].IsStreet && m_Painter.IsNear(tile)) m_Painter.DrawBar(painter, tile, m_Looks[tile], tile == AimedTile);
         painter.Transform = World;
+        if (m_HasKeyFocus) m_Ring.Draw(painter, MiddleTile, 32);
+    }
+
+    /// <summary>The box around the upper face of the tile in the middle.</summary>
+    private Box MiddleTile
+    {
+        get
+        {
+            var (left, right, top) = (Seen(Centre, -1, -1), Seen(Centre, 1, -1), Seen(Centre, 0, 1));
+            return new Box(left.X, left.Y, right.X - left.X, top.Y - left.Y);
+        }
     }
 
     private void DrawStanding(Painter painter, int tile)
@@ -235,6 +249,18 @@ public sealed class BoardView : Node, IPress, IDrag
         if (!IsFree || TileAt(ToLocal(at.Place)) is not (>= 0 and var tile)) return;
         if (tile == AimedTile) PressMiddle(tile);
         else GoTo(tile).OnComplete(() => { if (IsFree && Lifted < 0) PressMiddle(tile); });
+    }
+
+    bool IFocus.CanFocus => IsFree && Factors is null;
+    void IFocus.Focus(bool byKey) => m_HasKeyFocus = byKey;
+    void IFocus.Blur() => m_HasKeyFocus = false;
+
+    bool IFocus.KeyDown(in InputEvent key)
+    {
+        if (key.Key is Key.Left or Key.Right) Step(key.Key == Key.Right ? 1 : -1);
+        else if (key.Key is Key.Enter or Key.Space) PressMiddle(AimedTile);
+        else return false;
+        return true;
     }
 
     private void PressMiddle(int tile)
