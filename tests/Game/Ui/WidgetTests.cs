@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Leagues;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -32,6 +33,20 @@ public sealed class WidgetTests : StageTest
         Wait(1.5f);
         Assert.Equal(page, pages.CurrentPage);
         Assert.Equal(0, Stage.Root.Find($"Page {page}")!.WorldPosition.X, 1f);
+    }
+
+    [Fact]
+    public void Left_and_Right_turn_the_pages_of_a_popup()
+    {
+        ShowExhibit("LeaguePopup");
+        PopupManager.Instance.Show<LeaguePopup>();
+        Wait(1);
+        var pages = Stage.Root.Find<SnappingScrollRect>().Single();
+        foreach (var (key, page) in ((Key, int)[])[(Engine.Input.Key.Right, 1), (Engine.Input.Key.Right, 2), (Engine.Input.Key.Left, 1)])
+        {
+            Key(key);
+            Assert.Equal(page, pages.CurrentPage);
+        }
     }
 
     [Theory]

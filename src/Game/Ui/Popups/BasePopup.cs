@@ -206,9 +206,15 @@ public abstract class BasePopup : Node
         if (Active && !Manager.IsHurried) ReadOn();
     }
 
-    /// <summary>Scrolls the largest list with Up and Down, since Tab only reaches what can be pressed.</summary>
+    /// <summary>Scrolls the largest list with Up and Down, and turns pages with Left and Right, since Tab only reaches what can be pressed.</summary>
     internal void ScrollByKey(Key key)
     {
+        if (key is Key.Left or Key.Right)
+        {
+            var pages = Find<SnappingScrollRect>().FirstOrDefault(static pages => pages.AnswersInput);
+            pages?.LerpToPage(pages.CurrentPage + (key == Key.Right ? 1 : -1));
+            return;
+        }
         var notches = key switch { Key.Up => -1, Key.Down => 1, _ => 0 };
         if (notches == 0) return;
         Find<ScrollView>().Where(static list => list is { IsVertical: true, AnswersInput: true, Range.Y: > 0 })
