@@ -84,7 +84,7 @@ internal static class StarterItems
     {
         ItemId = id,
         Type = ItemTypes.CARD_PACK,
-        LanguageKeyName = "CARD_PACK_" + (tags.Contains(ItemTags.RIGGED_CARD_PACK) ? "WELCOME" : look.ToUpperInvariant()),
+        LanguageKeyName = "CARD_PACK_" + look.ToUpperInvariant(),
         Description = "INFO_CARD_PACK",
         ImageUrl = $"art/items/pack_{look}",
         AnimatedAssetIdentifier = look,

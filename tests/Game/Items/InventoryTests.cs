@@ -162,8 +162,10 @@ public sealed class InventoryTests : GameTest
             foreach (var prize in item.ChestRewards.Concat(item.PrizePools.SelectMany(static pool => pool)).Where(static prize => prize.Type == "item"))
                 Assert.NotNull(catalogue.Find(prize.Value));
         });
-        // The packs are next to each other, so their names must differ.
-        Assert.Distinct(catalogue.All.Where(static item => item.Type == ItemTypes.CARD_PACK).Select(static pack => pack.LanguageKeyName));
+        // Packs of the same kind share one place, and so one name. The places are next to each other, so their names must differ.
+        var packs = catalogue.All.Where(static item => item.Type == ItemTypes.CARD_PACK).Select(static pack => (pack.PackKind, pack.LanguageKeyName)).Distinct();
+        Assert.Distinct(packs.Select(static pack => pack.PackKind));
+        Assert.Distinct(packs.Select(static pack => pack.LanguageKeyName));
     }
 
     /// <summary>
