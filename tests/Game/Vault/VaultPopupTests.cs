@@ -102,7 +102,7 @@ public sealed class VaultPopupTests : GameTest
     public void An_empty_vault_says_why_its_key_is_of_no_use_yet()
     {
         Begin(0);
-        Until(() => Shows("Still empty: play a hand first"), "why", 5);
+        Until(() => ShowsKey("VAULT_EMPTY"), "why", 5);
     }
 
     /// <summary>A theme keeps the day's usual look wherever it doesn't set its own.</summary>
