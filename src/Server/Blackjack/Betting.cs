@@ -38,11 +38,17 @@ internal sealed class Betting(BlackjackTable table, BlackjackBots bots)
     }
 
     /// <summary>
-    /// Places a player's bet. The bet is ignored if the table doesn't offer it, if the player can't pay it or if they have already bet.
+    /// Places a player's bet. The bet is ignored if the table doesn't offer it or if the player has already bet. If they can't pay it, they
+    /// are told how many chips they have.
     /// </summary>
     public void Bet(Seat seat, long stake)
     {
-        if (m_Players[seat.Number] is not null || stake > seat.Chips || !table.Kind.Stakes.Any(offered => offered == stake)) return;
+        if (m_Players[seat.Number] is not null || !table.Kind.Stakes.Any(offered => offered == stake)) return;
+        if (stake > seat.Chips)
+        {
+            table.Reception.SendStack(seat);
+            return;
+        }
         m_Players[seat.Number] = seat;
         (seat.Hand, seat.HandsAway) = (new Stakes(seat) { PutIn = stake }, 0);
         table.Announcer.Send(BlackjackCommands.ON_BET_PLACED, ToMessage(seat), RoundAnnouncer.STAKE);

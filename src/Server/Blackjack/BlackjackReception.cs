@@ -23,10 +23,15 @@ public sealed class BlackjackReception(BlackjackTable table, TableServices servi
         // A player who buys chips wants to play, so they no longer count as idle.
         (seat.BuyIn, seat.HandsAway) = (chips, 0);
         TellAdded(seat, chips);
-        table.Announcer.SendToEach(BlackjackCommands.ON_UPDATE_PLAYER_CHIPS, receiver => receiver == seat
-            ? null
-            : new BlackjackUpdatePlayerChipsData { playerIndex = seat.Number, chips = seat.Stack, reason = "rebuy" }, 0);
+        table.Announcer.SendToEach(BlackjackCommands.ON_UPDATE_PLAYER_CHIPS, receiver => receiver == seat ? null : StackOf(seat, "rebuy"), 0);
     }
+
+    /// <summary>
+    /// Sends a player the number of chips that they have at the table. Their client normally counts these chips itself, so it needs this
+    /// only if it has counted wrong.
+    /// </summary>
+    public void SendStack(Seat seat) =>
+        seat.Line?.SendWhenReady(table.Message(BlackjackCommands.ON_UPDATE_PLAYER_CHIPS, StackOf(seat, "correction")));
 
     /// <summary>Called before each round. Fills up stacks, and removes players who haven't bet for too long.</summary>
     public void CareForStacks()
@@ -59,6 +64,9 @@ public sealed class BlackjackReception(BlackjackTable table, TableServices servi
         var (command, message) = Farewell(seat, table.Bank.BalanceOf(seat), BlackjackPlayerLeaveData.INACTIVE);
         line.SendWhenReady(table.Message(command, message));
     }
+
+    private static BlackjackUpdatePlayerChipsData StackOf(Seat seat, string reason) =>
+        new() { playerIndex = seat.Number, chips = seat.Stack, reason = reason };
 
     private static (string, SocketRecord) Farewell(Seat seat, Balance? bank, string reason) => (BlackjackCommands.ON_PLAYER_LEAVES, new BlackjackPlayerLeaveData
     {

@@ -207,6 +207,23 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     [Fact]
+    public void A_player_who_sees_more_chips_than_they_have_is_corrected_by_their_first_press_on_a_stake()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        SitDown(0, LOST_ROUND);
+        Server.Ask(static server =>
+        {
+            var table = server.Floor.Tables.Single();
+            table.SetStack(table.Seats.Humans.Single(), 400);
+            return true;
+        });
+        Click("Bet 500");
+        Until(() => Game!.UserChips == 400, "the true stack", 5);
+        Click("Bet 250");
+        Until(() => Game!.UserChips == 150, "the bet", 5);
+    }
+
+    [Fact]
     public void A_player_who_loses_the_line_finds_cards_points_stakes_and_buttons_again()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
