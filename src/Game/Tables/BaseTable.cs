@@ -88,11 +88,18 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
     /// <summary>Adds the chips that have automatically been moved from the player's purse to their stack.</summary>
     internal void TopOff(AutoTopoffData topOff)
     {
-        if (Seats.User is not { } user) return;
-        user.UserChips += topOff.deducted_amount;
-        user.UserBuyin += topOff.deducted_amount;
-        Events.ChipsUpdated(user);
-        Events.ToppedOff(user, topOff.deducted_amount);
+        // The description of the room, with the stacks before the top-off, may still be waiting to be shown.
+        if (Seats.User is null) Queue.WhenShown(Add);
+        else Add();
+
+        void Add()
+        {
+            if (Seats.User is not { } user) return;
+            user.UserChips += topOff.deducted_amount;
+            user.UserBuyin += topOff.deducted_amount;
+            Events.ChipsUpdated(user);
+            Events.ToppedOff(user, topOff.deducted_amount);
+        }
     }
 
     /// <summary>Adds a player who has sat down.</summary>

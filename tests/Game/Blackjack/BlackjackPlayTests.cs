@@ -224,6 +224,28 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     [Fact]
+    public void Chips_that_are_added_before_a_returning_player_sees_the_table_count()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        SitDown(0, LOST_ROUND);
+        var before = Game;
+        string[] late = [TableCommands.INIT_ROOM, TableCommands.ON_AUTO_TOPOFF];
+        foreach (var command in late) Server.Switch($$"""{"switch":"hold","command":"{{command}}"}""");
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => Game is { } now && now != before && Server.Ask(static server =>
+        {
+            var table = (Server.Blackjack.BlackjackTable)server.Floor.Tables.Single();
+            var seat = table.Seats.Humans.Single();
+            if (seat.Line is null) return false;
+            table.Reception.Buy(seat, 5_000);
+            return true;
+        }), "the player's return", 15);
+        // Both messages now arrive in the same frame.
+        foreach (var command in late) Server.Switch($$"""{"switch":"release","command":"{{command}}"}""");
+        Until(() => Game is { UserChips: 15_000 }, "all chips", 15);
+    }
+
+    [Fact]
     public void A_player_who_loses_the_line_finds_cards_points_stakes_and_buttons_again()
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
