@@ -40,9 +40,9 @@ public sealed class BlackjackTable : Table
                 Act(seat, SocketRecord.Read<BlackjackActionRequest>(payload));
                 return true;
             // This request isn't answered: the player's client asks again when it has shown the end of the round.
-            case BlackjackRequest.EXIT when m_Runner is { Round.IsOver: true } && m_Runner.Plays(seat):
+            case BlackjackRequest.EXIT when m_Runner is { Round.IsOver: true } && m_Runner.MayWin(seat):
                 return true;
-            case BlackjackRequest.EXIT when seat.Hand is { PutIn: > 0 }:
+            case BlackjackRequest.EXIT when seat.Hand is { PutIn: > 0 } && m_Runner?.MayWin(seat) != false:
                 seat.Line?.SendWhenReady(Message(BlackjackCommands.ON_EXIT_ROOM_REQUEST, new EmptyRecord()));
                 return true;
             case BlackjackRequest.EXIT or BlackjackRequest.EXIT_NOW:

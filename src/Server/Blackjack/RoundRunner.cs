@@ -32,6 +32,9 @@ internal sealed class RoundRunner
     /// <summary>Whether the player has bet in this round.</summary>
     public bool Plays(Seat seat) => m_Players[seat.Number] == seat;
 
+    /// <summary>Whether the player has a hand that hasn't gone bust, so that they may get chips back.</summary>
+    public bool MayWin(Seat seat) => Plays(seat) && Round.Hands.Any(hand => hand.Seat == seat.Number && !hand.IsBusted);
+
     public async Task Play()
     {
         Go(Round.Start());

@@ -347,30 +347,36 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => Reachable("StandButton") is not null, "the own turn", 10);
         Click("StandButton");
         Click("LeaveButton");
-        UntilBackInLobby();
-        Assert.True(hasSeen);
-        Until(() => User.Chips == 50_500, "what the round has brought", 5);
-    }
-
-    /// <summary>The server doesn't answer a request to leave between the round's last decision and its end.</summary>
-    [Fact]
-    public void A_player_who_leaves_after_going_bust_sees_a_loader_until_the_table_closes()
-    {
-        Server.Switch("""{"switch":"bots","perTable":0,"speed":1}""");
-        SitDown(0, """ "cards":"Td 6s 9s Qd 8h" """);
-        Click("Bet 500");
-        Click("HitButton");
-        Until(() => Shows("Bust"), "the end of the hand", 10);
-        Click("LeaveButton");
         Assert.Null(Reachable("LeaveButton"));
         Wait(0.3f);
-        Assert.False(Game!.Table.AwaitsResult);
         while (GamesController.Instance.IsPlaying)
         {
             Assert.Contains(Stage.Root.Find<Loader>(), static loader => loader.IsActiveInTree);
             Wait(0.3f);
         }
         UntilBackInLobby();
+        Assert.True(hasSeen);
+        Until(() => User.Chips == 50_500, "what the round has brought", 5);
+    }
+
+    [Fact]
+    public void A_player_who_has_gone_bust_leaves_without_waiting_for_the_dealer()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        SitDown(0, """ "cards":"Td 6s 9s Qd 8h" """);
+        Click("Bet 500");
+        Until(() => Reachable("HitButton") is not null, "the own turn", 10);
+        // From now on, the dealer takes minutes.
+        Server.Switch("""{"switch":"bots","speed":0.01}""");
+        Click("HitButton");
+        Until(() => Shows("Bust"), "the end of the hand", 10);
+        TableEnd? end = null;
+        Game!.Ended += (_, how, _) => end = how;
+        Click("LeaveButton");
+        UntilBackInLobby();
+        // Without an answer from the server, the table would have closed after five seconds.
+        Assert.Equal(TableEnd.Left, end);
+        Until(() => User.Chips == 49_500, "all chips but the stake", 5);
     }
 
     [Theory]

@@ -45,7 +45,7 @@ internal sealed class BlackjackController
         Queue<BlackjackDecisionData>(BlackjackCommands.ON_DEALER_CARDS, (step, update) =>
         {
             m_Table.Hands[update.newHand.id] = update.newHand;
-            m_Table.AwaitsResult = m_Table.IsUserIn;
+            m_Table.AwaitsResult = m_Table.MayUserWin;
             Events.DealerCards(step, update.newHand);
         });
         Queue<BlackjackEndRoundData>(BlackjackCommands.ON_END_ROUND, EndRound);

@@ -28,12 +28,15 @@ public sealed class BlackjackTable(string gameId, Tournament tournament, TableQu
     /// <summary>Whether the player is in this round.</summary>
     public bool IsUserIn => HandsOf(Seats.UserSeat).Any();
 
+    /// <summary>Whether the player has a hand that hasn't gone bust.</summary>
+    public bool MayUserWin => HandsOf(Seats.UserSeat).Any(static hand => !hand.busted);
+
     /// <summary>Whether the round is over, so that nothing is at stake until the next bets.</summary>
     public bool IsRoundOver { get; internal set; }
 
     /// <summary>
-    /// Whether the dealer has drawn her cards, but the player hasn't seen yet how the round has ended. Always false if they sit out the
-    /// round.
+    /// Whether the dealer has drawn her cards, but the player hasn't seen yet how the round has ended. Always false if they can't win
+    /// anything in the round.
     /// </summary>
     public bool AwaitsResult { get; internal set; }
 
@@ -41,8 +44,8 @@ public sealed class BlackjackTable(string gameId, Tournament tournament, TableQu
     /// Whether the player would lose a bet by leaving. Once the dealer draws, the server has paid all winners, and the player loses
     /// nothing.
     /// </summary>
-    public override bool HasUserBet => IsUserIn && !IsRoundOver && !AwaitsResult;
+    public override bool HasUserBet => MayUserWin && !IsRoundOver && !AwaitsResult;
 
     /// <summary>Whether the player has no chips left. False during a round, in which they may still win some.</summary>
-    public override bool IsUserBroke => Seats.User is { UserChips: 0 } && (!IsUserIn || IsRoundOver);
+    public override bool IsUserBroke => Seats.User is { UserChips: 0 } && (!MayUserWin || IsRoundOver);
 }
