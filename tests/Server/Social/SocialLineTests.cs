@@ -16,7 +16,8 @@ public sealed class SocialLineTests(ServerFixture server) : IClassFixture<Server
         using var other = await server.NewGuest();
         using var first = await Connect(player);
         Assert.True(await IsOnline(player));
-        Assert.Single((await other.Ask(new GetOthersHere())).Names);
+        var name = await server.Ask(game => game.Accounts.Get(player.Id).Nickname);
+        Assert.Contains(name, (await other.Ask(new GetOthersHere())).Names);
 
         // A new connection replaces the old one. The player stays online when the old one ends.
         using var second = await Connect(player);
@@ -29,7 +30,7 @@ public sealed class SocialLineTests(ServerFixture server) : IClassFixture<Server
         await Until(async () => await server.Ask(game => game.Entrance.Lines.All(line => line.PlayerId != player.Id)));
         Assert.True(await IsOnline(player));
         // Anybody who closes the game now interrupts nobody.
-        Assert.Empty((await other.Ask(new GetOthersHere())).Names);
+        Assert.DoesNotContain(name, (await other.Ask(new GetOthersHere())).Names);
         await server.Switch("""{"switch":"clock","forwardSeconds":20}""");
         await Until(async () => !await IsOnline(player));
     }
