@@ -38,8 +38,8 @@ public sealed class CommunityHUDButton : FootButton
     {
         Hear(CommunityEvents.OnCommunityUpdated, Refresh);
         Hear(CommunityEvents.OnCommunityChallengeProgressUpdated, ShowFair);
-        Hear(UserEvents.OnLevelChanged, FollowLevel);
-        Hear(MessagingManager.Instance.OnChatUpdated, Count);
+        HearAny(UserEvents.OnLevelChanged, Refresh);
+        HearAny(MessagingManager.Instance.OnChatUpdated, Count);
         Refresh();
     }
 
@@ -54,11 +54,7 @@ public sealed class CommunityHUDButton : FootButton
             m_TipBalloon.Show(Text.Key("JOIN_A_COMMUNITY_NOW"), delay: VaultManager.Instance.IsReminding ? 6.5f : 1.5f, displayTime: 3);
     }
 
-    private void Count(Chat.Chat chat) => Count();
-
     private void Count() => People = CommunityTalk.Waiting;
-
-    private void FollowLevel(int level, int before) => Refresh();
 
     private void Refresh()
     {

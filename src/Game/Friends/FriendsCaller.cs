@@ -12,11 +12,9 @@ internal sealed class FriendsCaller : Component
     protected override void OnEnable()
     {
         Hear(ServerNotices.Instance.Changed, Count);
-        Hear(MessagingManager.Instance.OnChatUpdated, Count);
+        HearAny(MessagingManager.Instance.OnChatUpdated, Count);
         Count();
     }
-
-    private void Count(Chat.Chat chat) => Count();
 
     private void Count()
     {

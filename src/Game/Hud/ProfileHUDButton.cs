@@ -63,7 +63,7 @@ public sealed class ProfileHUDButton : Pressable
 
     protected override void OnEnable()
     {
-        Hear(UserEvents.OnExperienceChanged, Refresh);
+        HearAny(UserEvents.OnExperienceChanged, Show);
         Hear(PopupEvents.OnAllFullScreenPopupsClosed, TellOfBooster);
         Show();
         TellOfBooster();
@@ -74,8 +74,6 @@ public sealed class ProfileHUDButton : Pressable
         if (BoostersManager.HasInstance && BoostersManager.Instance.TryRemind())
             m_Tip.Remind(Text.Key("XP_BOOSTER_RUNS"), isTrue: static () => BoostersManager.Instance.ExperienceMultiplierActive);
     }
-
-    private void Refresh(ExperienceData change) => Show();
 
     private void Show()
     {

@@ -46,7 +46,7 @@ internal sealed class LeagueFooter : Node
     protected override void OnEnable()
     {
         Hear(LeagueEvents.OnLeagueTimerUpdated, ShowTime);
-        Hear(LeagueEvents.OnLeagueUpdated, Refresh);
+        HearAny(LeagueEvents.OnLeagueUpdated, RefreshWeek);
         RefreshWeek();
     }
 
@@ -66,8 +66,6 @@ internal sealed class LeagueFooter : Node
     private static Label Promise() => new(Text.Key("WHAT_A_RANK_BRINGS"), TextLook.DarkBold, 28) { MaxWidth = 340 };
 
     private Node Week() => new() { m_Mark, new Column { Pivot = m_Left, X = -98, Align = 0, Content = { m_Week, m_Time } } };
-
-    private void Refresh(LeagueUpdateData update) => RefreshWeek();
 
     /// <summary>
     /// Shows whether the player's rank is safe. This changes while the popup is open if a hand brings the player over the checkpoint.

@@ -119,7 +119,7 @@ public sealed class StartScreen : Node
     {
         Hear(GameEvents.OnShowLoginScreen, ShowLogin);
         Hear(AuthenticationEvents.OnPlayAsGuestSelected, HideOptions);
-        Hear(AuthenticationEvents.OnUserEmailLoginProviderTokenResponse, HideOptions);
+        HearAny(AuthenticationEvents.OnUserEmailLoginProviderTokenResponse, HideOptions);
         Hear(LoadEvents.OnShowLoadingScreen, HideLogin);
         Hear(ExternalCommunicationEvents.OnErrorReceived, ShowAfterBan);
     }
@@ -152,8 +152,6 @@ public sealed class StartScreen : Node
         m_Waiting.Alpha = 0;
         m_Waiting.TweenAlpha(1, 0.2f).Delay(0.4f);
     }
-
-    private void HideOptions(string token, bool isWritten) => HideOptions();
 
     private void HideLogin() => m_LoginOptions.Active = m_Halvestra.Active = m_Pembrik.Active = false;
 

@@ -2,7 +2,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Social;
@@ -115,13 +114,11 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
 
     protected override void OnCreate()
     {
-        Hear(LoadEvents.OnGameDataRead, Load);
+        HearAny(LoadEvents.OnGameDataRead, Refresh);
         // The player may have missed letters while the connection was lost.
         Hear(SocialLayerManager.Instance.Joined, Refresh);
         SocialLayerManager.Instance.Listen<EmptyRecord>(NoticeEvents.ON_UPDATED, _ => Refresh());
     }
-
-    private void Load(GameData data) => Refresh();
 
     private async void Refresh() => await Fetch();
 

@@ -45,10 +45,8 @@ internal sealed class TreasuresPage : Node
         Hear(BoardwalkEvents.OnDataProcessed, ShowOwnVillage);
         // Houses are built while the board or the reward for a house covers this page. BoardwalkEvents.OnTileUpgraded can't be used here: while
         // it is heard, the rewards are left to the board.
-        Hear(PopupEvents.OnPopupClosed, FollowBoard);
+        HearAny(PopupEvents.OnPopupClosed, ShowOwnVillage);
     }
-
-    private void FollowBoard(BasePopup closed) => ShowOwnVillage();
 
     private void ShowOwnVillage()
     {

@@ -28,8 +28,8 @@ internal sealed class DealTile : BoardTile
 
     protected override void OnCreate()
     {
-        Hear(UserEvents.OnLevelChanged, Refresh);
-        Hear(GameEventsEvents.OnGameEventUpdated, Refresh);
+        HearAny(UserEvents.OnLevelChanged, Show);
+        HearAny(GameEventsEvents.OnGameEventUpdated, Show);
         Hear(BoardwalkEvents.OnDataProcessed, Show);
         Show();
     }
@@ -38,9 +38,6 @@ internal sealed class DealTile : BoardTile
     {
         if (DiceOffer.First is { } die) _ = DiceOffer.Open(die);
     }
-
-    private void Refresh(int level, int before) => Show();
-    private void Refresh(GameEvent changed) => Show();
 
     private void Show()
     {

@@ -63,7 +63,7 @@ internal sealed class DeluxeShelf : Node
 
     protected override void OnEnable()
     {
-        Hear(UserEvents.OnLevelChanged, Unlock);
+        HearAny(UserEvents.OnLevelChanged, Show);
         Hear(BoardwalkEvents.OnStreetChosen, GiveWay);
         Hear(BoardwalkEvents.OnStartDiceRoll, ShowHintsAgain);
     }
@@ -131,8 +131,6 @@ internal sealed class DeluxeShelf : Node
         m_IsQuiet = false;
         Show();
     }
-
-    private void Unlock(int level, int before) => Show();
 
     private void Press(int die)
     {

@@ -26,11 +26,9 @@ internal sealed class RollButton : Node
     protected override void OnEnable()
     {
         Hear(TimeEvents.OnSecondPassed, Show);
-        Hear(BoardwalkEvents.OnLockBoardStateChanged, Refresh);
+        HearAny(BoardwalkEvents.OnLockBoardStateChanged, Show);
         Show();
     }
-
-    private void Refresh(bool isLocked) => Show();
 
     /// <summary>Rolls the free dice. If they aren't ready yet, shows how many rolls the player still needs for a chest.</summary>
     private static Task Press()

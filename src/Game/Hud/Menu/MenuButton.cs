@@ -23,13 +23,11 @@ public sealed class MenuButton : Node
     protected override void OnEnable()
     {
         foreach (var happening in HamburgerEntry.Followed) HearAny(happening, Call);
-        Hear(GamesControllerEvents.OnGameActivated, CallAt);
+        HearAny(GamesControllerEvents.OnGameActivated, Call);
         Hear(PopupEvents.OnPopupOpened, CallWith);
         Hear(PopupEvents.OnPopupClosed, CallWith);
         Call();
     }
-
-    private void CallAt(BaseGame table) => Call();
 
     private void CallWith(BasePopup popup)
     {

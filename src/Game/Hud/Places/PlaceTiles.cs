@@ -72,7 +72,7 @@ public sealed class PlaceTiles : Node, IUpdate
 
     protected override void OnEnable()
     {
-        Hear(PopupEvents.OnPopupOpened, Shut);
+        HearAny(PopupEvents.OnPopupOpened, Shut);
         Hear(Pressable.AnyPressed, ShutFor);
     }
 
@@ -90,6 +90,4 @@ public sealed class PlaceTiles : Node, IUpdate
     {
         if (!m_Tiles.Find<Pressable>().Contains(pressed)) Shut();
     }
-
-    private void Shut(BasePopup popup) => Shut();
 }

@@ -56,14 +56,12 @@ public abstract class PurseCounter(string icon, float width) : CurrencyCounter(i
 
     protected override void OnEnable()
     {
-        Hear(UserEvents.OnChipsChanged, FollowWallet);
-        Hear(UserEvents.OnHalvestraMoneyChanged, FollowWallet);
+        HearAny(UserEvents.OnChipsChanged, FollowWallet);
+        HearAny(UserEvents.OnHalvestraMoneyChanged, FollowWallet);
         Hear(Wallet.Instance.Shown, FollowWallet);
         Hear(Wallet.Instance.Held, TakeBack);
         Show(Owned);
     }
-
-    private void FollowWallet(long changed) => FollowWallet();
 
     /// <summary>Corrects the counter when the wallet begins to hold back winnings, since the counter may already be adding them.</summary>
     private void TakeBack() => Recount(Owned);
