@@ -42,7 +42,7 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
         {
             if (game.MayHaveSeat) game.Table.Events.OnEntered.Add(Ask);
         });
-        Hear(GamesControllerEvents.OnGameRemoved, _ => Ask());
+        HearAny(GamesControllerEvents.OnGameRemoved, Ask);
         Hear(GamesControllerEvents.OnLeftForGood, Ask);
     }
 

@@ -131,11 +131,9 @@ internal sealed class CupSigns : Node, IUpdate
 
     protected override void OnEnable()
     {
-        Hear(PopupEvents.OnPopupOpened, MakeRoomFor);
-        Hear(PopupEvents.OnCurrentOpenPopupUpdated, MakeRoomFor);
+        HearAny(PopupEvents.OnPopupOpened, MakeRoom);
+        HearAny(PopupEvents.OnCurrentOpenPopupUpdated, MakeRoom);
     }
-
-    private void MakeRoomFor(BasePopup? changed) => MakeRoom();
 
     /// <summary>Shows the signs when the cup has begun, and hides them while the purse is shown in their place.</summary>
     private void MakeRoom()

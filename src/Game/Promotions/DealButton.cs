@@ -24,7 +24,7 @@ public sealed class DealButton : VillageButton
         Name = "CartButton";
         Add(m_Tiles);
         // Subscribe here and not in OnEnable, since a hidden cart must appear when the player reaches a level or a promotion begins.
-        Hear(UserEvents.OnLevelChanged, (_, _) => Refresh());
+        HearAny(UserEvents.OnLevelChanged, Refresh);
         Hear(PromotionMessageEvents.OnPromotionMessageAmountChanged, Refresh);
         Refresh();
     }

@@ -112,8 +112,8 @@ internal sealed class MissionListItemView : Node
     /// <summary>Updates the button whenever a table opens or closes, since the number of open tables is limited.</summary>
     protected override void OnEnable()
     {
-        Hear(GamesControllerEvents.OnGameStarted, _ => LayWay());
-        Hear(GamesControllerEvents.OnGameRemoved, _ => LayWay());
+        HearAny(GamesControllerEvents.OnGameStarted, LayWay);
+        HearAny(GamesControllerEvents.OnGameRemoved, LayWay);
     }
 
     private void LayWay()

@@ -59,7 +59,7 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
         Hear(MissionEvents.OnMissionsRefreshed, ShowList);
         Hear(MissionEvents.OnMissionProgressUpdated, Advance);
         Hear(MissionEvents.OnMissionClaimed, Pay);
-        Hear(MissionEvents.OnAchievementLevelClaimed, ShowClaim);
+        HearAny(MissionEvents.OnAchievementLevelClaimed, Refresh);
     }
 
     /// <summary>Shows what is in a chest that the player hasn't reached yet.</summary>
@@ -75,8 +75,6 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
         List.Fill();
         Fill();
     }
-
-    private void ShowClaim(MissionController opened) => Refresh();
 
     private void Advance(Mission mission, long before)
     {

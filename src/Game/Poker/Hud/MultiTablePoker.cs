@@ -80,12 +80,12 @@ public sealed class MultiTablePoker : MultiTableSelectable
     {
         Hear(events.OnInitRoom, (_, _) => SetDealt(true));
         Hear(events.OnDealCards, (step, _) => step.WhenOver(() => SetDealt(true)));
-        Hear(events.OnMove, (_, _, _) => Refresh());
-        Hear(events.OnRebuyOffered, _ => Refresh());
-        Hear(events.OnRebuyActivated, (_, _) => Refresh());
+        HearAny(events.OnMove, Refresh);
+        HearAny(events.OnRebuyOffered, Refresh);
+        HearAny(events.OnRebuyActivated, Refresh);
         Hear(events.OnPlayerIsAway, (_, player) => ShowTurnOf(player));
         Hear(events.OnPlayerIsBack, ShowTurnOf);
-        Hear(events.OnNewHandStarted, (_, _) => Refresh());
+        HearAny(events.OnNewHandStarted, Refresh);
         Hear(events.OnDevideWin, (step, division) =>
         {
             Praise(division.Winners.Any(static winner => winner.Player is { IsClientUser: true }));

@@ -84,7 +84,7 @@ public sealed class PokerHud : Node
             m_IsHandRunning = User is { HasCards: true };
             StartTurn(room.turnData);
         });
-        Hear(events.OnNewHandStarted, (_, _) => EndHand());
+        HearAny(events.OnNewHandStarted, EndHand);
         Hear(events.OnDealCards, (step, _) => step.WhenOver(() =>
         {
             m_IsHandRunning = true;
@@ -97,8 +97,8 @@ public sealed class PokerHud : Node
             else if (move.type == PokerPlayer.Action.RAISE) m_PreDecisions.TakeBackCall();
             Refresh();
         });
-        Hear(events.OnNewRound, (_, _) => Refresh());
-        Hear(events.OnPlayerCardsRevealed, (_, _, _) => EndHand());
+        HearAny(events.OnNewRound, Refresh);
+        HearAny(events.OnPlayerCardsRevealed, EndHand);
         Hear(events.OnShowOrHideCards, (_, asked, player) =>
         {
             EndHand();
@@ -106,8 +106,8 @@ public sealed class PokerHud : Node
             m_ShowCards.Show(asked.time);
             Refresh();
         });
-        Hear(events.OnDevideWin, (_, _) => EndHand());
-        Hear(events.OnPlayerIsAway, (_, _) => Refresh());
+        HearAny(events.OnDevideWin, EndHand);
+        HearAny(events.OnPlayerIsAway, Refresh);
         Hear(events.OnPlayerIsBack, player =>
         {
             if (player.IsClientUser) AskUser();

@@ -41,8 +41,8 @@ internal sealed class SeatClock : Node
 
     protected override void OnEnable()
     {
-        Hear(PopupEvents.OnPopupOpened, _ => Refresh());
-        Hear(PopupEvents.OnCurrentOpenPopupUpdated, _ => Refresh());
+        HearAny(PopupEvents.OnPopupOpened, Refresh);
+        HearAny(PopupEvents.OnCurrentOpenPopupUpdated, Refresh);
         Hear(TimeEvents.OnSecondPassed, Refresh);
     }
 
