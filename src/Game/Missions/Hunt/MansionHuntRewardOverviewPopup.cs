@@ -84,9 +84,9 @@ public sealed class MansionHuntRewardOverviewPopup : BasePopup<HuntRewards>
                 Y = -44 - i * 96,
                 Content =
                 {
-                    new Image(reward.Type.Icon) { Size = new Vector2(76), X = -88 },
+                    new Image(reward.Type.Icon) { Size = new Vector2(72), X = -96 },
                     new Label(reward.BesideIcon, TextLook.DarkBold, reward.Type.IsThing ? 25 : 30)
-                    { Pivot = Anchors.Left, X = -42, MaxWidth = 174, Wraps = true, PrefersOneLine = true, LineHeight = 1.1f },
+                    { Pivot = Anchors.Left, X = -54, MaxWidth = 174, Wraps = true, PrefersOneLine = true, LineHeight = 1.1f },
                 },
             });
         }
