@@ -11,6 +11,11 @@ public sealed class PressArea(Action press, float rim = 0) : Pressable, IFocus
     /// <inheritdoc cref="IFocus.ComesLast"/>
     public bool ComesLast { get; init; }
 
+    /// <summary>Returns whether a press would do something now. Null if it always does.</summary>
+    public Func<bool>? IsOpen { get; init; }
+
+    public override bool IsReady => base.IsReady && IsOpen?.Invoke() != false;
+
     protected override Box Outline => Box.Grown(-rim);
     protected override void OnPress() => press();
 }

@@ -53,7 +53,7 @@ public class PokerPlayerView : Node
         m_Marks.Add(Status);
         m_Body = new Node { Ring, m_Face, m_Panel, m_Marks, State };
         Add(m_Body);
-        Add(new PressArea(() => Open(OnClick)) { Name = "PlayerFace", Size = new Vector2(FACE), ComesLast = true });
+        Add(new PressArea(OnClick) { Name = "PlayerFace", Size = new Vector2(FACE), ComesLast = true, IsOpen = MayOpen });
         ShowChips(player.UserChips, instant: true);
         Ring.RunsOut += Hurry;
     }
@@ -146,11 +146,8 @@ public class PokerPlayerView : Node
     /// <summary>Puts the badge for the player's chips at the end of the name plate where no bets lie.</summary>
     public void PlacePurse(bool onTheRight) => m_Purse.X = onTheRight ? PURSE_X : -PURSE_X;
 
-    /// <summary>Opens a popup about the player, but not in a lesson: the next explanation would appear behind it.</summary>
-    protected static void Open(Action popup)
-    {
-        if (PopupManager.Instance.TableOnScreen is not { IsTutorial: true }) popup();
-    }
+    /// <summary>Returns whether a press may open a popup. Not in a lesson, where the next explanation would appear behind it.</summary>
+    protected static bool MayOpen() => PopupManager.Instance.TableOnScreen is not { IsTutorial: true };
 
     /// <summary>Opens the profile of the player who sits there.</summary>
     protected virtual void OnClick() => PopupManager.Instance.Show(new PlayerToSee(Player.UserID, PopupManager.Instance.TableOnScreen?.GameId ?? ""));

@@ -45,7 +45,7 @@ public sealed class PokerUserView : PokerPlayerView
         Add(m_Experience);
         Add(m_League);
         // This node lies over the face, so that a press on the shield opens the leagues and not the profile.
-        Add(new PressArea(static () => Open(OpenLeagues)) { Name = "OwnLeague", Size = Shield.Size, Position = Shield.Position, ComesLast = true });
+        Add(new PressArea(OpenLeagues) { Name = "OwnLeague", Size = Shield.Size, Position = Shield.Position, ComesLast = true, IsOpen = MayOpen });
         PlaceNotices();
     }
 
