@@ -107,7 +107,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         var panel = m_Panel;
         if (IsOwn) await Clubs.RefreshOwnClub();
         var club = IsOwn ? Clubs.UserCommunity : await Clubs.GetProfile(Arguments.CommunityId);
-        if (panel is not { IsDestroyed: false } || panel != m_Panel || IsOwn && club is not null) return;
+        if (!IsOpen || IsDestroyed || panel != m_Panel || IsOwn && club is not null) return;
         m_Visited = club;
         if (club is not null)
         {

@@ -257,9 +257,13 @@ public sealed class CommunityTests : ClubTest
         Write("NewClubName", "First of all");
         Write("NewClubAbout", "We begin.");
         Click("SaveClubButton");
+        Server.Switch("""{"switch":"hold","path":"team/get-profile"}""");
         Click("YesButton");
-        Until(() => PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the new club", 20);
+        Until(() => Stage.Root.Find("ClubRooms") is { IsActiveInTree: true }, "the new club", 20);
         _ = CommunityManager.Instance.LeaveCommunity();
+        Until(() => PopupManager.Instance.IsPopupOpen<CommunityPopup>(), "the way to another club", 5);
+        // The club's data arrives while its window is still fading. Nobody needs it any more.
+        Server.Switch("""{"switch":"release","path":"team/get-profile"}""");
         Click("FoundClubButton");
         Until(() => Stage.Root.Find<TextField>().Any(static line => line is { Name: "NewClubName", IsActiveInTree: true }), "the page", 20);
         Assert.Equal("", Stage.Root.Find<TextField>().Single(static line => line is { Name: "NewClubName", IsActiveInTree: true }).Value);
