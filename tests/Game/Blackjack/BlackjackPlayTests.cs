@@ -338,7 +338,8 @@ public sealed class BlackjackPlayTests : GameTest
         SitDown(0, """ "cards":"Td 6s 9s Qd 2h" """);
         Click("Bet 500");
         Until(() => Reachable("StandButton") is not null, "the own turn", 10);
-        PopupManager.Instance.Show<QuitGamePopup>();
+        Click("MenuButton");
+        Click("door");
         Until(() => Shows("the hand is played to its end"), "what quitting costs", 5);
         PopupManager.Instance.Top!.Dismiss();
 
