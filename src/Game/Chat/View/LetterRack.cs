@@ -155,8 +155,10 @@ internal sealed class LetterRack : Frame
         Size = new Vector2(100, 128),
         Content =
         {
-            new Image("icons/blackjack", 62) { Y = 28 },
-            new Label(TableTalk.NameOf(chat), TextLook.DarkBold, 19) { Y = -32, Size = new Vector2(94, 48), Wraps = true, LineHeight = 1 },
+            new Image("icons/blackjack", 50) { Y = 35 },
+            // The name is drawn at half scale, since labels don't shrink text below 20 units.
+            new Label(TableTalk.NameOf(chat), TextLook.DarkBold, 38)
+            { Y = -24, Size = new Vector2(180, 140), Scale = new Vector2(0.5f), Wraps = true, LineHeight = 1 },
         },
     };
 
