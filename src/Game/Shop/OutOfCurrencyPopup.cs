@@ -63,6 +63,8 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
     public override bool ShowsBoardMoney => Arguments.Type == ShopProductCurrencyType.HalvestraMoney;
     public override RewardType Lacks => ShowsBoardMoney ? RewardType.HalvestraMoney : RewardType.Chips;
 
+    protected override IEnumerable<IEvent> Follows => [ShopEvents.OnOffersChanged, ShopEvents.OnPurseChanged];
+
     /// <summary>Opens the shop on Escape. The cross only closes the popup.</summary>
     public override bool Dismiss()
     {
@@ -140,8 +142,6 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
     {
         Hear(TimeEvents.OnSecondPassed, FollowTime);
         Hear(ShopEvents.OnTransactionCompleted, Leave);
-        Hear(ShopEvents.OnOffersChanged, Fill);
-        Hear(ShopEvents.OnPurseChanged, Fill);
         Hear(HUDEvents.OnChipsHUDButtonClicked, OpenShopPopup);
         Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, OpenShopPopup);
     }
@@ -169,10 +169,9 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
         : Arguments.IsBuyIn ? "NOT_ENOUGH_CHIPS_NEED_ANOTHER_X"
         : "NOT_ENOUGH_CHIPS_NEED_ANOTHER_X_DO_ACTION";
 
-    /// <summary>Puts the packs on the tray. They change when an offer begins or ends while the popup is open.</summary>
+    /// <summary>Puts the packs on the tray.</summary>
     private void Fill()
     {
-        m_Packs.Clear();
         var packs = OutOfCurrencyItem.PacksFor(Arguments.Type, Arguments.Missing);
         // Of the packs that the player can afford, highlight an offer or, if there is none, the first pack. If free chips are enough,
         // highlight none.

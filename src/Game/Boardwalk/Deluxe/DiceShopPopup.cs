@@ -66,6 +66,8 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
     /// </summary>
     private const float BESIDE_DICE = 440;
 
+    protected override IEnumerable<IEvent> Follows => [ShopEvents.OnPurseChanged];
+
     protected override Node Build()
     {
         var stall = new Node

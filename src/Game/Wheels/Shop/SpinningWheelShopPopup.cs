@@ -42,6 +42,8 @@ public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
     public override bool AnimateMenu => false;
     public override float Dims => 0.86f;
 
+    protected override IEnumerable<IEvent> Follows => [ShopEvents.OnPurseChanged];
+
     protected override Node Build()
     {
         m_Tray = new MerchantTray();
