@@ -193,7 +193,7 @@ public sealed class HubSelector : Node
 
     /// <summary>Makes the card for the middle while there are cups but no cash tables.</summary>
     private static HubPanel NoCashPanel() =>
-        new(new("cash", Text.Key("CASH_GAME_HUB"), "lobby/pile_1", 316, 90), Text.Key("TABLES_CLOSED_TITLE"), ClosedNotice.LookAgain(32));
+        new(new("cash", Text.Key("CASH_GAME_HUB"), "lobby/pile_1", 316, 90), Text.Key("MAINTENANCE"), ClosedNotice.LookAgain(32));
 
     private static Button Open(Tournament table, string look, Text text) =>
         new(look, text, () => PopupManager.Instance.Show(new CashGameChoice(table)), 38) { Name = "PlayButton" };
