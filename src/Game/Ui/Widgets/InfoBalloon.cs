@@ -67,14 +67,14 @@ public class InfoBalloon : Node, IKeepsState
         m_Balloon.TweenScale(0, 0.2f, Ease.InBack).OnComplete(() => Active = false);
     }
 
-    /// <summary>Shows the text of the balloon that was open before its popup was redrawn.</summary>
+    /// <summary>Shows the text of the balloon that was open before its popup was redrawn, in the same place.</summary>
     void IKeepsState.Succeed(Node before)
     {
         var earlier = (InfoBalloon)before;
         if (!earlier.m_IsOpen) return;
         foreach (var said in earlier.m_Said.Children.Where(static said => said.Active).ToArray()) m_Said.Add(said);
         Active = m_IsOpen = true;
-        m_HangsNow = earlier.m_HangsNow;
+        (Position, m_HangsNow) = (earlier.Position, earlier.m_HangsNow);
         m_Balloon.Turn(m_LeansLeft, m_HangsNow);
     }
 }
