@@ -229,8 +229,8 @@ public sealed class BlackjackPlayTests : GameTest
         Server.Switch("""{"switch":"bots","perTable":0}""");
         SitDown(0, LOST_ROUND);
         var before = Game;
-        string[] late = [TableCommands.INIT_ROOM, TableCommands.ON_AUTO_TOPOFF];
-        foreach (var command in late) Server.Switch($$"""{"switch":"hold","command":"{{command}}"}""");
+        // The connection waits with the description of the table, and with everything after it.
+        Server.Switch($$"""{"switch":"silent","where":"socket","command":"{{TableCommands.INIT_ROOM}}"}""");
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Until(() => Game is { } now && now != before && Server.Ask(static server =>
         {
@@ -240,8 +240,9 @@ public sealed class BlackjackPlayTests : GameTest
             table.Reception.Buy(seat, 5_000);
             return true;
         }), "the player's return", 15);
-        // Both messages now arrive in the same frame.
-        foreach (var command in late) Server.Switch($$"""{"switch":"release","command":"{{command}}"}""");
+        Server.Switch("""{"switch":"reset"}""");
+        // The next frame receives all these messages together.
+        Thread.Sleep(100);
         Until(() => Game is { UserChips: 15_000 }, "all chips", 15);
     }
 
