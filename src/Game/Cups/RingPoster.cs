@@ -116,7 +116,7 @@ internal sealed class RingPoster : Node
         }
         // The list of all time doesn't end, but the ring can only be won until the event is over.
         (m_End, m_Ending) = board.ResetTime > 0 ? (board.ResetTime, "REMAINING_TIME_X") : (EventEnd, "EVENT_ENDS_IN_X");
-        m_Paper.Add(m_Time = new Label("", TextLook.Faint, 20) { Y = -94, MaxWidth = 290, Active = m_End > 0 });
+        m_Paper.Add(m_Time = new Label("", TextLook.Faint, 20) { Y = -94, MaxWidth = 312, Active = m_End > 0 });
         ShowTime();
         m_Paper.Add(
             new Node { Stretch = 0, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new LeaderboardToSee(m_Ring.ItemId, period)) } } });
