@@ -72,13 +72,15 @@ internal sealed class GiftLane : Node
     /// <summary>Seconds until the calendar's last day ends; 0 or less after that.</summary>
     private static long SecondsLeft => Data.Events is [.., var last] ? last.EndTime - TimeManager.Instance.GetLongServerTimeSeconds() : 0;
 
+    /// <summary>The first day with a gift, or -1 if there is none.</summary>
+    private static int Gift => Data.Events.ToList().FindIndex(static day => EventCalendarManager.StateOf(day) == DayState.Completed);
+
     /// <summary>The day that is chosen first: one with a gift, else today, or tomorrow if today's door is open.</summary>
     private static int Next
     {
         get
         {
-            var gift = Data.Events.ToList().FindIndex(static day => EventCalendarManager.StateOf(day) == DayState.Completed);
-            var today = Calendar.Today;
+            var (gift, today) = (Gift, Calendar.Today);
             return gift >= 0 ? gift : today >= 0 && today < Data.Events.Count - 1 && Data.Events[today].IsClaimed ? today + 1 : today;
         }
     }
@@ -231,8 +233,7 @@ internal sealed class GiftLane : Node
     /// <summary>Chooses the next door with a gift, if there is one.</summary>
     private void ChooseNext()
     {
-        var next = Data.Events.ToList().FindIndex(static day => EventCalendarManager.StateOf(day) == DayState.Completed);
-        if (next >= 0) m_Chosen = next;
+        if (Gift is >= 0 and var next) m_Chosen = next;
         Refresh();
     }
 }
