@@ -72,13 +72,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
             return;
         }
         // The list is sorted, so the first suitable letter is the most important one.
-        Notification? next = null;
-        foreach (var held in m_Notifications)
-        {
-            if (held.Shown || held.Asks && NewDay.Instance.CanWait(held.FireTime)) continue;
-            next = held;
-            break;
-        }
+        var next = m_Notifications.Find(static held => !held.Shown && !(held.Asks && NewDay.Instance.CanWait(held.FireTime)));
         if (next is null || IsRoomTaken) return;
         if (next.TimeLeft < NotificationToast.SECONDS_TO_READ || next.IsTrue?.Invoke() == false)
         {
