@@ -110,10 +110,10 @@ public sealed class PurchaseTests : GameTest
         Click(PACK);
         Click("PayButton");
         Until(() => Reachable("OkButton") is not null, "the end of patience", 140);
+        Server.Switch("""{"switch":"hold","path":"PaymentLog/log-payment"}""");
         // The next bill uses the remaining play money, though the goods are still on their way.
         Until(() => ShopManager.Instance.Purse!.Cents == 5_01, "what is left in the purse", 5);
         Assert.Equal(before, Wallet.Instance.Chips);
-        Server.Switch("""{"switch":"hold","path":"PaymentLog/log-payment","times":1}""");
         Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, before + 1_000)));
         Click("Buy1001");
         Until(() => PopupManager.Instance.IsPopupOpen<BillPopup>(), "the second bill", 10);
