@@ -7,7 +7,8 @@ public static class FeatureRollOut
 {
     /// <summary>
     /// Whether the feature is on for the signed-in player. Developers always have it. For all others the last two digits of the player's id
-    /// decide, so a higher percentage adds players and never removes any.
+    /// decide, so a higher percentage adds players and never removes any. Digits equal to the percentage count, too: 1 percent reaches the
+    /// ids that end in 00 and 01.
     /// </summary>
     public static bool IsFeatureEnabledForUser(int releasePercentage)
     {
