@@ -282,7 +282,7 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         await Pass(2);
         var told = await m_Browser.SetPassword(page, byLetter, ("letter", await m_Browser.LetterTo(page, address)));
         Assert.Contains(
-            $"Until {server.Now.AddDays(365).ToLocalTime().ToString("d MMMM yyyy", CultureInfo.InvariantCulture)}, an older password", told, StringComparison.Ordinal);
+            $"Until {server.Now.AddDays(365).ToLocalTime().ToString("MMMM d, yyyy", CultureInfo.InvariantCulture)}, an older password", told, StringComparison.Ordinal);
 
         told = await m_Browser.SetPassword(page, OWN, ("email", address), ("old", "everybody knows"));
         Assert.DoesNotContain("an older password", told, StringComparison.Ordinal);
