@@ -6,6 +6,7 @@ using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Boardwalk.Collection;
 using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hints;
@@ -185,6 +186,7 @@ public sealed class StreetTests : GameTest
         var player = (int)User.UserID;
         Server.Switch($$"""{"switch":"give","userId":{{player}},"itemId":{{ItemIds.CARDS}},"amount":1}""");
         Assert.True(Server.Ask(game => game.Purse.TryTake(player, Prize.BoardMoney(game.Accounts.Get(player).Gold))));
+        CatchUpManager.Instance.Ask();
         Click("BoardButton");
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.CARDS) == 1 && User.HalvestraMoney == 0, "a card and no money", 30);
         Until(() => Reachable("BoardRight") is not null, "the board", 10);
@@ -193,6 +195,7 @@ public sealed class StreetTests : GameTest
         Press(1);
         var missing = Price.Look;
         Server.Switch($$"""{"switch":"give","userId":{{player}},"type":"gold","value":50}""");
+        CatchUpManager.Instance.Ask();
         Until(() => Price.Look != missing, "a price that can be paid", 30);
     }
 

@@ -66,7 +66,8 @@ public sealed class FriendsTests : GameTest
     {
         Server.Switch("""{"switch":"table","saloonId":1001,"level":3}""");
         Begin();
-        Server.Switch("""{"switch":"bots","perTable":0}""");
+        // Villagers leave the last seat to a friend for twenty seconds, which pass as fast as the game's time.
+        Server.Switch("""{"switch":"bots","perTable":0,"speed":13}""");
         using var bo = new Neighbour(Server);
         Server.Switch($$"""{"switch":"account","userId":{{bo.Id}},"level":4,"chips":500000}""");
         Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
@@ -98,7 +99,8 @@ public sealed class FriendsTests : GameTest
     public void Cup_that_fills_up_after_it_was_bought_for_a_friend_is_offered_with_others()
     {
         Begin();
-        Server.Switch("""{"switch":"bots","perTable":0}""");
+        // Villagers leave the last seat to a friend for twenty seconds, which pass as fast as the game's time.
+        Server.Switch("""{"switch":"bots","perTable":0,"speed":13}""");
         using var bo = new Neighbour(Server);
         Server.Switch($$"""{"switch":"account","userId":{{bo.Id}},"level":4,"chips":500000}""");
         Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");

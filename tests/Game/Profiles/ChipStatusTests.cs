@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.CatchingUp;
 using Quillfern.Game.ChipStatus;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
@@ -22,6 +23,7 @@ public sealed class ChipStatusTests : GameTest
         PutNewsAway();
         PopupManager.Instance.Show(new MessagePopupParams { Title = "Something", Message = "else" });
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"chips","value":600000}""");
+        CatchUpManager.Instance.Ask();
         Wait(4);
         Assert.False(PopupManager.Instance.IsPopupOpen<ChipStatusChangePopup>());
         PopupManager.Instance.HideAllPopups(closeAll: true);
@@ -64,6 +66,7 @@ public sealed class ChipStatusTests : GameTest
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"chips","value":451000}""");
+        CatchUpManager.Instance.Ask();
         Until(() => Shows("It holds 500K chips or more."), "the purse", 30);
         Click("OnwardButton");
         Click("PlayButton");

@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Notices;
 using Quillfern.Game.ScratchCards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
@@ -151,8 +151,7 @@ public sealed class PurchaseTests : GameTest
         StartGame();
         SignIn();
         Server.Ask(server => server.Purse.GainExperience((int)User.UserID, Levels.XpNeeded(1)));
-        // Any answer carries the new level to the game.
-        _ = ServerNotices.Instance.Fetch();
+        CatchUpManager.Instance.Ask();
         Until(static () => User.Level == 2, "the new level", 10);
         PutNewsAway();
         Server.Switch("""{"switch":"reset"}""");
