@@ -35,13 +35,16 @@ public sealed class TablePlaces : Node, IUpdate
 
     private const float TALK_HEIGHT = 114;
 
+    /// <summary>Seconds after which the purse has gone when the popup that needs it has closed.</summary>
+    private const float PURSE_GOES = 0.6f;
+
     private const float FADED = 0.5f, FADE_SECONDS = 0.2f;
 
     private readonly List<BaseHUDButton> m_Village = [], m_Talk = [];
     private readonly Node m_Edge = new() { Anchor = Anchors.Left }, m_Corner = new() { Anchor = Anchors.BottomLeft };
 
     private readonly Func<bool> m_IsUsersTurn;
-    private bool m_Rests, m_IsCovered;
+    private bool m_Rests, m_IsEdgeCovered, m_IsCornerCovered;
 
     /// <param name="isUsersTurn">
     /// Returns whether it is the player's turn. The village's buttons then fade, so that they don't distract the player.
@@ -82,12 +85,22 @@ public sealed class TablePlaces : Node, IUpdate
             m_Rests = !m_Rests;
             foreach (var place in m_Village) place.Fade(m_Rests ? FADED : 1, FADE_SECONDS);
         }
-        // In tall windows the controls for a raise cover the corner with friends and chat, so these buttons are hidden during the player's
-        // turn.
-        if (m_IsCovered == (m_Rests && WindowShape.IsTall)) return;
-        m_IsCovered = !m_IsCovered;
-        m_Corner.Interactable = !m_IsCovered;
-        m_Corner.TweenAlpha(m_IsCovered ? 0 : 1, FADE_SECONDS, Ease.Linear).Replacing();
+        // In tall windows the purse appears in place of the village's buttons, and the controls for a raise cover the corner with friends and
+        // chat. The covered buttons are hidden.
+        Cover(m_Edge, ref m_IsEdgeCovered, WindowShape.IsTall && PopupManager.Instance.TopInSight is { ShowsPurse: true }, PURSE_GOES);
+        Cover(m_Corner, ref m_IsCornerCovered, WindowShape.IsTall && m_Rests);
+    }
+
+    /// <param name="buttons">The buttons that are hidden while they are covered.</param>
+    /// <param name="wasCovered">Whether they were covered in the last frame.</param>
+    /// <param name="isCovered">Whether they are covered now.</param>
+    /// <param name="returnsAfter">Seconds until the buttons appear again.</param>
+    private static void Cover(Node buttons, ref bool wasCovered, bool isCovered, float returnsAfter = 0)
+    {
+        if (isCovered == wasCovered) return;
+        wasCovered = isCovered;
+        buttons.Interactable = !isCovered;
+        buttons.TweenAlpha(isCovered ? 0 : 1, FADE_SECONDS, Ease.Linear).Delay(isCovered ? 0 : returnsAfter).Replacing();
     }
 
     protected override bool Arranges => true;
