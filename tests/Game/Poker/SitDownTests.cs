@@ -44,13 +44,17 @@ public sealed class SitDownTests : GameTest
         Assert.Equal((false, null), (IsSeen("RaiseSlider"), PopupManager.Instance.TopInSight));
         Click("RaiseButton");
         Wait(0.3f);
+        // The villagers don't answer before the player has left, so that nobody wins the hand.
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":60}""");
+        var before = Table!.Table.Seats.User!.UserChips;
         Click("RaiseButton");
-        Until(() => Table!.Table.Seats.User!.UserChips < 5_000, "the raise", 10);
+        Until(() => Table.Table.Seats.User.UserChips < before, "the raise", 10);
 
+        var left = Table.Table.Seats.User.UserChips;
         Click("LeaveButton");
         Click("YesButton");
         UntilBackInLobby();
-        Assert.InRange(User.Chips, 45_000, 49_999);
+        Assert.Equal(45_000 + left, User.Chips);
     }
 
     [Fact]
