@@ -55,8 +55,8 @@ public sealed class LeaderboardPopupTests : GameTest
         PassTime(end - 30 - Server.Now.ToUnixTimeSeconds());
         Until(() => Shows("Ends in <1M"), "the last minute", 5);
         PassTime(31);
-        Until(() => Pages is { } now && now != before, "the new week", 20);
-        Assert.True(Board.ResetTime > end);
+        // Boards of single events may have ended, too, and be replaced first.
+        Until(() => Pages is { } now && now != before && Board.ResetTime > end, "the new week", 20);
         // The new page keeps the player's choices: only friends, and the rings won this week.
         Assert.True(Pages!.Find<Toggle>().Single().IsOn);
         Assert.True(Pages!.Find<OptionsSlider>().Single() is { Active: true, SelectedIndex: 0 });
