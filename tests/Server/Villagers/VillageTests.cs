@@ -121,10 +121,11 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var line = new SocialPlayer(server.Address, player);
         await line.Join();
         var friend = Villager.All[^1];
+        // The villager would invite the player again and again, and stay to wait for them. Nobody invites players without chips.
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":0}""");
         await server.Switch($$"""{"switch":"friend","userId":{{player.Id}},"friendId":{{friend.Id}}}""");
         foreach (var isHere in (bool[])[true, false])
         {
-            // A villager who is about to leave may invite the player, and then stays longer.
             for (var halfHours = 0; !line.Received.Any(Tells); halfHours++)
             {
                 Assert.True(halfHours < 7 * 48);
