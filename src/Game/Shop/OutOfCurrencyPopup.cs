@@ -9,7 +9,6 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
-using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Shop;
 
@@ -141,7 +140,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
     protected override void OnShown()
     {
         Hear(TimeEvents.OnSecondPassed, FollowTime);
-        Hear(ShopEvents.OnTransactionCompleted, Leave);
+        HearAny(ShopEvents.OnTransactionCompleted, Hide);
         Hear(HUDEvents.OnChipsHUDButtonClicked, OpenShopPopup);
         Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, OpenShopPopup);
     }
@@ -187,8 +186,6 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
     private void Buy(ShopProduct pack) => _ = ShopManager.Instance.PurchaseProduct(pack, $"OutOfCurrencyPopup{Arguments.Type}");
 
     /// <summary>Closes the popup when goods have arrived, even if they were paid for earlier.</summary>
-    private void Leave(PaymentLogged delivery) => Hide();
-
     private void OpenShopPopup()
     {
         var tab = Arguments.Type;

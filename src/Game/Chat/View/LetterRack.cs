@@ -55,14 +55,12 @@ internal sealed class LetterRack : Frame
 
     protected override void OnEnable()
     {
-        Hear(MessagingManager.Instance.OnChatUpdated, Refresh);
+        HearAny(MessagingManager.Instance.OnChatUpdated, Show);
         Hear(MessagingManager.Instance.OnMessageReceived, FollowOwn);
         Show();
     }
 
     protected override void OnStart() => Reveal();
-
-    private void Refresh(Chat chat) => Show();
 
     /// <summary>
     /// Scrolls to the letter that the player is writing, since each line moves it to the top. Lines of others don't scroll the list, in
