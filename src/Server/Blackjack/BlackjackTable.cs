@@ -12,7 +12,6 @@ namespace Quillfern.Server.Blackjack;
 public sealed class BlackjackTable : Table
 {
     private const int MOST_BOTS = 2;
-    private static readonly TimeSpan m_IdlePause = TimeSpan.FromSeconds(2);
 
     private readonly BotHost m_Bots;
     private Betting? m_Betting;
@@ -119,7 +118,6 @@ public sealed class BlackjackTable : Table
         if (players.All(static seat => seat is null))
         {
             Bank.ForgetOpenBets();
-            if (Services.Pace.HasPauses) await Task.Delay(m_IdlePause / Services.Pace.Speed);
             return;
         }
         m_Runner = new(this, players, bots, Chance.FillShoe(cards));
