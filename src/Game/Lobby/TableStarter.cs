@@ -15,7 +15,8 @@ public sealed class TableStarter : Singleton<TableStarter>
     /// <summary>Joins a table: immediately if the table scene is open, otherwise after the scene has been loaded.</summary>
     public void StartTournament(TournamentRequest request)
     {
-        if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE)
+        // When the last table has ended, its scene stays for a moment until the lobby replaces it. A table opened there would be lost.
+        if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE && SceneLoadManager.Instance.CurrentSceneName == SceneNames.POKER_SCENE)
         {
             GamesController.Instance.EnqueueGame(request);
             return;

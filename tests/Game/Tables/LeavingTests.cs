@@ -67,6 +67,21 @@ public sealed class LeavingTests : GameTest
         Assert.DoesNotContain(Stage.Root.Find<DecisionPopup>(), static question => question.IsOpen);
     }
 
+    [Fact]
+    public void A_table_that_is_chosen_just_before_the_lobby_appears_can_be_played()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0,"speed":5}""");
+        StartGame();
+        SignIn();
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).First();
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(() => Reachable("Bet 100") is not null, "the first table", 60);
+        _ = GamesController.Instance.Active!.LeaveAtOnce();
+        Until(static () => !GamesController.Instance.IsPlaying, "the end of the table", 20);
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(() => Reachable("Bet 100") is not null, "the next table", 60);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
