@@ -91,17 +91,26 @@ internal sealed class CupDeck : Node
 
     private void Lay(Tournament table)
     {
-        m_Card.Destroy();
-        (Top, FollowsPurse) = (table, CupCards.Recommend(m_Tables) == table);
-        m_Card = Make(table);
+        Choose(table);
+        Draw();
     }
 
+    private void Choose(Tournament table) => (Top, FollowsPurse) = (table, CupCards.Recommend(m_Tables) == table);
+
+    private void Draw()
+    {
+        m_Card.Destroy();
+        m_Card = Make(Top);
+    }
+
+    /// <summary>Chooses the table at once, since the whole deck may be replaced before the card has turned.</summary>
     private void Turn(Tournament table)
     {
+        Choose(table);
         m_Card.Interactable = false;
         m_Card.TweenScale(new Vector2(0, 1), TURN, Ease.InQuad).OnComplete(() =>
         {
-            Lay(table);
+            Draw();
             m_Card.Scale = new Vector2(0, 1);
             m_Card.TweenScale(1, TURN, Ease.OutQuad);
         });

@@ -111,8 +111,9 @@ public sealed class CatalogueTests : StageTest
         Wait(1);
         Assert.Empty(Missing("Mill Bank", "Night Owl", "250,000"));
 
-        // The player has chosen another cup, which stays.
+        // The player has chosen another cup, which stays, even if news of the tables arrive before its card has turned.
         lobby.Find<Pressable>().Single(static arrow => arrow.Name == "CardBefore").Press();
+        Tables.Changed.Raise();
         Wait(1);
         UserManager.Instance.Information.Chips = 850_000;
         Wait(1);
