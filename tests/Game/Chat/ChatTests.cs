@@ -71,9 +71,11 @@ public sealed class ChatTests : GameTest
         Click("OkButton");
         Assert.Same(Field, Stage.Keyboard.Focused);
         bo.Ask(new UnmutePlayer { UserId = (int)User.UserID });
-        for (var i = 0; i < 3; i++) Say($"Hurry {i}");
-        Assert.Equal("Hurry 2", Field.Value);
-        Until(() => Lines.SequenceEqual(["On my way!", "Hurry 0", "Hurry 1"]), "the other lines", 3);
+        // After a pause, the earlier lines no longer count as written too fast.
+        Wait(5);
+        for (var i = 0; i < 5; i++) Say($"Hurry {i}");
+        Assert.Equal("Hurry 4", Field.Value);
+        Until(() => Lines.SequenceEqual(["On my way!", "Hurry 0", "Hurry 1", "Hurry 2", "Hurry 3"]), "the other lines", 3);
     }
 
     [Fact]
