@@ -26,7 +26,9 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
     public void Join(PokerPlayerData player)
     {
         pace.Play(SoundNames.PLAYER_JOIN, oneShot: true);
-        view.Places.Add(player, view.Dealer.Hand).Seat.Appear(pace.Instant);
+        var seat = view.Places.Add(player, view.Dealer.Hand).Seat;
+        if (IsLeftOut(player)) seat.SetFolded(true, instant: true);
+        seat.Appear(pace.Instant);
     }
 
     public Task Leave(PokerPlayerData player)
@@ -63,11 +65,14 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
         }, wait);
     }
 
+    /// <summary>Returns whether the others play a hand without this player. The player then looks as if they had folded.</summary>
+    private bool IsLeftOut(PokerPlayerData player) => !player.HasCards && table.Seats.Players.Any(static other => other.HasCards);
+
     private void Seat(PokerPlayerData player, PokerRoomData room)
     {
         var parts = view.Places.Add(player, view.Dealer.Hand);
         if (player.CurrentBetAmount > 0) parts.Bet.Raise(player.CurrentBetAmount, default, BetState.Default, instant: true);
-        if (!player.HasCards && table.Seats.Players.Any(static other => other.HasCards)) parts.Seat.SetFolded(true, instant: true);
+        if (IsLeftOut(player)) parts.Seat.SetFolded(true, instant: true);
         if (player.IsAway) parts.Seat.State.Show(GameState.Away, instant: true);
         if (player.HasCards)
         {
