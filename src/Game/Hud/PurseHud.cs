@@ -110,7 +110,9 @@ public sealed class PurseHud : Node
         m_Money.FollowWallet();
         if (popup.ShowsPurse) Show(popup);
         // The counters stay visible while something is flying to them.
-        else if (popup.Dims > 0 && !Children.OfType<RewardFlight>().Any()) Lower();
+        else if (Children.OfType<RewardFlight>().Any()) return;
+        else if (popup.Dims > 0) Lower();
+        else PutBack(popup);
     }
 
     private void PutBack(BasePopup? top)

@@ -443,6 +443,11 @@ public sealed class FriendsTests : GameTest
         Until(() => Reachable("CallFriendsButton") is not null, "the button", 10);
         Wait(0.5f);
         Assert.Equal(-340, Stage.Root.Find("WaitingSheet")!.Y);
+        // In tall windows, the purse would lie over the village's buttons, which come back.
+        var purse = Stage.Root.Find("ChipCounter")!;
+        Assert.True(purse.Active);
+        Click("CallFriendsButton");
+        Until(() => !purse.Active, "the purse to go", 5);
     }
 
     [Fact]
