@@ -130,6 +130,8 @@ public sealed class LeagueTests : GameTest
         // An unclaimed mission would be paid when the new missions arrive, and then the game asks for everything.
         var claim = MissionClaims.Instance.Claim(MissionCollectionManager.Instance.Daily.Missions.Single(static mission => mission.IsClaimable));
         Until(() => claim.IsCompleted, "the claim", 5);
+        // If the claim has overtaken a request for everything, the game repeats that a second later.
+        PutNewsAway();
 
         PassTime(WEEK + 5);
         var answers = 0;

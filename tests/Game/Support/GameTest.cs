@@ -167,7 +167,7 @@ public abstract class GameTest : StageTest
         LoadEvents.OnMainFadeOutCompleted.Remove(See);
         Assert.Equal(SceneNames.MAIN_SCENE, SceneName);
         // On a busy machine, the answer about the player's present state may still be on its way, and would change what the test does next.
-        for (var left = 20f; left > 0
+        for (var left = 5f; left > 0
             && SocialLayerManager.HasInstance && !(SocialLayerManager.Instance.IsUserConnectedToZone && !IsAsking); left -= 1 / 60f) StepInPace();
 
         void See() => isSeen = true;
