@@ -147,8 +147,10 @@ public class Label : Fitting, IPress
 
     public override bool Covers(Vector2 local) => m_LinkPressed is null ? base.Covers(local) : LinkAt(ToWorld(local)) is not null;
 
-    /// <summary>Makes the label read and arrange its text again, after a change of the label or of the language.</summary>
-    internal void Refresh()
+    /// <summary>
+    /// Makes the label read and arrange its text again, after a change of the label, of the language or of a time in its text.
+    /// </summary>
+    public void Refresh()
     {
         m_IsArranged = false;
         LayoutChanged();

@@ -42,7 +42,7 @@ internal sealed class RingPoster : Node
     /// <summary>The end of the shown time, in server seconds; 0 if no time is shown.</summary>
     private long m_End;
 
-    /// <summary>The key of the text that says what ends then: the list, or the event.</summary>
+    /// <summary>The key of the text with the remaining time. It says whether the list or the event ends.</summary>
     private string m_Ending = "REMAINING_TIME_X";
 
     public RingPoster(Tournament table, ItemData ring)

@@ -43,6 +43,20 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
+    public void The_time_in_a_message_runs_on()
+    {
+        var left = "10 minutes";
+        m_Popups.Show(new MessagePopupParams { Message = Text.By(() => left), CountsDown = true });
+        Wait(0.6f);
+        var message = Stage.Root.Find<Label>().Single(static label => label.Name == "Message");
+        var before = message.PreferredSize.X;
+        left = "9";
+        TimeEvents.OnSecondPassed.Raise();
+        // Only what is drawn shows that the label has read its text again.
+        Assert.True(message.PreferredSize.X < before / 2);
+    }
+
+    [Fact]
     public void A_reminder_waits_until_popups_and_letters_have_been_read()
     {
         var (tip, letter) = (new TipBalloon(), new NotificationToast(new() { ID = "call", IsFleeting = true, DisplayTime = 60 }));

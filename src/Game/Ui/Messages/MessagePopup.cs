@@ -102,7 +102,7 @@ public class MessagePopup : BasePopup<MessageParams>
 
     protected override void OnShown()
     {
-        if (Arguments.CountsDown) Hear(TimeEvents.OnSecondPassed, () => m_Message!.Text = Text.Marked(Arguments.Message.Value));
+        if (Arguments.CountsDown) Hear(TimeEvents.OnSecondPassed, m_Message!.Refresh);
     }
 
     private Text ButtonText => Arguments.ButtonText.IsEmpty ? Text.Key("OK") : Arguments.ButtonText;
