@@ -32,7 +32,7 @@ public partial class Node
     /// <summary>
     /// Whether Tab reaches the controls under the node before all others. Several such nodes follow each other in the order of the tree.
     /// </summary>
-    public virtual bool TakesFocusFirst => false;
+    public bool TakesFocusFirst { get; init; }
 
     /// <summary>Whether the node catches the pointer, so that nothing behind it is reached.</summary>
     public bool MeetsPointer { get; set; }

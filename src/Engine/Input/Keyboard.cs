@@ -53,6 +53,9 @@ public sealed class Keyboard
     /// <summary>Whether the focused node got the focus by Tab, and so has a ring.</summary>
     public bool IsFocusedByKey { get; private set; }
 
+    /// <summary>Whether a node has to draw its <see cref="FocusRing"/>.</summary>
+    public bool Marks(Node node) => IsFocusedByKey && node == Focused;
+
     /// <summary>Raised for keys that nothing else has answered.</summary>
     public readonly Event<InputEvent> Unanswered = new();
 

@@ -15,7 +15,6 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
     private const float SMALLEST_TOUCH = 64;
 
     private FocusRing? m_Ring;
-    private bool m_HasKeyFocus;
 
     protected Pressable() => MeetsPointer = true;
 
@@ -57,7 +56,7 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
 
     public virtual void Update()
     {
-        // Beside the control, letting go does nothing.
+        // The control comes up while the pointer is beside it, since letting go there does nothing.
         var goesDown = IsHeld && IsHovered;
         if (Down == (goesDown ? 1 : 0)) return;
         var step = Stage.Current.Time.RealDelta / (goesDown ? DOWN_SECONDS : UP_SECONDS);
@@ -82,7 +81,7 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
 
     protected internal override void DrawOver(Painter painter)
     {
-        if (m_HasKeyFocus) (m_Ring ??= new FocusRing()).Draw(painter, Outline.Grown(4), 32);
+        if (Stage.Current.Keyboard.Marks(this)) (m_Ring ??= new FocusRing()).Draw(painter, Outline.Grown(4), 32);
     }
 
     void IPress.Enter(in PointerEvent at) => IsHovered = true;
@@ -101,9 +100,6 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
     {
         if (at.Button == 1) Press();
     }
-
-    void IFocus.Focus(bool byKey) => m_HasKeyFocus = byKey;
-    void IFocus.Blur() => m_HasKeyFocus = false;
 
     public virtual bool KeyDown(in InputEvent key)
     {

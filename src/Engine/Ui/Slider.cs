@@ -20,7 +20,6 @@ public sealed class Slider : Node, IPress, IDrag, IFocus, IKeepsState
     private readonly double m_Initial;
     private double m_Least;
     private double m_Most;
-    private bool m_HasKeyFocus;
 
     public Slider(double least, double most, double value, Action<double>? changed = null)
     {
@@ -113,7 +112,7 @@ public sealed class Slider : Node, IPress, IDrag, IFocus, IKeepsState
         if (ShowsSteps) DrawSteps(painter, box.Centre.Y);
         var knob = new Vector2(KnobSize * (IsHeld ? 1.06f : 1));
         painter.Draw(m_Knob, new Box(at - knob / 2, knob), Colour.White);
-        if (m_HasKeyFocus) m_Ring.Draw(painter, new Box(at - knob * 0.35f, knob * 0.7f).Grown(4), KNOB);
+        if (Stage.Current.Keyboard.Marks(this)) m_Ring.Draw(painter, new Box(at - knob * 0.35f, knob * 0.7f).Grown(4), KNOB);
     }
 
     private void DrawBeyond(Painter painter, Box box, float knob)
@@ -156,8 +155,6 @@ public sealed class Slider : Node, IPress, IDrag, IFocus, IKeepsState
     void IDrag.EndDrag(in PointerEvent at) => IsHeld = false;
 
     bool IFocus.CanFocus => Interactable;
-    void IFocus.Focus(bool byKey) => m_HasKeyFocus = byKey;
-    void IFocus.Blur() => m_HasKeyFocus = false;
 
     bool IFocus.KeyDown(in InputEvent key)
     {

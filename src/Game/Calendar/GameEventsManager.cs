@@ -61,11 +61,11 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
         {
             if (IsOn && !Instance.Knows(result)) Instance.Apply(result);
         });
-        Hear(LoadEvents.OnGameDataRead, Load);
+        HearAny(LoadEvents.OnGameDataRead, Load);
         Hear(TimeEvents.OnSecondPassed, UpdateEvents);
     }
 
-    private void Load(GameData data) => LoadManager.Fetch(LoadState.GameEventsLoaded, async () =>
+    private void Load() => LoadManager.Fetch(LoadState.GameEventsLoaded, async () =>
     {
         if (IsOn) return await GetGameEvents();
         UpdateStartScreen();

@@ -76,10 +76,10 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
     {
         Hear(GameEvents.OnLoginSuccessful, () => (m_Day, m_BeganAt) = (PlayerDays.Today, TimeManager.Instance.ServerTime));
         Hear(GameEvents.OnGameDataProcessed, () => m_HasPlayed = Cooldowns.CountToday(PLAYED_TODAY) > 0);
-        Hear(GamesControllerEvents.OnGameStarted, RecordPlaying);
+        HearAny(GamesControllerEvents.OnGameStarted, RecordPlaying);
     }
 
-    private void RecordPlaying(BaseGame game) => m_HasPlayed = m_HasPlayed || Cooldowns.TryTakeToday(PLAYED_TODAY, "1");
+    private void RecordPlaying() => m_HasPlayed = m_HasPlayed || Cooldowns.TryTakeToday(PLAYED_TODAY, "1");
 
     /// <summary>
     /// Restarts the game, but first sends a request to the server. If the player has meanwhile logged in on another device, the answer is

@@ -57,7 +57,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
 
     protected override void OnShown()
     {
-        Hear(MessagingManager.Instance.OnChatUpdated, Refresh);
+        HearAny(MessagingManager.Instance.OnChatUpdated, Refresh);
         Hear(FriendsManager.Instance.OnFriendListUpdated, FollowName);
         Hear(PopupEvents.OnPopupOpened, GiveWay);
         Select(Arguments.Chat ?? First);
@@ -130,7 +130,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     /// After a lost connection, conversations are new objects, so the popup shows the new one. If the friendship has ended, the
     /// conversation is gone, so the popup explains that and shows another one.
     /// </summary>
-    private void Refresh(Chat changed)
+    private void Refresh()
     {
         if (m_Rack?.Selected is not { } read) return;
         var now = MessagingManager.Instance.FindChat(read.ID, read.Channel);

@@ -52,7 +52,7 @@ public sealed class CommunityPopup : BasePopup
     protected override void OnShown()
     {
         Hear(CommunityEvents.OnCommunityApplied, ShowRequest);
-        Hear(UserEvents.OnLevelChanged, Unlock);
+        HearAny(UserEvents.OnLevelChanged, Unlock);
         m_Lock.Active = !CommunityManager.CanJoinOrCreateCommunity;
         ShowRequest();
     }
@@ -104,7 +104,7 @@ public sealed class CommunityPopup : BasePopup
         },
     };
 
-    private void Unlock(int level, int before)
+    private void Unlock()
     {
         if (!m_Lock.Active || !CommunityManager.CanJoinOrCreateCommunity) return;
         SoundManager.Instance.PlaySound(SoundNames.UNLOCK);

@@ -163,7 +163,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         });
         game.Events.OnUsersUpdated.Add(() => Changed?.Invoke());
         game.Ended += (_, _, _) => AnnounceMove();
-        Hear(GameEventsEvents.OnGameEventUpdated, FollowEvent);
+        HearAny(GameEventsEvents.OnGameEventUpdated, FollowEvent);
     }
 
     /// <summary>Whether somebody else at the table is still in the cup. While a hand is being played, players without chips are all in.</summary>
@@ -173,7 +173,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     /// Moves a player who is still waiting for the cup if another table with the same buy-in has taken the place of this one, because an
     /// event has begun or ended. Only the server knows whether they are still waiting, since the first hand may just have begun.
     /// </summary>
-    private void FollowEvent(GameEvent changed)
+    private void FollowEvent()
     {
         var now = TournamentManager.Instance.GetGameEventTournament(game.Tournament);
         if (IsPlayedFor || game.IsLeaving || now == game.Tournament || now.MinBuyin != game.BuyIn) return;

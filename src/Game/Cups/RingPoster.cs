@@ -6,7 +6,6 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Leaderboards;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
@@ -37,14 +36,6 @@ internal sealed class RingPoster : Node
 
     private readonly Node m_Sheet;
 
-    private Label m_Time = new("", TextLook.Faint, 20);
-
-    /// <summary>The end of the shown time, in server seconds; 0 if no time is shown.</summary>
-    private long m_End;
-
-    /// <summary>The key of the text with the remaining time. It says whether the list or the event ends.</summary>
-    private string m_Ending = "REMAINING_TIME_X";
-
     public RingPoster(Tournament table, ItemData ring)
     {
         (m_Table, m_Ring, Active) = (table, ring, false);
@@ -56,8 +47,6 @@ internal sealed class RingPoster : Node
 
     /// <summary>The end of the table's event, in server seconds; 0 if the table always stays.</summary>
     private long EventEnd => TournamentManager.EventOf(m_Table)?.Data.EndDate ?? (m_Table.LimitedTime ? m_Table.EndTime : 0);
-
-    protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, ShowTime);
 
     /// <summary>Loads the lists. If nobody has won a ring yet, or if the lists can't be loaded, the poster stays hidden.</summary>
     private async void Load()
@@ -115,16 +104,13 @@ internal sealed class RingPoster : Node
             });
         }
         // The list of all time doesn't end, but the ring can only be won until the event is over.
-        (m_End, m_Ending) = board.ResetTime > 0 ? (board.ResetTime, "REMAINING_TIME_X") : (EventEnd, "EVENT_ENDS_IN_X");
-        m_Paper.Add(m_Time = new Label("", TextLook.Faint, 20) { Y = -94, MaxWidth = 312, Active = m_End > 0 });
-        ShowTime();
+        var (end, ending) = board.ResetTime > 0 ? (board.ResetTime, "REMAINING_TIME_X") : (EventEnd, "EVENT_ENDS_IN_X");
+        m_Paper.Add(new TimeLabel(() => Text.Key(ending, ("TIME", TimeUntil(end))), TextLook.Faint, 20) { Y = -94, MaxWidth = 312, Active = end > 0 });
         m_Paper.Add(
             new Node { Stretch = 0, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new LeaderboardToSee(m_Ring.ItemId, period)) } } });
     }
 
-    private void ShowTime() =>
-        m_Time.Text = Text.Key(
-            m_Ending, ("TIME", Times.ShortFormatTimeForTimers(Math.Max(0, m_End - TimeManager.Instance.GetLongServerTimeSeconds()))));
+    private static string TimeUntil(long end) => Times.ShortFormatTimeForTimers(Math.Max(0, end - TimeManager.Instance.GetLongServerTimeSeconds()));
 
     private static IEnumerable<LeaderboardUser> BestOf(Leaderboard board) => board.Players.Where(static user => user.Score > 0).Take(ROWS);
 }

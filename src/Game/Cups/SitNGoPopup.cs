@@ -71,7 +71,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
 
     protected override void OnShown()
     {
-        Hear(GameEventsEvents.OnGameEventUpdated, Close);
+        HearAny(GameEventsEvents.OnGameEventUpdated, Close);
         Hear(TournamentManager.Instance.Changed, HideWhenOver);
         m_HasBought = false;
         // The game may only learn after the payment that the friend's table is full.
@@ -88,7 +88,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
     }
 
     /// <summary>Closes the popup when an event has replaced this table by another one, or when the event of this table is over.</summary>
-    private void Close(GameEvent changed)
+    private void Close()
     {
         if (TournamentManager.Instance.GetGameEventTournament(Table) != Table) Hide();
     }

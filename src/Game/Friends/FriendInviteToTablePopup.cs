@@ -69,12 +69,13 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
         };
     }
 
+    protected override IEvent ClosesWith => PopupEvents.OnHideWaitingForPlayersPopup;
+
     protected override void OnShown()
     {
         Hear(FriendsManager.Instance.OnFriendListUpdated, Refresh);
         Hear(GameInvites.Instance.Changed, Refresh);
         Hear(SocialLayerEvents.OnServerStatusChanged, Refresh);
-        Hear(PopupEvents.OnHideWaitingForPlayersPopup, Hide);
         Refresh();
     }
 

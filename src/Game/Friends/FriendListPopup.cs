@@ -62,7 +62,7 @@ public sealed class FriendListPopup : BasePopup<FriendList>
         Hear(FriendsManager.Instance.OnFriendListUpdated, FollowFriends);
         Hear(GameInvites.Instance.Changed, FollowFriends);
         Hear(SocialLayerEvents.OnServerStatusChanged, FollowFriends);
-        Hear(MessagingManager.Instance.OnChatUpdated, FollowLetters);
+        HearAny(MessagingManager.Instance.OnChatUpdated, FollowLetters);
         Hear(ServerNotices.Instance.Changed, FollowRequests);
         ShowPage();
     }
@@ -110,7 +110,7 @@ public sealed class FriendListPopup : BasePopup<FriendList>
         else if (m_Tabs?.SelectedIndex == 0) ShowPage();
     }
 
-    private void FollowLetters(Chat.Chat chat) => m_Rows?.Refresh();
+    private void FollowLetters() => m_Rows?.Refresh();
 
     private void FollowRequests()
     {

@@ -161,7 +161,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
         ExternalCommunicationManager.Instance.Listen<GiftCalendarInfo>(CatchUp);
         Hear(LoadEvents.OnGameDataRead, data => _ = Ask());
         Hear(TimeEvents.OnSecondPassed, FollowClock);
-        Hear(UserEvents.OnLevelChanged, Begin);
+        HearAny(UserEvents.OnLevelChanged, Begin);
         Hear(PopupEvents.OnPopupOpened, RecordVisit);
         GamesController.Instance.Listen<GiftCalendarProgress>(GiftCalendarProgress.COMMAND, SetProgress);
     }
@@ -184,7 +184,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     }
 
     /// <summary>Fetches the first calendar when the player has reached its level.</summary>
-    private void Begin(int level, int before)
+    private void Begin()
     {
         if (EventCalendarData is null) _ = Ask();
     }

@@ -4,7 +4,6 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
@@ -33,9 +32,6 @@ internal sealed class GiftLane : Node
     /// <summary>The indexes of the chosen day and of the page, from 0. The day is -1 for the golden doors.</summary>
     private int m_Chosen, m_Page;
     private int m_Lane;
-
-    /// <summary>Says when the golden doors open, or what they still need.</summary>
-    private Label m_GoldenDoors = new("", TextLook.Soft, 24);
 
     public GiftLane(Action close)
     {
@@ -90,7 +86,6 @@ internal sealed class GiftLane : Node
         Hear(EventCalendarEvents.OnCalendarChanged, Refresh);
         Hear(InventoryEvents.OnInventoryUpdated, Refresh);
         Hear(ShopEvents.OnAllDataHandledPackagesLoaded, Refresh);
-        Hear(TimeEvents.OnSecondPassed, ShowGoldenDoors);
     }
 
     protected override bool Arranges => true;
@@ -154,7 +149,6 @@ internal sealed class GiftLane : Node
                 Open(m_Chosen, Calendar.ClaimCalendarDay), () => Open(m_Chosen, Calendar.PurchaseSkippedDay), m_Close));
         var bar = new ProgressBar(330, 34) { FillPicture = "ui/progress_fill_fern" };
         bar.SetProgress(opened, Math.Max(1, data.Events.Count));
-        m_GoldenDoors = new Label("", TextLook.Soft, 24) { Name = "GoldenDoorsState", Y = -42, MaxWidth = 380 };
         m_Panels.Add(new Frame("ui/frame_panel")
         {
             Anchor = Anchors.Bottom,
@@ -165,16 +159,16 @@ internal sealed class GiftLane : Node
             {
                 new Label(Text.Key("GOLDEN_DOORS"), TextLook.Gold, 30) { Y = 42, MaxWidth = 380 },
                 bar,
-                m_GoldenDoors,
+                new TimeLabel(GoldenDoors, TextLook.Soft, 24) { Name = "GoldenDoorsState", Y = -42, MaxWidth = 380 },
             },
         });
-        ShowGoldenDoors();
     }
 
-    private void ShowGoldenDoors()
+    /// <summary>Says when the golden doors open, or what they still need.</summary>
+    private static Text GoldenDoors()
     {
         var data = Data;
-        m_GoldenDoors.Text = data.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
+        return data.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
             : Calendar.IsBonusReady ? Text.Key("CALENDAR_OPEN_NOW")
             : SecondsLeft > 0 ? Text.Key("CALENDAR_OPENS_IN", ("TIME", Times.FormatTimeDays(SecondsLeft)))
             : Text.Key("GOLDEN_DOORS_NEED", ("AMOUNT", $"{data.Rewards.FirstOrDefault() - Calendar.ClaimedDayCount}"));

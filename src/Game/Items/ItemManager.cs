@@ -29,9 +29,9 @@ public sealed class ItemManager : PlayerManager<ItemManager>
     public IReadOnlyList<ItemData> GetAllItemsByAppearanceType(string appearanceType) => [.. ItemList.Where(item => item.AppearanceType == appearanceType)];
     public IReadOnlyList<ItemData> GetAllItemsByTag(string tag) => [.. ItemList.Where(item => item.HasTag(tag))];
 
-    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Load);
+    protected override void OnCreate() => HearAny(LoadEvents.OnGameDataRead, Load);
 
-    private async void Load(GameData data)
+    private async void Load()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetItems { FetchItemList = true });
         if (IsDestroyed || !reply.IsAnswered) return;

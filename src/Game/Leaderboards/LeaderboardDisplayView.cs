@@ -4,7 +4,6 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Leaderboards;
 
@@ -19,8 +18,6 @@ internal sealed class LeaderboardDisplayView : Node
     private const int ON_PODIUM = 3;
     private const float PIN_Y = -118, FALL = 113, ROOM = 94, FADE = 0.1f;
 
-    private readonly Leaderboard m_Board;
-    private readonly Label m_Time = new("", TextLook.Faint, 24) { Name = "RemainingTime", MaxWidth = 226, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f };
     private readonly ScrollWell m_List = new();
     private readonly LeaderboardEntryView? m_Pinned;
     private readonly LeaderboardEntryView? m_Own;
@@ -31,7 +28,7 @@ internal sealed class LeaderboardDisplayView : Node
     /// <param name="icon">The picture of what is counted.</param>
     public LeaderboardDisplayView(Leaderboard board, IReadOnlyList<LeaderboardUser> players, string icon)
     {
-        (m_Board, Position) = (board, new Vector2(182, -180));
+        Position = new Vector2(182, -180);
         var rows = new Column { Spacing = 6, Padding = new Edges(10, 8, 4, 8), FillsAcross = true, Size = new Vector2(1008, 0), Anchor = Anchors.TopLeft };
         // Only players with a score are on the podium.
         var onPodium = players.TakeWhile(static user => user.Score > 0).Take(ON_PODIUM).ToArray();
@@ -49,7 +46,12 @@ internal sealed class LeaderboardDisplayView : Node
             Spacing = 10,
             Pivot = Anchors.Right,
             Position = new Vector2(520, -194),
-            Content = { new Image("icons/clock", 42), m_Time },
+            Content =
+            {
+                new Image("icons/clock", 42),
+                new TimeLabel(() => TimeOf(board), TextLook.Faint, 24)
+                { Name = "RemainingTime", MaxWidth = 226, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f },
+            },
         });
         LayList();
         if (m_Own is null) return;
@@ -67,17 +69,11 @@ internal sealed class LeaderboardDisplayView : Node
 
     protected override void OnStart() => this.ActionOnEndOfFrames(Pin, 2);
 
-    protected override void OnEnable()
-    {
-        Hear(TimeEvents.OnSecondPassed, ShowTime);
-        ShowTime();
-    }
-
-    private void ShowTime() => m_Time.Text = m_Board.ResetTime < 1
+    private static Text TimeOf(Leaderboard board) => board.ResetTime < 1
         ? Text.Key("RUNS_FOR_EVER")
         : Text.Key(
             "REMAINING_TIME_X",
-            ("TIME", Times.ShortFormatTimeForTimers(Math.Max(0, m_Board.ResetTime - TimeManager.Instance.GetLongServerTimeSeconds()))));
+            ("TIME", Times.ShortFormatTimeForTimers(Math.Max(0, board.ResetTime - TimeManager.Instance.GetLongServerTimeSeconds()))));
 
     /// <summary>Sets the height of the list. It is shorter while the player's own row is under it.</summary>
     private void LayList() => (m_List.Size, m_List.Y) = m_IsInSight ? (new Vector2(1052, 270 + ROOM), 76 - ROOM / 2) : (new Vector2(1052, 270), 76);

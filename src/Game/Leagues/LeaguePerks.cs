@@ -2,7 +2,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Leagues;
@@ -86,7 +85,7 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
         }
     }
 
-    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Load);
+    protected override void OnCreate() => HearAny(LoadEvents.OnGameDataRead, Load);
 
     internal void Apply(IReadOnlyList<LeagueOverrideData> perks)
     {
@@ -95,7 +94,7 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
         if (perks.Count > 0) DailyLoginPoints = perks[0].missions.Sum(static mission => mission.points);
     }
 
-    private async void Load(GameData data)
+    private async void Load()
     {
         if (!DataPairManager.Instance.GetBool(LEAGUE_PERKS_AVAILABLE)) return;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetLeagueOverrides());

@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -19,10 +18,8 @@ public sealed class LeaguePopup : BasePopup
     private Node m_Ladder = new();
     private Node m_Others = new(), m_Own = new();
     private LeagueShieldRow? m_Row;
-    private SnappingScrollRect? m_Pages;
     private League[][] m_Leagues = [];
     private HashSet<(int, LeaguePlace)> m_Friends = [];
-    private Routine? m_Refill;
     private int m_Page, m_OwnPage;
 
     private static LeaguesData Data => LeagueManager.Instance.Data;
@@ -41,7 +38,7 @@ public sealed class LeaguePopup : BasePopup
                 { Name = "LeagueHelpButton", Position = new Vector2(-698, 428) },
             },
         };
-        Fill(stays: false);
+        Fill(stays: IsRedrawn);
         return m_Panel;
     }
 
@@ -61,22 +58,12 @@ public sealed class LeaguePopup : BasePopup
         [.. FriendsManager.Instance.GetFriendList().Select(static friend => (friend.UserId, friend.League))];
 
     /// <summary>
-    /// Fills the popup again if a friend has come, gone or changed their league. The event is also raised for many other changes, such as
+    /// Redraws the popup if a friend has come, gone or changed their league. The event is also raised for many other changes, such as
     /// those of a friend's chips.
     /// </summary>
     private void FollowFriends()
     {
-        if (m_Refill is { IsDone: false } || m_Friends.SetEquals(PlacesOfFriends())) return;
-        if (CanFill()) Fill(stays: true);
-        else m_Refill = Run(FillLater());
-    }
-
-    private bool CanFill() => m_Pages is { IsAtRest: true } && Stage.Current.Pointer.Held == 0;
-
-    private IEnumerator FillLater()
-    {
-        yield return new Until(CanFill);
-        Fill(stays: true);
+        if (!m_Friends.SetEquals(PlacesOfFriends())) Redraw();
     }
 
     /// <param name="ranks">The ranks of a league. Null for the page of players without a rank.</param>
@@ -96,7 +83,7 @@ public sealed class LeaguePopup : BasePopup
         m_Leagues = [.. Data.Leagues.GroupBy(static league => league.leagueIndex).Select(static ranks => ranks.ToArray())];
         m_Friends = PlacesOfFriends();
         var first = Data.Place.IsUnranked ? 1 : 0;
-        var pages = m_Pages = new SnappingScrollRect(m_Hill) { Y = 148 };
+        var pages = new SnappingScrollRect(m_Hill) { Y = 148 };
         League[]?[] all = first > 0 ? [null, .. m_Leagues] : [.. m_Leagues];
         foreach (var ranks in all)
         {

@@ -59,7 +59,7 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
     protected override void OnCreate()
     {
         Hear(MissionEvents.OnMissionProgressUpdated, Record);
-        Hear(PopupEvents.OnRewardShown, GiveWay);
+        HearAny(PopupEvents.OnRewardShown, GiveWay);
     }
 
     private void Record(Mission mission, long before)
@@ -77,7 +77,7 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
 
     private static double PartOf(Mission mission) => mission.Progress / (double)mission.Target;
 
-    private void GiveWay(Reward reward) => m_Shown?.Leave();
+    private void GiveWay() => m_Shown?.Leave();
 }
 
 internal sealed class MissionNote : Node

@@ -47,7 +47,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
         Hear(MissionEvents.OnMissionProgressUpdated, Record);
         Hear(MissionEvents.OnMissionClaimed, PutAway);
         Hear(TimeEvents.OnSecondPassed, PutOldAway);
-        Hear(UserEvents.OnLevelChanged, CatchUp);
+        HearAny(UserEvents.OnLevelChanged, CatchUp);
     }
 
     private static string IdOf(Mission mission) => $"{mission.MissionType}_{mission.MissionId}";
@@ -70,7 +70,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     /// Announces the finished log-in mission to a new player who has reached the next level. Before that level, <see cref="Record"/>
     /// ignores this mission.
     /// </summary>
-    private void CatchUp(int level, int before)
+    private void CatchUp()
     {
         foreach (var mission in MissionCollectionManager.Instance.Daily.Missions.Where(static mission =>
             mission.Keyword == MissionKeywords.DAILY_LOGIN)) Record(mission, 0);

@@ -6,7 +6,6 @@ using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Coupons;
@@ -59,7 +58,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
 
     protected override void OnCreate()
     {
-        Hear(LoadEvents.OnGameDataRead, Load);
+        HearAny(LoadEvents.OnGameDataRead, Load);
         Hear(GameEventsEvents.OnGameEventUpdated, Handle);
         Hear(CouponManager.Instance.Redeemed, RemoveCoupon);
     }
@@ -75,7 +74,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         }
     }
 
-    private async void Load(GameData data)
+    private async void Load()
     {
         using var hold = PopupManager.Instance.HoldQueue(Arrival.Announcement);
         await Ask();

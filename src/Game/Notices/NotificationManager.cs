@@ -90,7 +90,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     {
         Node.Stretch = 0;
         Hear(LoadEvents.OnMainFadeOutCompleted, Begin);
-        Hear(Stage.Current.Scenes.Loaded, HideUntilNextScene);
+        HearAny(Stage.Current.Scenes.Loaded, HideUntilNextScene);
     }
 
     private void Begin() => m_IsLobbySeen = true;
@@ -114,7 +114,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     /// <summary>
     /// Removes the current letter when the scene changes. The new scene shows it again, since letters look different there.
     /// </summary>
-    private void HideUntilNextScene(string scene)
+    private void HideUntilNextScene()
     {
         if (m_Toast is not { IsLeaving: false }) return;
         m_Toast.Notification.Shown = false;

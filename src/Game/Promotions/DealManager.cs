@@ -4,14 +4,12 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Promotions;
-using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Promotions;
 
@@ -104,11 +102,11 @@ public sealed class DealManager : PlayerManager<DealManager>
 
     protected override void OnCreate()
     {
-        Hear(LoadEvents.OnGameDataRead, Begin);
+        HearAny(LoadEvents.OnGameDataRead, Begin);
         Hear(PromotionMessageEvents.OnPromotionsLoaded, NotePromotions);
         Hear(ShopEvents.OnAllDataHandledPackagesLoaded, NotePackages);
         Hear(ShopEvents.OnShopInitializeFailed, NotePackages);
-        Hear(ShopEvents.OnTransactionCompleted, EndPass);
+        HearAny(ShopEvents.OnTransactionCompleted, EndPass);
     }
 
     protected override void OnDestroy()
@@ -164,7 +162,7 @@ public sealed class DealManager : PlayerManager<DealManager>
     private static bool TryTake(IEnumerable<PromotionMessageData> promotions) =>
         promotions.Count(static promotion => Cooldowns.TryTakeToday(DEALS_SHOWN, $"{promotion.MessageId}")) > 0;
 
-    private void Begin(GameData data)
+    private void Begin()
     {
         if (!ShopManager.Instance.PaymentBlocked) m_Hold ??= PopupManager.Instance.HoldQueue(Arrival.Deal);
     }
@@ -194,5 +192,5 @@ public sealed class DealManager : PlayerManager<DealManager>
         hold.Dispose();
     }
 
-    private void EndPass(PaymentLogged delivery) => m_Pass++;
+    private void EndPass() => m_Pass++;
 }

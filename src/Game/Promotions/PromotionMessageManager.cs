@@ -60,7 +60,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     {
         Hear(ItemEvents.OnAllItemsLoaded, Load);
         Hear(ShopEvents.OnTransactionCompleted, NoteSale);
-        Hear(UserEvents.OnLevelChanged, AskAgain);
+        HearAny(UserEvents.OnLevelChanged, AskAgain);
     }
 
     private async void Load()
@@ -88,7 +88,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     }
 
     /// <summary>Asks the server again when the player reaches a new level, since some promotions begin there.</summary>
-    private void AskAgain(int level, int before) => _ = Refresh();
+    private void AskAgain() => _ = Refresh();
 
     private void NoteSale(PaymentLogged delivery)
     {

@@ -64,6 +64,9 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
 
     protected override IEnumerable<IEvent> Follows => [ShopEvents.OnOffersChanged, ShopEvents.OnPurseChanged];
 
+    /// <summary>The arrival of goods, even if they were paid for earlier.</summary>
+    protected override IEvent ClosesWith => ShopEvents.OnTransactionCompleted;
+
     /// <summary>Opens the shop on Escape. The cross only closes the popup.</summary>
     public override bool Dismiss()
     {
@@ -140,7 +143,6 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
     protected override void OnShown()
     {
         Hear(TimeEvents.OnSecondPassed, FollowTime);
-        HearAny(ShopEvents.OnTransactionCompleted, Hide);
         Hear(HUDEvents.OnChipsHUDButtonClicked, OpenShopPopup);
         Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, OpenShopPopup);
     }
@@ -185,7 +187,6 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
 
     private void Buy(ShopProduct pack) => _ = ShopManager.Instance.PurchaseProduct(pack, $"OutOfCurrencyPopup{Arguments.Type}");
 
-    /// <summary>Closes the popup when goods have arrived, even if they were paid for earlier.</summary>
     private void OpenShopPopup()
     {
         var tab = Arguments.Type;

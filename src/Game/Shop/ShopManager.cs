@@ -156,7 +156,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     {
         Hear(LoadEvents.OnGameDataRead, Apply);
         Hear(ItemEvents.OnAllItemsLoaded, Begin);
-        Hear(UserEvents.OnLevelChanged, WriteNewTags);
+        HearAny(UserEvents.OnLevelChanged, Fill);
         Hear(HUDEvents.OnChipsHUDButtonClicked, OpenAtChips);
         Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, OpenAtMoney);
         Hear(ShopEvents.OnTransactionCompleted, NoteComfortPrice);
@@ -189,8 +189,6 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         UserManager.Instance.Information.Developer || !package.Sku.Contains("test", StringComparison.Ordinal);
 
     private void Begin() => _ = Refresh();
-
-    private void WriteNewTags(int level, int before) => Fill();
 
     private void Fill()
     {

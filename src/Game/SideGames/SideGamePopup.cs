@@ -6,11 +6,12 @@ namespace Quillfern.Game.SideGames;
 /// <summary>The base of popups with a game at the left edge. The rest of the screen can still be used.</summary>
 public abstract class SideGamePopup : BasePopup, IIntroduced
 {
+    protected SideGamePopup() => TakesFocusFirst = true;
+
     public override bool AnimateMenu => false;
     public override bool ShowsPurse => true;
     public override bool ShowsFreeChips => true;
     public override float Dims => 0;
     public override bool LeavesAnswers => true;
-    public override bool TakesFocusFirst => true;
     public abstract TipId? Introduction { get; }
 }

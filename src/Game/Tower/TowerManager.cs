@@ -1,7 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Net.Http;
@@ -14,7 +13,7 @@ namespace Quillfern.Game.Tower;
 public static class TowerEvents
 {
     /// <summary>Raised when the tower's rules have arrived, and whenever the player's climb has changed.</summary>
-    public static readonly Event OnTowerLoaded = new();
+    public static readonly Event OnTowerChanged = new();
 }
 
 /// <summary>The player's climb, as the server last reported it.</summary>
@@ -58,7 +57,7 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
         private set
         {
             field = value;
-            TowerEvents.OnTowerLoaded.Raise();
+            TowerEvents.OnTowerChanged.Raise();
         }
     }
 
@@ -147,9 +146,9 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
             : null;
     }
 
-    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Load);
+    protected override void OnCreate() => HearAny(LoadEvents.OnGameDataRead, Load);
 
     private TowerDifficultyConfiguration? Find(int id) => Configuration?.Difficulties.FirstOrDefault(one => one.DifficultyId == id);
 
-    private void Load(GameData data) => _ = RequestConfig();
+    private void Load() => _ = RequestConfig();
 }

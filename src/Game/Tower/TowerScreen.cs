@@ -45,7 +45,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         m_Tower.Clicked = ExplainStart;
         Rebuild();
         // The tower must not miss anything while it waits for another popup to fade out.
-        Hear(TowerEvents.OnTowerLoaded, Refresh);
+        Hear(TowerEvents.OnTowerChanged, Refresh);
         HearAny(UserEvents.OnLevelChanged, Refresh);
     }
 

@@ -131,8 +131,13 @@ public sealed class KeyboardTests : UiTest
             Content =
             {
                 Named("lobby"),
-                new Answers { Size = new(300, 240), Content = { new Column { Content = { Named("fold"), Named("call") } } } },
-                new Answers { Size = new(300, 240), Content = { new Column { Content = { new Seat(() => m_Seen.Add("close")), Named("dice") } } } },
+                new Node { TakesFocusFirst = true, Size = new(300, 240), Content = { new Column { Content = { Named("fold"), Named("call") } } } },
+                new Node
+                {
+                    TakesFocusFirst = true,
+                    Size = new(300, 240),
+                    Content = { new Column { Content = { new Seat(() => m_Seen.Add("close")), Named("dice") } } },
+                },
             },
         });
         for (var i = 0; i < 5; i++)
@@ -167,11 +172,6 @@ public sealed class KeyboardTests : UiTest
     }
 
     private Button Named(string name) => new("ui/btn_red", name, () => m_Seen.Add(name));
-
-    private sealed class Answers : Node
-    {
-        public override bool TakesFocusFirst => true;
-    }
 
     private sealed class Seat(Action press) : Button("ui/btn_red", "seat", press), IFocus
     {

@@ -7,7 +7,6 @@ using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
-using Quillfern.Protocol.Boardwalk;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
@@ -64,8 +63,8 @@ internal sealed class DeluxeShelf : Node
     protected override void OnEnable()
     {
         HearAny(UserEvents.OnLevelChanged, Show);
-        Hear(BoardwalkEvents.OnStreetChosen, GiveWay);
-        Hear(BoardwalkEvents.OnStartDiceRoll, ShowHintsAgain);
+        HearAny(BoardwalkEvents.OnStreetChosen, GiveWay);
+        HearAny(BoardwalkEvents.OnStartDiceRoll, ShowHintsAgain);
     }
 
     /// <summary>
@@ -118,7 +117,7 @@ internal sealed class DeluxeShelf : Node
     /// Hides all hints when the player is led to a street, so that nothing distracts them from it. The hints return when the player rolls
     /// the dice or builds a house, and at the next visit.
     /// </summary>
-    private void GiveWay(BoardwalkTileData street)
+    private void GiveWay()
     {
         m_IsQuiet = true;
         m_Tip.Hide();
@@ -126,7 +125,7 @@ internal sealed class DeluxeShelf : Node
     }
 
     /// <summary>Shows the hints again. A player who rolls the dice has finished with the street to which they were led.</summary>
-    private void ShowHintsAgain(BoardwalkThrowDiceResultData thrown)
+    private void ShowHintsAgain()
     {
         m_IsQuiet = false;
         Show();

@@ -25,7 +25,7 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
     private readonly TileLook[] m_Looks;
     private readonly BoardwalkData m_Board;
     private readonly FocusRing m_Ring = new();
-    private bool m_IsDragged, m_HasKeyFocus;
+    private bool m_IsDragged;
 
     public BoardView(BoardwalkData board)
     {
@@ -186,7 +186,7 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
             foreach (var tile in seen)
                 if (tile != Lifted && m_Looks[tile].IsStreet && m_Painter.IsNear(tile)) m_Painter.DrawBar(painter, tile, m_Looks[tile], tile == AimedTile);
         painter.Transform = World;
-        if (m_HasKeyFocus) m_Ring.Draw(painter, MiddleTile, 32);
+        if (Stage.Current.Keyboard.Marks(this)) m_Ring.Draw(painter, MiddleTile, 32);
     }
 
     /// <summary>The box around the upper face of the tile in the middle.</summary>
@@ -252,8 +252,6 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
     }
 
     bool IFocus.CanFocus => IsFree && Factors is null;
-    void IFocus.Focus(bool byKey) => m_HasKeyFocus = byKey;
-    void IFocus.Blur() => m_HasKeyFocus = false;
 
     bool IFocus.KeyDown(in InputEvent key)
     {

@@ -169,7 +169,7 @@ internal sealed class BoardScreen : Node, IUpdate
         Hear(BoardwalkEvents.OnDiceChosen, EnterDeluxe);
         Hear(BoardwalkEvents.OnStreetChosen, GoTo);
         Hear(InventoryEvents.OnInventoryUpdated, CountCards);
-        Hear(UserEvents.OnHalvestraMoneyChanged, CountMoney);
+        HearAny(UserEvents.OnHalvestraMoneyChanged, CountMoney);
         Hear(Wallet.Instance.Shown, m_Held.Refresh);
     }
 
@@ -283,7 +283,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Held.Refresh();
     }
 
-    private void CountMoney(long money) => m_Held.Refresh();
+    private void CountMoney() => m_Held.Refresh();
 
     private void Lock(bool isLocked)
     {

@@ -9,7 +9,6 @@ namespace Quillfern.Game.Community;
 internal abstract class BadgeRow : Node, IFocus
 {
     private readonly FocusRing m_Ring = new();
-    private bool m_HasKeyFocus;
 
     protected BadgeRow() => MeetsPointer = true;
 
@@ -20,11 +19,8 @@ internal abstract class BadgeRow : Node, IFocus
 
     protected override void DrawOver(Painter painter)
     {
-        if (m_HasKeyFocus) m_Ring.Draw(painter, Box.Grown(-3), 28);
+        if (Stage.Current.Keyboard.Marks(this)) m_Ring.Draw(painter, Box.Grown(-3), 28);
     }
-
-    void IFocus.Focus(bool byKey) => m_HasKeyFocus = byKey;
-    void IFocus.Blur() => m_HasKeyFocus = false;
 
     bool IFocus.KeyDown(in InputEvent key)
     {

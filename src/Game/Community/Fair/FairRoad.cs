@@ -4,7 +4,6 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
 
@@ -28,7 +27,6 @@ internal sealed class FairRoad : Node
     private readonly CommunityChallenge m_Challenge;
     private readonly List<(Image Chest, Label Sign)> m_Stops = [];
     private readonly Node m_Cart;
-    private readonly Label m_Time = new("", TextLook.Light, 22) { MaxWidth = 520 };
 
     public FairRoad(CommunityChallenge fair)
     {
@@ -60,7 +58,11 @@ internal sealed class FairRoad : Node
             Padding = new Edges(22, 8),
             Pivot = Anchors.Left,
             Position = new Vector2(-442, 122),
-            Content = { new Frame("ui/label") { Stretch = 0 }, new Row { Spacing = 10, Content = { new Image("icons/clock", 38), m_Time } } },
+            Content =
+            {
+                new Frame("ui/label") { Stretch = 0 },
+                new Row { Spacing = 10, Content = { new Image("icons/clock", 38), new TimeLabel(TimeLeft, TextLook.Light, 22) { MaxWidth = 520 } } },
+            },
         });
     }
 
@@ -103,16 +105,10 @@ internal sealed class FairRoad : Node
         if (CommunityChallengeManager.Instance.LastChallengeResult is { } last) PopupManager.Instance.Show(new FairResult(last));
     }
 
-    protected override void OnEnable()
-    {
-        Hear(TimeEvents.OnSecondPassed, ShowTime);
-        ShowTime();
-    }
-
-    private void ShowTime()
+    private Text TimeLeft()
     {
         var left = m_Challenge.EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
-        m_Time.Text = left > 0 ? Text.Key("FAIR_OPENS_IN", ("TIME", Times.FormatTimeDays(left))) : Text.Key("WINNERS_ARE_COUNTED");
+        return left > 0 ? Text.Key("FAIR_OPENS_IN", ("TIME", Times.FormatTimeDays(left))) : Text.Key("WINNERS_ARE_COUNTED");
     }
 
     private void Colour(int stop, bool isReached)

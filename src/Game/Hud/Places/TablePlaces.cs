@@ -44,7 +44,7 @@ public sealed class TablePlaces : Node, IUpdate
     private readonly Node m_Edge = new() { Anchor = Anchors.Left }, m_Corner = new() { Anchor = Anchors.BottomLeft };
 
     private readonly Func<bool> m_IsUsersTurn;
-    private bool m_Rests, m_IsEdgeCovered, m_IsCornerCovered;
+    private bool m_Rests;
 
     /// <param name="isUsersTurn">
     /// Returns whether it is the player's turn. The village's buttons then fade, so that they don't distract the player.
@@ -87,18 +87,15 @@ public sealed class TablePlaces : Node, IUpdate
         }
         // In tall windows the purse appears in place of the village's buttons, and the controls for a raise cover the corner with friends and
         // chat. The covered buttons are hidden.
-        Cover(m_Edge, ref m_IsEdgeCovered, WindowShape.IsTall && PopupManager.Instance.TopInSight is { ShowsPurse: true }, PURSE_GOES);
-        Cover(m_Corner, ref m_IsCornerCovered, WindowShape.IsTall && m_Rests);
+        Cover(m_Edge, WindowShape.IsTall && PopupManager.Instance.TopInSight is { ShowsPurse: true }, PURSE_GOES);
+        Cover(m_Corner, WindowShape.IsTall && m_Rests);
     }
 
-    /// <param name="buttons">The buttons that are hidden while they are covered.</param>
-    /// <param name="wasCovered">Whether they were covered in the last frame.</param>
-    /// <param name="isCovered">Whether they are covered now.</param>
+    /// <summary>Hides buttons while they are covered.</summary>
     /// <param name="returnsAfter">Seconds until the buttons appear again.</param>
-    private static void Cover(Node buttons, ref bool wasCovered, bool isCovered, float returnsAfter = 0)
+    private static void Cover(Node buttons, bool isCovered, float returnsAfter = 0)
     {
-        if (isCovered == wasCovered) return;
-        wasCovered = isCovered;
+        if (buttons.Interactable != isCovered) return;
         buttons.Interactable = !isCovered;
         buttons.TweenAlpha(isCovered ? 0 : 1, FADE_SECONDS, Ease.Linear).Delay(isCovered ? 0 : returnsAfter).Replacing();
     }

@@ -159,15 +159,15 @@ public sealed class TournamentManager : Singleton<TournamentManager>
 
     protected override void OnCreate()
     {
-        Hear(LoadEvents.OnGameDataRead, Load);
-        Hear(UserEvents.OnLevelChanged, RefreshStates);
+        HearAny(LoadEvents.OnGameDataRead, Load);
+        HearAny(UserEvents.OnLevelChanged, RefreshStates);
         Hear(TimeEvents.OnSecondPassed, TurnLimited);
         Hear(TimeEvents.OnSecondPassed, AskForClosed);
         Hear(GamesControllerEvents.OnGameStarted, NoteOpen);
         Hear(GameEventsEvents.OnGameEventUpdated, Exchange);
     }
 
-    private async void Load(GameData gameData)
+    private async void Load()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetRegionData());
         if (!reply.IsAnswered) return;
@@ -187,7 +187,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         return true;
     }
 
-    private void RefreshStates(int level, int before)
+    private void RefreshStates()
     {
         m_Data.UpdateTournamentStates();
         Changed.Raise();

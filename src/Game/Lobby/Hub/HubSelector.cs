@@ -46,7 +46,7 @@ public sealed class HubSelector : Node
     {
         Hear(Tables.Changed, Fill);
         Hear(ItemEvents.OnNewItemsAcquired, ShowTickets);
-        Hear(UserEvents.OnChipsChanged, RecordChange);
+        HearAny(UserEvents.OnChipsChanged, () => m_HaveChipsChanged = true);
         Hear(HubEvents.OnCardsHeldBack, HoldBack);
         Hear(HubEvents.OnCardsDealt, Deal);
         Fill();
@@ -138,8 +138,6 @@ public sealed class HubSelector : Node
 
         CupDeck? DeckOf(Tournament table) => m_Decks.Find(deck => deck.Holds(table));
     }
-
-    private void RecordChange(long chips) => m_HaveChipsChanged = true;
 
     /// <summary>
     /// Draws cards again when the player's chips have changed and other tables or buy-ins suit them. This waits until no popup is open, no

@@ -39,7 +39,7 @@ public sealed class FacebookAuthentication : Singleton<FacebookAuthentication>
     {
         Hear(FacebookEvents.OnInitSuccessful, Login);
         Hear(FacebookEvents.OnLoginSuccessful, Finish);
-        Hear(FacebookEvents.OnLoginFailed, Fail);
+        HearAny(FacebookEvents.OnLoginFailed, Fail);
     }
 
     protected override void OnDestroy() => End(null);
@@ -57,7 +57,7 @@ public sealed class FacebookAuthentication : Singleton<FacebookAuthentication>
         End(new(LoginProvider.Facebook, "facebook", FacebookManager.Instance.Network?.AccessToken ?? "", Friends: friends.IsCompleted ? await friends : []));
     }
 
-    private void Fail(string reason) => End(null);
+    private void Fail() => End(null);
 
     private void End(ProviderProof? proof)
     {

@@ -3,7 +3,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
@@ -16,7 +15,6 @@ internal sealed class LetterRow : Node
     private readonly Node m_Sheet;
     private readonly Node? m_Picture;
     private readonly Button? m_Take;
-    private readonly Label m_Age = new("", TextLook.Faint, 20) { Anchor = Anchors.Left, Alpha = 0.8f };
 
     public LetterRow(Notification letter, bool isNew)
     {
@@ -60,8 +58,8 @@ internal sealed class LetterRow : Node
             PrefersOneLine = true,
             LineHeight = 1,
         });
-        m_Age.Position = new Vector2(left, -29);
-        m_Sheet.Add(m_Age);
+        m_Sheet.Add(new TimeLabel(() => Times.GetTimeAgoText(letter.FireTime), TextLook.Faint, 20)
+        { Anchor = Anchors.Left, Position = new Vector2(left, -29), Alpha = 0.8f });
         m_Sheet.Add(answers);
     }
 
@@ -69,12 +67,6 @@ internal sealed class LetterRow : Node
 
     /// <summary>Whether the gift has been requested and not arrived yet.</summary>
     public bool IsBeingTaken => m_Take is { Interactable: false };
-
-    protected override void OnEnable()
-    {
-        Hear(TimeEvents.OnSecondPassed, ShowAge);
-        ShowAge();
-    }
 
     /// <summary>Takes the letter's gift. Returns false if that fails.</summary>
     public async Task<bool> Claim()
@@ -94,8 +86,6 @@ internal sealed class LetterRow : Node
         m_Sheet.Y = (before - WorldPosition.Y) / WorldScale;
         m_Sheet.TweenY(0, seconds, Ease.OutCubic);
     }
-
-    private void ShowAge() => m_Age.Text = Times.GetTimeAgoText(Letter.FireTime);
 
     private void PutAway()
     {

@@ -26,15 +26,11 @@ public sealed class AnswerStrip : Node, IUpdate
         (m_Places, m_Wide) = (places, size ?? m_Usual);
         Stretch = 0;
         Active = false;
+        TakesFocusFirst = true;
     }
 
     /// <summary>Whether an inactive control leaves a gap, so that each answer stays where the player expects it.</summary>
     public bool KeepsPlaces { get; init; }
-
-    /// <summary>Whether the controls are answers to the table, which Tab reaches before all others.</summary>
-    public bool HasAnswers { get; init; } = true;
-
-    public override bool TakesFocusFirst => HasAnswers;
 
     /// <summary>
     /// Slides the strip in from below. For a moment it ignores presses, since they were probably meant for the controls that it replaces.

@@ -27,7 +27,7 @@ public sealed class PokerDecisionView : Node
 
     public PokerDecisionView()
     {
-        Stretch = 0;
+        (Stretch, TakesFocusFirst) = (0, true);
         m_FoldButton = Answer("FoldButton", "ui/btn_red", () => Send(PokerPlayer.Action.FOLD, 0));
         m_CallButton = Answer("CallButton", "ui/btn_green", () => Send(PokerPlayer.Action.CALL, 0));
         m_Answers.Add(m_RaiseButton = new RaiseButton(this));
@@ -44,8 +44,6 @@ public sealed class PokerDecisionView : Node
 
     /// <summary>Raised when the player presses an answer that isn't allowed now.</summary>
     public event Action? Refused;
-
-    public override bool TakesFocusFirst => true;
 
     /// <summary>Whether players at this table can only fold or go all in.</summary>
     public bool IsAllInOrFold { private get; init; }

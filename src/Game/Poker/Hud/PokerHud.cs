@@ -20,7 +20,7 @@ public sealed class PokerHud : Node
     private readonly PokerDecisionView m_Decision;
     private readonly PreDecisions m_PreDecisions;
     private readonly ShowCardsView m_ShowCards = new();
-    private readonly AnswerStrip m_ComeBack = new(), m_LastHand = new() { HasAnswers = false };
+    private readonly AnswerStrip m_ComeBack = new(), m_LastHand = new() { TakesFocusFirst = false };
     private PokerTurnStartData? m_Turn;
     private bool m_IsHandRunning;
 

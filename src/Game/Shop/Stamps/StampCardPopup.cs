@@ -39,9 +39,7 @@ public sealed class StampCardPopup : BasePopup, IIntroduced
         };
     }
 
-    protected override void OnShown() => Hear(StampCardManager.Instance.Updated, Refresh);
-
-    private void Refresh(int before) => Fill();
+    protected override void OnShown() => HearAny(StampCardManager.Instance.Updated, Fill);
 
     private void Fill()
     {

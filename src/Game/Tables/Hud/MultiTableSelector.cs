@@ -61,11 +61,11 @@ public sealed class MultiTableSelector : Node
         Hear(GamesControllerEvents.OnGameStarted, AddTile);
         Hear(GamesControllerEvents.OnGameActivated, OnGameActivated);
         Hear(GamesControllerEvents.OnGameRemoved, OnGameRemoved);
-        Hear(PopupEvents.OnPopupOpened, Light);
-        Hear(PopupEvents.OnCurrentOpenPopupUpdated, Light);
+        HearAny(PopupEvents.OnPopupOpened, Light);
+        HearAny(PopupEvents.OnCurrentOpenPopupUpdated, Light);
     }
 
-    private void Light(BasePopup? changed) => Layer = PopupManager.Instance.TopInSight is { LeavesHud: true } ? UiLayers.OtherTables : null;
+    private void Light() => Layer = PopupManager.Instance.TopInSight is { LeavesHud: true } ? UiLayers.OtherTables : null;
 
     public void OnGameActivated(BaseGame game)
     {

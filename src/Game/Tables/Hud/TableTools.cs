@@ -49,8 +49,8 @@ public sealed class TableTools : Node
     protected override void OnEnable()
     {
         Hear(GamesControllerEvents.OnGameActivated, Show);
-        Hear(PopupEvents.OnPopupOpened, Light);
-        Hear(PopupEvents.OnCurrentOpenPopupUpdated, Light);
+        HearAny(PopupEvents.OnPopupOpened, Light);
+        HearAny(PopupEvents.OnCurrentOpenPopupUpdated, Light);
         if (GamesController.Instance.Active is { } game) Show(game);
     }
 
@@ -74,7 +74,7 @@ public sealed class TableTools : Node
         return Waits.WaitUntil(static () => GamesController.Instance.Active is not { WaitsToLeave: true }, DestroyToken);
     }
 
-    private void Light(BasePopup? changed) => m_Left.Layer = PopupManager.Instance.TopInSight is { LeavesHud: true } ? UiLayers.OtherTables : null;
+    private void Light() => m_Left.Layer = PopupManager.Instance.TopInSight is { LeavesHud: true } ? UiLayers.OtherTables : null;
 
     private void Show(BaseGame game)
     {

@@ -21,7 +21,7 @@ public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
     public override bool IsUrgent => true;
     protected override IEnumerable<IEvent> Follows => [GamesControllerEvents.OnLeavingCostChanged];
 
-    protected override Event? ClosesWith => Arguments.ClosesWith;
+    protected override IEvent? ClosesWith => Arguments.ClosesWith;
 
     protected override Node Build() =>
         Arguments.ChipsWon() is > 0 and var won ? Winnings(won) : QuestionPanel.Make(Text.Key("LEAVE_TABLE"), Arguments.Cost, Hide, Answers());

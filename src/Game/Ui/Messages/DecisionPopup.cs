@@ -71,7 +71,7 @@ public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
 
     protected override IEnumerable<IEvent> Follows => Arguments.Follows is { } happening ? [happening] : [];
 
-    protected override Event? ClosesWith => Arguments.ClosesWith;
+    protected override IEvent? ClosesWith => Arguments.ClosesWith;
 
     protected override Node Build() => QuestionPanel.Make(
         Arguments.Title,

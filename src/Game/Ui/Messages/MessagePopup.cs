@@ -74,7 +74,7 @@ public class MessagePopup : BasePopup<MessageParams>
     protected override bool IsSame(MessageParams first, MessageParams second) =>
         second is { ButtonAction: null, CloseAction: null } && first.Title.Value == second.Title.Value && first.Message.Value == second.Message.Value;
 
-    protected override Event? ClosesWith => Arguments.ClosesWith;
+    protected override IEvent? ClosesWith => Arguments.ClosesWith;
 
     protected override Node Build() => new PopupPanel(Arguments.Title, Arguments.ShowCloseButton ? OnCloseClicked : null)
     {

@@ -141,7 +141,7 @@ public abstract class BasePopup : Node
     protected virtual IEnumerable<IEvent> Follows => [];
 
     /// <summary>An event after which the popup makes no sense any more, so that it closes without an answer. Null for none.</summary>
-    protected virtual Event? ClosesWith => null;
+    protected virtual IEvent? ClosesWith => null;
 
     /// <summary>
     /// Whether the game is quitting or restarting, for example because the player logs out. A popup that closes for this reason must not
@@ -274,7 +274,7 @@ public abstract class BasePopup : Node
             m_IsStale = false;
             HearNoMore();
             foreach (var happening in Follows) HearAny(happening, Redraw);
-            if (ClosesWith is { } end) Hear(end, Hide);
+            if (ClosesWith is { } end) HearAny(end, Hide);
             OnShown();
         }
         catch (Exception fault)

@@ -175,7 +175,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_Escape = Stage.Current.Keyboard.OnEscape(Escape);
         Hear(Stage.Current.Keyboard.ContinuePressed, () => TopInSight?.ReadOnByKey());
         Hear(Stage.Current.Keyboard.Unanswered, key => TopInSight?.ScrollByKey(key.Key));
-        Hear(Stage.Current.Scenes.Loaded, HideForScene);
+        HearAny(Stage.Current.Scenes.Loaded, HideForScene);
         Hear(GameEvents.OnRestart, Reset);
         // The queue may still contain popups of the last player, and the next one may be somebody else.
         Hear(GameEvents.OnShowLoginScreen, m_Queue.Clear);
@@ -214,7 +214,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     }
 
     /// <summary>Closes the popups of the last scene. Called while the loading screen covers everything.</summary>
-    private void HideForScene(string scene)
+    private void HideForScene()
     {
         HideAllPopups(closeAll: false);
         m_Popups.FinishLeaving();

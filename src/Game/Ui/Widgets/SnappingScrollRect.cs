@@ -42,9 +42,6 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
     public int CurrentPage { get; private set; }
     public event Action<int>? OnCurrentPageChanged;
 
-    /// <summary>Whether neither the player nor an animation is moving the pages.</summary>
-    public bool IsAtRest => !m_Dragging && MathF.Abs(CurrentPage * PageStep - m_View.Offset.X) < 0.5f;
-
     private float PageStep => Extent.X + m_Pages.Spacing;
 
     /// <summary>Shows a page without animation.</summary>

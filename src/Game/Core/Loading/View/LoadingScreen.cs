@@ -41,8 +41,8 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         Hear(LoadEvents.OnShowLoadingScreen, ShowBar);
         Hear(LoadEvents.OnLoadPercentageUpdated, m_Main.ShowProgress);
         Hear(GameEventsEvents.OnGameEventsLoaded, ChooseVisual);
-        Hear(SceneLoadEvents.OnStartLoadScene, CoverScene);
-        Hear(PopupEvents.OnPopupOpened, GiveWay);
+        HearAny(SceneLoadEvents.OnStartLoadScene, CoverScene);
+        HearAny(PopupEvents.OnPopupOpened, GiveWay);
         Hear(Stage.Current.Scenes.Loaded, ShowScene);
         HearSteps();
     }
@@ -95,9 +95,9 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
     }
 
     /// <summary>Hides the notice that loading takes long, because a popup would cover half of the notice.</summary>
-    private void GiveWay(BasePopup popup) => m_Main.HideLateNotice();
+    private void GiveWay() => m_Main.HideLateNotice();
 
-    private void CoverScene(string scene) => m_Cover.Close(static () => SceneLoadEvents.OnLoadingScreenStarted.Raise());
+    private void CoverScene() => m_Cover.Close(static () => SceneLoadEvents.OnLoadingScreenStarted.Raise());
 
     private void ShowScene(string scene)
     {
