@@ -34,6 +34,9 @@ public partial class Node
     /// </summary>
     public bool TakesFocusFirst { get; init; }
 
+    /// <summary>Whether the node is a window. When a press has removed the control with the focus, Tab goes on in the same window.</summary>
+    public bool IsWindow { get; init; }
+
     /// <summary>Whether the node catches the pointer, so that nothing behind it is reached.</summary>
     public bool MeetsPointer { get; set; }
 

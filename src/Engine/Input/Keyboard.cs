@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 
@@ -34,8 +35,11 @@ public sealed class Keyboard
     private readonly Dictionary<Key, double> m_Held = [];
     private readonly HashSet<Key> m_WentDown = [];
 
-    /// <summary>The rows of lists to which Tab returns when a popup has closed, the latest last.</summary>
-    private readonly List<Node> m_Earlier = [];
+    /// <summary>The places to which Tab returns, the latest last: rows under a popup, and controls that a press has removed.</summary>
+    private readonly List<Place> m_Earlier = [];
+
+    /// <summary>The place of the focused control.</summary>
+    private Place m_Place;
 
     private long m_Frame;
 
@@ -93,9 +97,10 @@ public sealed class Keyboard
     {
         if (node == Focused) return;
         var before = Focused;
-        m_Earlier.RemoveAll(static node => node.IsDestroyed);
-        if (before is not null && !byKey && CanAnswer(before) && ListsAround(before).Any()) m_Earlier.Add(before);
+        m_Earlier.RemoveAll(static place => place.Node.IsDestroyed && !place.IsWindowOpen);
+        if (before is not null && !byKey && (CanAnswer(before) ? ListsAround(before).Any() : m_Place.IsWindowOpen)) m_Earlier.Add(m_Place);
         Focused = node is IFocus { CanFocus: true } ? node : null;
+        if (Focused is not null) m_Place = Place.Of(Focused);
         IsFocusedByKey = Focused is not null && byKey;
         (before as IFocus)?.Blur();
         (Focused as IFocus)?.Focus(byKey);
@@ -103,13 +108,15 @@ public sealed class Keyboard
 
     /// <summary>
     /// Moves the focus to the next or previous node that the pointer could press. Lists scroll to their controls immediately. When a popup
-    /// over a list has closed, the focus first returns to the row that had it before.
+    /// over a list has closed, the focus first returns to the row that had it before. When a press has removed the focused control, Tab
+    /// reaches the one that is now nearest to its place, such as the same button of the next row.
     /// </summary>
     public void FocusNext(bool backwards = false)
     {
-        if (Focused is null && m_Earlier.FindLast(Reach) is { } before)
+        for (var i = m_Earlier.Count - 1; Focused is null && i >= 0; i--)
         {
-            m_Earlier.Remove(before);
+            if (Return(m_Earlier[i]) is not { } before) continue;
+            m_Earlier.RemoveAt(i);
             Focus(before, byKey: true);
             return;
         }
@@ -129,8 +136,8 @@ public sealed class Keyboard
     /// <summary>Lets Tab return to <paramref name="after"/> instead of <paramref name="before"/>, whose place it takes.</summary>
     internal void Replace(Node before, Node after)
     {
-        var index = m_Earlier.IndexOf(before);
-        if (index >= 0) m_Earlier[index] = after;
+        var index = m_Earlier.FindIndex(place => place.Node == before);
+        if (index >= 0) m_Earlier[index] = m_Earlier[index] with { Node = after };
     }
 
     internal void FocusPressed(Node? node)
@@ -146,6 +153,7 @@ public sealed class Keyboard
         if (Focused is not null && input is { Kind: InputKind.KeyDown, Key: Key.Tab }) ScrollTo(Focused);
         // A popup may have covered the focused node since it got the focus. Keys must not reach a covered node.
         if (Focused is not null && !(input.Kind == InputKind.KeyDown ? IsReachable(Focused) : Focused.AnswersInput)) Focus(null);
+        if (Focused is not null) m_Place = Place.Of(Focused);
         var isTyping = Focused is IFocus { FocusByPress: true } || m_Stage.Time.Real - m_TypedAt < TYPING_PAUSE;
         if (isTyping && input.Kind != InputKind.KeyUp) m_TypedAt = m_Stage.Time.Real;
         try
@@ -229,6 +237,17 @@ public sealed class Keyboard
         return IsReachable(node);
     }
 
+    /// <summary>
+    /// Returns the control that had the focus at a place or, if it has gone, the nearest one of the same class and name in its window.
+    /// </summary>
+    private Node? Return(Place place)
+    {
+        if (Reach(place.Node)) return place.Node;
+        if (CanAnswer(place.Node) || !place.IsWindowOpen) return null;
+        return place.Window!.Find<Node>().Where(node => node.GetType() == place.Node.GetType() && node.Name == place.Node.Name && CanAnswer(node))
+            .OrderBy(node => Vector2.Distance(place.Centre, node.ToWorld(node.Box.Centre))).FirstOrDefault(Reach);
+    }
+
     private bool IsReachable(Node node) => CanAnswer(node) && IsUncovered(node);
 
     /// <summary>Whether the node's centre is on the screen, and a press there would reach the node or something in it.</summary>
@@ -239,6 +258,21 @@ public sealed class Keyboard
         var met = m_Stage.At(centre);
         while (met is not null && met != node) met = met.Parent;
         return met == node;
+    }
+
+    /// <param name="Centre">The centre of the control on the screen.</param>
+    /// <param name="Window">The window that contains the control. Null if there is none.</param>
+    /// <param name="CameAt">When the window appeared. If it has appeared again since then, it may ask something else.</param>
+    private readonly record struct Place(Node Node, Vector2 Centre, Node? Window, long CameAt)
+    {
+        public bool IsWindowOpen => Window is { IsActiveInTree: true } && Window.CameAt == CameAt;
+
+        public static Place Of(Node node)
+        {
+            var window = node.Parent;
+            while (window is { IsWindow: false }) window = window.Parent;
+            return new(node, node.ToWorld(node.Box.Centre), window, window?.CameAt ?? 0);
+        }
     }
 
     private sealed class EscapeListener(Keyboard keyboard, Action answer) : IDisposable

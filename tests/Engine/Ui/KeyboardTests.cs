@@ -122,6 +122,39 @@ public sealed class KeyboardTests : UiTest
         }
     }
 
+    /// <summary>The window may have closed with the press. If it has appeared again since then, it asks something else.</summary>
+    [Theory]
+    [InlineData(false, "claim 3")]
+    [InlineData(true, "help")]
+    public void Tab_goes_on_beside_a_control_that_its_press_has_removed_unless_the_window_is_new(bool isNew, string next)
+    {
+        var rows = new Column();
+        for (var i = 1; i <= 4; i++)
+        {
+            var (name, row) = ($"claim {i}", new Row());
+            row.Add(new Button("ui/btn_red", "Claim", () =>
+            {
+                m_Seen.Add(name);
+                row.Destroy();
+            })
+            { Name = "Claim" });
+            rows.Add(row);
+        }
+        var list = new ScrollView { Size = new(500, 600), Content = { rows } };
+        var window = Show(new Node { Stretch = 0, IsWindow = true, Content = { new Column { Content = { Named("help"), list } } } });
+        for (var i = 0; i < 3; i++) Press(Key.Tab);
+        Press(Key.Enter);
+        Wait(0.6f);
+        if (isNew) window.Active = false;
+        Stage.Step();
+        window.Active = true;
+        Stage.Step();
+        Press(Key.Tab);
+        Press(Key.Enter);
+        Stage.Step();
+        Assert.Equal(["claim 2", next], m_Seen);
+    }
+
     [Fact]
     public void Tab_begins_with_the_parts_of_the_screen_that_take_the_focus_first()
     {
