@@ -30,6 +30,7 @@ public sealed class BillPopup : BasePopup<Bill>
     public override bool DontHideOnQuit => m_Paying == Arguments;
 
     public override bool MakesWay => true;
+    public override bool Spends => true;
 
     /// <summary>Closes the bill with the scene. A payment that has begun continues, and its result is shown in the next scene.</summary>
     public override bool CloseOnSceneSwitch => true;

@@ -119,7 +119,7 @@ public sealed class LeaveLessonTests : GameTest
     {
         if (isThere()) return true;
         ClickAt(Stage.Screen.ToPixels(new(0, -520)));
-        Wait(0.2f);
+        Wait(0.8f);
         return false;
     }, what, 100);
 

@@ -61,7 +61,7 @@ public sealed class RaiseTests : StageTest
         var table = m_Tables[0];
         Show(table, 50);
         table.AllowedAction = allowed;
-        Wait(0.3f);
+        Wait(1.1f);
         Stage.Keyboard.Focus(table.Find("RaiseButton"), byKey: true);
         Key(Engine.Input.Key.Enter);
         var least = Shown(table);
@@ -123,7 +123,7 @@ public sealed class RaiseTests : StageTest
         Stage.Root.Add(table);
         table.ShowPokerDecision(
             new PokerTurnStartData { CallAmount = 3_800, MinRaise = 7_800, MaxRaise = 3_800, ChipsAmount = 7_800, PotAmount = 4_200, RaiseSteps = 400 });
-        Wait(0.3f);
+        Wait(0.8f);
         Assert.Equal(7_800, Shown(table));
         Press(table, "RaiseButton");
         Assert.Equal([(PokerPlayer.Action.RAISE, 7_800L)], m_Sent);

@@ -184,6 +184,7 @@ public sealed class TableViewTests : StageTest
         m_Game.Events.OnMove.Add((_, move, _) => isRaised |= move.type == PokerPlayer.Action.RAISE);
         var answers = m_Game.Find<PokerDecisionView>().Single().Find<AnswerStrip>().Single();
         Until(() => isRaised && m_Game.Find($"{chosen}") is { IsActiveInTree: true }, 30);
+        Wait(0.8f);
         ((Pressable)m_Game.Find($"{chosen}")!).Press();
         for (var own = 1; own <= 4; own++)
         {

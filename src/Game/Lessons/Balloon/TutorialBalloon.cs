@@ -19,6 +19,7 @@ public sealed class TutorialBalloon : Node, IUpdate
 
     private readonly PokerGame m_Game;
     private readonly Light m_Light;
+    private readonly Haste m_Shown = new();
     private readonly Image m_Arrow = new("lessons/pointer", 74) { Name = "LessonArrow" };
     private readonly Node m_Mascot = new();
     private readonly RoundButton m_Leave = new("ui/btn_round_red", "icons/leave", PopupManager.Instance.AskToLeave)
@@ -33,7 +34,6 @@ public sealed class TutorialBalloon : Node, IUpdate
     private Vector2 m_Direction;
     private float m_Hop;
     private double m_NextLook;
-    private Haste m_Shown;
 
     public TutorialBalloon(PokerGame game)
     {
@@ -53,7 +53,7 @@ public sealed class TutorialBalloon : Node, IUpdate
     public void Show(TutorialBalloonParams shown)
     {
         m_Params = shown;
-        m_Shown = Haste.Begin();
+        m_Shown.Begin();
         (m_Light.LetsThrough, m_Light.Meaning) = (!shown.Closable, shown);
         Look();
         m_Light.Turn(LessonPlace.BoxOf(m_Lit, this));
@@ -77,7 +77,7 @@ public sealed class TutorialBalloon : Node, IUpdate
         if (!manualClose)
         {
             OnClose.Invoke();
-            Guard.Begin(afterWords: true);
+            Guard.Begin(Haste.LONG);
         }
         Active = false;
     }

@@ -17,7 +17,7 @@ public sealed class AnswerStrip : Node, IUpdate
 
     private readonly int m_Places;
     private readonly Vector2 m_Wide;
-    private Haste m_Shown;
+    private readonly Haste m_Shown = new();
 
     /// <param name="places">The number of controls for which there is room.</param>
     /// <param name="size">The size of each control in wide windows.</param>
@@ -35,13 +35,14 @@ public sealed class AnswerStrip : Node, IUpdate
     /// <summary>
     /// Slides the strip in from below. For a moment it ignores presses, since they were probably meant for the controls that it replaces.
     /// </summary>
-    public void Show()
+    /// <param name="pause">The seconds of that moment.</param>
+    public void Show(double pause = Haste.SHORT)
     {
         if (Active) return;
         Active = true;
         Tween.Kill(this);
         (Y, Alpha, Interactable) = (-DROP, 0, false);
-        m_Shown = Haste.Begin();
+        m_Shown.Begin(pause);
         this.TweenY(0, 0.2f, Ease.OutQuad);
         this.TweenAlpha(1, 0.25f, Ease.Linear);
     }

@@ -19,9 +19,15 @@ public sealed class PokerDecisionView : Node
 
     private const float BAR_Y = 150, BAR_HEIGHT = 218;
 
+    /// <summary>
+    /// Seconds in which the answers ignore Enter and Space. The player may be using the keys for something else when their turn begins.
+    /// </summary>
+    private const double WITHOUT_KEYS = 1;
+
     private readonly PokerRaiseBarView m_RaiseBar = new();
     private readonly AnswerStrip m_Answers = new();
-    private readonly Button m_FoldButton, m_CallButton, m_RaiseButton;
+    private readonly Haste m_Keys = new();
+    private readonly AnswerButton m_FoldButton, m_CallButton, m_RaiseButton;
     private TurnOffer m_Offer = new(0, 0, 0, 0, 0, 1);
     private Text m_Raise;
 
@@ -48,6 +54,9 @@ public sealed class PokerDecisionView : Node
     /// <summary>Whether players at this table can only fold or go all in.</summary>
     public bool IsAllInOrFold { private get; init; }
 
+    /// <summary>The pause after a call has become dearer.</summary>
+    public Haste Dearer { init => m_CallButton.Unread = value; }
+
     /// <summary>The answers that the player may give. If there are any, the buttons for other answers are grey.</summary>
     public PokerAction AllowedAction
     {
@@ -64,6 +73,10 @@ public sealed class PokerDecisionView : Node
     public void ShowPokerDecision(PokerTurnStartData turn)
     {
         m_Offer = new TurnOffer(turn) { IsAllInOrFold = IsAllInOrFold };
+        // These answers cost more than what the player could press at their places before.
+        if (m_Offer.IsCheck) m_FoldButton.Unread.Begin(Haste.LONG);
+        if (m_Offer.IsAllInOnly) m_RaiseButton.Unread.Begin(Haste.LONG);
+        m_Keys.Begin(WITHOUT_KEYS);
         m_CallButton.Text = Text.Key(m_Offer.IsCheck ? "ANSWER_CHECK" : "ANSWER_CALL");
         m_CallButton.Sub = m_Offer.IsCheck || m_Offer.IsCallAllIn ? "" : Amounts.Written(m_Offer.Call);
         m_CallButton.Interactable = !m_Offer.IsCallAllIn;
@@ -123,9 +136,9 @@ public sealed class PokerDecisionView : Node
         m_RaiseBar.Place(isTall);
     }
 
-    private Button Answer(string name, string picture, Action press)
+    private AnswerButton Answer(string name, string picture, Action press)
     {
-        var button = new Button(picture, "", press, 34) { Name = name };
+        var button = new AnswerButton(picture, press, m_Keys) { Name = name };
         m_Answers.Add(button);
         return button;
     }
@@ -172,8 +185,19 @@ public sealed class PokerDecisionView : Node
         m_RaiseButton.Sub = Amounts.Written(amount);
     }
 
+    private class AnswerButton(string picture, Action press, Haste keys) : Button(picture, "", press, 34)
+    {
+        /// <summary>The pause in which a press was probably meant for what was there before.</summary>
+        public Haste Unread { get; set; } = new();
+
+        public override bool IsReady => base.IsReady && Unread.IsOver;
+        public override bool CanFocus => base.IsReady;
+
+        public override bool KeyDown(in InputEvent key) => key.Key is Key.Enter or Key.Space && !keys.IsOver || base.KeyDown(key);
+    }
+
     /// <summary>Opens the raise bar and confirms its amount. While the button has the focus, the arrow keys change the amount.</summary>
-    private sealed class RaiseButton(PokerDecisionView answers) : Button("ui/btn_orange", "", answers.Raise, 34)
+    private sealed class RaiseButton(PokerDecisionView answers) : AnswerButton("ui/btn_orange", answers.Raise, answers.m_Keys)
     {
         public override bool KeyDown(in InputEvent key) => answers.ChangeRaise(key.Key) || base.KeyDown(key);
     }

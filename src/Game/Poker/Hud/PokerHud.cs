@@ -35,7 +35,8 @@ public sealed class PokerHud : Node
         m_Game = game;
         Stretch = 0;
         var isAllInOrFold = game.Tournament.Template.IsAllInOrFold;
-        (m_Decision, m_PreDecisions) = (new() { IsAllInOrFold = isAllInOrFold }, new(isAllInOrFold));
+        m_PreDecisions = new(isAllInOrFold);
+        m_Decision = new() { IsAllInOrFold = isAllInOrFold, Dearer = m_PreDecisions.Dearer };
         m_ComeBack.Add(new Button("ui/btn_green", Text.Key("IM_BACK"), ComeBack, 34) { Name = "BackButton" });
         m_LastHand.Add(new Button("ui/btn_naked", Text.Key("LAST_HAND"), ShowLastHand, 30) { Name = "LastHandButton" });
         Add(m_LastHand, m_ComeBack, m_ShowCards, m_PreDecisions, m_Decision);
@@ -184,10 +185,12 @@ public sealed class PokerHud : Node
         var mayChoose = isIn && HasOpponentWithChips;
         if (!isIn) m_PreDecisions.TakeBack();
         else if (!mayChoose) m_PreDecisions.TakeBackCosts();
-        if (mayChoose && m_OthersAct && !m_Game.Tournament.IsTutorial) m_PreDecisions.Show(CallNow);
+        m_PreDecisions.Price = CallNow;
+        if (mayChoose && m_OthersAct && !m_Game.Tournament.IsTutorial) m_PreDecisions.Show();
         else m_PreDecisions.Hide();
         Toggle(m_ComeBack, isAway && !m_Game.IsFinished);
-        Toggle(m_LastHand, !isAway && !isIn && !m_ShowCards.IsAsking && m_Game.Table.LastHand is not null);
+        // A player who is all in still has chips in this hand, and watches how it ends.
+        Toggle(m_LastHand, !isAway && !isIn && !m_Game.Table.HasUserBet && !m_ShowCards.IsAsking && m_Game.Table.LastHand is not null);
     }
 
     private static void Toggle(AnswerStrip strip, bool shown)

@@ -40,12 +40,22 @@ public sealed class PreDecisions : Node
 
     public PreDecision Chosen { get; private set; }
 
-    /// <param name="call">The chips that a call would cost now.</param>
-    public void Show(long call)
+    /// <summary>The chips that a call would cost now.</summary>
+    public long Price
     {
-        m_CallCurrent.Text = call < 1 ? Text.Key("ANSWER_CHECK") : Text.Key("CALL_X", ("AMOUNT", Amounts.FormatNumber(call, 100_000)));
-        m_Strip.Show();
+        get;
+        set
+        {
+            if (value > field) Dearer.Begin(Haste.LONG);
+            field = value;
+            m_CallCurrent.Text = value < 1 ? Text.Key("ANSWER_CHECK") : Text.Key("CALL_X", ("AMOUNT", Amounts.FormatNumber(value, 100_000)));
+        }
     }
+
+    /// <summary>The pause after a call has become dearer, in which a press was probably meant for the old price.</summary>
+    public Haste Dearer { get; } = new();
+
+    public void Show() => m_Strip.Show(Haste.LONG);
 
     public void Hide() => m_Strip.Hide();
 
@@ -85,6 +95,9 @@ public sealed class PreDecisions : Node
         }
 
         public Text Text { set => m_Text.Text = value; }
+
+        public override bool IsReady => base.IsReady && (m_Decision != PreDecision.CallCurrent || m_Owner.Dearer.IsOver);
+        public override bool CanFocus => base.IsReady;
 
         /// <summary>
         /// Identifies what a press does: it chooses the answer at the price shown, or cancels it. The second press of a double click would

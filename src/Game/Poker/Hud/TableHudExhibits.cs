@@ -23,8 +23,8 @@ public static class TableHudExhibits
             Turn("All in or fold", 300_000, 325_000),
             Turn("No raise", 25_000, 50_000, mayRaise: false)),
         new("PreDecisions", static () => InGarden(new PreDecisions()),
-            new ExhibitState("Call", static node => node.Find<PreDecisions>().Single().Show(4_500)),
-            new ExhibitState("Check", static node => node.Find<PreDecisions>().Single().Show(0))),
+            Choices("Call", 4_500),
+            Choices("Check", 0)),
         new("ShowCardsView", static () => InGarden(new ShowCardsView()),
             new ExhibitState("Asked", static node => node.Find<ShowCardsView>().Single().Show(3))),
         new("MultiTableSelector", static () => ThreeTables()),
@@ -98,6 +98,13 @@ public static class TableHudExhibits
         Stretch = 0,
         Content = { new Image("scenes/garden") { Stretch = 0, Scaling = Scaling.Cover }, content },
     };
+
+    private static ExhibitState Choices(string name, long price) => new(name, node =>
+    {
+        var choices = node.Find<PreDecisions>().Single();
+        choices.Price = price;
+        choices.Show();
+    });
 
     private static ExhibitState Turn(string name, long call, long least, bool mayRaise = true) =>
         new(name, node => Show(node, call, least, mayRaise));

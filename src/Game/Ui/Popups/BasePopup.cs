@@ -28,7 +28,7 @@ public abstract class BasePopup : Node
 
     protected BasePopup()
     {
-        Stretch = 0;
+        (Stretch, IsWindow) = (0, true);
         Active = false;
     }
 
@@ -75,6 +75,11 @@ public abstract class BasePopup : Node
     /// ignored for longer than usual.
     /// </summary>
     public virtual bool IsSpeech => false;
+
+    /// <summary>
+    /// Whether one press in the popup can spend chips or play money. When it appears, presses are ignored for longer than usual.
+    /// </summary>
+    public virtual bool Spends => false;
 
     /// <summary>Whether the popup belongs to the popup below it. The popup below then stays bright.</summary>
     public virtual bool SharesLight => false;

@@ -3,24 +3,43 @@ using Quillfern.Engine;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// A short pause after a popup has appeared or closed, in which presses are ignored. A press at that moment is the second half of a double
+/// A pause after something has changed on the screen, in which presses are ignored. A press at that moment is the second half of a double
 /// click, or was meant for what was there before.
 /// </summary>
-public readonly record struct Haste(double Until, long LastFrame)
+public sealed class Haste
 {
-    private const double SECONDS = 0.25;
+    /// <summary>The usual pause.</summary>
+    public const double SHORT = 0.25;
 
     /// <summary>
-    /// The pause after a conversation is longer, since a player who presses quickly through the sentences doesn't expect the end.
+    /// The pause after a conversation, and before a press that costs something. Each press in it begins it anew, since whoever presses again
+    /// and again hasn't seen what is new.
     /// </summary>
-    private const double SECONDS_AFTER_WORDS = 0.7;
+    public const double LONG = 0.7;
+
+    private double m_Seconds, m_Until;
+    private long m_LastFrame = -1;
+    private int m_Presses;
+
+    /// <summary>Whether presses count again. Must be asked at each press or in each frame, so that it notices the presses in the pause.</summary>
+    public bool IsOver
+    {
+        get
+        {
+            var stage = Stage.Current;
+            if (stage.Time.Frame > m_LastFrame && stage.Time.Real >= m_Until) return true;
+            if (m_Seconds >= LONG && stage.Pointer.Presses != m_Presses) Begin(m_Seconds);
+            return false;
+        }
+    }
 
     /// <summary>
     /// Starts the pause. It lasts at least until the next frame is over: if frames take long, that frame still contains presses that the
     /// player made before the change was visible.
     /// </summary>
-    public static Haste Begin(bool afterWords = false) =>
-        new(Stage.Current.Time.Real + (afterWords ? SECONDS_AFTER_WORDS : SECONDS), Stage.Current.Time.Frame + 1);
-
-    public bool IsOver => Stage.Current.Time.Frame > LastFrame && Stage.Current.Time.Real >= Until;
+    public void Begin(double seconds = SHORT)
+    {
+        var stage = Stage.Current;
+        (m_Seconds, m_Until, m_LastFrame, m_Presses) = (seconds, stage.Time.Real + seconds, stage.Time.Frame + 1, stage.Pointer.Presses);
+    }
 }

@@ -6,7 +6,7 @@ namespace Quillfern.Game.Ui;
 /// <summary>Lies over the popups of one manager, and catches presses that come too early after a popup has appeared or closed.</summary>
 internal sealed class HasteGuard : Node
 {
-    private Haste m_Haste;
+    private readonly Haste m_Haste = new();
 
     public HasteGuard()
     {
@@ -16,7 +16,7 @@ internal sealed class HasteGuard : Node
     }
 
     /// <inheritdoc cref="Haste.Begin"/>
-    public void Begin(bool afterWords = false) => m_Haste = Haste.Begin(afterWords);
+    public void Begin(double seconds = Haste.SHORT) => m_Haste.Begin(seconds);
 
     public override bool Covers(Vector2 local) => !m_Haste.IsOver;
 }

@@ -195,7 +195,7 @@ public class PopupLayer : Node, IPopupManager
     internal void NoteClosed(BasePopup popup)
     {
         m_Open.Remove(popup);
-        if (popup.Dims > 0) m_Guard.Begin(popup.IsSpeech);
+        if (popup.Dims > 0) Pause(popup.IsSpeech);
         APIManager.LeaveBreadcrumb($"PopupManager; Hide; popupName: {popup.Name}");
         PopupEvents.OnPopupClosed.Raise(popup);
         TellOfTop();
@@ -218,6 +218,9 @@ public class PopupLayer : Node, IPopupManager
             Present();
         });
     }
+
+    /// <summary>Ignores presses for a moment, and for longer if the next one might spend something.</summary>
+    private void Pause(bool isAfterSpeech = false) => m_Guard.Begin(isAfterSpeech || Top is { Spends: true } ? Haste.LONG : Haste.SHORT);
 
     private TPopup? Known<TPopup>() where TPopup : BasePopup =>
         (TPopup?)m_Popups.Find(static popup => popup.GetType() == typeof(TPopup));
@@ -255,7 +258,7 @@ public class PopupLayer : Node, IPopupManager
                 if (popup == lit) m_Shade.BringToFront();
                 popup.BringToFront();
                 if (popup == m_OldDark) m_OldShade.BringToFront();
-                if ((IsOnScreen || popup.PlaysUnseen) && popup.Appear() && popup.Dims > 0) m_Guard.Begin();
+                if ((IsOnScreen || popup.PlaysUnseen) && popup.Appear() && popup.Dims > 0) Pause();
             }
         }
         m_Guard.BringToFront();

@@ -1,0 +1,87 @@
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Poker;
+
+/// <summary>Presses that were meant for what was there before.</summary>
+public sealed class LatePressTests : StageTest
+{
+    private readonly List<string> m_Pressed = [];
+
+    public LatePressTests() => Pressable.AnyPressed.Add(Record);
+
+    private static IEnumerable<Node> Answers => Engine.Stage.Current.Root.Find<AnswerStrip>().Where(static strip => strip.IsActiveInTree)
+        .SelectMany(static strip => strip.Children).Where(static answer => answer.IsActiveInTree);
+
+    /// <param name="table">The exhibit whose hand is played.</param>
+    /// <param name="wanted">The answer that the player wants to press.</param>
+    /// <param name="became">The answers that are there instead.</param>
+    /// <param name="late">The seconds from that change to the first press, and from there to the second one.</param>
+    /// <param name="byKey">Whether the player presses Tab and Enter.</param>
+    [Theory]
+    [InlineData("Table", "Call 2,500", "Check or fold, Call 10,000, Call any", 0.15f)]
+    [InlineData("Table", "Call 2,500", "Check or fold, Call 10,000, Call any", 0.6f)]
+    [InlineData("Table", "Call 12,500", "Check or fold, Call 25,000, Call any", 0.6f)]
+    [InlineData("Table", "Check or fold", "Fold, Check, Bet", 0.35f)]
+    [InlineData("Table", "Check or fold", "Fold, Check, Bet", 0.6f)]
+    [InlineData("Table", "Raise", "Check or fold, Check, Call any", 0.5f)]
+    [InlineData("Table, the other one broke", "Check", "Fold, Call 4,900, All in 7,900", 0.35f)]
+    [InlineData("Table, the other one broke", "Call any", "Fold, Call 4,900, All in 7,900", 0.6f)]
+    [InlineData("Table", "Check or fold", "Fold, Call 10,000, Raise", 0.4f, true)]
+    public void A_press_for_an_answer_that_has_just_changed_does_nothing(string table, string wanted, string became, float late, bool byKey = false)
+    {
+        ShowExhibit(table);
+        Node? answer = null;
+        Until(() => (answer = Answers.FirstOrDefault(answer => WordsOf(answer) == wanted)) is not null, 30);
+        Wait(0.1f);
+        var place = PlaceOf(answer!);
+        Until(() => string.Join(", ", Answers.Select(WordsOf)) == became, 30);
+        for (var press = 0; press < 2; press++)
+        {
+            Wait(late);
+            if (!byKey) ClickAt(place);
+            else
+            {
+                Key(Engine.Input.Key.Tab);
+                Key(Engine.Input.Key.Enter);
+            }
+        }
+        Assert.Empty(m_Pressed);
+    }
+
+    [Theory]
+    [InlineData("BillPopup", "Asking", "PayButton")]
+    [InlineData("StartCashGamePopup", "New", "PlayButton")]
+    [InlineData("SitNGoPopup", "Open", "PlayButton")]
+    [InlineData("SpinAndPlayPopup", "Open", "PlayButton")]
+    [InlineData("CashGameFriendInvitationPopup", "Join", "JoinTableButton")]
+    public void Whoever_goes_on_pressing_spends_nothing_in_a_window_that_opens_there(string exhibit, string state, string name)
+    {
+        ShowExhibit(exhibit, state);
+        Until(() => Stage.Root.Find(name) is { IsActiveInTree: true });
+        var button = Stage.Root.Find(name)!;
+        for (var press = 0; press < 3; press++)
+        {
+            Wait(0.5f);
+            ClickAt(PlaceOf(button));
+        }
+        Assert.Empty(m_Pressed);
+        Wait(0.8f);
+        Assert.Equal(button, Stage.At(button.ToWorld(button.Box.Centre)));
+    }
+
+    public override void Dispose()
+    {
+        Pressable.AnyPressed.Remove(Record);
+        base.Dispose();
+    }
+
+    private static string WordsOf(Node answer) =>
+        string.Join(' ', answer.Find<Label>().Select(static label => label.Shown.Replace('\n', ' ')).Where(static words => words.Length > 0));
+
+    private System.Numerics.Vector2 PlaceOf(Node control) => Stage.Screen.ToPixels(control.ToWorld(control.Box.Centre));
+
+    private void Record(Pressable control) => m_Pressed.Add(control.Name);
+}
