@@ -257,7 +257,7 @@ public sealed class MissionTests : GameTest
         PopupManager.Instance.HideAllPopups(closeAll: true);
         Click("MissionsButton");
         Until(() => Daily.Missions.Count == 9, "the list", 10);
-        Assert.True(Shows("Play 40 hands"));
+        Assert.True(Shows("Play 40 poker hands"));
     }
 
     private void Begin()
