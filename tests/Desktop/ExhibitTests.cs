@@ -6,6 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Gallery;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Desktop.Tests;
 
@@ -114,6 +115,35 @@ public sealed partial class ExhibitTests
 
         // The text LETTERS_OF_TIME isn't marked, since countdowns use its letters one by one.
         string Mark(char sign, string key) => key == "LETTERS_OF_TIME" ? english(key)! : sign + english(key);
+    });
+
+    [DrawnFact]
+    public void Titles_of_finished_weekly_missions_end_above_the_reward_in_each_language() => OneWindow.With((_, stage) =>
+    {
+        var english = Texts.Find;
+        stage.Root.Add(ExhibitPicture.Build(Exhibits.All, "MissionCollectionPopup/This week, all to claim"));
+        try
+        {
+            foreach (var language in Language.All)
+            {
+                Texts.Find = key => m_Texts.Find(key, language.Name);
+                Texts.LanguageChanged();
+                Wait(stage);
+                var rewards = stage.Root.Find<Node>().Where(static node => node.Name == MissionRewards.ACTIVITY_POINTS).ToArray();
+                Assert.Equal(5, rewards.Length);
+                foreach (var reward in rewards)
+                {
+                    var title = reward.Parent!.Parent!.Children.OfType<Label>().First();
+                    // A line of text is a little higher than its letters.
+                    var end = title.Y - title.PreferredSize.Y / 2 + 4;
+                    Assert.True(end >= reward.Y + reward.Children[0].Height / 2, $"{language.Name}: {title.Shown}");
+                }
+            }
+        }
+        finally
+        {
+            Texts.Find = english;
+        }
     });
 
     [DrawnTheory, MemberData(nameof(Names))]

@@ -34,6 +34,11 @@ public static class MissionsExhibits
             static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
             State("Today", static () => Lists.Daily),
             State("This week", static () => Lists.Weekly),
+            State("This week, all to claim", static () =>
+            {
+                foreach (var mission in Lists.Weekly.Missions) (mission.Progress, mission.IsClaimed) = (mission.Target, false);
+                return Lists.Weekly;
+            }),
             State("All done", static () =>
             {
                 foreach (var mission in Lists.Weekly.Missions) mission.IsClaimed = true;

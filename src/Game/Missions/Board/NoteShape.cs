@@ -32,7 +32,7 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
     public required Vector2[] Rewards { get; init; }
 
     /// <summary>
-    /// The places of the rewards while the claim button is shown. Null if the rewards don't have to make room for the button.
+    /// The places of the rewards below the title while the claim button is shown. Null if the rewards don't have to make room for the button.
     /// </summary>
     public Vector2[]? RewardsBesideButton { get; init; }
     public required (Vector2 Place, Vector2 Size, float Type) Button { get; init; }
@@ -60,7 +60,7 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
         Icon = (78, -266),
         Title = (new(-208, 26), 28, new(380, 60)),
         Rewards = [new(230, 0)],
-        RewardsBesideButton = [new(-184, -22)],
+        RewardsBesideButton = [new(-184, -24)],
         Button = (new(190, 0), new(208, 72), 34),
         Bar = (new(-20, -22), new(374, 32)),
         Tick = new(-190, -22),
