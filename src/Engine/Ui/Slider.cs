@@ -21,6 +21,9 @@ public sealed class Slider : Node, IPress, IDrag, IFocus, IKeepsState
     private double m_Least;
     private double m_Most;
 
+    /// <summary>The distance from the pointer to the knob's middle during a drag that began beyond the track. Else 0.</summary>
+    private float m_Grip;
+
     public Slider(double least, double most, double value, Action<double>? changed = null)
     {
         (m_Least, m_Most) = (least, Math.Max(least, most));
@@ -97,8 +100,12 @@ public sealed class Slider : Node, IPress, IDrag, IFocus, IKeepsState
         return Math.Clamp(value, m_Least, m_Most);
     }
 
+    /// <summary>
+    /// Beyond the ends of the track, only the knob answers. Otherwise, a press that misses a button beside the slider would choose the first
+    /// or the last value.
+    /// </summary>
     public override bool Covers(Vector2 local) =>
-        local.X >= Box.Left - KnobSize / 2 && local.X <= Box.Right + KnobSize / 2 && MathF.Abs(local.Y - Box.Centre.Y) <= KnobSize / 2;
+        MathF.Abs(local.Y - Box.Centre.Y) <= KnobSize / 2 && (IsOnTrack(local.X) || MathF.Abs(local.X - XOf(Part)) <= KnobSize / 2);
 
     protected internal override void Draw(Painter painter)
     {
@@ -137,21 +144,29 @@ public sealed class Slider : Node, IPress, IDrag, IFocus, IKeepsState
 
     private float XOf(float part) => Box.Left + Overhang + (Box.Width - 2 * Overhang) * part;
 
-    private void MoveTo(Vector2 canvas) => Part = (ToLocal(canvas).X - Box.Left - Overhang) / Math.Max(1, Box.Width - 2 * Overhang);
+    private bool IsOnTrack(float x) => x >= Box.Left && x <= Box.Right;
+
+    private void MoveTo(float x) => Part = (x - Box.Left - Overhang) / Math.Max(1, Box.Width - 2 * Overhang);
 
     void IPress.Down(in PointerEvent at)
     {
         if (at.Button != 1) return;
         IsHeld = true;
-        MoveTo(at.Place);
+        var x = ToLocal(at.Place).X;
+        if (IsOnTrack(x)) MoveTo(x);
     }
 
     void IPress.Up(in PointerEvent at) => IsHeld = false;
 
     bool IDrag.Takes(in PointerEvent start) => start.Button == 1;
-    void IDrag.BeginDrag(in PointerEvent at) => IsHeld = true;
-    void IDrag.Drag(in PointerEvent at) => MoveTo(at.Place);
 
+    void IDrag.BeginDrag(in PointerEvent at)
+    {
+        var x = ToLocal(at.Place).X;
+        (IsHeld, m_Grip) = (true, IsOnTrack(x) ? 0 : XOf(Part) - x);
+    }
+
+    void IDrag.Drag(in PointerEvent at) => MoveTo(ToLocal(at.Place).X + m_Grip);
     void IDrag.EndDrag(in PointerEvent at) => IsHeld = false;
 
     bool IFocus.CanFocus => Interactable;

@@ -44,6 +44,23 @@ public sealed class ControlTests : UiTest
         }
     }
 
+    /// <summary>The track reaches from -200 to 200. Near its end, the knob reaches beyond it.</summary>
+    [Theory]
+    [InlineData(50, 190, 0, 97.5)]
+    [InlineData(50, 210, 0, 50)]
+    [InlineData(50, -210, 0, 50)]
+    [InlineData(98, 210, 0, 98)]
+    [InlineData(98, 210, -100, 73)]
+    public void Beyond_the_track_only_the_knob_answers_and_a_press_does_not_move_it(double value, float x, float drag, double expected)
+    {
+        var slider = Show(new Slider(0, 100, value) { Step = 0, Size = new Vector2(400, 32) });
+        Down(new(x, 0));
+        for (var i = 1; i <= 10; i++) Move(new(x + drag * i / 10, 0));
+        Up(new(x + drag, 0));
+        Stage.Step();
+        Assert.Equal(expected, slider.Value, 0.01);
+    }
+
     [Fact]
     public void Arrow_keys_move_a_slider()
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Hud;
@@ -93,6 +94,23 @@ public sealed class RaiseTests : StageTest
         PopupManager.Instance.Hide<MessagePopup>();
         Key(Engine.Input.Key.Down);
         Assert.Equal(100, Shown(table));
+    }
+
+    /// <summary>The presses are ten pixels beside the disc in a small window.</summary>
+    [Fact]
+    public void A_press_that_misses_the_plus_never_chooses_the_whole_stack()
+    {
+        var table = m_Tables[0];
+        Open(table, 50);
+        Wait(0.6f);
+        var plus = table.Find("RaiseMore")!;
+        for (var degrees = 0; degrees < 360; degrees += 30)
+        {
+            var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);
+            ClickAt(Stage.Screen.ToPixels(plus.ToWorld(new Vector2(cos, sin) * (plus.Size.X * 0.36f + 15))));
+            Wait(0.6f);
+            Assert.InRange(Shown(table), 100, 2_000);
+        }
     }
 
     /// <summary>The button that opened the raise bar now confirms the amount.</summary>

@@ -111,14 +111,14 @@ public sealed class PokerRaiseBarView : Node
         (m_Title.Position, m_Title.Type) = (new Vector2(28, -36), 24);
         (m_Chosen.Anchor, m_Chosen.Pivot, m_Chosen.Position, m_Chosen.Type, m_Chosen.MaxWidth) =
             (Anchors.TopRight, Anchors.Right, new Vector2(-28, -36), 40, 280);
-        Put(m_Minus, -173, 13, new Vector2(94));
-        Put(m_Plus, 173, 13, new Vector2(94));
-        Put(m_Slider, 0, 13, new Vector2(222, 26));
+        Put(m_Minus, -173, 30, new Vector2(94));
+        Put(m_Plus, 173, 30, new Vector2(94));
+        Put(m_Slider, 0, 30, new Vector2(222, 26));
         (m_Slider.KnobSize, m_Slider.Overhang) = (86, 22);
         Button[] presets = [m_HalfPotButton, m_PotButton, m_AllInButton];
         for (var i = 0; i < presets.Length; i++)
         {
-            Put(presets[i], (i - 1) * 138, -61, new Vector2(130, 64));
+            Put(presets[i], (i - 1) * 138, -76, new Vector2(130, 64));
             presets[i].Label.Type = 26;
         }
     }
