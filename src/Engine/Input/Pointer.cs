@@ -13,6 +13,12 @@ public sealed class Pointer
     /// <summary>Canvas units that a press may move before it becomes a drag.</summary>
     private const float DRAG_DISTANCE = 12;
 
+    /// <summary>
+    /// Canvas units that a press on a control may move and still count, since not every hand is steady. A list around the control already
+    /// follows the pointer after <see cref="DRAG_DISTANCE"/>.
+    /// </summary>
+    private const float PRESS_DISTANCE = 40;
+
     private const double SECONDS_BETWEEN_LOOKS = 0.1;
 
     /// <summary>Two presses within this time, and not too far apart, make a double click.</summary>
@@ -120,6 +126,7 @@ public sealed class Pointer
         Place = place;
         if (m_Dragged is not null)
         {
+            EndPress(at);
             Notify<IDrag>(m_Dragged, at, static (node, at) => node.Drag(at));
             return;
         }
@@ -193,13 +200,23 @@ public sealed class Pointer
         }
         m_Source = null;
         if (m_Dragged is null) return;
-        // The press has become a drag, so it can be neither a click nor the first half of a double click.
+        EndPress(at);
+        Notify<IDrag>(m_Dragged, start with { Moved = default }, static (node, at) => node.BeginDrag(at));
+        Notify<IDrag>(m_Dragged, start with { Place = at.Place }, static (node, at) => node.Drag(at));
+    }
+
+    /// <summary>
+    /// Ends the press because of the drag, so that it can be neither a click nor the first half of a double click. If the press is on a
+    /// control inside of what is dragged, does so only after <see cref="PRESS_DISTANCE"/>.
+    /// </summary>
+    private void EndPress(in PointerEvent at)
+    {
+        var isOnControl = m_Pressed is not null && m_Pressed != Above<IPress>(m_Dragged);
+        if (isOnControl && Vector2.Distance(at.Place, m_PressPlace) <= PRESS_DISTANCE) return;
         m_LastPress = null;
         var pressed = m_Pressed;
         m_Pressed = null;
         Notify<IPress>(pressed, at, static (node, at) => node.Up(at));
-        Notify<IDrag>(m_Dragged, start with { Moved = default }, static (node, at) => node.BeginDrag(at));
-        Notify<IDrag>(m_Dragged, start with { Place = at.Place }, static (node, at) => node.Drag(at));
     }
 
     private void Release(Vector2 place, int button)
@@ -210,7 +227,7 @@ public sealed class Pointer
         var (pressed, dragged) = (m_Pressed, m_Dragged);
         (m_Pressed, m_Dragged, m_Source, m_Button) = (null, null, null, 0);
         if (pressed is not null && m_LastPress is { } last) m_LastPress = last with { Frame = m_Stage.Time.Frame };
-        if (dragged is not null) Notify<IDrag>(dragged, at, static (node, at) => node.EndDrag(at));
+        if (dragged is not null) Notify<IDrag>(dragged, at with { IsPress = pressed is not null }, static (node, at) => node.EndDrag(at));
         Notify<IPress>(pressed, at, static (node, at) => node.Up(at));
         // The target may also have changed its meaning while the second press was held.
         var under = Under();

@@ -9,6 +9,9 @@ public readonly record struct PointerEvent(Vector2 Place, Vector2 Moved = defaul
 {
     /// <summary>Whether this press is the second one of a double click.</summary>
     public bool IsDouble { get; init; }
+
+    /// <summary>Whether the drag that ends was so short that the press on a control with which it began still counts.</summary>
+    public bool IsPress { get; init; }
 }
 
 /// <summary>
@@ -40,7 +43,10 @@ public interface IPress
     void Click(in PointerEvent at) { }
 }
 
-/// <summary>A node or component that can be dragged. A press on something inside of it becomes a drag after some distance.</summary>
+/// <summary>
+/// A node or component that can be dragged. A press on something inside of it becomes a drag after some distance. On a control, the press
+/// counts a little longer, although the drag has already begun.
+/// </summary>
 public interface IDrag
 {
     /// <summary>

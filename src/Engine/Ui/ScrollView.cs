@@ -198,7 +198,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
     void IDrag.EndDrag(in PointerEvent at)
     {
         m_IsDragged = false;
-        if (!HasInertia) Stop();
+        if (!HasInertia || at.IsPress) Stop();
     }
 
     void IWheel.Wheel(in PointerEvent at) =>

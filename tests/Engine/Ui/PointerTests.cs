@@ -108,6 +108,47 @@ public sealed class PointerTests : UiTest
         Expect("folded");
     }
 
+    /// <summary>The list follows the pointer from the beginning, and stays where it is after a press.</summary>
+    [Theory]
+    [InlineData(35, "pressed")]
+    [InlineData(45)]
+    public void A_press_on_a_button_in_a_list_outlasts_a_short_movement(int distance, params string[] seen)
+    {
+        var view = Show(new ScrollView
+        {
+            Size = new(400, 300),
+            Content =
+            {
+                new Column { Content = { new Button("ui/btn_red", "Buy", () => m_Seen.Add("pressed")), new Node { Size = new(300, 2000) } } },
+            },
+        });
+        Down(new(0, 100));
+        for (var moved = 5; moved <= distance; moved += 5)
+        {
+            Move(new(0, 100 + moved));
+            Stage.Step();
+            Assert.Equal(moved > 12 ? moved : 0, view.Offset.Y, 0.1f);
+        }
+        Up(new(0, 100 + distance));
+        Expect(seen);
+        Wait(0.5f);
+        Assert.Equal(seen.Length == 0, view.Offset.Y > distance + 1);
+    }
+
+    /// <summary>Neither the list nor what lies behind it has been pressed on purpose.</summary>
+    [Fact]
+    public void A_short_drag_beside_the_buttons_of_a_list_presses_nothing()
+    {
+        var behind = Witness("behind");
+        behind.Size = new(600);
+        behind.Add(new ScrollView { Size = new(400, 300), Content = { new Node { Size = new(300, 900) } } });
+        Show(behind);
+        Down(default);
+        for (var y = 0; y <= 30; y += 5) Move(new(0, y));
+        Up(new(0, 30));
+        Expect("behind entered", "behind pressed 1", "behind released");
+    }
+
     [Fact]
     public void The_wheel_scrolls_a_list_whose_rows_answer_presses()
     {
