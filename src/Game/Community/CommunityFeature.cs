@@ -42,8 +42,7 @@ public sealed class CommunityFeature : Feature
     /// <summary>Adds a button to the profile of a player without a club. It invites them into the user's club.</summary>
     public override IEnumerable<ProfileTool> ForPlayer(PlayerProfile player)
     {
-        if (CommunityManager.Instance.UserInCommunity
-            && !CommunityManager.Instance.HasInvited((int)player.UserId) && player.All.Member("user").Int("teamId", -1) <= 0)
+        if (CommunityManager.Instance.UserInCommunity && player.All.Member("user").Int("teamId", -1) <= 0)
             yield return new("icons/club", Text.Key("INVITE_TO_CLUB"), () => _ = CommunityManager.Instance.SendCommunityInvite((int)player.UserId))
             { IsDoneOnce = true, Colour = "blue" };
     }

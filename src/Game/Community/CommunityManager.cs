@@ -22,7 +22,6 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 {
     private const float BETWEEN_REFRESHES = 60;
 
-    private readonly HashSet<int> m_Invited = [];
     private Seconds? m_Refreshed;
     private bool m_HasReminded;
 
@@ -110,14 +109,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     public Task SetMemberRank(int userId, RankType rank) =>
         Ask(CommunityCommands.CHANGE_RANK, new MemberRequest { UserId = userId, NewRank = rank });
 
-    /// <summary>Whether the player has invited this user into their current club since the game was started.</summary>
-    public bool HasInvited(int userId) => m_Invited.Contains(userId);
-
-    public async Task SendCommunityInvite(int userId)
-    {
-        m_Invited.Add(userId);
-        if (!await Ask(CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = userId })) m_Invited.Remove(userId);
-    }
+    public Task SendCommunityInvite(int userId) => Ask(CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = userId });
 
     public Task AcceptCommunityInvite(int notificationId) =>
         Ask(CommunityCommands.ACCEPT_INVITE, new AcceptCommunityInvite { NotificationId = notificationId });
@@ -166,7 +158,6 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     {
         if (id == CommunityID) return;
         (CommunityID, UserCommunity, KickedOutWhileOpen) = (id, null, 0);
-        m_Invited.Clear();
         CommunityEvents.OnCommunityUpdated.Raise();
         OpenRoom();
     }

@@ -18,6 +18,7 @@ using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Members;
+using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Villagers;
 
@@ -94,10 +95,20 @@ public sealed class CommunityTests : ClubTest
         Until(() => !Shows("Bo Ashgrove"), "him gone", 20);
         Neighbour.Finish(() => bo.Line.Wait(CommunityCommands.KICKED));
 
-        PopupManager.Instance.HideAllPopups(closeAll: true);
-        PopupManager.Instance.Show(new PlayerToSee(bo.Id));
-        Click("clubButton");
-        Until(() => Shows("The invitation is on its way."), "the invitation", 20);
+        // While the invitation is open, there can't be another one. After Bo has declined it, the player can invite him again.
+        Invite("The invitation is on its way.");
+        Invite("This player already has a club, or your invitation.");
+        var invitation = bo.Ask(new GetNotifications()).Notifications.Single(static letter => letter.Type == ClubNotices.INVITE);
+        bo.Ask(new DeleteNotification { Id = invitation.Id });
+        Invite("The invitation is on its way.");
+
+        void Invite(string answer)
+        {
+            PopupManager.Instance.HideAllPopups(closeAll: true);
+            PopupManager.Instance.Show(new PlayerToSee(bo.Id));
+            Click("clubButton");
+            Until(() => Shows(answer), answer, 20);
+        }
     }
 
     [Fact]
