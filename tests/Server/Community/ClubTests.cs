@@ -44,6 +44,18 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal((CommunityRefusal.REQUIREMENTS, 500), (refused.Reason, refused.Bank!.Value.BoardMoney));
     }
 
+    [Theory]
+    [InlineData("Les Hérissons", "heris", "HÉRIS")]
+    [InlineData("Große Öfen", "grosse of", "OFEN")]
+    [InlineData("Cœur et Ñandú", "coeur", "nandu")]
+    [InlineData("Ёлки", "елки", "ЁЛК")]
+    public async Task Clubs_are_found_without_their_accents(string name, params string[] searches)
+    {
+        using var ada = await Come();
+        var club = (await Found(ada, Plan(name))).CommunityId;
+        foreach (var search in searches) Assert.Equal(club, Assert.Single(await Search(ada, search)).CommunityId);
+    }
+
     [Fact]
     public async Task Members_of_village_clubs_have_the_level_that_their_club_requires()
     {
