@@ -80,7 +80,11 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
         if (!m_Calls.TryBegin(player)) return;
         foreach (var member in MembersOf(own.Club).Where(line.IsOnline)) table.Invited.Add(member);
         Call(own, game, table.Kind, table.Seats.BuyIns.FirstOrDefault());
-        Villager[] free = [.. MembersOf(own.Club).Select(Villager.Find).OfType<Villager>().Where(villager => !table.Seats.Knows(villager.Id))];
+        Villager[] free =
+        [
+            .. MembersOf(own.Club).Select(Villager.Find).OfType<Villager>()
+                .Where(villager => !table.Seats.Knows(villager.Id) && !services.Floor.Village.IsHost(villager)),
+        ];
         Random.Shared.Shuffle(free);
         // Villagers who are online come first.
         foreach (var villager in free.OrderByDescending(villager => services.Get<SocialFeature>()?.Presence.IsOnline(villager.Id))

@@ -76,6 +76,11 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
         return own;
     }
 
+    /// <summary>
+    /// Whether a villager has invited players to their own table less than half an hour ago, and so has to stay there, even when some have come.
+    /// </summary>
+    public bool IsHost(Villager villager) => WaitingOf(villager) is not null;
+
     /// <summary>Seats a villager at their own table, which was opened for a player. They stay as long as an invited villager.</summary>
     public void Settle(Villager villager, Table table)
     {

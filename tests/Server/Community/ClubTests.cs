@@ -430,6 +430,28 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task Villagers_who_wait_at_their_own_tables_follow_no_call()
+    {
+        await server.Switch("""{"switch":"bots","perTable":0,"delay":0,"pauses":false}""");
+        using var table = (await server.Seat([0]))[0];
+        await server.Switch($$"""{"switch":"account","userId":{{table.Player.Id}},"level":5}""");
+        using var ada = await Connect(table.Player);
+        Assert.True((await Join(ada, 7)).IsDone);
+        var free = await server.Ask(world =>
+        {
+            Villager[] members = [.. Villager.All.Where(villager => world.Database.Number($"SELECT club FROM club_member WHERE player = {villager.Id}") == 7)];
+            foreach (var host in members.Skip(1)) world.Floor.Village.WaitAt(host, world.Floor.Find(table.GameId)!.Kind);
+            return members[0].Id;
+        });
+        await ada.Ask(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = table.GameId });
+        await ada.Ping();
+        await Forward(7);
+        int[] called = [];
+        while (called.Length == 0) called = await server.Ask(world => world.Floor.Village.CalledTo(world.Floor.Find(table.GameId)!).ToArray());
+        Assert.Equal([free], called);
+    }
+
+    [Fact]
     public async Task A_villager_who_invites_the_club_is_first_shown_at_their_table()
     {
         using var ada = await Come();
