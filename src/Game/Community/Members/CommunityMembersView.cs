@@ -43,14 +43,15 @@ internal sealed class CommunityMembersView : Node
     public void Refresh()
     {
         if (m_Club is not { } club) return;
+        var best = club.MostValuable;
         CommunityMember[] members =
         [
             .. club.Members
-                .OrderByDescending(static member => member.Contribution)
+                .OrderByDescending(member => member == best)
+                .ThenByDescending(static member => member.Contribution)
                 .ThenBy(static member => member.Rank)
                 .ThenByDescending(static member => member.Chips),
         ];
-        var best = members.FirstOrDefault(static member => member.Contribution > 0);
         HashSet<(int, RankType, string, bool, bool)> shown =
             [.. members.Select(member => (member.UserId, member.Rank, member.Name, member.Contribution > 0, member == best))];
         if (m_Menu.Member is null && !shown.SetEquals(m_Shown))
