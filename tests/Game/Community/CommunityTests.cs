@@ -462,6 +462,19 @@ public sealed class CommunityTests : ClubTest
         Assert.False(Stage.Root.Find("CallClubButton")!.Active);
     }
 
+    [Fact]
+    public void The_letter_with_an_invitation_from_the_club_opens_the_talk()
+    {
+        Begin();
+        Join();
+        PutNewsAway();
+        using var bo = Mate();
+        var game = bo.Sit();
+        Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = game }));
+        Click("AnswerButton");
+        Until(() => Shows("Buy-in"), "the way to the table", 10);
+    }
+
     [Theory]
     [InlineData("a seat there")]
     [InlineData("its minute")]
@@ -472,10 +485,7 @@ public sealed class CommunityTests : ClubTest
         Begin();
         Join();
         PutNewsAway();
-        using var bo = new Neighbour(Server);
-        Server.Switch($$"""{"switch":"account","userId":{{bo.Id}},"level":6}""");
-        Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.JOIN, new CommunityRequest { CommunityId = 1 }));
-        Assert.True(Neighbour.Finish(() => bo.Line.Wait<CommunityBaseData>(CommunityCommands.JOINED)).IsDone);
+        using var bo = Mate();
         var game = bo.Sit();
         // The game shows no invitation while the player is reading something else.
         PopupManager.Instance.ShowMessage("Something", "else");
@@ -491,6 +501,16 @@ public sealed class CommunityTests : ClubTest
 
     private static Notification? Note =>
         NotificationManager.Instance.GetNotifications().FirstOrDefault(static note => note.ID.StartsWith("community_table_invite", StringComparison.Ordinal));
+
+    /// <summary>Creates another member of the player's club.</summary>
+    private Neighbour Mate()
+    {
+        var mate = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"account","userId":{{mate.Id}},"level":6}""");
+        Neighbour.Finish(() => mate.Line.Ask(CommunityCommands.JOIN, new CommunityRequest { CommunityId = 1 }));
+        Assert.True(Neighbour.Finish(() => mate.Line.Wait<CommunityBaseData>(CommunityCommands.JOINED)).IsDone);
+        return mate;
+    }
 
     private void Join()
     {

@@ -144,7 +144,17 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
             Message = Text.Key("X_CALLS_CLUB", ("NAME", call.Args.Text(TalkArguments.SENDER))),
             Icon = static size => new CommunityBadgeView(size * 0.86f, CommunityManager.Instance.UserCommunity?.Badge),
             IsFleeting = true,
-            Action = static () => Ui.PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Talk)),
+            Action = ShowTalk,
+            Buttons =
+            [
+                new(Text.Key("SHOW_NEWS"), "ui/btn_blue_small", static () =>
+                {
+                    ShowTalk();
+                    return Task.CompletedTask;
+                }),
+            ],
         });
+
+        static void ShowTalk() => Ui.PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Talk));
     }
 }
