@@ -9,7 +9,8 @@ namespace Quillfern.Server.Tables;
 /// <summary>Seats players at a table, lets them leave, and waits for those whose connection is lost.</summary>
 public abstract class Reception(Table table, TableServices services)
 {
-    private static readonly TimeSpan m_TimeToReturn = TimeSpan.FromMinutes(3);
+    /// <summary>The shortest time after which a player who is away or has no connection loses their seat.</summary>
+    protected static readonly TimeSpan TimeToReturn = TimeSpan.FromMinutes(3);
 
     protected TableServices Services => services;
 
@@ -53,7 +54,7 @@ public abstract class Reception(Table table, TableServices services)
         services.Log.LogInformation("Player {Player} is gone from table {Table}", seat.PlayerId, table.Id);
         GameLoop.Start(async () =>
         {
-            await services.Clock.Wait(m_TimeToReturn);
+            await services.Clock.Wait(TimeToReturn);
             if (seat.Line is null && seat.Losses == losses && IsHere(seat)) GiveUp(seat);
         });
     }

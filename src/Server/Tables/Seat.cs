@@ -36,8 +36,12 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
 
     public bool TopsOff { get; set; }
 
-    /// <summary>Whether the player has missed a turn and hasn't come back.</summary>
-    public bool IsAway { get; set; }
+    /// <summary>
+    /// When the player missed their turn, by the server's steady clock. Null if they haven't missed any since they were last back.
+    /// </summary>
+    public TimeSpan? AwaySince { get; set; }
+
+    public bool IsAway => AwaySince is not null;
 
     public int HandsAway { get; set; }
 

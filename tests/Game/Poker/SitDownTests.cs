@@ -475,7 +475,7 @@ public sealed class SitDownTests : GameTest
         Server.Ask(server =>
         {
             var seat = server.Floor.Find(int.Parse(first.GameId))!.Seats.Of((int)User.UserID)!;
-            return (seat.IsAway, seat.HandsAway) = (true, 9);
+            return (seat.AwaySince, seat.HandsAway) = (TimeSpan.FromMinutes(-3), 9);
         });
         Until(() => ShowsKey("AWAY_TOO_LONG"), "the letter", 60);
         Assert.Equal([second], GamesController.Instance.Games);

@@ -98,13 +98,15 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
-    public async Task A_player_who_is_sent_home_from_an_open_line_has_their_stack_in_the_bank_and_is_told_so()
+    public async Task A_player_who_is_away_keeps_their_seat_for_three_minutes_and_then_has_their_stack_in_the_bank_and_is_told_so()
     {
         using var table = await Sit(seconds: 1);
         var (sleeper, other) = await table.NextTurn();
         await other.Wait(TableCommands.ON_PLAYER_AWAY, payload => payload.Int("playerVandrelId") == sleeper.Player.Id);
-        // The player has been away for nine hands.
         await server.Ask(game => game.Floor.Find(sleeper.GameId)!.Seats.Of(sleeper.Player.Id)!.HandsAway = 9);
+        for (var hand = 0; hand < 3; hand++) await other.Wait(TableCommands.ON_NEWHAND_STARTED);
+        Assert.DoesNotContain(other.Received, static message => message.Command == TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
+        await server.Switch("""{"switch":"clock","forwardSeconds":180}""");
         var left = new PokerPlayerRemoveData((await other.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT)).Payload);
         var told = Balance.In((await sleeper.Wait(TableCommands.ON_ERROR)).Payload)!.Value.Chips;
         Assert.Equal((40_000 + left.chipsLeft, told), (told, await BankOf(sleeper)));

@@ -9,6 +9,10 @@ namespace Quillfern.Server.Poker.Tables;
 /// </summary>
 public sealed class CashReception(CashTable table, TableServices services) : PokerReception(table, services)
 {
+    /// <summary>
+    /// A player who is away loses their seat after this many hands, but not before <see cref="Reception.TimeToReturn"/> has passed, since
+    /// villagers play ten hands in a minute and a half.
+    /// </summary>
     private const int MOST_HANDS_AWAY = 10;
 
     /// <summary>
@@ -58,7 +62,7 @@ public sealed class CashReception(CashTable table, TableServices services) : Pok
     {
         foreach (var seat in table.Seats.Humans.ToArray())
         {
-            if (seat.IsAway && ++seat.HandsAway >= MOST_HANDS_AWAY) Remove(seat);
+            if (seat.AwaySince is { } since && ++seat.HandsAway >= MOST_HANDS_AWAY && Services.Clock.Steady - since >= TimeToReturn) Remove(seat);
             else if (!seat.IsRebuying && !TopOff(seat) && seat.Chips == 0) AskForRebuy(seat);
         }
     }

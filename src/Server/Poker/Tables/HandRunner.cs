@@ -153,7 +153,7 @@ internal sealed class HandRunner
         var events = Hand.TimeOut(seat.Number);
         if (isTurn && !seat.IsAway && !seat.IsBot)
         {
-            seat.IsAway = true;
+            m_Table.Reception.MarkAway(seat);
             events = [events[0], new WentAway(seat.Number), .. events.Skip(1)];
         }
         Go(events);

@@ -5,13 +5,15 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Poker.Tables;
 
-/// <summary>Shows newcomers a poker table, and notes when players who were away are back.</summary>
+/// <summary>Shows newcomers a poker table, and notes when players are away and when they are back.</summary>
 public abstract class PokerReception(PokerTable table, TableServices services) : Reception(table, services)
 {
+    public void MarkAway(Seat seat) => seat.AwaySince = Services.Clock.Steady;
+
     public void Back(Seat seat)
     {
         if (!seat.IsAway) return;
-        (seat.IsAway, seat.HandsAway) = (false, 0);
+        (seat.AwaySince, seat.HandsAway) = (null, 0);
         table.Announcer.Send(TableCommands.ON_PLAYER_IS_BACK, seat.ToAwayMessage());
         table.Hand?.Reconsider();
     }
