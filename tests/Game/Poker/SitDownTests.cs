@@ -467,6 +467,17 @@ public sealed class SitDownTests : GameTest
         Assert.True(second.Table.Seats.User!.IsAway);
     }
 
+    [Fact]
+    public void A_player_whose_time_is_up_reads_what_that_means_until_they_are_back()
+    {
+        Server.Switch("""{"switch":"table","saloonId":1001,"userDecisionTime":1}""");
+        SitDown();
+        Assert.False(ShowsKey("AWAY_UNTIL_BACK"));
+        Until(() => ShowsKey("AWAY_UNTIL_BACK"), "the end of their time", 60);
+        Click("BackButton");
+        Until(() => !ShowsKey("AWAY_UNTIL_BACK"), "the player", 10);
+    }
+
     /// <summary>The player gets a letter, since a window would cover the cards of the table on the screen.</summary>
     [Fact]
     public void A_player_who_loses_their_seat_at_another_table_hears_of_it_by_a_letter()

@@ -21,6 +21,7 @@ public sealed class PokerHud : Node
     private readonly PreDecisions m_PreDecisions;
     private readonly ShowCardsView m_ShowCards = new();
     private readonly AnswerStrip m_ComeBack = new(), m_LastHand = new() { TakesFocusFirst = false };
+    private readonly AwayNotice m_AwayNotice = new();
     private PokerTurnStartData? m_Turn;
     private bool m_IsHandRunning;
 
@@ -39,7 +40,7 @@ public sealed class PokerHud : Node
         m_Decision = new() { IsAllInOrFold = isAllInOrFold, Dearer = m_PreDecisions.Dearer };
         m_ComeBack.Add(new Button("ui/btn_green", Text.Key("IM_BACK"), ComeBack, 34) { Name = "BackButton" });
         m_LastHand.Add(new Button("ui/btn_naked", Text.Key("LAST_HAND"), ShowLastHand, 30) { Name = "LastHandButton" });
-        Add(m_LastHand, m_ComeBack, m_ShowCards, m_PreDecisions, m_Decision);
+        Add(m_AwayNotice, m_LastHand, m_ComeBack, m_ShowCards, m_PreDecisions, m_Decision);
         m_Decision.PlayerAction += Answer;
         m_Decision.Refused += game.Events.DecisionRefused;
         m_ShowCards.Answered += game.Decisions.ShowCards;
@@ -189,6 +190,7 @@ public sealed class PokerHud : Node
         if (mayChoose && m_OthersAct && !m_Game.Tournament.IsTutorial) m_PreDecisions.Show();
         else m_PreDecisions.Hide();
         Toggle(m_ComeBack, isAway && !m_Game.IsFinished);
+        m_AwayNotice.Active = m_ComeBack.Active;
         // A player who is all in still has chips in this hand, and watches how it ends.
         Toggle(m_LastHand, !isAway && !isIn && !m_Game.Table.HasUserBet && !m_ShowCards.IsAsking && m_Game.Table.LastHand is not null);
     }

@@ -41,6 +41,7 @@ public static class TableExhibits
         new("Table, the other one broke", static () => SampleTable.Make(SampleTable.Room(2, 50, m_Two), TakesAll()), From(SHOWDOWN)),
         new("Table, one folded", static () => SampleTable.Make(SampleTable.Room(2, 50, 0, 5_000, 8_000, 6_000, 0), FoldsAndTakesAll()), From(SHOWDOWN)),
         new("Table, come in during a hand", static () => SampleTable.Make(InAHand())),
+        new("Table, away", static () => SampleTable.Make(Away())),
         new("Table with marks", static () => SampleTable.Make(SampleTable.Room(4, 2_500, m_Nine), Marked()), From(MARKED)),
         new("Table, a quick hand", static () => SampleTable.Make(SampleTable.Room(3, 50, m_Five), NobodyCalls()), From(SHOWDOWN)),
         .. m_Sizes.Select(static seats => new Exhibit($"Table for {seats}",
@@ -92,6 +93,13 @@ public static class TableExhibits
         room.tableCards = SampleHand.Read("Kh 8h 3c");
         foreach (var player in room.playerData)
             if (player.ServerSeatIndex != room.seatIndex) (player.HasCards, player.CurrentBetAmount) = (true, 200);
+        return room;
+    }
+
+    private static PokerRoomData Away()
+    {
+        var room = SampleTable.Room(4, 2_500, m_Nine);
+        foreach (var player in room.playerData) player.IsAway = player.ServerSeatIndex == room.seatIndex;
         return room;
     }
 
