@@ -25,8 +25,8 @@ public sealed class VaultFeature(Services services) : Feature
     private const int LAST_LEVEL = 8;
 
     /// <summary>
-    /// The chips that a hand adds to a player's vault: a big blind divided by the first number, if the player has put in chips, or a
-    /// blackjack bet divided by the second number. The amount is at most the vault's ceiling divided by the third number.
+    /// The chips that a hand adds to a player's vault if they have put in chips: a big blind divided by the first number, or a blackjack bet
+    /// divided by the second number. The amount is at least one chip, and at most the vault's ceiling divided by the third number.
     /// </summary>
     private const int BLIND_PART = 2, PART_OF_BET = 400, MOST_PART = 100;
 
@@ -95,15 +95,15 @@ public sealed class VaultFeature(Services services) : Feature
         var times = services.Schedule.Now(GameEventKinds.VAULT_MULTIPLIER) is null ? 1 : FACTOR;
         foreach (var player in hand.Players)
         {
-            var gain = hand.Saloon switch
+            long? part = hand.Saloon switch
             {
-                SaloonTypes.CASH_GAME => player.PutIn == 0 ? 0 : Math.Max(1, hand.BigBlind / BLIND_PART),
+                SaloonTypes.CASH_GAME => hand.BigBlind / BLIND_PART,
                 SaloonTypes.BLACKJACK => player.PutIn / PART_OF_BET,
-                _ => 0,
+                _ => null,
             };
             var vault = Of(player.Player);
-            if (gain == 0 || vault.IsFull) continue;
-            var filled = vault with { Value = Math.Min(vault.Ceiling, vault.Value + Math.Min(gain, vault.Ceiling / MOST_PART) * times) };
+            if (part is not { } gain || player.PutIn == 0 || vault.IsFull) continue;
+            var filled = vault with { Value = Math.Min(vault.Ceiling, vault.Value + Math.Clamp(gain, 1, vault.Ceiling / MOST_PART) * times) };
             Save(player.Player, filled);
             hand.Add(player.Player, VaultUpdatedData.COMMAND, new VaultUpdatedData { value = filled.Value, number = services.Purse.Of(player.Player).Number });
         }

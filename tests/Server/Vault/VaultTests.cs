@@ -6,6 +6,7 @@ using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Protocol.Vault;
+using Quillfern.Server.Tests.Blackjack;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Vault;
@@ -43,6 +44,19 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
         await player.Act(PokerPlayer.Action.FOLD);
         await Task.WhenAll(table.Players.Skip(1).Select(static other => other.CallToTheEnd()));
         Assert.Equal(500, (long)(await Ledger(player.Player))["vault"]!);
+    }
+
+    [Theory]
+    [InlineData(100, 1)]
+    [InlineData(1_000, 2)]
+    public async Task A_round_of_blackjack_fills_the_vault_whatever_the_bet(long bet, long gain)
+    {
+        await server.ForwardTo(DayOfWeek.Tuesday);
+        using var guest = await BlackjackGuest.Come(server, 0);
+        await server.Switch($$"""{"switch":"round","gameId":{{guest.GameId}},"cards":"Ad 9s Ks Qd"}""");
+        await guest.Sit();
+        await guest.Bet(bet);
+        Assert.Equal(gain, (await guest.Next<VaultUpdatedData>(VaultUpdatedData.COMMAND)).value);
     }
 
     [Fact]
