@@ -31,13 +31,15 @@ public sealed class LeaguesFeature : Feature
         {
             if (LeagueManager.Instance is not { LeaguesAvailable: true, Unranked: false, CurrentLeague: { } rank, LeagueTimeLeft: var left } leagues)
                 yield break;
-            if (LeagueAnnouncer.Instance.PromotedAt + HOUR - TimeManager.Instance.GetLongServerTimeSeconds() is > 0 and var soon)
+            var isHighest = leagues.Data.IsTop(leagues.Data.Place);
+            if (!isHighest && LeagueAnnouncer.Instance.PromotedAt + HOUR - TimeManager.Instance.GetLongServerTimeSeconds() is > 0 and var soon)
                 yield return (NotificationType.LeagueContinueRanking, soon);
             if (leagues.IsLowest) yield break;
             if (leagues.Data.UserLeague.points < rank.checkpointPoints)
             {
                 if (left > 8 * HOUR) yield return (NotificationType.LeagueCheckpointReminder, left - 8 * HOUR);
             }
+            else if (isHighest) yield break;
             else if (left > 12 * HOUR) yield return (NotificationType.LeagueRankUpReminder12, left - 12 * HOUR);
             else if (left > 6 * HOUR) yield return (NotificationType.LeagueRankUpReminder6, left - 6 * HOUR);
         }

@@ -1,6 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leagues;
+using Quillfern.Game.Reminders;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Leagues;
@@ -66,6 +67,20 @@ public sealed class LeagueManagerTests : StageTest
         PopupManager.Instance.Show(new LeagueChangedOverlay(m_Updates.Single()));
         Stage.Step();
         Assert.Equal(title, ((Label)Stage.Root.Find("Title")!).Shown);
+    }
+
+    [Theory]
+    [InlineData(6, 0, NotificationType.LeagueContinueRanking, NotificationType.LeagueCheckpointReminder)]
+    [InlineData(6, 9_000, NotificationType.LeagueContinueRanking, NotificationType.LeagueRankUpReminder12)]
+    [InlineData(7, 0, NotificationType.LeagueCheckpointReminder)]
+    [InlineData(7, 9_000)]
+    public void Only_players_below_the_highest_rank_are_reminded_to_climb(int league, int points, params NotificationType[] reminders)
+    {
+        _ = LeagueAnnouncer.Instance;
+        LeagueExhibits.Stand(new(league, 1), 0);
+        SetPlace(new(league, 2), points, later: 60);
+        Assert.True(m_Updates.Single().Promoted);
+        Assert.Equal(reminders, new LeaguesFeature().ToComeBackFor.Select(static reminder => reminder.Type));
     }
 
     private static void SetPlace(LeaguePlace place, int points, int later = 0) => LeagueManager.Instance.UpdateLeagueData(new()
