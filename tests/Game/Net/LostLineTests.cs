@@ -149,7 +149,7 @@ public sealed class LostLineTests : GameTest
     [Theory]
     [InlineData(Absence.AllSlept, "Welcome back")]
     [InlineData(Absence.ServerStartedAnew, "An unfinished hand was void")]
-    [InlineData(Absence.GameSlept, "so your seat went to somebody else")]
+    [InlineData(Absence.GameSlept, "so you lost your seat")]
     public void A_player_who_comes_back_after_days_is_told_once_what_has_become_of_their_seat(Absence absence, string words)
     {
         SitDown();

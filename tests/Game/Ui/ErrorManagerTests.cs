@@ -12,7 +12,7 @@ public sealed class ErrorManagerTests : StageTest
     [Theory]
     [InlineData(805, "sorry_game_table_is_full", "The table is full", "Somebody was quicker. Please choose another table.")]
     [InlineData(
-        805, "kicked_for_inactive", "You were away", "You didn't play for a while, so your seat went to somebody else. Your chips are back in your purse.")]
+        805, "kicked_for_inactive", "You were away", "You didn't play for a while, so you lost your seat. Your chips are back in your purse.")]
     [InlineData(108, "client_too_old", "A new Quillfern", "There is a newer version of the game. Please update to keep playing.")]
     [InlineData(777, "", "Error 777", "<b>No</b> {0}")]
     public void Error_codes_are_shown_as_readable_messages(int code, string key, string title, string message)
