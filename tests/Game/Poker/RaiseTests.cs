@@ -96,7 +96,7 @@ public sealed class RaiseTests : StageTest
         Assert.Equal(100, Shown(table));
     }
 
-    /// <summary>The presses are ten pixels beside the disc in a small window.</summary>
+    /// <summary>In a small window, the presses are twenty pixels beside the disc.</summary>
     [Fact]
     public void A_press_that_misses_the_plus_never_chooses_the_whole_stack()
     {
@@ -107,7 +107,7 @@ public sealed class RaiseTests : StageTest
         for (var degrees = 0; degrees < 360; degrees += 30)
         {
             var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);
-            ClickAt(Stage.Screen.ToPixels(plus.ToWorld(new Vector2(cos, sin) * (plus.Size.X * 0.36f + 15))));
+            ClickAt(Stage.Screen.ToPixels(plus.ToWorld(new Vector2(cos, sin) * (plus.Size.X * 0.36f + 30))));
             Wait(0.6f);
             Assert.InRange(Shown(table), 100, 2_000);
         }

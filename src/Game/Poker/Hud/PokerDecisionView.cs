@@ -17,7 +17,7 @@ public sealed class PokerDecisionView : Node
     /// <summary>The height that the answers and the open raise bar take at the lower edge of wide windows.</summary>
     public const float HEIGHT = BAR_Y + BAR_HEIGHT;
 
-    private const float BAR_Y = 150, BAR_HEIGHT = 250;
+    private const float BAR_Y = 150, BAR_HEIGHT = 218;
 
     /// <summary>
     /// Seconds in which the answers ignore Enter and Space. The player may be using the keys for something else when their turn begins.

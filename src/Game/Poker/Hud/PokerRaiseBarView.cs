@@ -14,7 +14,7 @@ namespace Quillfern.Game.Poker.Hud;
 public sealed class PokerRaiseBarView : Node
 {
     private readonly Frame m_Panel = new("ui/frame_panel") { Stretch = 0 };
-    private readonly Label m_Title = new(Text.Key("PUT_IN"), TextLook.Soft, 24) { Anchor = Anchors.TopLeft, Pivot = Anchors.Left };
+    private readonly Label m_Title = new(Text.Key("PUT_IN"), TextLook.Soft, 24);
     private readonly Label m_Chosen = new("", TextLook.Gold, 40) { Name = "RaiseAmount" };
     private readonly RoundButton m_Minus, m_Plus;
     private readonly Slider m_Slider;
@@ -106,26 +106,27 @@ public sealed class PokerRaiseBarView : Node
         m_AllInButton.Paint(Amount == m_Offer.MostRaise ? "ui/btn_green_small" : "ui/btn_red_small");
     }
 
+    /// <summary>The amount is between "−" and "+", so that a press that misses "+" reaches neither the slider nor "All in".</summary>
     private void PlaceInPanel()
     {
-        (m_Title.Position, m_Title.Type) = (new Vector2(28, -36), 24);
+        (m_Title.Anchor, m_Title.Pivot, m_Title.Position, m_Title.Type) = (Anchors.Top, Anchors.Centre, new Vector2(0, -25), 22);
         (m_Chosen.Anchor, m_Chosen.Pivot, m_Chosen.Position, m_Chosen.Type, m_Chosen.MaxWidth) =
-            (Anchors.TopRight, Anchors.Right, new Vector2(-28, -36), 40, 280);
-        Put(m_Minus, -173, 30, new Vector2(94));
-        Put(m_Plus, 173, 30, new Vector2(94));
-        Put(m_Slider, 0, 30, new Vector2(222, 26));
-        (m_Slider.KnobSize, m_Slider.Overhang) = (86, 22);
+            (Anchors.Top, Anchors.Centre, new Vector2(0, -58), 40, 260);
+        Put(m_Minus, -173, 60, new Vector2(94));
+        Put(m_Plus, 173, 60, new Vector2(94));
+        Put(m_Slider, 0, 2, new Vector2(222, 26));
+        (m_Slider.KnobSize, m_Slider.Overhang) = (80, 22);
         Button[] presets = [m_HalfPotButton, m_PotButton, m_AllInButton];
         for (var i = 0; i < presets.Length; i++)
         {
-            Put(presets[i], (i - 1) * 138, -76, new Vector2(130, 64));
+            Put(presets[i], (i - 1) * 138, -64, new Vector2(130, 64));
             presets[i].Label.Type = 26;
         }
     }
 
     private void PlaceInStrip()
     {
-        (m_Title.Position, m_Title.Type) = (new Vector2(36, -36), 28);
+        (m_Title.Anchor, m_Title.Pivot, m_Title.Position, m_Title.Type) = (Anchors.TopLeft, Anchors.Left, new Vector2(36, -36), 28);
         (m_Chosen.Anchor, m_Chosen.Pivot, m_Chosen.Position, m_Chosen.Type, m_Chosen.MaxWidth) = (Anchors.TopLeft, Anchors.Left, new Vector2(36, -78), 46, 230);
         Put(m_Minus, -608, 0, new Vector2(120));
         Put(m_Plus, 180, 0, new Vector2(120));
