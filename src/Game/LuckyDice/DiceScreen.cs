@@ -207,13 +207,15 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
         }
     }
 
-    /// <summary>Shows how many rolls of a series are still to come. The large button ends the series, and does nothing if none are left.</summary>
+    /// <summary>
+    /// Shows during a roll how many more of a series are to come. The large button ends the series, and does nothing if none are left.
+    /// </summary>
     private void ShowSeries()
     {
-        m_Board.Play.Interactable = Game.Left > 0;
-        m_Board.Auto.Text = Game.Left > 0 ? $"{Game.Left}×" : Text.Key("DICE_AUTO");
-        if (Game.Left == 0) return;
-        m_Board.Play.Text = Text.Key("DICE_STOP");
-        m_Board.Play.Paint("ui/btn_red");
+        var goesOn = Game.Left > 0;
+        m_Board.Play.Interactable = goesOn;
+        m_Board.Play.Text = Text.Key(goesOn ? "DICE_STOP" : "DICE_PLAY");
+        m_Board.Play.Paint(goesOn ? "ui/btn_red" : "ui/btn_orange");
+        m_Board.Auto.Text = goesOn ? $"{Game.Left}×" : Text.Key("DICE_AUTO");
     }
 }

@@ -182,6 +182,9 @@ public sealed class LuckyDicePopupTests : GameTest
         Wait(1);
         Assert.Equal("200", ((Label)Stage.Root.Find("DiceBet")!).Shown);
         Click("DicePlay");
+        // During the last roll, there is nothing more to stop.
+        var play = (Button)Stage.Root.Find("DicePlay")!;
+        Assert.Equal(("Play", false), (play.Text.ToString(), play.Interactable));
         Until(() => !game.IsBusy, "the end", 60);
         Assert.InRange(game.Rolls.Count, 3, 4);
         var won = game.Rolls.Sum(static roll => roll.winnings.Sum(static one => one.winAmount));
