@@ -2,7 +2,9 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Bailout;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Purse;
@@ -86,9 +88,27 @@ public sealed class DiceGame(LuckyDiceManager dice)
         while (Left > 0 && !dice.IsDestroyed);
         (IsBusy, Left) = (false, 0);
         if (roll is { success: true }) Bets = [];
-        if (Table is { } table) table.End(roll is not { success: true }, roll);
-        else if (!dice.IsDestroyed) FreeCurrencyManager.Instance.OfferBailout();
+        if (Table is { } table)
+        {
+            table.End(roll is not { success: true }, roll);
+            return;
+        }
+        if (dice.IsDestroyed) return;
+        if (roll is null) ReportLostConnection();
+        FreeCurrencyManager.Instance.OfferBailout();
     }
+
+    /// <summary>Tells a player who has closed the table why the dice have stopped. A press on the letter opens the table.</summary>
+    private static void ReportLostConnection() => NotificationManager.Instance.EnqueueNotification(new Notification
+    {
+        ID = "dice",
+        FireTime = TimeManager.Instance.ServerTime,
+        Title = Text.Key("DICE_HAVE_STOPPED"),
+        Message = Text.Key("DICE_NO_LINE"),
+        Icon = static width => new Image("dice/cup", width),
+        Action = PopupManager.Instance.Show<LuckyDicePopup>,
+        IsFleeting = true,
+    });
 
     private async Task Show(LuckyDiceRoll roll)
     {

@@ -201,6 +201,18 @@ public sealed class LuckyDicePopupTests : GameTest
     }
 
     [Fact]
+    public void A_series_that_ends_without_a_connection_is_reported_while_the_window_is_closed()
+    {
+        Come(hasFreeRoll: false);
+        var game = LuckyDiceManager.Instance.Game;
+        game.Play([new() { index = 2, chips = [new() { value = 200, amount = 1 }] }], isFree: false, 5);
+        Until(() => game.Rolls.Count == 1, "the first roll", 30);
+        Server.Switch($$"""{"switch":"hold","command":"{{LuckyDiceCommands.ROLLED}}"}""");
+        Until(() => !game.IsBusy, "the end of the wait", 120);
+        Until(() => Shows("The dice have stopped"), "the letter", 10);
+    }
+
+    [Fact]
     public void A_refused_bet_is_not_offered_again()
     {
         Come(hasFreeRoll: false);
