@@ -81,8 +81,9 @@ public sealed class ProfileHUDButton : Pressable
         var needed = LevelManager.Instance.GetLevelData(user.Level)?.ExperienceNeeded ?? 0;
         m_Level.Text = user.Level.ToString(CultureInfo.InvariantCulture);
         m_Bar.Active = m_Experience.Active = needed > 0;
-        m_Bar.SetProgress(user.GetExperience(), needed);
-        m_Experience.Text = LevelManager.Instance.IsHighest(user.Level)
+        var isHighest = LevelManager.Instance.IsHighest(user.Level);
+        m_Bar.SetProgress(user.GetExperience(), isHighest ? 0 : needed);
+        m_Experience.Text = isHighest
             ? Text.Key("HIGHEST_LEVEL")
             : $"{Amounts.Written(user.GetExperience())} / {Amounts.Written(needed)}";
     }

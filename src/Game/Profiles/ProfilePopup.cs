@@ -68,7 +68,7 @@ public sealed class ProfilePopup : BasePopup
         if (LevelManager.Instance.GetLevelData(User.Level) is not { ExperienceNeeded: > 0 } data) return level;
         var isLast = LevelManager.Instance.IsHighest(User.Level);
         var bar = new ProgressBar(344) { FillPicture = "ui/progress_fill_fern", ShowsText = false };
-        bar.SetProgress(User.GetExperience(), data.ExperienceNeeded);
+        bar.SetProgress(User.GetExperience(), isLast ? 0 : data.ExperienceNeeded);
         level.Add(bar);
         var booster = BoosterClock.OfExperience();
         booster.X = -52;

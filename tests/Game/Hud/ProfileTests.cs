@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -27,5 +28,22 @@ public sealed class ProfileTests : GameTest
         Wait(2);
         Assert.True(PopupManager.Instance.IsPopupOpen<ProfilePopup>());
         Assert.Equal("0", Stage.Root.Find("TOTAL_HANDS_WON")!.Find<Label>().Single().Shown);
+    }
+
+    [Fact]
+    public void Bars_are_full_at_the_highest_level()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":{{LevelManager.Instance.Levels[^1].Level}},"xp":100}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Click("ProfileHUDButton");
+        Until(() => Words().Length == 2, "the same words in the lobby and in the profile", 10);
+        foreach (var bar in Words().Select(static words => words.Parent!.Find<ProgressBar>().Single()))
+            Assert.InRange(bar.Children[1].Width, bar.Width - 10, bar.Width);
+
+        Label[] Words() => [.. Stage.Root.Find<Label>().Where(static label => label.IsActiveInTree && label.Shown == "Highest level")];
     }
 }

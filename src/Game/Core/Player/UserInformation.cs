@@ -125,7 +125,8 @@ public sealed class UserInformation
             before += last.ExperienceNeeded;
             level--;
         }
-        var needed = LevelManager.Instance.GetLevelData(level)?.ExperienceNeeded ?? 0;
+        // No level follows the highest one, so its bar is full.
+        var needed = LevelManager.Instance.IsHighest(level) ? 0 : LevelManager.Instance.GetLevelData(level)?.ExperienceNeeded ?? 0;
         var change = new ExperienceData(gained, Math.Max(0, before), m_Experience, needed, Level - level) { IsForPlace = isForPlace };
         UserEvents.OnExperienceChangedInPoker.Raise(change, gameId);
     }
