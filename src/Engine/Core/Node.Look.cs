@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 
 namespace Quillfern.Engine;
 
@@ -28,6 +29,12 @@ public partial class Node
             return IsActiveInTree;
         }
     }
+
+    /// <summary>
+    /// The pause in which the node and everything under it ignore presses, although they look as usual and Tab reaches them. Null if they
+    /// never do.
+    /// </summary>
+    public Haste? Haste { get; init; }
 
     /// <summary>
     /// Whether Tab reaches the controls under the node before all others. Several such nodes follow each other in the order of the tree.

@@ -177,7 +177,15 @@ public sealed class Keyboard
         // the focus.
         var isRepeated = m_Held.TryGetValue(key.Key, out var last) && m_Stage.Time.Real - last < LONGEST_REPEAT;
         m_Held[key.Key] = m_Stage.Time.Real;
-        if (key.Key is Key.Enter or Key.Space && IsTooSoon(PressTarget.Of(Focused))) return;
+        if (key.Key is Key.Enter or Key.Space)
+        {
+            if (!isRepeated && Haste.Of(Focused) is { } haste)
+            {
+                haste.Extend();
+                return;
+            }
+            if (IsTooSoon(PressTarget.Of(Focused))) return;
+        }
         // A held key repeats itself in text fields and sliders, but presses a button only once.
         var pressesAgain = isRepeated && key.Key is Key.Enter or Key.Space;
         if (Focused is IFocus focused && (!pressesAgain || focused.FocusByPress) && focused.KeyDown(key)) return;

@@ -69,10 +69,10 @@ public sealed class Pointer
     public bool HasNews => !m_Events.IsEmpty;
 
     /// <summary>
-    /// Whether a press at this place would be the second one of a double click, and its target has appeared or changed its meaning since
-    /// the first. Such a press is ignored, since nobody can have read the new target yet.
+    /// Whether a press at this place would be ignored, since nobody can have read yet what is there: its target is in <see cref="Haste"/>,
+    /// or the press would be the second one of a double click, and the target has appeared or changed its meaning since the first.
     /// </summary>
-    public bool IsTooSoon(Vector2 place) => IsTooSoon(place, m_Stage.At(place));
+    public bool IsTooSoon(Vector2 place) => m_Stage.At(place) is var under && (Haste.Of(under) is not null || IsTooSoon(place, under));
 
     /// <summary>
     /// The node that the last press has reached. Null if there is none, if the press has become a drag, or if the node has
@@ -160,6 +160,12 @@ public sealed class Pointer
         m_PressPlace = place;
         m_Source = Under();
         m_IsSecond = IsSecond(place);
+        if (Haste.Of(m_Source) is { } haste)
+        {
+            haste.Extend();
+            m_Source = null;
+            return;
+        }
         var at = new PointerEvent(place, default, button) { IsDouble = m_IsSecond };
         if (IsTooSoon(place, m_Source)) return;
         var met = PressTarget.Of(m_Source);
@@ -229,9 +235,9 @@ public sealed class Pointer
         if (pressed is not null && m_LastPress is { } last) m_LastPress = last with { Frame = m_Stage.Time.Frame };
         if (dragged is not null) Notify<IDrag>(dragged, at with { IsPress = pressed is not null }, static (node, at) => node.EndDrag(at));
         Notify<IPress>(pressed, at, static (node, at) => node.Up(at));
-        // The target may also have changed its meaning while the second press was held.
+        // The target may also have changed its meaning while the press was held.
         var under = Under();
-        var isMeant = !m_IsSecond || m_LastPress?.Target == PressTarget.Of(under);
+        var isMeant = Haste.Of(under) is null && (!m_IsSecond || m_LastPress?.Target == PressTarget.Of(under));
         if (pressed is not null && isMeant && Above<IPress>(under) == pressed) Notify<IPress>(pressed, at, static (node, at) => node.Click(at));
         Hover(at);
     }

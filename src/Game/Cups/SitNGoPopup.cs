@@ -39,7 +39,6 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
     private bool m_HasBought;
 
     public override bool ShowsPurse => true;
-    public override bool Spends => true;
     public override bool LeadsToTable => true;
     public override bool ShowsBoardMoney => IsForSale;
 

@@ -43,7 +43,6 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
     private int m_First, m_Chosen;
 
     public override bool ShowsPurse => true;
-    public override bool Spends => true;
     public override bool LeadsToTable => true;
 
     private Tournament Table => Arguments.Tournament;

@@ -51,7 +51,6 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
     private long m_SelectedBuyin;
 
     public override bool ShowsPurse => true;
-    public override bool Spends => true;
 
     private Tournament Table => Arguments.Tournament;
 

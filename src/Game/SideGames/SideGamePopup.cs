@@ -10,6 +10,10 @@ public abstract class SideGamePopup : BasePopup, IIntroduced
 
     public override bool AnimateMenu => false;
     public override bool ShowsPurse => true;
+
+    /// <summary>False, since a longer pause would also block the answers at the table.</summary>
+    public override bool Spends => false;
+
     public override bool ShowsFreeChips => true;
     public override float Dims => 0;
     public override bool LeavesAnswers => true;

@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.Poker;
@@ -29,6 +30,7 @@ public sealed class LatePressTests : StageTest
     [InlineData("Table", "Raise", "Check or fold, Check, Call any", 0.5f)]
     [InlineData("Table, the other one broke", "Check", "Fold, Call 4,900, All in 7,900", 0.35f)]
     [InlineData("Table, the other one broke", "Call any", "Fold, Call 4,900, All in 7,900", 0.6f)]
+    [InlineData("Table", "Check or fold", "Fold, Call 10,000, Raise", 0.1f, true)]
     [InlineData("Table", "Check or fold", "Fold, Call 10,000, Raise", 0.4f, true)]
     public void A_press_for_an_answer_that_has_just_changed_does_nothing(string table, string wanted, string became, float late, bool byKey = false)
     {
@@ -49,6 +51,55 @@ public sealed class LatePressTests : StageTest
             }
         }
         Assert.Empty(m_Pressed);
+    }
+
+    /// <param name="before">What the exhibit shows first, or null.</param>
+    /// <param name="name">The answer that the player presses.</param>
+    /// <param name="counts">The seconds after which the press counts.</param>
+    [Theory]
+    [InlineData("PokerDecisionView", null, "Check or bet", "FoldButton", 0.7)]
+    [InlineData("PokerDecisionView", null, "Check or bet", "CallButton", 0.25)]
+    [InlineData("PokerDecisionView", null, "All in or fold", "RaiseButton", 0.7)]
+    [InlineData("PokerDecisionView", null, "Call or raise", "FoldButton", 0.25)]
+    [InlineData("PokerDecisionView", null, "Call or raise", "RaiseButton", 0.25)]
+    [InlineData("PreDecisions", null, "Check", "CallAny", 0.7)]
+    [InlineData("PreDecisions", "Check", "Call", "CallCurrent", 0.7)]
+    [InlineData("PreDecisions", "Check", "Call", "CheckFold", 0)]
+    public void Answers_that_may_cost_more_than_before_count_later(string exhibit, string? before, string now, string name, double counts)
+    {
+        foreach (var late in (float[])[0.1f, 0.3f, 0.6f, 1.2f])
+        {
+            var shown = ShowExhibit(exhibit, before);
+            Wait(1);
+            ShowState(shown, exhibit, now);
+            Wait(late);
+            ClickAt(PlaceOf(shown.Find(name)!));
+            Assert.Equal(late > counts ? [name] : [], m_Pressed);
+            m_Pressed.Clear();
+            shown.DestroyNow();
+            Wait(1);
+        }
+    }
+
+    [Fact]
+    public void Coming_back_in_the_own_turn_does_not_open_the_raise_bar_by_further_presses()
+    {
+        var game = (PokerGame)ShowExhibit("Table", "my turn");
+        Until(() => Answers.Any(static answer => answer.Name == "RaiseButton"), 30);
+        var user = game.Table.Seats.User!;
+        user.IsAway = true;
+        game.Events.OnPlayerIsBack.Raise(game.Table.Seats.Players.First(static player => !player.IsClientUser));
+        Wait(1);
+        var place = PlaceOf(Answers.Single());
+        ClickAt(place);
+        user.IsAway = false;
+        game.Events.OnPlayerIsBack.Raise(user);
+        for (var press = 0; press < 3; press++)
+        {
+            Wait(0.5f);
+            ClickAt(place);
+        }
+        Assert.Equal(["BackButton"], m_Pressed);
     }
 
     [Theory]

@@ -88,7 +88,7 @@ public sealed class OwnTurnTests : StageTest
         var table = (PokerGame)ShowExhibit("Table");
         ShowState(table, "Table", "my turn");
         var answers = table.Find<PokerDecisionView>().Single();
-        Until(() => answers.Find("CallButton") is { IsActiveInTree: true, AnswersInput: true }, "the answers", 20);
+        Until(() => answers.Find("CallButton") is { IsActiveInTree: true } call && !Stage.Pointer.IsTooSoon(call.ToWorld(call.Box.Centre)), "the answers", 20);
         return (table, answers);
     }
 

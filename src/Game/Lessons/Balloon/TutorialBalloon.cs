@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Cards;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lessons.Table;
@@ -77,7 +78,7 @@ public sealed class TutorialBalloon : Node, IUpdate
         if (!manualClose)
         {
             OnClose.Invoke();
-            Guard.Begin(Haste.LONG);
+            Guard.Pause.Begin(Haste.LONG);
         }
         Active = false;
     }

@@ -27,7 +27,6 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     private bool? m_TopsOff;
 
     public override bool ShowsPurse => true;
-    public override bool Spends => true;
     public override bool LeadsToTable => Rebuy is null;
 
     protected abstract Tournament Table { get; }

@@ -1,13 +1,14 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker.Hud;
 
 /// <summary>A row of controls in the lower right corner. In tall windows they share the whole width.</summary>
-public sealed class AnswerStrip : Node, IUpdate
+public sealed class AnswerStrip : Node
 {
     private const int PLACES = 3;
     private const float TALL_SCALE = 1.25f, TALL_HEIGHT = 112, MARGIN = 24, GAP = 16;
@@ -27,6 +28,7 @@ public sealed class AnswerStrip : Node, IUpdate
         Stretch = 0;
         Active = false;
         TakesFocusFirst = true;
+        Haste = m_Shown;
     }
 
     /// <summary>Whether an inactive control leaves a gap, so that each answer stays where the player expects it.</summary>
@@ -41,15 +43,14 @@ public sealed class AnswerStrip : Node, IUpdate
         if (Active) return;
         Active = true;
         Tween.Kill(this);
-        (Y, Alpha, Interactable) = (-DROP, 0, false);
+        // Tab passes over what is quite invisible.
+        (Y, Alpha) = (-DROP, 0.01f);
         m_Shown.Begin(pause);
         this.TweenY(0, 0.2f, Ease.OutQuad);
         this.TweenAlpha(1, 0.25f, Ease.Linear);
     }
 
     public void Hide() => Active = false;
-
-    public void Update() => Interactable = m_Shown.IsOver;
 
     protected override bool Arranges => true;
 

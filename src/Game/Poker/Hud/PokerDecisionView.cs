@@ -26,18 +26,23 @@ public sealed class PokerDecisionView : Node
 
     private readonly PokerRaiseBarView m_RaiseBar = new();
     private readonly AnswerStrip m_Answers = new();
-    private readonly Haste m_Keys = new();
     private readonly AnswerButton m_FoldButton, m_CallButton, m_RaiseButton;
+    private readonly Haste m_FreeCheck = new(), m_AllIn = new();
     private TurnOffer m_Offer = new(0, 0, 0, 0, 0, 1);
+
+    /// <summary>When Enter and Space begin to answer, in the stage's real time.</summary>
+    private double m_KeysFrom;
     private Text m_Raise;
 
-    public PokerDecisionView()
+    /// <param name="dearer">The pause after a call has become dearer.</param>
+    public PokerDecisionView(Haste? dearer = null)
     {
-        (Stretch, TakesFocusFirst) = (0, true);
-        m_FoldButton = Answer("FoldButton", "ui/btn_red", () => Send(PokerPlayer.Action.FOLD, 0));
-        m_CallButton = Answer("CallButton", "ui/btn_green", () => Send(PokerPlayer.Action.CALL, 0));
-        m_Answers.Add(m_RaiseButton = new RaiseButton(this));
-        m_FoldButton.Text = Text.Key("ANSWER_FOLD");
+        (Stretch, TakesFocusFirst, Haste) = (0, true, Returned);
+        m_FoldButton = new(this, "ui/btn_red", () => Send(PokerPlayer.Action.FOLD, 0))
+        { Name = "FoldButton", Text = Text.Key("ANSWER_FOLD"), Haste = m_FreeCheck };
+        m_CallButton = new(this, "ui/btn_green", () => Send(PokerPlayer.Action.CALL, 0)) { Name = "CallButton", Haste = dearer };
+        m_RaiseButton = new RaiseButton(this) { Haste = m_AllIn };
+        m_Answers.Add(m_FoldButton, m_CallButton, m_RaiseButton);
         m_RaiseBar.OnRaiseBarValueChanged += ShowAmount;
         Add(m_RaiseBar);
         Add(m_Answers);
@@ -54,8 +59,8 @@ public sealed class PokerDecisionView : Node
     /// <summary>Whether players at this table can only fold or go all in.</summary>
     public bool IsAllInOrFold { private get; init; }
 
-    /// <summary>The pause after a call has become dearer.</summary>
-    public Haste Dearer { init => m_CallButton.Unread = value; }
+    /// <summary>The pause after the player has come back, in which a press was probably the second one on "I'm back".</summary>
+    public Haste Returned { get; } = new();
 
     /// <summary>The answers that the player may give. If there are any, the buttons for other answers are grey.</summary>
     public PokerAction AllowedAction
@@ -74,9 +79,9 @@ public sealed class PokerDecisionView : Node
     {
         m_Offer = new TurnOffer(turn) { IsAllInOrFold = IsAllInOrFold };
         // These answers cost more than what the player could press at their places before.
-        if (m_Offer.IsCheck) m_FoldButton.Unread.Begin(Haste.LONG);
-        if (m_Offer.IsAllInOnly) m_RaiseButton.Unread.Begin(Haste.LONG);
-        m_Keys.Begin(WITHOUT_KEYS);
+        if (m_Offer.IsCheck) m_FreeCheck.Begin(Haste.LONG);
+        if (m_Offer.IsAllInOnly) m_AllIn.Begin(Haste.LONG);
+        m_KeysFrom = Stage.Current.Time.Real + WITHOUT_KEYS;
         m_CallButton.Text = Text.Key(m_Offer.IsCheck ? "ANSWER_CHECK" : "ANSWER_CALL");
         m_CallButton.Sub = m_Offer.IsCheck || m_Offer.IsCallAllIn ? "" : Amounts.Written(m_Offer.Call);
         m_CallButton.Interactable = !m_Offer.IsCallAllIn;
@@ -136,13 +141,6 @@ public sealed class PokerDecisionView : Node
         m_RaiseBar.Place(isTall);
     }
 
-    private AnswerButton Answer(string name, string picture, Action press)
-    {
-        var button = new AnswerButton(picture, press, m_Keys) { Name = name };
-        m_Answers.Add(button);
-        return button;
-    }
-
     private bool Allows(PokerPlayer.Action action)
     {
         if (AllowedAction == PokerAction.All || (int)AllowedAction == (int)action
@@ -185,20 +183,17 @@ public sealed class PokerDecisionView : Node
         m_RaiseButton.Sub = Amounts.Written(amount);
     }
 
-    private class AnswerButton(string picture, Action press, Haste keys) : Button(picture, "", press, 34)
+    private class AnswerButton(PokerDecisionView answers, string picture, Action press) : Button(picture, "", press, 34)
     {
-        /// <summary>The pause in which a press was probably meant for what was there before.</summary>
-        public Haste Unread { get; set; } = new();
+        protected PokerDecisionView Answers => answers;
 
-        public override bool IsReady => base.IsReady && Unread.IsOver;
-        public override bool CanFocus => base.IsReady;
-
-        public override bool KeyDown(in InputEvent key) => key.Key is Key.Enter or Key.Space && !keys.IsOver || base.KeyDown(key);
+        public override bool KeyDown(in InputEvent key) =>
+            key.Key is Key.Enter or Key.Space && Stage.Current.Time.Real < answers.m_KeysFrom || base.KeyDown(key);
     }
 
     /// <summary>Opens the raise bar and confirms its amount. While the button has the focus, the arrow keys change the amount.</summary>
-    private sealed class RaiseButton(PokerDecisionView answers) : AnswerButton("ui/btn_orange", answers.Raise, answers.m_Keys)
+    private sealed class RaiseButton(PokerDecisionView answers) : AnswerButton(answers, "ui/btn_orange", answers.Raise)
     {
-        public override bool KeyDown(in InputEvent key) => answers.ChangeRaise(key.Key) || base.KeyDown(key);
+        public override bool KeyDown(in InputEvent key) => Answers.ChangeRaise(key.Key) || base.KeyDown(key);
     }
 }

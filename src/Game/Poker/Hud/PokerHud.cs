@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Sounds;
@@ -37,7 +38,7 @@ public sealed class PokerHud : Node
         Stretch = 0;
         var isAllInOrFold = game.Tournament.Template.IsAllInOrFold;
         m_PreDecisions = new(isAllInOrFold);
-        m_Decision = new() { IsAllInOrFold = isAllInOrFold, Dearer = m_PreDecisions.Dearer };
+        m_Decision = new(m_PreDecisions.Dearer) { IsAllInOrFold = isAllInOrFold };
         m_ComeBack.Add(new Button("ui/btn_green", Text.Key("IM_BACK"), ComeBack, 34) { Name = "BackButton" });
         m_LastHand.Add(new Button("ui/btn_naked", Text.Key("LAST_HAND"), ShowLastHand, 30) { Name = "LastHandButton" });
         Add(m_AwayNotice, m_LastHand, m_ComeBack, m_ShowCards, m_PreDecisions, m_Decision);
@@ -112,7 +113,11 @@ public sealed class PokerHud : Node
         HearAny(events.OnPlayerIsAway, Refresh);
         Hear(events.OnPlayerIsBack, player =>
         {
-            if (player.IsClientUser) AskUser();
+            if (player.IsClientUser)
+            {
+                m_Decision.Returned.Begin(Haste.LONG);
+                AskUser();
+            }
             Refresh();
         });
         Hear(events.OnBlockDecisionInputExceptForAction, action => m_Decision.AllowedAction = action);

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
 
@@ -29,7 +30,7 @@ public sealed class PreDecisions : Node
     public PreDecisions(bool isAllInOrFold = false)
     {
         Stretch = 0;
-        m_CallCurrent = new Choice(PreDecision.CallCurrent, this);
+        m_CallCurrent = new Choice(PreDecision.CallCurrent, this) { Haste = Dearer };
         Choice[] choices = isAllInOrFold
             ? [new(PreDecision.Fold, this) { Text = Text.Key("ANSWER_FOLD") }, new(PreDecision.AllIn, this) { Text = Text.Key("ALL_IN") }]
             : [new(PreDecision.CheckFold, this)
@@ -46,13 +47,13 @@ public sealed class PreDecisions : Node
         get;
         set
         {
-            if (value > field) Dearer.Begin(Haste.LONG);
+            if (value > field && m_Strip.Active) Dearer.Begin(Haste.LONG);
             field = value;
             m_CallCurrent.Text = value < 1 ? Text.Key("ANSWER_CHECK") : Text.Key("CALL_X", ("AMOUNT", Amounts.FormatNumber(value, 100_000)));
         }
     }
 
-    /// <summary>The pause after a call has become dearer, in which a press was probably meant for the old price.</summary>
+    /// <summary>The pause after the player has seen a call become dearer, in which a press was probably meant for the old price.</summary>
     public Haste Dearer { get; } = new();
 
     public void Show() => m_Strip.Show(Haste.LONG);
@@ -95,9 +96,6 @@ public sealed class PreDecisions : Node
         }
 
         public Text Text { set => m_Text.Text = value; }
-
-        public override bool IsReady => base.IsReady && (m_Decision != PreDecision.CallCurrent || m_Owner.Dearer.IsOver);
-        public override bool CanFocus => base.IsReady;
 
         /// <summary>
         /// Identifies what a press does: it chooses the answer at the price shown, or cancels it. The second press of a double click would

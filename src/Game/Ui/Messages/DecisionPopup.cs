@@ -62,7 +62,6 @@ public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
     public override bool CloseOnSceneSwitch => !Arguments.KeepAcrossScenes;
     public override bool IsUrgent => Arguments.IsUrgent;
     public override bool ShowsPurse => Arguments.ShowsPurse;
-    public override bool Spends => ShowsPurse;
 
     public override bool Dismiss()
     {

@@ -77,9 +77,9 @@ public abstract class BasePopup : Node
     public virtual bool IsSpeech => false;
 
     /// <summary>
-    /// Whether one press in the popup can spend chips or play money. When it appears, presses are ignored for longer than usual.
+    /// Whether a press in the popup may spend chips or play money. When it appears, presses are ignored for longer than usual.
     /// </summary>
-    public virtual bool Spends => false;
+    public virtual bool Spends => ShowsPurse;
 
     /// <summary>Whether the popup belongs to the popup below it. The popup below then stays bright.</summary>
     public virtual bool SharesLight => false;
@@ -208,7 +208,8 @@ public abstract class BasePopup : Node
     /// <summary>Handles Enter and Space, unless the popup has only just appeared and the player can't have read it.</summary>
     internal void ReadOnByKey()
     {
-        if (Active && !Manager.IsHurried) ReadOn();
+        if (!Manager.Pause.IsOver) Manager.Pause.Extend();
+        else if (Active) ReadOn();
     }
 
     /// <summary>Scrolls the largest list with Up and Down, and turns pages with Left and Right, since Tab only reaches what can be pressed.</summary>

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Bridges;
@@ -63,8 +64,8 @@ public class PopupLayer : Node, IPopupManager
     /// <summary>Whether a popup is still fading out. A key that is pressed now was meant for that popup.</summary>
     internal bool IsLeaving => m_Leaving.Count > 0;
 
-    /// <summary>Whether a popup has appeared or closed only a moment ago, so that the player can't have read what is visible now.</summary>
-    internal bool IsHurried => m_Guard.Covers(default);
+    /// <summary>The pause after a popup has appeared or closed, in which the player can't have read yet what is visible.</summary>
+    internal Haste Pause => m_Guard.Pause;
 
     public bool IsAnyFullScreenPopupOpen => m_Open.Exists(static popup => popup.FullScreenPopup);
     public bool HidesLobby => m_Open.Exists(static popup => popup.HidesLobby);
@@ -167,7 +168,7 @@ public class PopupLayer : Node, IPopupManager
             }
         }
         // A player who was reading may press once more. That press isn't meant for the table, so it is ignored.
-        m_Guard.Begin();
+        Pause.Begin();
     }
 
     /// <summary>Closes the popups that belong to the table on screen, because another table takes its place.</summary>
@@ -195,7 +196,7 @@ public class PopupLayer : Node, IPopupManager
     internal void NoteClosed(BasePopup popup)
     {
         m_Open.Remove(popup);
-        if (popup.Dims > 0) Pause(popup.IsSpeech);
+        if (popup.Dims > 0) BeginPause(popup.IsSpeech);
         APIManager.LeaveBreadcrumb($"PopupManager; Hide; popupName: {popup.Name}");
         PopupEvents.OnPopupClosed.Raise(popup);
         TellOfTop();
@@ -220,7 +221,11 @@ public class PopupLayer : Node, IPopupManager
     }
 
     /// <summary>Ignores presses for a moment, and for longer if the next one might spend something.</summary>
-    private void Pause(bool isAfterSpeech = false) => m_Guard.Begin(isAfterSpeech || Top is { Spends: true } ? Haste.LONG : Haste.SHORT);
+    private void BeginPause(bool isAfterSpeech = false)
+    {
+        var next = Top ?? (PopupManager.HasInstance ? PopupManager.Instance.TopInSight : null);
+        Pause.Begin(isAfterSpeech || next is { Spends: true } ? Haste.LONG : Haste.SHORT);
+    }
 
     private TPopup? Known<TPopup>() where TPopup : BasePopup =>
         (TPopup?)m_Popups.Find(static popup => popup.GetType() == typeof(TPopup));
@@ -258,7 +263,7 @@ public class PopupLayer : Node, IPopupManager
                 if (popup == lit) m_Shade.BringToFront();
                 popup.BringToFront();
                 if (popup == m_OldDark) m_OldShade.BringToFront();
-                if ((IsOnScreen || popup.PlaysUnseen) && popup.Appear() && popup.Dims > 0) Pause();
+                if ((IsOnScreen || popup.PlaysUnseen) && popup.Appear() && popup.Dims > 0) BeginPause();
             }
         }
         m_Guard.BringToFront();

@@ -1,0 +1,51 @@
+namespace Quillfern.Engine.Input;
+
+/// <summary>
+/// A pause after something has changed on the screen, in which presses are ignored. A press at that moment is the second half of a double
+/// click, or was meant for what was there before. A node with a <see cref="Node.Haste"/> ignores presses by mouse and keys by itself.
+/// </summary>
+public sealed class Haste
+{
+    /// <summary>The usual pause, in seconds.</summary>
+    public const double SHORT = 0.25;
+
+    /// <summary>
+    /// The pause after a conversation, and before a press that costs something. Each press that it ignores begins it anew, since a player
+    /// who presses again and again hasn't seen what is new.
+    /// </summary>
+    public const double LONG = 0.7;
+
+    /// <summary>Seconds after which a long pause ends in any case. Otherwise, players who go on pressing would be locked out.</summary>
+    private const double LONGEST = 2;
+
+    private double m_Until;
+    private long m_LastFrame = -1;
+
+    /// <summary>When a long pause ends at the latest. 0 during a short one, which isn't extended.</summary>
+    private double m_Latest;
+
+    public bool IsOver => Stage.Current.Time.Frame > m_LastFrame && Stage.Current.Time.Real >= m_Until;
+
+    /// <summary>Returns the pause in which a node, or one of its parents, ignores presses now. Null if there is none.</summary>
+    public static Haste? Of(Node? node)
+    {
+        for (; node is not null; node = node.Parent)
+            if (node.Haste is { IsOver: false } haste) return haste;
+        return null;
+    }
+
+    /// <summary>
+    /// Starts the pause. It lasts at least until the next frame is over: if frames take long, that frame still contains presses that the
+    /// player made before the change was visible. A short pause doesn't end a long one early.
+    /// </summary>
+    public void Begin(double seconds = SHORT)
+    {
+        var (now, frame) = (Stage.Current.Time.Real, Stage.Current.Time.Frame);
+        if (seconds > SHORT) m_Latest = now + LONGEST;
+        else if (IsOver) m_Latest = 0;
+        (m_Until, m_LastFrame) = (Math.Max(m_Until, now + seconds), frame + 1);
+    }
+
+    /// <summary>Begins a long pause anew, because a press has been ignored.</summary>
+    public void Extend() => m_Until = Math.Max(m_Until, Math.Min(Stage.Current.Time.Real + LONG, m_Latest));
+}
