@@ -39,7 +39,7 @@ public partial class Node
     /// <summary>
     /// Whether Tab reaches the controls under the node before all others. Several such nodes follow each other in the order of the tree.
     /// </summary>
-    public bool TakesFocusFirst { get; init; }
+    public bool TakesFocusFirst { get; set; }
 
     /// <summary>Whether the node is a window. When a press has removed the control with the focus, Tab goes on in the same window.</summary>
     public bool IsWindow { get; init; }

@@ -59,6 +59,20 @@ public sealed class MultiTableTests : StageTest
     }
 
     [Fact]
+    public void Tab_reaches_a_table_that_waits_for_the_player_right_after_the_answers()
+    {
+        var tables = ShowExhibit("TablePlaces", "Own turn");
+        Until(() => tables.Find<MultiTableSelectable>().Any(static tile => tile.IsCalling) && tables.Find("CallButton") is { AnswersInput: true }, 20);
+        var calling = tables.Find<MultiTableSelectable>().Single(static tile => tile.IsCalling);
+        foreach (var name in (string[])["FoldButton", "CallButton", "RaiseButton", calling.Name])
+        {
+            Key(Engine.Input.Key.Tab);
+            Assert.Equal(name, Stage.Keyboard.Focused?.Name);
+        }
+        Assert.Same(calling, Stage.Keyboard.Focused);
+    }
+
+    [Fact]
     public void A_table_out_of_sight_tells_for_a_moment_that_it_has_been_won()
     {
         var tile = new MultiTablePoker((PokerGame)ShowExhibit("Table", "showdown"));

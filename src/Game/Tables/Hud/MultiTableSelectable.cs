@@ -137,6 +137,8 @@ public abstract class MultiTableSelectable : Pressable
     {
         if (IsDestroyed) return;
         Layer = IsCalling ? UiLayers.Calls : IsSelected ? null : UiLayers.OtherTables;
+        // Tab then reaches the tile right after the answers at the table on the screen.
+        TakesFocusFirst = IsCalling;
         m_Loader.Active = m_Game.Table.Seats.User is null;
         ShowClock(IsCalling && m_Ring.Active);
         (m_Clock.Y, m_Clock.Scale) = IsTight ? (16, new Vector2(0.85f)) : (4, Vector2.One);
