@@ -62,18 +62,36 @@ public sealed class GalleryTests : StageTest
     [InlineData("PriorityAnnouncementPopup", "Article")]
     public void Tab_reaches_each_row_once_and_the_cross_last(string name, string? state)
     {
+        var reached = Stops(name, state);
+        Assert.True(reached.Count > 1);
+        Assert.Equal(reached.Count - 1, reached.FindIndex(static one => one is CloseButton));
+        Assert.DoesNotContain(reached, static one => one is Toggle { Parent: Sheet });
+    }
+
+    /// <summary>Faces beside messages come last, so that the list of messages isn't in the way of the buttons.</summary>
+    [Theory]
+    [InlineData("CommunityProfilePopup", "Fair", "Chest gold", false)]
+    [InlineData("CommunityProfilePopup", "Talk", "SpeakerFace", true)]
+    [InlineData("ChatPopup", "Private", "SpeakerFace", true)]
+    public void Tab_reaches_what_does_not_look_like_a_button(string name, string state, string control, bool comesLast)
+    {
+        var reached = Stops(name, state);
+        Assert.Equal(comesLast, reached.FindIndex(one => one.Name == control) > reached.FindIndex(static one => one is CloseButton));
+        Assert.Contains(reached, one => one.Name == control);
+    }
+
+    /// <summary>Returns the controls that Tab reaches in an exhibit, until it comes to one for the second time.</summary>
+    private List<Node> Stops(string name, string? state)
+    {
         ShowExhibit(name, state);
         Wait(1);
         var reached = new List<Node>();
         while (true)
         {
             Key(Engine.Input.Key.Tab);
-            if (Stage.Keyboard.Focused is not { } next || reached.Contains(next)) break;
+            if (Stage.Keyboard.Focused is not { } next || reached.Contains(next)) return reached;
             reached.Add(next);
         }
-        Assert.True(reached.Count > 1);
-        Assert.Equal(reached.Count - 1, reached.FindIndex(static one => one is CloseButton));
-        Assert.DoesNotContain(reached, static one => one is Toggle { Parent: Sheet });
     }
 
     /// <summary>Compares each popup with one that was opened at the same time in a window of the final size and never resized.</summary>

@@ -2,7 +2,6 @@ using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
@@ -33,13 +32,15 @@ internal sealed class RingPoster : Node
     private readonly Tournament m_Table;
     private readonly ItemData m_Ring;
     private readonly Frame m_Paper = new("ui/frame_sheet") { Name = "RingPoster", Size = new Vector2(336, 236) };
-
     private readonly Node m_Sheet;
+
+    /// <summary>The index of the period that the poster shows now.</summary>
+    private int m_Period;
 
     public RingPoster(Tournament table, ItemData ring)
     {
         (m_Table, m_Ring, Active) = (table, ring, false);
-        m_Sheet = new Node { Y = FALL, Content = { m_Paper } };
+        m_Sheet = new Node { Y = FALL, Content = { m_Paper, new PressArea(OpenLeaderboard) { Name = "RingLeaderboard", Size = m_Paper.Size } } };
         Add(m_Sheet);
         foreach (var x in (float[])[-148, 148]) m_Sheet.Add(new Image("wheel/pin", 26) { Position = new Vector2(x, 102) });
         Load();
@@ -78,8 +79,11 @@ internal sealed class RingPoster : Node
         }
     }
 
+    private void OpenLeaderboard() => PopupManager.Instance.Show(new LeaderboardToSee(m_Ring.ItemId, m_Period));
+
     private void Write(int period, Leaderboard board)
     {
+        m_Period = period;
         m_Paper.Clear();
         m_Paper.Add(new Label(Text.Key(m_Periods[period].Title), TextLook.DarkBold, 25)
         {
@@ -106,8 +110,6 @@ internal sealed class RingPoster : Node
         // The list of all time doesn't end, but the ring can only be won until the event is over.
         var (end, ending) = board.ResetTime > 0 ? (board.ResetTime, "REMAINING_TIME_X") : (EventEnd, "EVENT_ENDS_IN_X");
         m_Paper.Add(new TimeLabel(() => Text.Key(ending, ("TIME", TimeUntil(end))), TextLook.Faint, 20) { Y = -94, MaxWidth = 312, Active = end > 0 });
-        m_Paper.Add(
-            new Node { Stretch = 0, With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new LeaderboardToSee(m_Ring.ItemId, period)) } } });
     }
 
     private static string TimeUntil(long end) => Times.ShortFormatTimeForTimers(Math.Max(0, end - TimeManager.Instance.GetLongServerTimeSeconds()));

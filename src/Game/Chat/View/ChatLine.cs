@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Profiles;
@@ -57,11 +56,14 @@ internal sealed class ChatLine : Node
         }
         if (!isOwn && speaker is not null)
         {
-            m_Face = new Face(speaker.UserId, speaker.Picture, FACE)
+            m_Face = new PressArea(() => PopupManager.Instance.Show(new PlayerToSee(speaker.UserId)))
             {
+                Name = "SpeakerFace",
+                ComesLast = true,
+                Size = new Vector2(FACE),
                 Anchor = Anchors.BottomLeft,
                 Position = new Vector2(8, below),
-                With = { new PointerEvents { Clicked = _ => PopupManager.Instance.Show(new PlayerToSee(speaker.UserId)) } },
+                Content = { new Face(speaker.UserId, speaker.Picture, FACE) },
             };
             Add(m_Face);
         }

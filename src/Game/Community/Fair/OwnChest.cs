@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
@@ -109,14 +108,14 @@ internal sealed class OwnChest : Frame
         for (var i = 0; i < m_Challenge.Tiers.Count; i++)
         {
             var (tier, isOwn, place) = (m_Challenge.Tiers[i], i == reached, i);
-            m_Ladder.Add(new Frame(isOwn ? "ui/frame_lit" : "ui/frame_sheet")
+            m_Ladder.Add(new PressArea(() => LookInto(place))
             {
                 Name = $"Chest {tier.LanguageKeyTierName}",
-                With = { new PointerEvents { Clicked = _ => LookInto(place) } },
                 Size = new Vector2(138),
                 Alpha = i <= reached ? 1 : 0.85f,
                 Content =
                 {
+                    new Frame(isOwn ? "ui/frame_lit" : "ui/frame_sheet") { Stretch = 0 },
                     new Image(Fair.ChestOf(tier.LanguageKeyTierName) + (isOwn && m_Challenge.IsClaimed ? "_open" : ""), isOwn ? 104 : 92)
                     { Y = 20, Alpha = i <= reached ? 1 : 0.6f },
                     new Label(Amounts.Written(tier.Target), isOwn ? TextLook.DarkBold : TextLook.Faint, 23) { Y = -46 },

@@ -23,6 +23,7 @@ internal sealed class JoinRequest : Node
             {
                 new PressArea(() => PopupManager.Instance.Show(new PlayerToSee(who)))
                 {
+                    ComesLast = true,
                     Size = new Vector2(88),
                     X = -376,
                     Content =
