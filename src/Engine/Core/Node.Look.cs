@@ -41,7 +41,7 @@ public partial class Node
     /// </summary>
     public bool TakesFocusFirst { get; set; }
 
-    /// <summary>Whether the node is a window. When a press has removed the control with the focus, Tab goes on in the same window.</summary>
+    /// <summary>Whether the node is a window. Until the window closes, Tab goes on where the player last had the focus in it.</summary>
     public bool IsWindow { get; init; }
 
     /// <summary>Whether the node catches the pointer, so that nothing behind it is reached.</summary>

@@ -35,7 +35,9 @@ public sealed class Keyboard
     private readonly Dictionary<Key, double> m_Held = [];
     private readonly HashSet<Key> m_WentDown = [];
 
-    /// <summary>The places to which Tab returns, the latest last: rows under a popup, and controls that a press has removed.</summary>
+    /// <summary>
+    /// The places to which Tab returns, the latest last: in lists and windows under a popup, and where a press has removed the control.
+    /// </summary>
     private readonly List<Place> m_Earlier = [];
 
     /// <summary>The place of the focused control.</summary>
@@ -97,10 +99,11 @@ public sealed class Keyboard
     {
         if (node == Focused) return;
         var before = Focused;
-        m_Earlier.RemoveAll(static place => place.Node.IsDestroyed && !place.IsWindowOpen);
-        if (before is not null && !byKey && (CanAnswer(before) ? ListsAround(before).Any() : m_Place.IsWindowOpen)) m_Earlier.Add(m_Place);
+        m_Earlier.RemoveAll(static place => place.IsGone);
+        if (before is not null && !byKey && (m_Place.Window is not null || ListsAround(before).Any())) m_Earlier.Add(m_Place);
         Focused = node is IFocus { CanFocus: true } ? node : null;
-        if (Focused is not null) m_Place = Place.Of(Focused);
+        // A control that replaces another one may get the focus before it has its place.
+        if (Focused is { IsActiveInTree: true }) m_Place = Place.Of(Focused);
         IsFocusedByKey = Focused is not null && byKey;
         (before as IFocus)?.Blur();
         (Focused as IFocus)?.Focus(byKey);
@@ -108,8 +111,8 @@ public sealed class Keyboard
 
     /// <summary>
     /// Moves the focus to the next or previous node that the pointer could press. Lists scroll to their controls immediately. When a popup
-    /// over a list has closed, the focus first returns to the row that had it before. When a press has removed the focused control, Tab
-    /// reaches the one that is now nearest to its place, such as the same button of the next row.
+    /// over a list or another window has closed, the focus first returns to the control that had it before. When a press has removed the
+    /// focused control, Tab reaches the one that is now nearest to its place, such as the same button of the next row.
     /// </summary>
     public void FocusNext(bool backwards = false)
     {
@@ -250,10 +253,12 @@ public sealed class Keyboard
     /// </summary>
     private Node? Return(Place place)
     {
+        if (place.IsGone) return null;
         if (Reach(place.Node)) return place.Node;
-        if (CanAnswer(place.Node) || !place.IsWindowOpen) return null;
-        return place.Window!.Find<Node>().Where(node => node.GetType() == place.Node.GetType() && node.Name == place.Node.Name && CanAnswer(node))
-            .OrderBy(node => Vector2.Distance(place.Centre, node.ToWorld(node.Box.Centre))).FirstOrDefault(Reach);
+        if (place.Window is null || CanAnswer(place.Node)) return null;
+        // Of two that are equally near, the later one comes first: the player usually works down a list.
+        return place.Window.Find<Node>().Where(node => node.GetType() == place.Node.GetType() && node.Name == place.Node.Name && CanAnswer(node))
+            .Reverse().OrderBy(node => MathF.Round(Vector2.Distance(place.Centre, node.ToWorld(node.Box.Centre)))).FirstOrDefault(Reach);
     }
 
     private bool IsReachable(Node node) => CanAnswer(node) && IsUncovered(node);
@@ -273,7 +278,7 @@ public sealed class Keyboard
     /// <param name="CameAt">When the window appeared. If it has appeared again since then, it may ask something else.</param>
     private readonly record struct Place(Node Node, Vector2 Centre, Node? Window, long CameAt)
     {
-        public bool IsWindowOpen => Window is { IsActiveInTree: true } && Window.CameAt == CameAt;
+        public bool IsGone => Window is null ? Node.IsDestroyed : !Window.IsActiveInTree || Window.CameAt != CameAt;
 
         public static Place Of(Node node)
         {

@@ -156,6 +156,21 @@ public sealed class KeyboardTests : UiTest
     }
 
     [Fact]
+    public void Tab_returns_in_a_window_when_what_covered_it_has_gone()
+    {
+        Show(new Node { Stretch = 0, IsWindow = true, Content = { new Column { Content = { Named("one"), Named("two"), Named("three") } } } });
+        Press(Key.Tab);
+        Press(Key.Tab);
+        var question = Show(new Blocker());
+        Press(Key.Tab);
+        question.DestroyNow();
+        Press(Key.Tab);
+        Press(Key.Enter);
+        Stage.Step();
+        Assert.Equal(["two"], m_Seen);
+    }
+
+    [Fact]
     public void Tab_begins_with_the_parts_of_the_screen_that_take_the_focus_first()
     {
         Show(new Column

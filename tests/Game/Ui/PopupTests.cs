@@ -589,6 +589,28 @@ public sealed class PopupTests : StageTest
         Assert.Equal(isCovered ? null : "Fold", Stage.Keyboard.Focused?.Name);
     }
 
+    /// <summary>Whoever says yes by keys must not say yes to the next question by the same keys.</summary>
+    [Fact]
+    public void Tab_begins_anew_in_each_question()
+    {
+        var stops = new List<string?>();
+        m_Popups.Show(new DecisionPopupParams { Message = "Leave?", YesAction = () => m_Popups.Show(new DecisionPopupParams { Message = "Delete all?" }) });
+        Wait(1);
+        while (stops.LastOrDefault() != "YesButton") Tab();
+        Key(Engine.Input.Key.Enter);
+        Wait(1);
+        Assert.Equal("Delete all?", Shown("Message"));
+        Tab();
+        Assert.NotEqual("YesButton", stops[0]);
+        Assert.Equal(stops[0], stops[^1]);
+
+        void Tab()
+        {
+            Key(Engine.Input.Key.Tab);
+            stops.Add(Stage.Keyboard.Focused?.Name);
+        }
+    }
+
     [Fact]
     public void A_popup_opened_from_an_urgent_message_appears_above_it()
     {

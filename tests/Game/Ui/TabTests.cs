@@ -1,0 +1,106 @@
+using Quillfern.Engine;
+using Quillfern.Game.Cups;
+using Quillfern.Game.Friends;
+using Quillfern.Game.Hints;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Missions;
+using Quillfern.Game.Notices;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Friends;
+
+namespace Quillfern.Game.Tests.Ui;
+
+/// <summary>Uses the game's windows by Tab and Enter alone.</summary>
+public sealed class TabTests : GameTest
+{
+    [Fact]
+    public void Tab_goes_on_at_the_next_row_when_a_press_has_removed_one()
+    {
+        Begin();
+        foreach (var mission in MissionCollectionManager.Instance.Daily.Missions.ToArray())
+            Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
+        for (var i = 1; i <= 4; i++)
+        {
+            Send($$"""{"type":"friendreq","userParams":{"user_id":{{i}},"user_name":"Kate {{i}}"} }""");
+            Send($$"""{"type":"custom_gift","request":{"rewardType":"chips","rewardValue":{{i}}00,"rewardAmount":1} }""");
+        }
+        Until(static () => LetterBox.Instance.Letters.Count > 4 && ServerNotices.Instance.Of(FriendNotices.REQUEST).Count == 4
+            && MissionCollectionManager.Instance.Daily.ClaimableCount > 4, "everything that waits", 10);
+
+        PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Daily));
+        AnswerAll("ClaimButton");
+        PopupManager.Instance.Show<MessagesPopup>();
+        AnswerAll("TakeGiftButton");
+        PopupManager.Instance.Show(new FriendList(ShowsRequests: true));
+        AnswerAll("DeclineRequestButton");
+
+        void Send(string letter) => Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{{letter}} }""");
+    }
+
+    [Fact]
+    public void Tab_reaches_the_poster_of_a_ring_and_comes_back_to_it()
+    {
+        Begin();
+        PopupManager.Instance.Show(new CupOffer(TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First()));
+        Wait(1);
+        PopupManager.Instance.Hide<TipPopup>();
+        Until(() => Reachable("RingLeaderboard") is not null, "the poster", 10);
+        TabTo("RingLeaderboard");
+        Key(Engine.Input.Key.Enter);
+        Wait(1);
+        Assert.NotEqual(["RingLeaderboard"], Stops(1));
+        Key(Engine.Input.Key.Escape);
+        Wait(1);
+        Assert.Equal(["RingLeaderboard"], Stops(1));
+    }
+
+    private void Begin()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+    }
+
+    /// <summary>Answers three rows, from the second one on, with one Tab between two answers.</summary>
+    private void AnswerAll(string button)
+    {
+        Wait(1);
+        TabTo(button);
+        var first = Stage.Keyboard.Focused;
+        Stops(1);
+        TabTo(button);
+        for (var row = 0; row < 3; row++)
+        {
+            var answered = Stage.Keyboard.Focused!;
+            Key(Engine.Input.Key.Enter);
+            Until(() => !answered.IsActiveInTree, "the end of the row", 10);
+            Wait(0.5f);
+            if (row < 2) Assert.Equal([button], Stops(1));
+            Assert.NotSame(first, Stage.Keyboard.Focused);
+        }
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Wait(1);
+    }
+
+    private void TabTo(string name)
+    {
+        for (var stop = 0; Stage.Keyboard.Focused?.Name != name; stop++)
+        {
+            Assert.True(stop < 50, $"Tab doesn't reach {name}.");
+            Stops(1);
+        }
+    }
+
+    /// <summary>Presses Tab and returns the names of the controls that it reaches.</summary>
+    private string[] Stops(int count)
+    {
+        var names = new string[count];
+        for (var stop = 0; stop < count; stop++)
+        {
+            Key(Engine.Input.Key.Tab);
+            names[stop] = Stage.Keyboard.Focused?.Name ?? "";
+        }
+        return names;
+    }
+}
