@@ -41,6 +41,12 @@ public partial class Node
     /// </summary>
     public bool TakesFocusFirst { get; set; }
 
+    /// <summary>
+    /// The control with which the player has chosen what the controls under the node act on. Tab goes from there to them. A player who only
+    /// begins with Tab reaches them in their usual order.
+    /// </summary>
+    public Node? TakesFocusAfter { get; set; }
+
     /// <summary>Whether the node is a window. Until the window closes, Tab goes on where the player last had the focus in it.</summary>
     public bool IsWindow { get; init; }
 

@@ -125,6 +125,12 @@ public sealed class Keyboard
         }
         var all = m_Stage.Root.Find<Node>().Where(CanAnswer)
             .OrderByDescending(IsAmongFirst).ThenBy(static node => ((IFocus)node).ComesLast).ToList();
+        if (Focused is not null)
+        {
+            // Controls that act on a choice follow it.
+            var acting = all.ToLookup(ChoiceBefore);
+            all = [.. acting[null].SelectMany(node => acting[node].Prepend(node))];
+        }
         if (backwards) all.Reverse();
         var at = Focused is null ? -1 : all.IndexOf(Focused);
         for (var i = 1; i <= all.Count; i++)
@@ -237,6 +243,14 @@ public sealed class Keyboard
         for (var above = node; above is not null; above = above.Parent)
             if (above.TakesFocusFirst) return true;
         return false;
+    }
+
+    /// <summary>Returns the control after which Tab reaches the node, or null if the node has its usual place.</summary>
+    private static Node? ChoiceBefore(Node node)
+    {
+        for (var above = node; above is not null; above = above.Parent)
+            if (above.TakesFocusAfter is { } choice && CanAnswer(choice)) return choice;
+        return null;
     }
 
     private static bool CanAnswer(Node node) => node is IFocus { CanFocus: true } && node.AnswersInput;

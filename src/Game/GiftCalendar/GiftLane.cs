@@ -27,11 +27,18 @@ internal sealed class GiftLane : Node
 
     private readonly Action m_Close;
     private readonly Frame m_Title;
-    private readonly Node m_Village = new() { Size = new Vector2(1920, 1080) }, m_Panels = new() { Stretch = 0 }, m_Signs = new() { Stretch = 0 };
+    private readonly Node m_Village = new() { Size = new Vector2(1920, 1080) }, m_Signs = new() { Stretch = 0 };
+    private readonly Node m_Panels = new() { Stretch = 0, TakesFocusFirst = true };
+
+    /// <summary>The houses and everything between them, which are built again after each change.</summary>
+    private Node m_Streets = new();
 
     /// <summary>The indexes of the chosen day and of the page, from 0. The day is -1 for the golden doors.</summary>
     private int m_Chosen, m_Page;
     private int m_Lane;
+
+    /// <summary>Whether the player has chosen the day by a press. If not, the panel's button comes before the houses.</summary>
+    private bool m_HasPressed;
 
     public GiftLane(Action close)
     {
@@ -106,29 +113,37 @@ internal sealed class GiftLane : Node
         if (m_Lane != data.GiftCalendarId) (m_Lane, m_Chosen, m_Page) = (data.GiftCalendarId, Next, Math.Max(0, Next) / IN_SIGHT);
         m_Chosen = Math.Min(m_Chosen, data.Events.Count - 1);
         var isOver = data.Events.Count > 0 && SecondsLeft <= 0;
-        m_Village.Clear();
-        m_Village.Add(new Scenery("calendar/lane", m_Night));
-        m_Village.Add(new Image("fx/glow", 1000) { Position = new Vector2(HALL, 40), Light = true, Tint = "#FFC65A", Active = isOver });
+        var streets = new Node { Stretch = 0 };
+        var hall = new TownHall(data, opened, isOver, () => Choose(-1)) { Position = new Vector2(HALL, LOWER) };
+        Node chosen = hall;
+        streets.Add(new Scenery("calendar/lane", m_Night));
+        streets.Add(new Image("fx/glow", 1000) { Position = new Vector2(HALL, 40), Light = true, Tint = "#FFC65A", Active = isOver });
         for (var day = m_Page * IN_SIGHT; day < Math.Min(data.Events.Count, (m_Page + 1) * IN_SIGHT); day++)
         {
             var (own, place) = (day, day % IN_SIGHT);
-            m_Village.Add(new DayHouse(data.Events[day], day, day == today, day == m_Chosen, () => Choose(own))
+            var house = new DayHouse(data.Events[day], day, day == today, day == m_Chosen, () => Choose(own))
             {
                 Position = new Vector2(FIRST + place % IN_ROW * STEP, place < IN_ROW ? UPPER : LOWER),
-            });
+            };
+            streets.Add(house);
+            if (day == m_Chosen) chosen = house;
         }
         // Lamps stand where two houses meet.
         foreach (var (x, y) in (ReadOnlySpan<(float, float)>)[(-495, UPPER), (-85, UPPER), (325, UPPER), (-700, LOWER), (-290, LOWER), (120, LOWER)])
-            m_Village.Add(Lamp(new Vector2(x, y + 62), 1 + MathF.Abs(x) % 7 / 10));
-        m_Village.Add(new WallCat { Y = WALL });
-        m_Village.Add(new TownHall(data, opened, isOver, () => Choose(-1)) { Position = new Vector2(HALL, LOWER) });
+            streets.Add(Lamp(new Vector2(x, y + 62), 1 + MathF.Abs(x) % 7 / 10));
+        streets.Add(new WallCat { Y = WALL });
+        streets.Add(hall);
         if (data.Events.Count > IN_SIGHT)
-            m_Village.Add(new RoundButton("ui/btn_round_blue", "icons/arrow_right", () => Turn(data.Events.Count), 96)
+            streets.Add(new RoundButton("ui/btn_round_blue", "icons/arrow_right", () => Turn(data.Events.Count), 96)
             {
                 Name = "NextStreets",
                 Lasts = this,
                 Position = new Vector2(530, -130),
             });
+        StateTransfer.Pass(m_Streets, streets);
+        m_Village.Clear();
+        m_Village.Add(m_Streets = streets);
+        m_Panels.TakesFocusAfter = m_HasPressed ? chosen : null;
         ShowPanels(data, today, opened);
     }
 
@@ -177,7 +192,7 @@ internal sealed class GiftLane : Node
     /// <param name="day">The index of the day, from 0; -1 for the golden doors.</param>
     internal void Choose(int day)
     {
-        m_Chosen = day;
+        (m_Chosen, m_HasPressed) = (day, true);
         Refresh();
     }
 
@@ -227,7 +242,7 @@ internal sealed class GiftLane : Node
     /// <summary>Chooses the next door with a gift, if there is one.</summary>
     private void ChooseNext()
     {
-        if (Gift is >= 0 and var next) m_Chosen = next;
+        if (Gift is >= 0 and var next) (m_Chosen, m_HasPressed) = (next, false);
         Refresh();
     }
 }

@@ -171,6 +171,22 @@ public sealed class KeyboardTests : UiTest
     }
 
     [Fact]
+    public void Tab_goes_from_a_choice_to_the_controls_that_act_on_it()
+    {
+        var (actions, faces) = (new Column { Content = { Named("use"), Named("sell") } }, new Column { Content = { Named("Ada"), Named("Bo"), Named("Cleo") } });
+        Show(new Row { Content = { actions, faces } });
+        actions.TakesFocusAfter = faces.Children[1];
+        for (var i = 0; i < 6; i++)
+        {
+            Press(Key.Tab, shift: i == 5);
+            Press(Key.Enter);
+            Wait(0.4f);
+        }
+        // The first Tab begins at the actions, as it does before anything has been chosen.
+        Assert.Equal(["use", "sell", "Cleo", "Ada", "Bo", "Ada"], m_Seen);
+    }
+
+    [Fact]
     public void Tab_begins_with_the_parts_of_the_screen_that_take_the_focus_first()
     {
         Show(new Column

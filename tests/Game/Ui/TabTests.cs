@@ -1,7 +1,9 @@
 using Quillfern.Engine;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Friends;
+using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Hints;
+using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
@@ -36,6 +38,33 @@ public sealed class TabTests : GameTest
         AnswerAll("DeclineRequestButton");
 
         void Send(string letter) => Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{{letter}} }""");
+    }
+
+    [Fact]
+    public void Tab_leads_from_a_house_or_a_portrait_to_what_can_be_done_with_it()
+    {
+        Begin();
+        // The gifts of the second and the fourth day wait.
+        Server.Switch($$"""{"switch":"calendar","userId":{{User.UserID}},"days":14,"startedDaysAgo":4,"progress":{"2":1000000,"4":1000000} }""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        PopupManager.Instance.Show<EventCalendarPopup>();
+        Wait(1);
+        Assert.Equal(["CalendarMain", "CalendarDay1", "CalendarDay2", "CalendarDay3", "CalendarDay4"], Stops(5));
+        Key(Engine.Input.Key.Enter);
+        Assert.Equal(["CalendarMain", "CalendarDay5", "CalendarDay6"], Stops(3));
+        // This day hasn't come yet, so nothing can be done there.
+        Key(Engine.Input.Key.Enter);
+        Assert.Equal(["CalendarDay7"], Stops(1));
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+
+        PopupManager.Instance.Show<AvatarSelectorPopup>();
+        Wait(1);
+        var faces = Stops(3);
+        Key(Engine.Input.Key.Enter);
+        Assert.Equal(["SelectButton"], Stops(1));
+        Assert.DoesNotContain(Stops(1)[0], faces);
     }
 
     [Fact]

@@ -76,6 +76,7 @@ public sealed class AvatarSelectorPopup : BasePopup
         foreach (var (item, cell) in m_Faces) cell.Show(item == face, Avatars.IsWorn(item), IsOwned(item));
         m_Mirror?.Show(face, IsOwned(face), instant);
         m_Below.Clear();
+        m_Below.TakesFocusAfter = m_Faces[face];
         if (IsOwned(face))
         {
             var isWorn = Avatars.IsWorn(face);
