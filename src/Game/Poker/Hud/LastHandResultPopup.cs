@@ -35,7 +35,7 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
         var list = new ListWell(WIDTH, 604) { Padding = new Edges(20, 16) };
         var place = 0;
         foreach (var player in Arguments.Data.lastHandResult.OrderBy(static player => player.winnerOrder)) list.Content.Add(Row(player, ++place));
-        return new PopupPanel(Text.Key("LAST_HAND"), Hide)
+        return new PopupPanel(Text.Key("PREVIOUS_HAND"), Hide)
         {
             Size = new Vector2(1560, 0),
             Y = -30,

@@ -40,7 +40,7 @@ public sealed class PokerHud : Node
         m_PreDecisions = new(isAllInOrFold);
         m_Decision = new(m_PreDecisions.Dearer) { IsAllInOrFold = isAllInOrFold };
         m_ComeBack.Add(new Button("ui/btn_green", Text.Key("IM_BACK"), ComeBack, 34) { Name = "BackButton" });
-        m_LastHand.Add(new Button("ui/btn_naked", Text.Key("LAST_HAND"), ShowLastHand, 30) { Name = "LastHandButton" });
+        m_LastHand.Add(new Button("ui/btn_naked", Text.Key("PREVIOUS_HAND"), ShowLastHand, 30) { Name = "LastHandButton" });
         Add(m_AwayNotice, m_LastHand, m_ComeBack, m_ShowCards, m_PreDecisions, m_Decision);
         m_Decision.PlayerAction += Answer;
         m_Decision.Refused += game.Events.DecisionRefused;
