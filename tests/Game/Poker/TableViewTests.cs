@@ -265,11 +265,15 @@ public sealed class TableViewTests : StageTest
 
     /// <summary>Both are written over the player's seat, often at the same moment.</summary>
     [Fact]
-    public void The_chip_leader_is_announced_after_the_chips_from_the_purse()
+    public void The_chip_leader_is_announced_when_the_player_had_time_to_read_what_has_come_from_the_purse()
     {
         Show("Table", "topped off");
-        WhenSeen(() => View.Find<Label>().FirstOrDefault(static label => label.Shown.Contains("from your purse")));
-        Assert.InRange(View.UserSeat!.Status.Set(PokerPlayerStatusData.CHIP_LEADER, true, instant: false) ?? 0, 0.5f, 2);
+        var words = WhenSeen(() => View.Find<Label>().FirstOrDefault(static label => label.Shown.Contains("from your purse")));
+        Assert.InRange(View.UserSeat!.Status.Set(PokerPlayerStatusData.CHIP_LEADER, true, instant: false) ?? 0, 2, 3);
+        Wait(3);
+        Assert.Equal(1, words.Parent!.Alpha);
+        Wait(0.5f);
+        Assert.True(words.IsDestroyed);
     }
 
     [Fact]

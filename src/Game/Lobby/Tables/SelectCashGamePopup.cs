@@ -115,7 +115,8 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
         Content =
         {
             new Toggle(isOn, changed) { Name = text, X = -460 },
-            new Label(Text.Key(text), TextLook.DarkBold, 26) { Pivot = Anchors.Left, X = -386, MaxWidth = 500 },
+            new Label(Text.Key(text), TextLook.DarkBold, 26)
+            { Pivot = Anchors.Left, X = -386, MaxWidth = 500, Wraps = true, PrefersOneLine = true, LineHeight = 1.2f },
         },
     };
 

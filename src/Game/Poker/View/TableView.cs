@@ -18,7 +18,7 @@ public abstract class TableView : Node, IUpdate
     /// <summary>Half the width of a table together with the tiles of the other tables, which lie beyond the outer seats.</summary>
     private const float HALF_WIDTH = 950;
 
-    private const float ASIDE_SECONDS = 0.33f;
+    private const float ASIDE_SECONDS = 0.33f, SECONDS_OF_TOP_OFF = 3;
 
     private readonly string m_GameId;
     private readonly int m_SeatCount;
@@ -133,7 +133,7 @@ public abstract class TableView : Node, IUpdate
     /// Lets an amount or a few words rise from a player's face. Further up, the text would cover a neighbour's chips, bets or dealer
     /// button.
     /// </summary>
-    internal void Float(Text amount, int place, float type = 44)
+    internal void Float(Text amount, int place, float type = 44, float seconds = RewardTextAnimation.USUAL)
     {
         var from = new Vector2(0, -24 * Layout.GroupScale);
         var text = new RewardTextAnimation(amount, type * Layout.GroupScale) { Position = SeatAt(place) + from, Layer = UiLayers.Hud };
@@ -141,7 +141,7 @@ public abstract class TableView : Node, IUpdate
         var most = Math.Max(0, Layout.Canvas.X / Layout.Scale / 2 - text.WidthOfText / 2 - 16);
         text.X = Math.Clamp(text.X, -most, most);
         Effects.Add(text);
-        text.Animate(0.4f);
+        text.Animate(0.4f, seconds);
     }
 
     /// <summary>Puts the game's own parts onto the cloth, the lowest first.</summary>
@@ -200,7 +200,7 @@ public abstract class TableView : Node, IUpdate
     {
         if (Seats.FirstOrDefault(seat => seat.Player == player) is not { } seat) return;
         var words = Text.Key("X_FROM_YOUR_PURSE", ("AMOUNT", Amounts.Written(chips)));
-        seat.DelayedAction(() => Float(words, player.SeatIndex, 30), seat.Status.ReserveWords());
+        seat.DelayedAction(() => Float(words, player.SeatIndex, 30, SECONDS_OF_TOP_OFF), seat.Status.ReserveWords(SECONDS_OF_TOP_OFF));
     }
 
     private void PlayTimer(bool runsOut)

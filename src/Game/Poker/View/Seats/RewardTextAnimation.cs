@@ -9,7 +9,10 @@ namespace Quillfern.Game.Poker.View;
 /// <summary>An amount that pops up, rises and disappears.</summary>
 public sealed class RewardTextAnimation : Node
 {
-    private const float RISE = 60;
+    /// <summary>Seconds for which amounts are visible. A few words need longer to be read.</summary>
+    public const float USUAL = 1.5f;
+
+    private const float RISE = 60, RISES = 1, FADES = 0.15f;
 
     private readonly Label m_Amount;
 
@@ -18,12 +21,13 @@ public sealed class RewardTextAnimation : Node
     public float WidthOfText => m_Amount.PreferredSize.X;
 
     /// <summary>Plays the animation once and then destroys the node.</summary>
-    public void Animate(float delay = 0)
+    /// <param name="seconds">How long the text is visible. It only rises at the end.</param>
+    public void Animate(float delay = 0, float seconds = USUAL)
     {
         (Alpha, Scale) = (0, new Vector2(0.5f));
-        this.TweenAlpha(1, 0.15f, Ease.Linear).Delay(delay);
+        this.TweenAlpha(1, FADES, Ease.Linear).Delay(delay);
         this.TweenScale(1, 0.5f, Ease.OutBack).Delay(delay);
-        this.TweenY(Y + RISE, 1, Ease.InCirc).Delay(delay + 0.5f);
-        this.TweenAlpha(0, 0.15f, Ease.Linear).Delay(delay + 1.35f).OnComplete(Destroy);
+        this.TweenY(Y + RISE, RISES, Ease.InCirc).Delay(delay + seconds - RISES);
+        this.TweenAlpha(0, FADES, Ease.Linear).Delay(delay + seconds - FADES).OnComplete(Destroy);
     }
 }

@@ -9,7 +9,7 @@ namespace Quillfern.Game.Poker.View;
 /// <summary>A flame for a player who keeps winning, and a crown for the one with the most chips at the table.</summary>
 public sealed class SeatMarks : Node
 {
-    private const float SECONDS_OF_WORDS = 1.3f;
+    private const float OVERLAP = 0.2f;
 
     private readonly Image m_Fire = new("icons/fire", 54) { Name = "OnFire", Position = new Vector2(-60, 34), Active = false };
     private readonly Image m_Crown = new("icons/crown", 58) { Name = "ChipLeader", Position = new Vector2(58, 42), Rotation = -24, Active = false };
@@ -36,10 +36,11 @@ public sealed class SeatMarks : Node
     }
 
     /// <summary>Reserves the room over the seat for a few words that rise there. Returns the seconds until it is free.</summary>
-    public float ReserveWords()
+    /// <param name="seconds">How long the words are visible. The next ones may appear while they fade.</param>
+    public float ReserveWords(float seconds = RewardTextAnimation.USUAL)
     {
         var wait = Math.Max(0, m_FreeAt - Stage.Current.Time.Scaled);
-        m_FreeAt = Stage.Current.Time.Scaled + wait + SECONDS_OF_WORDS;
+        m_FreeAt = Stage.Current.Time.Scaled + wait + seconds - OVERLAP;
         return (float)wait;
     }
 }
