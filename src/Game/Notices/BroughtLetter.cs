@@ -106,12 +106,14 @@ internal sealed class BroughtLetter : NotificationToast.Letter
     private Vector2 FindRoom()
     {
         if (!News.IsFleeting) return m_Home;
-        // Next to an open popup, or to the seats of a small game, there is little room. So the letter shrinks and Pembrik disappears.
+        // Next to an open popup, or to the seats of a small game, there is little room. So the letter shrinks and Pembrik disappears. In the
+        // lobby, he returns to his letter box.
         var isSlim = PopupManager.Instance.TopInSight is { } open && (open.Dims > 0 || m_Paper.IsLow);
         if (isSlim != m_IsSlim)
         {
             m_IsSlim = isSlim;
             m_Paper.Pembrik.TweenAlpha(isSlim ? 0 : 1, MOVES).Replacing();
+            if (!m_IsAtTable) HubEvents.OnPembrikBusy.Raise(!isSlim);
             this.TweenScale(isSlim ? 1 : m_Grown, MOVES).Replacing();
         }
         var around = new Vector2(BESIDE, isSlim ? CROSS : m_Paper.IsLow ? 0 : ABOVE);

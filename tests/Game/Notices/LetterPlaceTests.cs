@@ -86,6 +86,29 @@ public sealed class LetterPlaceTests : StageTest
         Assert.All(Stage.Root.Find<Words>().Single().Find<Label>(), words => Assert.False(Touch(Letter, words.Box.In(words.World))));
     }
 
+    [Fact]
+    public void Pembrik_returns_to_his_letter_box_while_a_popup_leaves_him_no_room_at_the_invitation()
+    {
+        ShowExhibit("LobbyHub");
+        NotificationManager.Instance.EnqueueNotification(new()
+        { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        Wait(1);
+        Assert.Equal([true, false], Pembriks());
+        PopupManager.Instance.Show<Corner>();
+        Wait(1.5f);
+        Assert.Equal([false, true], Pembriks());
+        PopupManager.Instance.Hide<Corner>();
+        Wait(1.5f);
+        Assert.Equal([true, false], Pembriks());
+        NotificationManager.Instance.RemoveNotification("call");
+        Wait(1);
+        Assert.Equal([true], Pembriks());
+
+        // Whether he can be seen: first at the letter, then at the letter box.
+        bool[] Pembriks() => [.. Stage.Root.Find<Mascot>().Where(static mascot => mascot.Name == "robin").Select(static robin => robin.Alpha > 0.5f)];
+    }
+
     [Theory]
     [InlineData("Call", 1024, 768)]
     [InlineData("Call", 1200, 800)]

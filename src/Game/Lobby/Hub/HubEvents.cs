@@ -33,7 +33,7 @@ public static class HubEvents
     public static readonly Event<PassingWords> OnWordsWanted = new();
 
     /// <summary>
-    /// Raised with true when Pembrik brings a letter into the lobby, and with false when he has left with it. Meanwhile, he isn't at his
+    /// Raised with true when Pembrik appears with a letter in the lobby, and with false when he has left it. Meanwhile, he isn't at his
     /// letter box.
     /// </summary>
     public static readonly Event<bool> OnPembrikBusy = new();
