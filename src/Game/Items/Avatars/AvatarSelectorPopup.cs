@@ -90,7 +90,8 @@ public sealed class AvatarSelectorPopup : BasePopup
             });
             return;
         }
-        m_Below.Add(new Label(Text.Key("LIES_IN_DIAMOND_CHESTS"), TextLook.DarkBold, 28) { Y = -272, MaxWidth = 430 });
+        m_Below.Add(new Label(Text.Key("LIES_IN_DIAMOND_CHESTS"), TextLook.DarkBold, 28)
+        { Y = -262, Size = new Vector2(430, 72), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true, LineHeight = 1.1f });
         if (ItemAction.Sources.TryGetValue(ItemTypes.CHEST, out var source))
             m_Below.Add(new Button("ui/btn_naked", source.Button, () => _ = source.Do(face), 38) { Size = new Vector2(340, 100), Y = -350 });
     }
