@@ -29,6 +29,8 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
     /// </summary>
     private (long Until, bool CanBeHad)? m_Heard;
 
+    private bool m_IsClaiming;
+
     /// <summary>Whether an offer waits until the popups before it have been closed.</summary>
     private bool m_IsQueued;
 
@@ -57,13 +59,27 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
 
     private static BailoutRules Rules => HttpRecord.Read<BailoutRules>(GameManager.Instance.Configuration.Game);
 
+    /// <summary>
+    /// Claims the bailout. If the player gets nothing, shows how long they have to wait for it, or which chips are the reason.
+    /// </summary>
     public async Task ClaimBailoutChips()
     {
-        if (!CanShowBailout) return;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimBailoutChips());
-        if (IsDestroyed || !reply.IsResult(out var claim)) return;
-        (BailoutCooldownTime, m_NextLimit) = (claim.NextClaimTime, claim.NextClaimAmount);
-        if (claim.ChipsReceived > 0) PopupManager.Instance.Show(Reward.Of(Prize.Chips(claim.ChipsReceived), Text.Key("BAILOUT_REWARD")));
+        if (m_IsClaiming) return;
+        if (CanShowBailout)
+        {
+            m_IsClaiming = true;
+            var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimBailoutChips());
+            m_IsClaiming = false;
+            if (IsDestroyed || !reply.IsResult(out var claim)) return;
+            (BailoutCooldownTime, m_NextLimit) = (claim.NextClaimTime, claim.NextClaimAmount);
+            if (claim.ChipsReceived > 0)
+            {
+                PopupManager.Instance.Show(Reward.Of(Prize.Chips(claim.ChipsReceived), Text.Key("BAILOUT_REWARD")));
+                return;
+            }
+        }
+        if (CanShowBailout && !IsBailoutOpen) Open();
+        else PopupManager.Instance.ShowMessage(Text.Key("BAILOUT_TITLE"), Text.Key("BAILOUT_STILL_RICH", ("AMOUNT", Amounts.Written(BailoutLimit))));
     }
 
     /// <summary>

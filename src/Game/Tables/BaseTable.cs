@@ -48,6 +48,12 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
     /// </summary>
     public double? SeatEndsAt { get; internal set; }
 
+    /// <summary>
+    /// The chips that the local player has bet in the running hand. Even if they have folded, the server counts these as theirs until the
+    /// hand is over. After a return in the middle of a hand, the bets of earlier betting rounds are missing.
+    /// </summary>
+    public virtual long UserBets { get; internal set; }
+
     /// <summary>Whether the local player would lose chips in the running hand by leaving.</summary>
     public virtual bool HasUserBet => false;
 

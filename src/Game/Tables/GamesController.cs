@@ -46,8 +46,11 @@ public sealed class GamesController : Singleton<GamesController>
 
     private TableJoins Joins => field ??= new(this);
 
-    /// <summary>Returns the player's chips at all tables except cups. The chips of a cup have no value outside it.</summary>
-    public long GetTotalUserChipsInGames() => m_Games.Where(static game => !game.Tournament.IsKnockout).Sum(static game => game.UserChips);
+    /// <summary>
+    /// Returns the player's chips at all tables except cups, with their bets in running hands. The chips of a cup have no value outside it.
+    /// </summary>
+    public long GetTotalUserChipsInGames() =>
+        m_Games.Where(static game => !game.Tournament.IsKnockout).Sum(static game => game.UserChips + game.Table.UserBets);
 
     /// <summary>The sentences about what the player loses by leaving all tables now. Empty if they lose nothing.</summary>
     public Text LeavingCost => Join(m_Games.Select(static game => game.LeavingCost));

@@ -54,6 +54,8 @@ public sealed class BlackjackPlayTests : GameTest
         {
             Assert.Equal(40_000, User.Chips);
             if (isNext || !Game.Table.Queue.IsIdle) return isNext;
+            // The bets are still the player's.
+            Assert.Equal(Game.Table.IsRoundOver ? 12_000 : 10_000, GamesController.Instance.GetTotalUserChipsInGames());
             // The villager bets first, so that the order is always the same.
             if (stacks.Count == 0 && !Shown().EndsWith(" 7500", StringComparison.Ordinal)) return false;
             Record();

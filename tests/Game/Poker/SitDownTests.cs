@@ -49,6 +49,7 @@ public sealed class SitDownTests : GameTest
         var before = Table!.Table.Seats.User!.UserChips;
         Click("RaiseButton");
         Until(() => Table.Table.Seats.User.UserChips < before, "the raise", 10);
+        Assert.Equal(Server.Ask(game => game.Floor.Store.ChipsOf((int)User.UserID)), GamesController.Instance.GetTotalUserChipsInGames());
 
         var left = Table.Table.Seats.User.UserChips;
         Click("LeaveButton");

@@ -40,6 +40,8 @@ public sealed class BlackjackTable(string gameId, Tournament tournament, TableQu
     /// </summary>
     public bool AwaitsResult { get; internal set; }
 
+    public override long UserBets => IsRoundOver ? 0 : HandsOf(Seats.UserSeat).Sum(static hand => (long)hand.amountBet);
+
     /// <summary>
     /// Whether the player would lose a bet by leaving. Once the dealer draws, the server has paid all winners, and the player loses
     /// nothing.

@@ -49,7 +49,7 @@ internal sealed class HandFlow
         foreach (var (seat, chips) in hand.playerData)
             if (Seats.At(seat) is { } player) player.UserChips = chips;
         m_Table.TableCards.Clear();
-        m_Table.Pot = 0;
+        (m_Table.Pot, m_Table.UserBets) = (0, 0);
         m_IsDivided = false;
         m_Table.HasBegun = true;
         m_Table.ShowCards();
@@ -112,6 +112,7 @@ internal sealed class HandFlow
             player.CurrentBetAmount += move.money;
             player.UserChips -= move.money;
             m_Table.Pot += move.money;
+            if (player.IsClientUser) m_Table.UserBets += move.money;
         }
         if (move.chipsLeft >= 0) player.UserChips = move.chipsLeft;
         if (player.IsClientUser) m_Table.EndTurn();
@@ -167,7 +168,7 @@ internal sealed class HandFlow
         m_IsDivided = true;
         var division = Division.Make(new PokerDevideWinningsData(payload), Seats, m_Table.TableCards);
         m_Table.LastHand = division;
-        m_Table.Pot = 0;
+        (m_Table.Pot, m_Table.UserBets) = (0, 0);
         m_Table.EndTurn();
         if (Seats.User is { HasCards: true, IsAway: false } user) Events.UserPlayed(step, division.Winners.Any(winner => winner.Player == user));
         Events.DevideWin(step, division);
