@@ -21,6 +21,10 @@ public sealed class NoticesFeature : Feature
         { Name = "LetterBoxButton", Place = HudPlace.LetterBox, Plate = Text.Key("MESSAGES"), With = { new LetterBoxCaller() } },
     ];
 
+    public override IEnumerable<Handout> ForTheBroke => GiftLetters.Chips is > 0 and var chips
+        ? [new(Text.Key("TO_THE_MESSAGES"), chips, static () => PopupManager.Instance.Show<MessagesPopup>())]
+        : [];
+
     /// <summary>The menu leads to the letters, too, since a table has no letter box.</summary>
     public override IEnumerable<HamburgerEntry> InMenu =>
     [

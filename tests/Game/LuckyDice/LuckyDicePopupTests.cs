@@ -54,6 +54,7 @@ public sealed class LuckyDicePopupTests : GameTest
         // The chips from the well would be offered first.
         _ = FreeBonusManager.Instance.CollectBonus(FreeBonusChannel.Chips);
         Until(() => !FreeBonusManager.Instance.CanClaimFreeBonus(FreeBonusChannel.Chips) && !IsAsking, "the empty well", 20);
+        DeleteLetters();
         Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, User.Chips + 100)));
         Until(() => Reachable("FreeChipsElsewhere") is not null, "the way to the dice", 10);
         Assert.Equal((true, false), (ShowsKey("FREE_ROLL"), ((Button)Reachable("FreeChipsElsewhere")!).IsArmed));

@@ -240,6 +240,7 @@ public sealed class LostAnswersTests : GameTest
         StartGame();
         UntilLobby();
         PutNewsAway();
+        DeleteLetters();
     }
 
     private void Open()

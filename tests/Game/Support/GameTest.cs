@@ -13,6 +13,7 @@ using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hints;
 using Quillfern.Game.LuckyDice;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tower;
 using Quillfern.Game.Ui;
@@ -195,6 +196,13 @@ public abstract class GameTest : StageTest
             news.Dismiss();
             quiet = 0;
         }
+    }
+
+    /// <summary>Deletes the letters in the letter box, so that no help for players without chips leads to the gifts in them.</summary>
+    protected void DeleteLetters()
+    {
+        foreach (var letter in ServerNotices.Instance.All) _ = ServerNotices.Instance.PutAway(letter);
+        Until(() => ServerNotices.Instance.All.Count == 0, "the empty letter box", 20);
     }
 
     /// <summary>Moves the time on the server, and in the game, which would otherwise learn of it with the next answer.</summary>

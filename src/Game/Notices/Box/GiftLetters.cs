@@ -13,6 +13,10 @@ internal static class GiftLetters
 {
     private static readonly MessagePopupParams m_Failed = new() { Title = Text.Key("GIFT_FAILED"), Message = Text.Key("GIFT_FAILED_MESSAGE") };
 
+    /// <summary>The chips in all letters together.</summary>
+    public static long Chips => ServerNotices.Instance.Of(Notice.CUSTOM_GIFT)
+        .Sum(static notice => notice.Request.Gift is { Type: Prize.CHIPS } gift ? gift.Value * gift.Amount : 0);
+
     public static void AddTo(ServerNotices notices) => notices.Kinds[Notice.CUSTOM_GIFT] = static notice => new Notification
     {
         ID = ServerNotices.NameOf(notice),
