@@ -4,9 +4,12 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Bailout;
 
@@ -17,7 +20,10 @@ public sealed record BailoutOffer(long Chips) : IPopupArguments<BailoutPopup>;
 /// </summary>
 public sealed class BailoutPopup : BasePopup<BailoutOffer>
 {
-    private Button? m_Claim, m_Elsewhere;
+    private Button? m_Claim;
+
+    /// <summary>What the player can do until they can claim the chips.</summary>
+    private Row m_Meanwhile = new();
     private Label m_Words = new("", TextLook.Read, 28);
 
     private string Gift => Amounts.Written(Arguments.Chips);
@@ -47,14 +53,25 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
                 },
             },
         };
-        m_Elsewhere = Handout.Best?.Button("ui/btn_green", Hide);
-        if (m_Elsewhere is not null)
-        {
-            m_Elsewhere.Size = new Vector2(776, 104);
-            offers.Add(m_Elsewhere);
-        }
+        m_Meanwhile = new Row { Spacing = 32 };
+        if (Handout.Best?.Button("ui/btn_green", Hide) is { } free) m_Meanwhile.Add(free);
+        if (AffordableGame is { } game) m_Meanwhile.Add(game);
+        foreach (var way in m_Meanwhile.Children) way.Size = new Vector2(m_Meanwhile.Children.Count > 1 ? 372 : 776, 104);
+        if (m_Meanwhile.Children.Count > 0) offers.Add(m_Meanwhile);
         return new PopupPanel(Text.Key("BAILOUT_TITLE"), Hide) { Size = new Vector2(920, 0), Y = -40, IsFromPembrik = true, Content = { offers } };
     }
+
+    /// <summary>
+    /// A button that leads to a game whose lowest buy-in the player can still afford. Null if there is none. Poker comes before blackjack.
+    /// </summary>
+    private Button? AffordableGame => (
+        from game in MissionGroupType.All
+        where game.Saloon.Length > 0
+        let table = TournamentManager.Instance.GetCurrentActiveTournamentsByType(Tournament.Convert(game.Saloon)).FirstOrDefault()
+        where table?.MinBuyin <= Wallet.Instance.Chips
+        select new DestinationButton("ui/btn_green", Text.Key("PLAY_FOR_X", ("AMOUNT", Amounts.Written(table.MinBuyin))),
+            () => Destinations.To(game.Destination, [table]), 34)
+        { Name = "PlayMeanwhile", Sub = Text.Key(table.LanguageKeyName), Leave = Hide }).FirstOrDefault();
 
     protected override void OnShown() => CountDown();
     protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, CountDown);
@@ -75,8 +92,8 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
     {
         if (m_Claim is null) return;
         m_Claim.Interactable = SecondsLeft < 1;
-        // With free chips from elsewhere, the player might have too many to be helped.
-        m_Elsewhere?.Active = !m_Claim.Interactable;
+        // With chips from elsewhere, the player might have too many to be helped.
+        m_Meanwhile.Active = !m_Claim.Interactable;
         m_Words.Text = Text.Key(m_Claim.Interactable ? "LOW_ON_CHIPS_BAILOUT" : "BAILOUT_COMES_LATER", ("AMOUNT", Gift));
         m_Claim.Paint(m_Claim.Interactable ? "ui/btn_orange" : "ui/btn_grey");
         m_Claim.Icon = m_Claim.Interactable ? null : "icons/clock";
