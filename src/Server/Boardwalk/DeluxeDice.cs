@@ -8,7 +8,7 @@ using Quillfern.Server.Missions;
 
 namespace Quillfern.Server.Boardwalk;
 
-/// <summary>Rolls that cost a deluxe die. Every tile pays several times as much, and stopping on the start wins the jackpot.</summary>
+/// <summary>Rolls that cost a deluxe die. Tiles pay several times as much, and stopping on the start wins the jackpot.</summary>
 /// <param name="factorOf">Returns the factor by which a rolling party raises what a tile pays; 1 if it doesn't.</param>
 internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Func<int, Luck> luckOf, Func<BoardwalkTileData, int> factorOf)
 {
