@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
@@ -23,15 +22,14 @@ internal sealed class RingProgress : Node
     /// <param name="missing">The number of cups that are left out at first and added while the player watches.</param>
     public RingProgress(Tournament table, Text text, bool isLarge = false, long missing = 0)
     {
-        m_Table = table;
-        var (size, ring) = isLarge ? (new Vector2(548, 156), 132) : (new Vector2(396, 124), 104);
+        (m_Table, Size) = (table, isLarge ? new Vector2(548, 156) : new Vector2(396, 124));
         m_Bar = isLarge ? new ProgressBar(330, 32) { X = 74, Y = -24 } : new ProgressBar(248, 30) { X = 54, Y = -20 };
         m_Ring = new Image(TournamentAchievementManager.Instance.GetItemByTournament(table) is { } item ? Stage.Current.Host.Pictures[item.Drawing] : null)
-        { Size = new Vector2(ring), X = isLarge ? -186 : -132 };
+        { Size = new Vector2(isLarge ? 132 : 104), X = isLarge ? -186 : -132 };
         Add(new Frame("ui/frame_sheet")
         {
             Name = "RingProgress",
-            Size = size,
+            Stretch = 0,
             Content =
             {
                 new Image("fx/glow", 240) { Active = isLarge, X = m_Ring.X, Tint = "#FFC85A90" },
@@ -56,7 +54,7 @@ internal sealed class RingProgress : Node
     public static RingProgress Explained(Tournament table)
     {
         var way = new RingProgress(table, Text.Key("TEN_CUPS_ONE_RING"));
-        way.AddComponent(new PointerEvents { Clicked = static _ => TipManager.Instance.ShowTip(TipId.SitNGoRing, force: true) });
+        way.Add(new PressArea(static () => TipManager.Instance.ShowTip(TipId.SitNGoRing, force: true)) { Name = "RingInfo", Stretch = 0 });
         return way;
     }
 

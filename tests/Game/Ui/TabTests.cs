@@ -82,6 +82,9 @@ public sealed class TabTests : GameTest
         Key(Engine.Input.Key.Escape);
         Wait(1);
         Assert.Equal(["RingLeaderboard"], Stops(1));
+        TabTo("RingInfo");
+        Key(Engine.Input.Key.Enter);
+        Until(PopupManager.Instance.IsPopupOpen<TipPopup>, "what the ring is for", 5);
     }
 
     private void Begin()
