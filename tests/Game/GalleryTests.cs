@@ -71,12 +71,14 @@ public sealed class GalleryTests : StageTest
     /// <summary>Faces beside messages come last, so that the list of messages isn't in the way of the buttons.</summary>
     [Theory]
     [InlineData("CommunityProfilePopup", "Fair", "Chest gold", false)]
+    [InlineData("CommunityProfilePopup", "Fair", "Rosettes", false)]
     [InlineData("CommunityProfilePopup", "Talk", "SpeakerFace", true)]
+    [InlineData("WaitingForPlayersPopup", "Some", "GuestFace", false)]
     [InlineData("ChatPopup", "Private", "SpeakerFace", true)]
-    public void Tab_reaches_what_does_not_look_like_a_button(string name, string state, string control, bool comesLast)
+    public void Tab_reaches_what_does_not_look_like_a_button(string name, string state, string control, bool isAfterCross)
     {
         var reached = Stops(name, state);
-        Assert.Equal(comesLast, reached.FindIndex(one => one.Name == control) > reached.FindIndex(static one => one is CloseButton));
+        Assert.Equal(isAfterCross, reached.FindIndex(one => one.Name == control) > reached.FindIndex(static one => one is CloseButton));
         Assert.Contains(reached, one => one.Name == control);
     }
 

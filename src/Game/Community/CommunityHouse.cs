@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
@@ -60,16 +59,9 @@ internal sealed class CommunityHouse : Frame
     /// <summary>
     /// Builds a row with the number of rosettes of each kind that the club has won. A press opens the weekly leaderboard that awards them.
     /// </summary>
-    private static Row Rosettes(CommunityData club)
+    private static PressArea Rosettes(CommunityData club)
     {
-        var row = new Row
-        {
-            Name = "Rosettes",
-            Spacing = 14,
-            Y = -224,
-            With = { new PointerEvents { Clicked = static _ =>
-                PopupManager.Instance.Show(new LeaderboardToSee { Type = LeaderboardTypes.COMMUNITY_POINTS }) } },
-        };
+        var row = new Row { Spacing = 14 };
         foreach (var key in (string[])[TrophyKeys.BRONZE, TrophyKeys.SILVER, TrophyKeys.GOLD, TrophyKeys.DIAMOND])
         {
             var amount = club.Trophies.FirstOrDefault(trophy => trophy.TrophyKey == key)?.Amount ?? 0;
@@ -88,7 +80,13 @@ internal sealed class CommunityHouse : Frame
                 },
             });
         }
-        return row;
+        return new PressArea(static () => PopupManager.Instance.Show(new LeaderboardToSee { Type = LeaderboardTypes.COMMUNITY_POINTS }))
+        {
+            Name = "Rosettes",
+            Size = new Vector2(330, 78),
+            Y = -224,
+            Content = { row },
+        };
     }
 
     private static void LookAround() => PopupManager.Instance.Show(new CommunityTask(CommunitySearchCreateEditState.Search));

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
@@ -92,10 +91,11 @@ internal sealed class Lanterns : Node
                 m_Inside.Add(new Loader(76));
                 return;
             }
-            var face = new Node
+            var face = new PressArea(() => LeaderboardEntryView.Open(player.UserID), rim: 8)
             {
+                Name = "GuestFace",
+                ComesLast = true,
                 Size = new Vector2(168),
-                With = { new PointerEvents { Clicked = _ => LeaderboardEntryView.Open(player.UserID) } },
                 Content =
                 {
                     new Portrait(player.UserID, player.UserAvatarURL, 125),

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
@@ -43,8 +42,7 @@ internal sealed class Wagon : Node, IGamePoolable
         m_Train = train;
         m_Tickets = new Node { Position = new Vector2(108, 206), Content = { new Image("chain/token", 62), m_TicketCount } };
         m_Button = new Button("ui/btn_orange", "", () => take(this), 40) { Size = new Vector2(250, 92), Y = -54 };
-        var body = new Node { Size = new Vector2(280, 250), Y = 160, MeetsPointer = true };
-        body.AddComponent(new PointerEvents { Clicked = _ => explain(this) });
+        var body = new PressArea(() => explain(this)) { Name = "WagonInfo", ComesLast = true, Size = new Vector2(280, 250), Y = 160 };
         Add([m_Rays, m_Load, m_Body, m_Front, .. m_Wheels, m_Amount, body, m_Tickets, m_Check, m_Button, m_Lock]);
         (m_Wheels[0].Position, m_Wheels[1].Position) = (new Vector2(-WHEEL_APART, WHEEL_HEIGHT), new Vector2(WHEEL_APART, WHEEL_HEIGHT));
     }

@@ -56,7 +56,7 @@ internal sealed class ChatLine : Node
         }
         if (!isOwn && speaker is not null)
         {
-            m_Face = new PressArea(() => PopupManager.Instance.Show(new PlayerToSee(speaker.UserId)))
+            m_Face = new PressArea(() => PopupManager.Instance.Show(new PlayerToSee(speaker.UserId)), rim: 8)
             {
                 Name = "SpeakerFace",
                 ComesLast = true,

@@ -1,7 +1,5 @@
 using System.Numerics;
-using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
@@ -70,7 +68,7 @@ internal sealed class LeagueChallengeSheet : Frame
             { Name = "OpenLeagueChestButton", Size = new Vector2(252, 108), X = 322 }
             : new Button("ui/btn_orange", Text.Key("PLAY_NOW_HUB"), m_Play, 40) { Name = "LeaguePlayButton", Size = new Vector2(252, 108), X = 322 };
         Add(button);
-        Add(new Node { Name = "LeagueChest", Size = new Vector2(180), X = -378, With = { new PointerEvents { Clicked = _ => PressChest() } } });
+        Add(new PressArea(PressChest) { Name = "LeagueChest", Size = new Vector2(180), X = -378 });
         Add(info);
         CountDown(Challenge.ChallengeTimeLeft);
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
-using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
@@ -42,11 +41,10 @@ internal sealed class HUBManiaDiscoBall : Node, IUpdate
     public HUBManiaDiscoBall()
     {
         m_Plate = new Frame("ui/label") { Size = new Vector2(172, 38), Content = { m_Left } };
-        Add(m_Ball = new Node
+        Add(m_Ball = new PressArea(Open)
         {
             Name = "DiscoBall",
             Active = false,
-            With = { new PointerEvents { Clicked = static _ => Open() } },
             Content = { m_Glow, m_Picture, m_Plate },
         });
     }
