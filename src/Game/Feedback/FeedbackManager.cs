@@ -49,12 +49,13 @@ public sealed class FeedbackManager : Singleton<FeedbackManager>
     }
 
     /// <summary>
-    /// Records the player's chips when they sit down at a table. If they only return to a table where some of their chips still are, the
-    /// earlier amount stays.
+    /// Records the player's chips when they sit down at a table. If some of their chips are at another table, or still at this one because
+    /// they only return to it, the earlier amount stays.
     /// </summary>
     private void NoteChips(BaseGame game)
     {
-        if (!game.MayHaveSeat) m_ChipsOnPokerStart = Wallet.Instance.Chips;
+        if (game.MayHaveSeat || GamesController.Instance.Games.Any(other => other != game && !other.IsFinished)) return;
+        m_ChipsOnPokerStart = Wallet.Instance.Chips;
     }
 
     private void AskAfterTable()

@@ -74,6 +74,24 @@ public sealed class FeedbackTests : GameTest
         Assert.False(IsAsked);
     }
 
+    /// <summary>When the player sits down at the second table, the purse lacks the chips that are at the first one.</summary>
+    [Fact]
+    public void A_player_who_has_lost_at_two_tables_is_not_asked()
+    {
+        ComeBackAfter(days: 2);
+        var before = User.Chips;
+        SitDown();
+        var first = GamesController.Instance.Active!;
+        Click("AddTable");
+        Click($"Play {first.Tournament.Uid} {first.Tournament.MinBuyin}");
+        Until(() => GamesController.Instance.Active is { Table.Seats.User: not null } now && now != first, "a second seat", 20);
+        Leave();
+        Until(() => GamesController.Instance.Active == first, "the first table", 20);
+        LeaveWith(before - first.BuyIn - 2_000);
+        Assert.InRange(User.Chips, before - first.BuyIn, before - 1);
+        Assert.False(IsAsked);
+    }
+
     private void ComeBackAfter(int days)
     {
         Server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * DAY}}}""");
@@ -101,9 +119,14 @@ public sealed class FeedbackTests : GameTest
     private void LeaveWith(long chips)
     {
         Server.Switch($$"""{"switch":"account","userId":1001,"chips":{{chips}}}""");
-        Click("LeaveButton");
-        Click("YesButton");
+        Leave();
         Until(() => SceneName == SceneNames.MAIN_SCENE && !SceneLoadManager.Instance.IsLoadingScene, "the lobby", 20);
         Wait(0.5f);
+    }
+
+    private void Leave()
+    {
+        Click("LeaveButton");
+        Click("YesButton");
     }
 }
