@@ -484,14 +484,38 @@ public sealed class SitDownTests : GameTest
     public void A_player_who_loses_their_seat_at_another_table_hears_of_it_by_a_letter()
     {
         var (first, second) = SitDownTwice();
-        Server.Ask(server =>
-        {
-            var seat = server.Floor.Find(int.Parse(first.GameId))!.Seats.Of((int)User.UserID)!;
-            return (seat.AwaySince, seat.HandsAway) = (TimeSpan.FromMinutes(-3), 9);
-        });
+        StayAwayFrom(first);
         Until(() => ShowsKey("AWAY_TOO_LONG"), "the letter", 60);
         Assert.Equal([second], GamesController.Instance.Games);
         Assert.Null(PopupManager.Instance.TopInSight);
+    }
+
+    [Fact]
+    public void A_player_who_loses_both_seats_while_they_are_away_reads_about_both()
+    {
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":5}""");
+        foreach (var kind in (int[])[1001, 1002]) Server.Switch($$"""{"switch":"table","saloonId":{{kind}},"userDecisionTime":1}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        foreach (var kind in TournamentManager.Instance.GetCurrentActiveTournamentsByType(TournamentType.CashGame).Take(2).ToArray())
+        {
+            TableStarter.Instance.StartTournament(new TournamentRequest(kind, kind.MinBuyin));
+            Until(() => Table?.Tournament == kind && Table.Table.Seats.User is not null, "a seat", 20);
+        }
+        Until(() => GamesController.Instance.Games.All(static game => game.Table.Seats.User is { IsAway: true }), "the end of their time", 120);
+        var tables = GamesController.Instance.Games.Cast<PokerGame>().ToArray();
+        foreach (var table in tables)
+        {
+            StayAwayFrom(table);
+            Until(() => !GamesController.Instance.Games.Contains(table), "the lost seat", 60);
+            Wait(10);
+        }
+        foreach (var table in tables)
+        {
+            Until(() => Shows($"You didn't play at {LanguageManager.GetTranslation(table.Tournament.LanguageKeyName)}"), "the news", 10);
+            Click("OkButton");
+        }
     }
 
     [Fact]
@@ -538,6 +562,13 @@ public sealed class SitDownTests : GameTest
         ChooseSeat();
         Until(() => Table?.Table.Seats.User is not null, "a seat", 20);
     }
+
+    /// <summary>Lets the player lose their seat at a table after the next hand, as if they had been away for some minutes.</summary>
+    private void StayAwayFrom(PokerGame game) => Server.Ask(server =>
+    {
+        var seat = server.Floor.Find(int.Parse(game.GameId))!.Seats.Of((int)User.UserID)!;
+        return (seat.AwaySince, seat.HandsAway) = (TimeSpan.FromMinutes(-3), 9);
+    });
 
     private (PokerGame First, PokerGame Second) SitDownTwice()
     {

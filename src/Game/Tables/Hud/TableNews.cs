@@ -7,7 +7,7 @@ namespace Quillfern.Game.Tables;
 
 /// <summary>
 /// Tells the player what has happened at one table. If they also play at other tables, they get a notice that names the table, since a
-/// popup would cover their cards.
+/// popup would cover their cards. Players who are away there get the popup, which waits until they are back.
 /// </summary>
 internal static class TableNews
 {
@@ -15,7 +15,7 @@ internal static class TableNews
     /// <param name="open">Opens the popup.</param>
     public static void Announce(BaseGame game, string brief, Action open)
     {
-        if (GamesController.Instance.Games.All(other => other == game || other.IsFinished)) open();
+        if (GamesController.Instance.Games.All(other => other == game || other.IsFinished || other.Table.Seats.User is { IsAway: true })) open();
         else NotificationManager.Instance.EnqueueNotification(new Notification
         {
             ID = $"{brief} {game.GameId}",
