@@ -103,6 +103,8 @@ public sealed class TipManager : PlayerManager<TipManager>
     {
         var isFirst = !IsKnown(id);
         SaveAndLoadProxy.Instance.SaveInt(KeyOf(id), 1);
+        // This tip follows the player's first roll. By then, they know the board, even if its explanation was left out.
+        if (id == TipId.BoardwalkFirstRoll) SaveAndLoadProxy.Instance.SaveInt(KeyOf(TipId.BoardwalkIntro), 1);
         if (id == TipId.Intro2 && isFirst) EndIntro();
         else if (id == TipId.TutorialIntroQuestion) m_Queue?.Dispose();
     }

@@ -1,4 +1,5 @@
 using Quillfern.Game.Boardwalk;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -47,8 +48,14 @@ public sealed class IntroductionTests : GameTest
         if (isAnswerLate) Server.Switch("""{"switch":"release","path":"boardwalk/throw-dice"}""");
         Until(() => Shows("A gift for your first roll"), "the gift", 10);
         PutNewsAway();
+        // At a table, the explanation of the board is left out while it is the player's turn.
+        SaveAndLoadProxy.Instance.SaveInt("TIP_BoardwalkIntro", 0);
         Click("BoardButton");
         Hear("Those packs are for you!");
+        PopupManager.Instance.Hide<BoardwalkPopup>();
+        Click("BoardButton");
+        Wait(2);
+        Assert.False(IsSpeaking);
     }
 
     private static bool IsSpeaking => PopupManager.Instance.IsPopupOpen<TipPopup>();
