@@ -94,21 +94,22 @@ public sealed class DiceGame(LuckyDiceManager dice)
             return;
         }
         if (dice.IsDestroyed) return;
-        if (roll is null) ReportLostConnection();
+        if (roll is null) NotificationManager.Instance.EnqueueNotification(LostConnection);
         FreeCurrencyManager.Instance.OfferBailout();
     }
 
+
     /// <summary>Tells a player who has closed the table why the dice have stopped. A press on the letter opens the table.</summary>
-    private static void ReportLostConnection() => NotificationManager.Instance.EnqueueNotification(new Notification
+    internal static Notification LostConnection => new()
     {
         ID = "dice",
         FireTime = TimeManager.Instance.ServerTime,
-        Title = Text.Key("DICE_HAVE_STOPPED"),
-        Message = Text.Key("DICE_NO_LINE"),
+        Title = Text.Key("LUCKY_DICE"),
+        Message = Text.Key("DICE_HAVE_STOPPED"),
         Icon = static width => new Image("dice/cup", width),
         Action = PopupManager.Instance.Show<LuckyDicePopup>,
         IsFleeting = true,
-    });
+    };
 
     private async Task Show(LuckyDiceRoll roll)
     {

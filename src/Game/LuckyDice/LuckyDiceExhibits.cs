@@ -1,6 +1,7 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.LuckyDice;
@@ -17,7 +18,8 @@ public static class LuckyDiceExhibits
             }),
             State("Free roll", 0, static _ => { }),
             State("Thrown", 3_000, static screen => screen.Run(screen.Find<DiceTray>().Single().Throw([2, 5, 2]))),
-            State("Locked", 3_000, static _ => { }, level: 99)),
+            State("Locked", 3_000, static _ => { }, level: 99),
+            new ExhibitState("Lost connection", static lobby => lobby.Add(new NotificationToast(DiceGame.LostConnection)))),
     ];
 
     private static ExhibitState State(string name, int wait, Action<DiceScreen> play, int level = 2) => new(name, node =>

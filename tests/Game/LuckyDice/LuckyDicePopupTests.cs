@@ -210,7 +210,7 @@ public sealed class LuckyDicePopupTests : GameTest
         Until(() => game.Rolls.Count == 1, "the first roll", 30);
         Server.Switch($$"""{"switch":"hold","command":"{{LuckyDiceCommands.ROLLED}}"}""");
         Until(() => !game.IsBusy, "the end of the wait", 120);
-        Until(() => Shows("The dice have stopped"), "the letter", 10);
+        Until(() => Shows("The line is down. The dice stopped."), "the letter", 10);
     }
 
     [Fact]
