@@ -99,9 +99,15 @@ public sealed class RingManager : PlayerManager<RingManager>
         if (closed is not (ProfilePopup or RingEquipPopup) || Worn == m_Told) return;
         // In the profile the player can still choose another ring.
         if (closed is RingEquipPopup && PopupManager.Instance.IsPopupOpen<ProfilePopup>()) return;
-        if (ItemManager.Instance.GetItemData(Worn) is not { } ring) return;
+        // While an answer about the last ring or another item is awaited, a report would be ignored. The player may put on yet another ring
+        // in the meantime.
+        while (InventoryManager.Instance.IsOpeningItem)
+            if (!await Waits.WaitUntil(static () => !InventoryManager.Instance.IsOpeningItem, DestroyToken)) return;
+        if (Worn == m_Told || ItemManager.Instance.GetItemData(Worn) is not { } ring) return;
         var before = m_Told;
         m_Told = Worn;
-        if (!await InventoryManager.Instance.UseItem(ring) && !IsDestroyed) Apply(before);
+        if (await InventoryManager.Instance.UseItem(ring) || IsDestroyed) return;
+        if (Worn == ring.ItemId) Apply(before);
+        else m_Told = before;
     }
 }

@@ -47,6 +47,31 @@ public sealed class RingTests : GameTest
     }
 
     [Fact]
+    public void A_ring_put_on_before_the_last_one_was_answered_stays_on_the_hand()
+    {
+        StartGame();
+        SignIn();
+        foreach (var item in (int[])[8001, 8002]) Server.Switch($$"""{"switch":"give","userId":1001,"itemId":{{item}},"amount":1}""");
+        Until(static () => InventoryManager.Instance.GetInventoryAmount(8002) == 1, "the rings", 10);
+        Server.Switch("""{"switch":"hold","path":"item/use-item","times":1}""");
+        foreach (var item in (int[])[8001, 8002])
+        {
+            RingManager.Instance.Offer(ItemManager.Instance.GetItemData(item)!);
+            Click("PutOnButton");
+            Until(() => !PopupManager.Instance.IsPopupOpen<RingEquipPopup>(), "it on the hand", 5);
+        }
+        Server.Switch("""{"switch":"release","path":"item/use-item"}""");
+        Until(() => !InventoryManager.Instance.IsOpeningItem, "the first answer", 10);
+        Wait(0.1f);
+        Until(() => !InventoryManager.Instance.IsOpeningItem, "the second answer", 10);
+        Assert.Equal(8002, RingManager.Instance.Worn);
+
+        StartGame();
+        UntilLobby();
+        Assert.Equal(8002, RingManager.Instance.Worn);
+    }
+
+    [Fact]
     public void The_next_gem_is_known_before_it_is_won()
     {
         StartGame();
