@@ -4,9 +4,11 @@ using Quillfern.Game.Friends;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
@@ -40,8 +42,27 @@ public sealed class TabTests : GameTest
         void Send(string letter) => Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{{letter}} }""");
     }
 
+    /// <summary>Plays several turns, each of which the player ends with another answer than the first.</summary>
     [Fact]
-    public void Tab_leads_from_a_house_or_a_portrait_to_what_can_be_done_with_it()
+    public void Tab_begins_at_the_first_answer_in_each_turn()
+    {
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"seed":7,"speed":5}""");
+        Begin();
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        for (var turn = 0; turn < 3; turn++)
+        {
+            Until(static () => GamesController.Instance.Active?.Table.IsUserToAct == true, "the player's turn", 60);
+            // The answers ignore Enter for their first second.
+            Wait(1.2f);
+            Assert.Equal(["FoldButton", "CallButton"], Stops(2));
+            Key(Engine.Input.Key.Enter);
+            Until(static () => GamesController.Instance.Active?.Table.IsUserToAct == false, "the end of the turn", 10);
+        }
+    }
+
+    [Fact]
+    public void Tab_leads_from_a_house_a_portrait_or_an_item_to_what_can_be_done_with_it()
     {
         Begin();
         // The gifts of the second and the fourth day wait.
@@ -65,6 +86,13 @@ public sealed class TabTests : GameTest
         Key(Engine.Input.Key.Enter);
         Assert.Equal(["SelectButton"], Stops(1));
         Assert.DoesNotContain(Stops(1)[0], faces);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+
+        PopupManager.Instance.Show(new Belongings());
+        Wait(1);
+        Stops(2);
+        Key(Engine.Input.Key.Enter);
+        Assert.Equal(["UseButton"], Stops(1));
     }
 
     [Fact]

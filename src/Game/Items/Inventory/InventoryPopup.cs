@@ -89,6 +89,7 @@ public sealed class InventoryPopup : BasePopup<Belongings>
         if (m_Selected is null) return;
         m_Amount = Inventory.GetDisplayAmount(m_Selected);
         m_Panel?.Show(m_Selected, m_Amount);
+        m_Panel?.TakesFocusAfter = m_Cupboard?.Find(m_Selected.LanguageKeyName);
     }
 
     private static bool IsOwned(ItemData item) => Inventory.GetDisplayAmount(item) > 0;
