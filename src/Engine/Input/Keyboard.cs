@@ -99,7 +99,7 @@ public sealed class Keyboard
     {
         if (node == Focused) return;
         var before = Focused;
-        m_Earlier.RemoveAll(static place => place.IsGone);
+        m_Earlier.RemoveAll(place => place.IsGone || place.Node == before);
         if (before is not null && !byKey && (m_Place.Window is not null || ListsAround(before).Any())) m_Earlier.Add(m_Place);
         Focused = node is IFocus { CanFocus: true } ? node : null;
         // A control that replaces another one may get the focus before it has its place.
