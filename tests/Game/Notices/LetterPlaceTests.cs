@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boosters;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.View;
@@ -125,6 +126,18 @@ public sealed class LetterPlaceTests : StageTest
             .Where(static frame => frame.Picture.Name == "ui/seat_panel").ToArray();
         Assert.NotEmpty(panels);
         Assert.All(panels, panel => Assert.False(Touch(Letter, panel.Box.In(panel.World))));
+    }
+
+    /// <summary>Without the icons, nobody could tell which time belongs to which booster.</summary>
+    [Fact]
+    public void A_notice_in_a_wide_window_covers_no_boosters_icon()
+    {
+        Stage.Resize(1920, 1080);
+        ShowState(ShowExhibit("Village at a table"), "Village at a table", "Letter");
+        Wait(2);
+        var clocks = Stage.Root.Find<PokerUserView>().SelectMany(static seat => seat.Find<BoosterClock>()).ToArray();
+        Assert.NotEmpty(clocks);
+        Assert.All(clocks, clock => Assert.False(Touch(Letter, new Box(-20, -20, 40, 40).In(clock.World))));
     }
 
     [Theory]

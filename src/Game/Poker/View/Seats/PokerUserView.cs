@@ -82,7 +82,7 @@ public sealed class PokerUserView : PokerPlayerView
     {
         var (isTall, row) = (WindowShape.IsTall, m_Notice.Active ? -184 : -160);
         foreach (var (i, clock) in m_Boosters.Index())
-            (clock.Position, clock.Scale) = isTall ? (new Vector2(188 * i - 252, row), new Vector2(0.95f)) : (new Vector2(-410, -62 - 40 * i), Vector2.One);
+            (clock.Position, clock.Scale) = isTall ? (new Vector2(188 * i - 252, row), new Vector2(0.95f)) : (new Vector2(-364, -48 - 36 * i), Vector2.One);
     }
 
     protected override void OnClick() => PopupManager.Instance.Show<ProfilePopup>();
