@@ -3,7 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Events;
+using Quillfern.Game.Hud;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
@@ -28,7 +28,7 @@ internal sealed class CupSigns : Node, IUpdate
 
     private const float HIGHEST = 152, LOWEST = 180;
 
-    private const float FLIP = 0.165f, SECONDS_OF_WORDS = 6, APPEARS = 0.33f, PURSE_GOES = 0.6f;
+    private const float FLIP = 0.165f, SECONDS_OF_WORDS = 6, APPEARS = 0.33f;
 
     /// <summary>The candle flickers when this many seconds are left.</summary>
     private const int LAST_SECONDS = 15;
@@ -51,7 +51,7 @@ internal sealed class CupSigns : Node, IUpdate
     private readonly Image m_Glow = new("fx/glow", 170) { Light = true, Tint = "#FFD27AC0", Alpha = 0, Y = 14 };
     private readonly TipBalloon m_Words = new(hangs: true) { MaxWidth = 560 };
     private int m_Seconds = -1, m_Standing;
-    private bool m_IsShown;
+    private bool m_IsShown, m_IsCovered = PopupManager.Instance.TopInSight is { ShowsPurse: true };
 
     public CupSigns(PokerGame game, Cup cup)
     {
@@ -131,17 +131,20 @@ internal sealed class CupSigns : Node, IUpdate
 
     protected override void OnEnable()
     {
-        HearAny(PopupEvents.OnPopupOpened, MakeRoom);
-        HearAny(PopupEvents.OnCurrentOpenPopupUpdated, MakeRoom);
+        Hear(HUDEvents.OnPurseCovers, isCovered =>
+        {
+            m_IsCovered = isCovered;
+            MakeRoom();
+        });
     }
 
     /// <summary>Shows the signs when the cup has begun, and hides them while the purse is shown in their place.</summary>
     private void MakeRoom()
     {
-        var isFree = m_Cup.IsPlayedFor && PopupManager.Instance.TopInSight is not { ShowsPurse: true };
+        var isFree = m_Cup.IsPlayedFor && !m_IsCovered;
         if (isFree == m_IsShown) return;
         m_IsShown = isFree;
-        this.TweenAlpha(isFree ? 1 : 0, APPEARS, Ease.Linear).Delay(isFree ? PURSE_GOES : 0).Replacing();
+        this.TweenAlpha(isFree ? 1 : 0, APPEARS, Ease.Linear).Replacing();
     }
 
     protected override bool Arranges => true;

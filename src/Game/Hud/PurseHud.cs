@@ -26,6 +26,7 @@ public sealed class PurseHud : Node
     private readonly Node m_Free;
     private readonly Node m_Corner;
     private Routine? m_PuttingBack;
+    private bool m_Covers;
 
     /// <summary>
     /// Whether the counters are hidden. They still appear while a popup that needs them is open, and when a reward flies to them.
@@ -38,6 +39,7 @@ public sealed class PurseHud : Node
             if (field == value) return;
             field = value;
             if (PopupManager.Instance.TopInSight is not { ShowsPurse: true } && !Children.OfType<RewardFlight>().Any()) Lower();
+            Report();
         }
     }
 
@@ -86,6 +88,7 @@ public sealed class PurseHud : Node
         SoundManager.Instance.PlaySound(reward.Sound ?? SoundNames.CHIPS_FLY);
         m_PuttingBack?.Stop();
         if (IsClosed && counter is not null) counter.Active = counter.IsLifted = true;
+        Report();
         counter?.Await();
         var size = target.Scale;
         Add(new RewardFlight(reward.Type.Pictures, reward.Pieces, reward.From, target, reward.Held, isLast =>
@@ -133,12 +136,22 @@ public sealed class PurseHud : Node
         (m_Chips.IsLifted, m_Money.IsLifted) = (true, popup.ShowsBoardMoney);
         MarkLack(popup.Lacks);
         (m_Chips.Active, m_Money.Active, m_Free.Active) = (true, !IsClosed || popup.ShowsBoardMoney, popup.ShowsFreeChips);
+        Report();
     }
 
     private void Lower()
     {
         m_Chips.IsLifted = m_Money.IsLifted = m_Free.Active = false;
         m_Chips.Active = m_Money.Active = !IsClosed;
+        Report();
+    }
+
+    private void Report()
+    {
+        var covers = IsClosed && (m_Chips.Active || m_Money.Active);
+        if (covers == m_Covers) return;
+        m_Covers = covers;
+        HUDEvents.OnPurseCovers.Raise(covers);
     }
 
     private void MarkLack(RewardType? lack) => (m_Chips.IsTooLittle, m_Money.IsTooLittle) = (lack == RewardType.Chips, lack == RewardType.HalvestraMoney);

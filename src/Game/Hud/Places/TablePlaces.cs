@@ -35,16 +35,13 @@ public sealed class TablePlaces : Node, IUpdate
 
     private const float TALK_HEIGHT = 114;
 
-    /// <summary>Seconds after which the purse has gone when the popup that needs it has closed.</summary>
-    private const float PURSE_GOES = 0.6f;
-
     private const float FADED = 0.5f, FADE_SECONDS = 0.2f;
 
     private readonly List<BaseHUDButton> m_Village = [], m_Talk = [];
     private readonly Node m_Edge = new() { Anchor = Anchors.Left }, m_Corner = new() { Anchor = Anchors.BottomLeft };
 
     private readonly Func<bool> m_IsUsersTurn;
-    private bool m_Rests;
+    private bool m_Rests, m_IsCovered = PopupManager.Instance.TopInSight is { ShowsPurse: true };
 
     /// <param name="isUsersTurn">
     /// Returns whether it is the player's turn. The village's buttons then fade, so that they don't distract the player.
@@ -87,17 +84,18 @@ public sealed class TablePlaces : Node, IUpdate
         }
         // In tall windows the purse appears in place of the village's buttons, and the controls for a raise cover the corner with friends and
         // chat. The covered buttons are hidden.
-        Cover(m_Edge, WindowShape.IsTall && PopupManager.Instance.TopInSight is { ShowsPurse: true }, PURSE_GOES);
+        Cover(m_Edge, WindowShape.IsTall && m_IsCovered);
         Cover(m_Corner, WindowShape.IsTall && m_Rests);
     }
 
+    protected override void OnEnable() => Hear(HUDEvents.OnPurseCovers, isCovered => m_IsCovered = isCovered);
+
     /// <summary>Hides buttons while they are covered.</summary>
-    /// <param name="returnsAfter">Seconds until the buttons appear again.</param>
-    private static void Cover(Node buttons, bool isCovered, float returnsAfter = 0)
+    private static void Cover(Node buttons, bool isCovered)
     {
         if (buttons.Interactable != isCovered) return;
         buttons.Interactable = !isCovered;
-        buttons.TweenAlpha(isCovered ? 0 : 1, FADE_SECONDS, Ease.Linear).Delay(isCovered ? 0 : returnsAfter).Replacing();
+        buttons.TweenAlpha(isCovered ? 0 : 1, FADE_SECONDS, Ease.Linear).Replacing();
     }
 
     protected override bool Arranges => true;
