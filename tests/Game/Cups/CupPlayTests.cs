@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.Calendar;
@@ -72,6 +73,29 @@ public sealed class CupPlayTests : GameTest
         Assert.True(Shows("1 of 5 left"));
         Click("LeaveButton");
         Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
+    }
+
+    /// <summary>The result covers the old table until it closes, so the next table has to show what the level has brought.</summary>
+    [Fact]
+    public void A_level_reached_by_a_place_is_celebrated_at_the_next_cup_whose_signs_make_room_for_the_purse()
+    {
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"xp":45}""");
+        SitDown();
+        var first = Table;
+        PlayOneHand(first, [100, 6_500, 300, 300, 300]);
+        Until(() => Reachable("PlayAgainButton") is not null, "the result", 60);
+        Click("PlayAgainButton");
+        Click("PlayButton");
+        Until(() => Table != first && Shows("Level 2"), "the level", 60);
+        Assert.Equal((2, User.Chips - 1_000), (User.Level, Wallet.Instance.ShownChips));
+        Until(IsPurseSeen, "the purse", 10);
+        Wait(0.5f);
+        Assert.Equal((true, 0), (IsPurseSeen(), Signs().Alpha));
+        Until(() => Signs().Alpha == 1, "the signs", 10);
+        Assert.Equal((false, User.Chips), (IsPurseSeen(), Wallet.Instance.ShownChips));
+
+        bool IsPurseSeen() => Stage.Root.Find("ChipCounter") is { IsActiveInTree: true };
+        Node Signs() => Stage.Root.Find<Node>().Single(static node => node is { Name: "CupSigns", IsActiveInTree: true });
     }
 
     [Fact]

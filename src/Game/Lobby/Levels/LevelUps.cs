@@ -42,6 +42,9 @@ public sealed class LevelUps : Singleton<LevelUps>
 
     private static UserInformation User => UserManager.Instance.Information;
 
+    /// <summary>Whether a level has brought a prize that the player hasn't seen yet.</summary>
+    public bool HasUnseen => m_PaidTo > 0 && (m_PaidTo < User.Level || m_Things.Count > 0);
+
     /// <summary>
     /// Returns the next prize that the player hasn't seen yet, to be shown at a table. Null if there is none. Prizes that no table has
     /// shown are shown in the lobby.

@@ -103,6 +103,15 @@ public sealed class PokerUserView : PokerPlayerView
         Hear(GamesControllerEvents.OnGameActivated, ShowLevel);
     }
 
+    /// <summary>
+    /// Shows rewards that the player's last table has kept to itself: the result of a cup covers that table until it closes.
+    /// </summary>
+    protected override void OnStart()
+    {
+        m_HasClimbed |= LevelUps.Instance.HasUnseen;
+        if (GamesController.Instance.Active is { } game) ShowLevel(game);
+    }
+
     private void FollowLeague(LeagueUpdateData update)
     {
         if (update.GameId == m_GameId) m_League.Show(update);
