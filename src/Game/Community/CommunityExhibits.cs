@@ -70,6 +70,11 @@ public static class CommunityExhibits
                 CommunityChallengeManager.Instance.Seen = CommunityChallengeManager.Instance.Seen with { Progress = 900, Personal = 100 };
                 popups.Show(new CommunityToSee());
             }),
+            Showing("Fair over", static popups =>
+            {
+                CommunityChallengeManager.Instance.CurrentChallenge!.EndTime = 0;
+                popups.Show(new CommunityToSee());
+            }),
             Showing("Members", static popups => popups.Show(new CommunityToSee(Room: CommunityRoom.Members))),
             Showing("Alone", static popups =>
             {

@@ -110,6 +110,24 @@ public sealed class FairTests : ClubTest
     }
 
     [Fact]
+    public void After_the_end_of_the_week_its_page_soon_shows_the_new_one()
+    {
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>() && ShowsKey("EACH_HAND_COUNTS"), "the way to the fair", 20);
+        // The week ends in the game before it ends on the server.
+        var old = Manager.CurrentChallenge!;
+        old.EndTime = 0;
+        Until(() => ShowsKey("WINNERS_ARE_COUNTED") && !ShowsKey("EACH_HAND_COUNTS"), "the end of the week", 5);
+        Wait(2);
+        Assert.Same(old, Manager.CurrentChallenge);
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
+        var begun = Stage.Time.Real;
+        Until(() => Manager.CurrentChallenge != old && !ShowsKey("WINNERS_ARE_COUNTED"), "the new week", 10);
+        Assert.InRange(Stage.Time.Real - begun, 0, 20);
+    }
+
+    [Fact]
     public void No_letter_announces_a_better_chest_that_the_player_has_seen_at_the_fair()
     {
         Begin();

@@ -25,9 +25,9 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
 {
     private const string RESULT_SEEN = "communityChallengeResultLastChallengeIDSaveKey";
     private const string COMPLETED_SEEN = "communityChallengeCompletedSeenSaveKey";
-    private const float CHALLENGE_INFO_COOLDOWN_INTERVAL = 60;
+    private const float CHALLENGE_INFO_COOLDOWN_INTERVAL = 60, BETWEEN_WEEKS = 5;
 
-    private Seconds? m_Cooldown;
+    private Seconds? m_Cooldown, m_BetweenWeeks;
     private readonly Busy m_Asking = new(), m_Claiming = new();
     private int m_Announced, m_Completed;
 
@@ -163,10 +163,15 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
     }
 
-    /// <summary>Requests the data of the new week when the current week is over. Repeats the request until there is an answer.</summary>
+    /// <summary>
+    /// Requests the data of the new week when the current week is over. The server's week may end a moment later, so the request is repeated
+    /// every few seconds until the new week has arrived.
+    /// </summary>
     private void BeginNext()
     {
-        if (CommunityManager.Instance.UserInCommunity && SecondsLeft == 0) GetCommunityChallengeInfo(bypassCooldown: false);
+        if (!CommunityManager.Instance.UserInCommunity || SecondsLeft > 0 || m_BetweenWeeks?.IsOver() == false) return;
+        m_BetweenWeeks = new Seconds(BETWEEN_WEEKS);
+        GetCommunityChallengeInfo(bypassCooldown: CurrentChallenge is not null);
     }
 
     /// <summary>Shows the result of last week once, and again after each start until the chest has been opened.</summary>

@@ -1,6 +1,9 @@
 using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
 
@@ -8,7 +11,8 @@ namespace Quillfern.Game.Community;
 
 /// <summary>
 /// The page of the fair, with the club's road and the player's own chest. It animates the progress that the player hasn't seen yet: first
-/// the club's points, then the player's own. If the page closes early, the animation continues from there the next time.
+/// the club's points, then the player's own. If the page closes early, the animation continues from there the next time. When the week is
+/// over, the page is empty but for one sentence, until the new week's data has arrived.
 /// </summary>
 internal sealed class CommunityChallengeView : Node
 {
@@ -19,6 +23,7 @@ internal sealed class CommunityChallengeView : Node
     private readonly CommunityChallenge m_Challenge;
     private readonly FairRoad m_Road;
     private readonly OwnChest m_Own;
+    private readonly Label m_Over = new(Text.Key("WINNERS_ARE_COUNTED"), TextLook.Faint, 34) { MaxWidth = 860 };
     private bool m_IsPlaying;
 
     public CommunityChallengeView(CommunityChallenge fair)
@@ -26,6 +31,8 @@ internal sealed class CommunityChallengeView : Node
         (m_Challenge, Stretch) = (fair, 0);
         Add(m_Road = new FairRoad(fair) { Anchor = Anchors.Top });
         Add(m_Own = new OwnChest(fair) { Anchor = Anchors.Bottom });
+        Add(m_Over);
+        ShowWhetherItIsOver();
         if (CommunityChallengeManager.Instance.LastChallengeResult is not null) m_Road.OfferLast();
         m_Road.Show(Seen.Progress);
         m_Road.Dress(TierAt(Seen.Personal));
@@ -37,17 +44,24 @@ internal sealed class CommunityChallengeView : Node
     protected override void OnEnable()
     {
         Hear(CommunityEvents.OnCommunityChallengeProgressUpdated, Play);
+        Hear(TimeEvents.OnSecondPassed, ShowWhetherItIsOver);
         m_IsPlaying = false;
     }
 
     protected override void OnStart() => Play();
+
+    private void ShowWhetherItIsOver()
+    {
+        m_Over.Active = m_Challenge.EndTime <= TimeManager.Instance.GetLongServerTimeSeconds();
+        m_Road.Active = m_Own.Active = !m_Over.Active;
+    }
 
     private string TierAt(int points) => m_Challenge.Tiers[Math.Max(0, m_Challenge.TierAt(points))].LanguageKeyTierName;
 
     private void Play()
     {
         m_Own.ShowWhetherItOpens();
-        if (m_IsPlaying) return;
+        if (m_IsPlaying || m_Over.Active) return;
         m_IsPlaying = true;
         Run(CatchUp());
     }

@@ -105,11 +105,8 @@ internal sealed class FairRoad : Node
         if (CommunityChallengeManager.Instance.LastChallengeResult is { } last) PopupManager.Instance.Show(new FairResult(last));
     }
 
-    private Text TimeLeft()
-    {
-        var left = m_Challenge.EndTime - TimeManager.Instance.GetLongServerTimeSeconds();
-        return left > 0 ? Text.Key("FAIR_OPENS_IN", ("TIME", Times.FormatTimeDays(left))) : Text.Key("WINNERS_ARE_COUNTED");
-    }
+    private Text TimeLeft() =>
+        Text.Key("FAIR_OPENS_IN", ("TIME", Times.FormatTimeDays(m_Challenge.EndTime - TimeManager.Instance.GetLongServerTimeSeconds())));
 
     private void Colour(int stop, bool isReached)
     {
