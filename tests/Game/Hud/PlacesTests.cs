@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Game.Core.Events;
@@ -82,7 +83,7 @@ public sealed class PlacesTests : StageTest
     public void A_button_that_was_hidden_at_first_appears_gradually()
     {
         var later = new LaterPlace { Place = HudPlace.Club };
-        Stage.Root.Add(new Village([later], static _ => { }));
+        Stage.Root.Add(new Village([later], static _ => new object[0].GetEnumerator()));
         Wait(1);
         later.Show();
         Stage.Step();
@@ -114,10 +115,28 @@ public sealed class PlacesTests : StageTest
 
         Village Enter()
         {
-            var village = new Village([new LaterPlace { Place = HudPlace.Club, Greeting = "A club" }], said.Add);
+            var village = new Village([new LaterPlace { Place = HudPlace.Club, Greeting = "A club" }], Greet);
             Stage.Root.Add(village);
             return village;
         }
+
+        IEnumerator Greet(PassingWords words)
+        {
+            said.Add(words);
+            yield return new Until(static () => false);
+        }
+    }
+
+    [Theory]
+    [InlineData("New place")]
+    [InlineData("New place at the foot")]
+    public void In_a_very_tall_window_the_words_about_a_new_button_cover_no_other(string state)
+    {
+        Stage.Resize(800, 1200);
+        var places = Show($"HudPlaces/{state}");
+        var words = Stage.Root.Find<TipBalloon>().Single(static balloon => balloon.IsAnimating);
+        Assert.All(places.Where(static place => m_Village.Contains(place.Place)), place =>
+            Assert.InRange(words.WorldPosition.Y, place.Box.In(place.World).Top - 10, float.MaxValue));
     }
 
     [Fact]

@@ -60,6 +60,23 @@ public sealed class LobbyTests : StageTest
     }
 
     [Fact]
+    public void Mr_Halvestra_leaves_time_to_read_a_long_sentence_before_he_says_the_next_one()
+    {
+        Show();
+        _ = SceneLoadManager.Instance;
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        var said = new List<string>();
+        foreach (var words in (string[])["Each of these ten words gives players half a second.", "Good evening"])
+            HubEvents.OnWordsWanted.Raise(new(HudPlace.Board, words, () => said.Add(words)));
+        Wait(6);
+        Assert.Single(said);
+        Assert.Contains(m_Lobby.Find<Label>(), label => label.IsActiveInTree && label.Shown == said[0]);
+        Wait(3.5f);
+        Assert.Equal("Good evening", said[^1]);
+        Assert.Contains(m_Lobby.Find<Label>(), label => label.IsActiveInTree && label.Shown == said[^1]);
+    }
+
+    [Fact]
     public void After_ten_resizes_all_stands_where_it_stood()
     {
         Show();

@@ -11,11 +11,11 @@ namespace Quillfern.Game.Hud.Places;
 /// lobby, all buttons that they can use are there from the start.
 /// </summary>
 /// <param name="places">The buttons of the village.</param>
-/// <param name="greet">Says a few words about a button that has just appeared.</param>
-internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Action<PassingWords> greet) : Component, IUpdate
+/// <param name="greet">Says a few words about a button that has just appeared. Ends when they have disappeared.</param>
+internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Func<PassingWords, IEnumerator> greet) : Component, IUpdate
 {
     private const string KNOWN = "knownPlaces", UNREAD = "unreadPlaces";
-    private const float BEFORE = 1, AFTER = 5;
+    private const float BEFORE = 1;
 
     private readonly HashSet<HudPlace> m_Known = [];
 
@@ -70,14 +70,11 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Action<Pass
             if (MayCome) DropIn(place);
         }
         if (m_Unread.Contains(place.Place))
-        {
-            greet(new(place.Place, place.Greeting, () =>
+            yield return greet(new(place.Place, place.Greeting, () =>
             {
                 m_Unread.Remove(place.Place);
                 Save();
             }));
-            yield return new Seconds(AFTER);
-        }
         m_IsBusy = false;
     }
 

@@ -20,13 +20,8 @@ public static class PlacesExhibits
                 foreach (var place in node.Find<BaseHUDButton>().Where(static place => place.Place is not (HudPlace.Notices or HudPlace.LetterBox)))
                     place.Hide();
             }),
-            new ExhibitState("New place", static node => node.AddComponent(new RunOnStart(() =>
-            {
-                var bank = node.Find<BaseHUDButton>().Single(static place => place.Place == HudPlace.Bank);
-                bank.DropIn();
-                // Only after two frames does the lobby know whether Mr Halvestra has room in it.
-                node.ActionOnEndOfFrames(() => node.Find<LobbyHub>().Single().BalloonFor(HudPlace.Bank)?.Show(Text.Key("NEW_VAULT")), 2);
-            }))),
+            New("New place", HudPlace.Bank, "NEW_VAULT"),
+            New("New place at the foot", HudPlace.Blackjack, "NEW_BLACKJACK"),
             new ExhibitState("Long words", static node =>
             {
                 foreach (var place in node.Find<VillageButton>()) (place.Plate, place.Waiting) = ("Kostenlose Runde", 112);
@@ -53,6 +48,14 @@ public static class PlacesExhibits
             },
         };
     }
+
+    /// <summary>A button appears, and Mr Halvestra says a few words about it.</summary>
+    private static ExhibitState New(string name, HudPlace which, string words) => new(name, node => node.AddComponent(new RunOnStart(() =>
+    {
+        node.Find<BaseHUDButton>().Single(place => place.Place == which).DropIn();
+        // Only after two frames does the lobby know whether Mr Halvestra has room in it.
+        node.ActionOnEndOfFrames(() => node.Find<LobbyHub>().Single().BalloonFor(which)?.Show(Text.Key(words)), 2);
+    })));
 
     private static IReadOnlyList<BaseHUDButton> Lobby() =>
     [

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -35,8 +36,8 @@ public sealed class Village : Node, IUpdate
     private readonly TipBalloon m_Words = new() { Layer = UiLayers.Hud };
     private BaseHUDButton? m_Lit;
 
-    /// <param name="greet">Says a few words about a button that has just appeared.</param>
-    public Village(IEnumerable<BaseHUDButton> places, Action<PassingWords> greet)
+    /// <param name="greet">Says a few words about a button that has just appeared. Ends when they have disappeared.</param>
+    public Village(IEnumerable<BaseHUDButton> places, Func<PassingWords, IEnumerator> greet)
     {
         Stretch = 0;
         Add(m_Left, m_Right, m_Row, m_Foot);
@@ -66,12 +67,12 @@ public sealed class Village : Node, IUpdate
     {
         if (m_InRow.Concat(m_AtFoot)
             .FirstOrDefault(place => place is { Active: true, IsStillToCome: false } && place.Place == about) is not { } place) return null;
-        // A button at the lower edge of the lobby has its balloon above it. A button in the row under the cards has its balloon below it,
-        // unless the window is so high that there is room between the cards and the row.
-        var isAtFoot = m_AtFoot.Contains(place);
-        var hangs = !isAtFoot && Extent.Y <= BALLOONS_FIT;
-        m_Words.Position = ToLocal(place.ToWorld(new Vector2(0, hangs ? UNDER_ROW : isAtFoot ? OVER_FOOT : OVER_ROW)));
-        m_Words.Turn(leansLeft: m_Words.X > 0, hangs);
+        // If the window is so high that there is room between the cards and the row of buttons, all balloons are there, where they cover no
+        // button. Otherwise, the balloon of a button in the row is below it, and that of a button at the lower edge of the lobby above it.
+        var (fits, isAtFoot) = (Extent.Y > BALLOONS_FIT, m_AtFoot.Contains(place));
+        m_Words.Position = ToLocal(place.ToWorld(new Vector2(0, isAtFoot ? OVER_FOOT : UNDER_ROW)));
+        if (fits) m_Words.Y = ToLocal(m_Row.ToWorld(new Vector2(0, ROW_Y + OVER_ROW))).Y;
+        m_Words.Turn(leansLeft: m_Words.X > 0, hangs: !fits && !isAtFoot);
         return m_Words;
     }
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -32,6 +33,9 @@ public sealed class LobbyHub : Node
     private readonly Node m_Pembrik;
     private readonly Village m_Village;
     private readonly TipBalloon m_Words = new() { Anchor = Anchors.BottomLeft, Position = new Vector2(330, 126), MaxWidth = 600 };
+
+    /// <summary>The balloon with Mr Halvestra's latest words. Null before his first ones.</summary>
+    private TipBalloon? m_Speech;
 
     public LobbyHub() : this([.. Features.Bring(static feature => feature.InLobby)]) { }
 
@@ -85,7 +89,7 @@ public sealed class LobbyHub : Node
     {
         Hear(LoadEvents.OnMainFadeOutCompleted, Greet);
         Hear(SceneLoadEvents.OnLoadingScreenEnded, Greet);
-        Hear(HubEvents.OnWordsWanted, Say);
+        Hear(HubEvents.OnWordsWanted, words => Run(Say(words)));
         Hear(HubEvents.OnPembrikBusy, isBusy => m_Robin.TweenAlpha(isBusy ? 0 : 1, PEMBRIK_FADES).Replacing());
     }
 
@@ -94,15 +98,23 @@ public sealed class LobbyHub : Node
         if (!SceneLoadManager.HasInstance || !SceneLoadManager.Instance.IsLoadingScene) Greet();
     }
 
-    /// <summary>Lets Mr Halvestra say one sentence, as soon as the player has nothing else to read.</summary>
-    internal void Say(PassingWords words)
+    /// <summary>
+    /// Lets Mr Halvestra say one sentence, as soon as the player has nothing else to read, and he has finished the one before. Ends when the
+    /// sentence has disappeared.
+    /// </summary>
+    private IEnumerator Say(PassingWords words)
     {
-        if (words.Text.IsEmpty) return;
+        if (words.Text.IsEmpty) yield break;
+        yield return new Until(IsSilent);
         m_Host.Play("welcome");
-        BalloonFor(words.About)?.Remind(words.Text, isTrue: words.TrySay);
+        m_Speech = BalloonFor(words.About);
+        m_Speech?.Remind(words.Text, isTrue: words.TrySay);
+        yield return new Until(IsSilent);
     }
 
     internal TipBalloon? BalloonFor(HudPlace about) => m_Halvestra.Active ? m_Words : m_Village.BalloonAt(about);
+
+    private bool IsSilent() => m_Speech is not { Active: true };
 
     /// <summary>Lets the hosts and the cards move. Called when the player can see the lobby.</summary>
     private void Greet()

@@ -18,7 +18,10 @@ public sealed class TipBalloon : Node, IPress
     /// <summary>The greatest width of the text, unless <see cref="MaxWidth"/> is changed.</summary>
     public const float WIDEST = 420;
 
-    private const float SECONDS_BEFORE_REMINDER = 1.5f, SECONDS_OF_REMINDER = 3;
+    private const float SECONDS_BEFORE_REMINDER = 1.5f;
+
+    /// <summary>How long a reminder is visible: so many seconds for each of its words, within these limits.</summary>
+    private const float SECONDS_FOR_A_WORD = 0.5f, SHORTEST_REMINDER = 3, LONGEST_REMINDER = 7;
 
     private readonly Label m_Text;
     private readonly BalloonPaper m_Balloon;
@@ -56,8 +59,8 @@ public sealed class TipBalloon : Node, IPress
     public void Show(Text text, Action? onClick = null, float delay = 0, float displayTime = -1) => Show(text, onClick, Appear(delay, displayTime));
 
     /// <summary>
-    /// Shows a message for a moment, as soon as the player has nothing else to read or answer. For messages that the player hasn't asked
-    /// for.
+    /// Shows a message for as long as it takes to read it, as soon as the player has nothing else to read or answer. For messages that the
+    /// player hasn't asked for.
     /// </summary>
     /// <param name="isTrue">Called just before the balloon appears. If it returns false, the message isn't shown.</param>
     public void Remind(Text text, Action? onClick = null, Func<bool>? isTrue = null) => Show(text, onClick, AppearWhenFree(isTrue));
@@ -104,7 +107,8 @@ public sealed class TipBalloon : Node, IPress
             Hide();
             yield break;
         }
-        yield return Appear(0, SECONDS_OF_REMINDER);
+        var words = m_Text.Shown.Split(' ').Length;
+        yield return Appear(0, Math.Clamp(words * SECONDS_FOR_A_WORD, SHORTEST_REMINDER, LONGEST_REMINDER));
     }
 
     private IEnumerator Appear(float delay, float displayTime)
