@@ -73,7 +73,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         }
         // The list is sorted, so the first suitable letter is the most important one.
         var next = m_Notifications.Find(static held => !held.Shown && !(held.Asks && NewDay.Instance.CanWait(held.FireTime)));
-        if (next is null || IsRoomTaken) return;
+        if (next is null || IsRoomTaken || next.IsFleeting && TalkCorner.IsHostSpeaking) return;
         if (next.TimeLeft < NotificationToast.SECONDS_TO_READ || next.IsTrue?.Invoke() == false)
         {
             RemoveNotification(next.ID);

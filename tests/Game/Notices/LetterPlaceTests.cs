@@ -4,6 +4,8 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boosters;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tests.Support;
@@ -85,6 +87,23 @@ public sealed class LetterPlaceTests : StageTest
         PopupManager.Instance.Show<Words>();
         Wait(1.5f);
         Assert.All(Stage.Root.Find<Words>().Single().Find<Label>(), words => Assert.False(Touch(Letter, words.Box.In(words.World))));
+    }
+
+    [Fact]
+    public void An_invitation_waits_until_the_player_has_read_the_words_that_it_would_cover()
+    {
+        ShowExhibit("LobbyHub");
+        _ = NotificationManager.Instance;
+        Wait(1);
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        HubEvents.OnWordsWanted.Raise(new(HudPlace.Board, "Your first roll"));
+        Wait(2);
+        NotificationManager.Instance.EnqueueNotification(new()
+        { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true });
+        Wait(1);
+        Assert.False(IsThere);
+        Wait(3);
+        Assert.True(IsThere);
     }
 
     [Fact]

@@ -12,6 +12,12 @@ internal static class TalkCorner
 {
     private static Node? m_Guest;
 
+    /// <summary>The balloon with Mr Halvestra's words in the lobby. Null before the first lobby.</summary>
+    public static TipBalloon? Speech { private get; set; }
+
+    /// <summary>Whether the player can read words of Mr Halvestra that a letter in this corner would cover.</summary>
+    public static bool IsHostSpeaking => Speech is { IsAnimating: true };
+
     /// <summary>Whether a message that isn't urgent may appear in the corner now: the corner is free, and no popup is open.</summary>
     public static bool MayCome => IsFreeFor() && PopupManager.Instance.TopInSight is null;
 
