@@ -8,7 +8,8 @@ public static class HUDEvents
     public static readonly Event OnHalvestraMoneyHUDButtonClicked = new();
 
     /// <summary>
-    /// Raised with true when the purse appears where something else is usually shown, and with false when that place is free again.
+    /// Raised when the purse has appeared or disappeared. The value says whether it covers what is usually shown in its place. The same
+    /// value may come several times, for listeners that have missed it before.
     /// </summary>
     public static readonly Event<bool> OnPurseCovers = new();
 }

@@ -26,7 +26,6 @@ public sealed class PurseHud : Node
     private readonly Node m_Free;
     private readonly Node m_Corner;
     private Routine? m_PuttingBack;
-    private bool m_Covers;
 
     /// <summary>
     /// Whether the counters are hidden. They still appear while a popup that needs them is open, and when a reward flies to them.
@@ -146,13 +145,7 @@ public sealed class PurseHud : Node
         Report();
     }
 
-    private void Report()
-    {
-        var covers = IsClosed && (m_Chips.Active || m_Money.Active);
-        if (covers == m_Covers) return;
-        m_Covers = covers;
-        HUDEvents.OnPurseCovers.Raise(covers);
-    }
+    private void Report() => HUDEvents.OnPurseCovers.Raise(IsClosed && (m_Chips.Active || m_Money.Active));
 
     private void MarkLack(RewardType? lack) => (m_Chips.IsTooLittle, m_Money.IsTooLittle) = (lack == RewardType.Chips, lack == RewardType.HalvestraMoney);
 

@@ -468,6 +468,15 @@ public sealed class SitDownTests : GameTest
         Assert.True(second.Table.Seats.User!.IsAway);
     }
 
+    /// <summary>The purse was in their place while the player chose the table.</summary>
+    [Fact]
+    public void In_a_tall_window_the_villages_buttons_are_beside_the_first_table()
+    {
+        Stage.Resize(800, 1100);
+        SitDown();
+        Until(() => Reachable("MissionsButton") is not null, "the missions", 20);
+    }
+
     [Fact]
     public void A_player_whose_time_is_up_reads_what_that_means_until_they_are_back()
     {
