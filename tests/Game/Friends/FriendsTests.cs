@@ -215,6 +215,7 @@ public sealed class FriendsTests : GameTest
         _ = FriendsManager.Instance.RemoveFriend(bo.Id);
         Until(() => !FriendsManager.Instance.IsFriend(bo.Id), "the end", 10);
         Wait(1);
+        Assert.Null(MessagingManager.Instance.FindChat(bo.Id, Channel.Private));
         Assert.False(PopupManager.Instance.IsPopupOpen<MessagePopup>());
 
         TextField Line() => Stage.Root.Find<TextField>().Single(static field => field.Name == "ChatField");

@@ -121,6 +121,20 @@ public sealed class LeagueTests : GameTest
     }
 
     [Fact]
+    public void A_rank_without_new_perks_is_only_celebrated_at_the_table()
+    {
+        Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/dataPairList/LEAGUE_PERKS_AVAILABLE":"false"}}""");
+        Stand(""" "leagueIndex":0,"rankIndex":0,"points":49 """);
+        StartGame();
+        UntilLobby();
+        SitDown();
+        Until(() => Press("CallButton") || Shows("Promoted to") && Shows("Copper II"), "the banner", 60);
+        GoHome();
+        Wait(2);
+        Assert.False(PopupManager.Instance.IsPopupOpen<LeagueChangedPopup>());
+    }
+
+    [Fact]
     public void A_week_below_the_checkpoint_ends_one_rank_lower_with_one_request()
     {
         Stand(""" "leagueIndex":1,"rankIndex":0,"points":3 """);

@@ -107,6 +107,8 @@ public sealed class CatalogueTests : StageTest
         UserManager.Instance.Information.Chips = 800_000;
         Wait(1);
         Assert.Empty(Missing("Copse Corner", "Copper Acorn", "2,000"));
+        // News of the tables draw the cards again, but the same tables stay on top.
+        Tables.Changed.Raise();
         PopupManager.Instance.Top!.Hide();
         Wait(1);
         Assert.Empty(Missing("Mill Bank", "Night Owl", "250,000"));

@@ -27,8 +27,11 @@ public sealed class MissionTests : GameTest
         Until(() => Daily.ClaimableCount == 9, "the missions", 5);
         for (var left = 8; left >= 0; left--)
         {
+            var wasReady = Daily.HasReward;
             Click("ClaimButton");
             Until(() => Daily.ClaimableCount == left && !MissionClaims.Instance.IsClaimingReward, "the reward", 5);
+            if (Daily.HasReward && !wasReady)
+                Assert.False(Stage.Root.Find("Chest1")!.Find<Image>().First().IsActiveInTree, "The points are still flying to the counter.");
         }
         Assert.Equal((130, 130), (Daily.Achievement!.Progress, Weekly.Achievement!.Progress));
         var account = Server.Ask(game => game.Accounts.Get((int)User.UserID));

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boosters;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Hub;
@@ -25,7 +26,14 @@ public sealed class LetterPlaceTests : StageTest
         var table = new TableInSight();
         PopupManager.Instance.TableOnScreen = table;
         NotificationManager.Instance.EnqueueNotification(new()
-        { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
+        {
+            ID = "call",
+            Title = "Marigold invites you to the table",
+            Importance = ImportanceLevel.Urgent,
+            IsFleeting = true,
+            DisplayTime = 30,
+            EndTime = TimeManager.Instance.ServerTime + 10_000,
+        });
         LoadEvents.OnMainFadeOutCompleted.Raise();
         Wait(4);
         Assert.True(IsThere);
@@ -35,6 +43,8 @@ public sealed class LetterPlaceTests : StageTest
         table.WaitsForPlayer = false;
         Wait(1);
         Assert.True(IsThere);
+        Wait(5);
+        Assert.False(IsThere);
     }
 
     [Fact]
