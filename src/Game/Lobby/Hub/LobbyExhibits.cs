@@ -86,7 +86,7 @@ public static class LobbyExhibits
         return new Node { Stretch = 0, Content = { new LobbyHub(places), new PopupLayer { Layer = UiLayers.Popups } } };
     }
 
-    private static void Offer(string tables, string states = "") =>
+    internal static void Offer(string tables = CASH, string states = "") =>
         TournamentManager.Instance.Init(new TournamentsData(HttpRecord.Read<RegionData>(JsonText.Parse(
         $$"""{"locationStates":[{{states}}],"regionList":[{"areas":[{"areaLocations":[{{tables}}]}]}]}"""))));
 

@@ -6,12 +6,15 @@ using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Cups;
 using Quillfern.Game.FreeBonus;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Lobby.Tables;
 
@@ -77,6 +80,13 @@ public static class TablesExhibits
             State("Free chips", static popups =>
             {
                 FreeBonusExhibits.SetUp(0, 0);
+                Help(popups, 437);
+            }),
+            State("Free chips and a game", static popups =>
+            {
+                FreeBonusExhibits.SetUp(0, 0);
+                LobbyExhibits.Offer();
+                Destinations.Add(MissionGroupType.CashGame.Destination, static () => { });
                 Help(popups, 437);
             })),
     ];
