@@ -153,12 +153,13 @@ public sealed class PokerUserView : PokerPlayerView
 
     /// <summary>
     /// Waits until nothing else is shown over the table, it isn't the player's turn, and no showdown is running, since the banner would
-    /// cover cards. If the player leaves the table earlier, the lobby shows the remaining rewards.
+    /// cover cards. Never shows anything in a lesson. If the player leaves the table earlier, the next table or the lobby shows the remaining
+    /// rewards.
     /// </summary>
     private IEnumerator ShowWhenFree(Action show)
     {
         yield return new Until(() =>
-            PopupManager.Instance is { TopInSight: null, TableOnScreen: { WaitsForPlayer: false } table } && table.GameId == m_GameId
+            PopupManager.Instance is { TopInSight: null, TableOnScreen: { WaitsForPlayer: false, IsTutorial: false } table } && table.GameId == m_GameId
             && GamesController.Instance.Active is not { IsLeaving: true }
             && !table.IsShowdown);
         show();
