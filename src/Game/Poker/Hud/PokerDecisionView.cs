@@ -37,7 +37,7 @@ public sealed class PokerDecisionView : Node
     /// <param name="dearer">The pause after a call has become dearer.</param>
     public PokerDecisionView(Haste? dearer = null)
     {
-        (Stretch, TakesFocusFirst, Haste) = (0, true, Returned);
+        (Stretch, TakesFocusFirst) = (0, true);
         m_FoldButton = new(this, "ui/btn_red", () => Send(PokerPlayer.Action.FOLD, 0))
         { Name = "FoldButton", Text = Text.Key("ANSWER_FOLD"), Haste = m_FreeCheck };
         m_CallButton = new(this, "ui/btn_green", () => Send(PokerPlayer.Action.CALL, 0)) { Name = "CallButton", Haste = dearer };
@@ -58,9 +58,6 @@ public sealed class PokerDecisionView : Node
 
     /// <summary>Whether players at this table can only fold or go all in.</summary>
     public bool IsAllInOrFold { private get; init; }
-
-    /// <summary>The pause after the player has come back, in which a press was probably the second one on "I'm back".</summary>
-    public Haste Returned { get; } = new();
 
     /// <summary>The answers that the player may give. If there are any, the buttons for other answers are grey.</summary>
     public PokerAction AllowedAction

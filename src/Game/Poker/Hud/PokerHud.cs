@@ -23,6 +23,10 @@ public sealed class PokerHud : Node
     private readonly ShowCardsView m_ShowCards = new();
     private readonly AnswerStrip m_ComeBack = new(), m_LastHand = new() { TakesFocusFirst = false };
     private readonly AwayNotice m_AwayNotice = new();
+
+    /// <summary>The pause after the player has come back, in which a press was probably the second one on "I'm back".</summary>
+    private readonly Haste m_Returned = new();
+
     private PokerTurnStartData? m_Turn;
     private bool m_IsHandRunning;
 
@@ -35,7 +39,7 @@ public sealed class PokerHud : Node
     public PokerHud(PokerGame game)
     {
         m_Game = game;
-        Stretch = 0;
+        (Stretch, Haste) = (0, m_Returned);
         var isAllInOrFold = game.Tournament.Template.IsAllInOrFold;
         m_PreDecisions = new(isAllInOrFold);
         m_Decision = new(m_PreDecisions.Dearer) { IsAllInOrFold = isAllInOrFold };
@@ -115,7 +119,7 @@ public sealed class PokerHud : Node
         {
             if (player.IsClientUser)
             {
-                m_Decision.Returned.Begin(Haste.LONG);
+                m_Returned.Begin(Haste.LONG);
                 AskUser();
             }
             Refresh();
