@@ -158,8 +158,9 @@ public sealed class Keyboard
 
     internal void Handle(in InputEvent input)
     {
-        // The player may have scrolled away from the focused node. Tab goes on from there.
-        if (Focused is not null && input is { Kind: InputKind.KeyDown, Key: Key.Tab }) ScrollTo(Focused);
+        // The player may have scrolled away from the focused node. Tab goes on from there. If a press has ended the node's row, which may have
+        // moved to the end of its list, Tab goes on at the place of the press instead.
+        if (Focused is not null && CanAnswer(Focused) && input is { Kind: InputKind.KeyDown, Key: Key.Tab }) ScrollTo(Focused);
         // A popup may have covered the focused node since it got the focus. Keys must not reach a covered node.
         if (Focused is not null && !(input.Kind == InputKind.KeyDown ? IsReachable(Focused) : Focused.AnswersInput)) Focus(null);
         if (Focused is not null) m_Place = Place.Of(Focused);

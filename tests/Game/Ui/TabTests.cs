@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Friends;
 using Quillfern.Game.GiftCalendar;
@@ -133,10 +134,16 @@ public sealed class TabTests : GameTest
         for (var row = 0; row < 3; row++)
         {
             var answered = Stage.Keyboard.Focused!;
+            var following = Stage.Root.Find<Pressable>().Where(control => control.Name == button && control is { IsActiveInTree: true, CanFocus: true })
+                .SkipWhile(control => control != answered).Skip(1).FirstOrDefault();
             Key(Engine.Input.Key.Enter);
             Until(() => !answered.IsActiveInTree, "the end of the row", 10);
             Wait(0.5f);
-            if (row < 2) Assert.Equal([button], Stops(1));
+            if (row < 2)
+            {
+                Assert.Equal([button], Stops(1));
+                Assert.Same(following, Stage.Keyboard.Focused);
+            }
             Assert.NotSame(first, Stage.Keyboard.Focused);
         }
         PopupManager.Instance.HideAllPopups(closeAll: true);

@@ -100,6 +100,8 @@ public abstract class MultiTableSelectable : Pressable
         if (m_Ring.Active) m_Seconds.Text = MathF.Ceiling(m_Ring.Left).ToString(CultureInfo.InvariantCulture);
         if (m_Ring is { Active: true, Left: <= 0 }) ShowTurn();
         IsCovered = IsSelected && m_Ring.Active && !m_Game.Tournament.IsTutorial && PopupManager.Instance.IsTableCovered;
+        // Tab then reaches the tile right after the answers at the table on the screen. The controls of an open window come before it.
+        TakesFocusFirst = IsCalling && !PopupManager.Instance.IsTableCovered;
         Scale = new Vector2(IsCalling ? Grown * (1.02f - 0.02f * MathF.Cos((float)(Stage.Current.Time.Real % 1) * MathF.Tau)) : Grown);
     }
 
@@ -137,8 +139,6 @@ public abstract class MultiTableSelectable : Pressable
     {
         if (IsDestroyed) return;
         Layer = IsCalling ? UiLayers.Calls : IsSelected ? null : UiLayers.OtherTables;
-        // Tab then reaches the tile right after the answers at the table on the screen.
-        TakesFocusFirst = IsCalling;
         m_Loader.Active = m_Game.Table.Seats.User is null;
         ShowClock(IsCalling && m_Ring.Active);
         (m_Clock.Y, m_Clock.Scale) = IsTight ? (16, new Vector2(0.85f)) : (4, Vector2.One);
