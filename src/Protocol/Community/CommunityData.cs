@@ -61,8 +61,11 @@ public sealed class CommunityData : HttpRecord
 
     public void RemoveMember(int userId) => Members.RemoveAll(member => member.UserId == userId);
 
-    /// <summary>The member who has earned the most points this week; null while nobody has earned any.</summary>
-    public CommunityMember? MostValuable => Members.MaxBy(static member => member.Contribution) is { Contribution: > 0 } best ? best : null;
+    /// <summary>
+    /// The member who has earned the most points this week; null while nobody has earned any. Of several, it is the same one in every game,
+    /// whatever the order of the members.
+    /// </summary>
+    public CommunityMember? MostValuable => Members.MaxBy(static member => (member.Contribution, -member.UserId)) is { Contribution: > 0 } best ? best : null;
 
     protected override void Fields(JsonKeys keys)
     {

@@ -57,13 +57,15 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
-    public void A_reminder_waits_until_popups_and_letters_have_been_read()
+    public void A_reminder_waits_until_popups_letters_and_the_reminder_before_it_have_been_read()
     {
-        var (tip, letter) = (new TipBalloon(), new NotificationToast(new() { ID = "call", IsFleeting = true, DisplayTime = 60 }));
+        var (tip, next, letter) = (new TipBalloon(), new TipBalloon(), new NotificationToast(new() { ID = "call", IsFleeting = true, DisplayTime = 60 }));
         Stage.Root.Add(tip);
+        Stage.Root.Add(next);
         Stage.Root.Add(letter);
         m_Popups.Show(new MessagePopupParams { Message = "Level 2" });
         tip.Remind("A mission is done");
+        next.Remind("A gift waits for you");
         Wait(4);
         Assert.False(tip.IsAnimating);
         Click("OkButton");
@@ -71,9 +73,9 @@ public sealed class PopupTests : StageTest
         Assert.False(tip.IsAnimating);
         letter.Leave();
         Wait(1);
-        Assert.True(tip.IsAnimating);
+        Assert.Equal((true, false), (tip.IsAnimating, next.IsAnimating));
         Wait(4);
-        Assert.False(tip.Active);
+        Assert.Equal((false, true), (tip.Active, next.IsAnimating));
     }
 
     [Fact]

@@ -68,11 +68,12 @@ public sealed class Village : Node, IUpdate
         if (m_InRow.Concat(m_AtFoot)
             .FirstOrDefault(place => place is { Active: true, IsStillToCome: false } && place.Place == about) is not { } place) return null;
         // If the window is so high that there is room between the cards and the row of buttons, all balloons are there, where they cover no
-        // button. Otherwise, the balloon of a button in the row is below it, and that of a button at the lower edge of the lobby above it.
+        // button. Otherwise, the balloon of a button in the row is below it, and that of a button at the lower edge of the lobby above it. No
+        // tail points from there to the lower edge, since the row is in between.
         var (fits, isAtFoot) = (Extent.Y > BALLOONS_FIT, m_AtFoot.Contains(place));
         m_Words.Position = ToLocal(place.ToWorld(new Vector2(0, isAtFoot ? OVER_FOOT : UNDER_ROW)));
         if (fits) m_Words.Y = ToLocal(m_Row.ToWorld(new Vector2(0, ROW_Y + OVER_ROW))).Y;
-        m_Words.Turn(leansLeft: m_Words.X > 0, hangs: !fits && !isAtFoot);
+        m_Words.Turn(leansLeft: m_Words.X > 0, hangs: !fits && !isAtFoot, points: !fits || !isAtFoot);
         return m_Words;
     }
 

@@ -27,8 +27,10 @@ public sealed class BalloonPaper : Node
     public float Reach => TAIL_HEIGHT + Body.PreferredSize.Y;
 
     /// <summary>Changes on which sides of its tail the balloon is, after the speaker has moved.</summary>
-    public void Turn(bool leansLeft, bool hangs)
+    /// <param name="points">Whether the tail is visible. It would mislead if something else stands between it and the speaker.</param>
+    public void Turn(bool leansLeft, bool hangs, bool points = true)
     {
+        m_Tail.Active = points;
         var (side, up) = (leansLeft ? -1 : 1, hangs ? -1 : 1);
         (Body.Pivot, Body.Position) = (new Vector2(leansLeft ? 1 : 0, hangs ? 1 : 0), new Vector2(-side * TAIL_FROM_SIDE, up * TAIL_HEIGHT));
         (m_Tail.Position, m_Tail.Scale) = (new Vector2(side * 8, up * (TAIL_HEIGHT - 11)), new Vector2(side, up));

@@ -23,6 +23,9 @@ public sealed class TipBalloon : Node, IPress
     /// <summary>How long a reminder is visible: so many seconds for each of its words, within these limits.</summary>
     private const float SECONDS_FOR_A_WORD = 0.5f, SHORTEST_REMINDER = 3, LONGEST_REMINDER = 7;
 
+    /// <summary>The balloon with the latest reminder. The next one waits until it has closed, so that the player can read both.</summary>
+    private static TipBalloon? m_Latest;
+
     private readonly Label m_Text;
     private readonly BalloonPaper m_Balloon;
     private Action? m_OnClickAction;
@@ -39,7 +42,7 @@ public sealed class TipBalloon : Node, IPress
     public bool LeansLeft { get; }
 
     /// <inheritdoc cref="BalloonPaper.Turn"/>
-    public void Turn(bool leansLeft, bool hangs) => m_Balloon.Turn(leansLeft, hangs);
+    public void Turn(bool leansLeft, bool hangs, bool points = true) => m_Balloon.Turn(leansLeft, hangs, points);
 
     /// <summary>Whether the balloon would cover something that can be pressed. Then <see cref="Remind"/> shows nothing.</summary>
     public bool IsInTheWay { get; set; }
@@ -101,12 +104,13 @@ public sealed class TipBalloon : Node, IPress
     {
         Alpha = 0;
         yield return new Seconds(SECONDS_BEFORE_REMINDER);
-        yield return new Until(IsPlayerFree);
+        yield return new Until(() => IsPlayerFree() && (m_Latest == this || m_Latest is not { Active: true }));
         if (IsInTheWay || isTrue?.Invoke() == false)
         {
             Hide();
             yield break;
         }
+        m_Latest = this;
         var words = m_Text.Shown.Split(' ').Length;
         yield return Appear(0, Math.Clamp(words * SECONDS_FOR_A_WORD, SHORTEST_REMINDER, LONGEST_REMINDER));
     }
