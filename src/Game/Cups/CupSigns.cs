@@ -51,7 +51,7 @@ internal sealed class CupSigns : Node, IUpdate
     private readonly Image m_Glow = new("fx/glow", 170) { Light = true, Tint = "#FFD27AC0", Alpha = 0, Y = 14 };
     private readonly TipBalloon m_Words = new(hangs: true) { MaxWidth = 560 };
     private int m_Seconds = -1, m_Standing;
-    private bool m_IsShown, m_IsCovered = PopupManager.Instance.TopInSight is { ShowsPurse: true };
+    private bool m_IsShown, m_IsCovered = !WindowShape.IsTall && PopupManager.Instance.TopInSight is { ShowsPurse: true };
 
     public CupSigns(PokerGame game, Cup cup)
     {
@@ -133,7 +133,8 @@ internal sealed class CupSigns : Node, IUpdate
     {
         Hear(HUDEvents.OnPurseCovers, isCovered =>
         {
-            m_IsCovered = isCovered;
+            // In tall windows, the purse appears above the signs.
+            m_IsCovered = isCovered && !WindowShape.IsTall;
             MakeRoom();
         });
     }

@@ -133,9 +133,11 @@ public abstract class TableView : Node, IUpdate
     /// Lets an amount or a few words rise from a player's face. Further up, the text would cover a neighbour's chips, bets or dealer
     /// button.
     /// </summary>
-    internal void Float(Text amount, int place, float type = 44, float seconds = RewardTextAnimation.USUAL)
+    /// <param name="seconds">How long the text is visible.</param>
+    /// <param name="height">Where the text begins, in units above the middle of the face.</param>
+    internal void Float(Text amount, int place, float type = 44, float seconds = RewardTextAnimation.USUAL, float height = -24)
     {
-        var from = new Vector2(0, -24 * Layout.GroupScale);
+        var from = new Vector2(0, height * Layout.GroupScale);
         var text = new RewardTextAnimation(amount, type * Layout.GroupScale) { Position = SeatAt(place) + from, Layer = UiLayers.Hud };
         // At a seat near the window's edge, a long text is moved inwards, so that it stays in the window.
         var most = Math.Max(0, Layout.Canvas.X / Layout.Scale / 2 - text.WidthOfText / 2 - 16);
@@ -200,7 +202,8 @@ public abstract class TableView : Node, IUpdate
     {
         if (Seats.FirstOrDefault(seat => seat.Player == player) is not { } seat) return;
         var words = Text.Key("X_FROM_YOUR_PURSE", ("AMOUNT", Amounts.Written(chips)));
-        seat.DelayedAction(() => Float(words, player.SeatIndex, 30, SECONDS_OF_TOP_OFF), seat.Status.ReserveWords(SECONDS_OF_TOP_OFF));
+        // These words stand still for a while, so they begin above the player's name.
+        seat.DelayedAction(() => Float(words, player.SeatIndex, 30, SECONDS_OF_TOP_OFF, height: 14), seat.Status.ReserveWords(SECONDS_OF_TOP_OFF));
     }
 
     private void PlayTimer(bool runsOut)
