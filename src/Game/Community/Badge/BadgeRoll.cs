@@ -54,7 +54,7 @@ internal sealed class BadgeRoll : BadgeRow, IDrag, IWheel, IUpdate
 
     void IDrag.Drag(in PointerEvent at)
     {
-        m_At -= at.Moved.X / STEP;
+        m_At -= at.Moved.X / (STEP * Math.Max(0.001f, WorldScale));
         Place();
     }
 

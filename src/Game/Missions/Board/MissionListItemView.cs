@@ -100,11 +100,11 @@ internal sealed class MissionListItemView : Node
         m_Title.Width = isClaimable
             ? Math.Min(m_Shape.Title.Size.X, m_Shape.Button.Place.X - m_Shape.Button.Size.X / 2 - AIR - m_Shape.Title.Place.X)
             : m_Shape.Title.Size.X;
-        var below = isClaimable ? m_Shape.RewardsBesideButton : null;
-        // Rewards below the title leave room for one line, or for two small ones.
-        m_Title.PrefersOneLine = below is not null;
+        var below = Mission.IsDone ? m_Shape.RewardsBesideButton : null;
+        // What is below the title leaves room for one line, or for two small ones.
+        m_Title.PrefersOneLine = m_Shape.RewardsBesideButton is not null;
         m_Title.Height = below is null ? m_Shape.Title.Size.Y : 2 * (m_Title.Y - below[0].Y) - ICON;
-        var places = below ?? m_Shape.Rewards;
+        var places = (isClaimable ? below : null) ?? m_Shape.Rewards;
         for (var i = 0; i < m_Rewards.Children.Count; i++) m_Rewards.Children[i].Position = places[i];
     }
 
