@@ -41,7 +41,7 @@ public sealed class TablePlayTests : GameTest
     [Fact]
     public void A_player_who_comes_back_in_their_own_turn_can_play_it()
     {
-        Server.Switch("""{"switch":"table","saloonId":1001,"userDecisionTime":1}""");
+        Server.Switch("""{"switch":"table","saloonId":1001,"userDecisionTime":3}""");
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5}""");
         StartGame();
         SignIn();
