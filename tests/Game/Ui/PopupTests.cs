@@ -74,6 +74,11 @@ public sealed class PopupTests : StageTest
         letter.Leave();
         Wait(1);
         Assert.Equal((true, false), (tip.IsAnimating, next.IsAnimating));
+        // The player reads the reminder only after they have closed the window over it.
+        m_Popups.Show(new MessagePopupParams { Message = "Level 3" });
+        Wait(6);
+        Assert.True(tip.IsAnimating);
+        Click("OkButton");
         Wait(4);
         Assert.Equal((false, true), (tip.Active, next.IsAnimating));
     }

@@ -112,7 +112,14 @@ public sealed class TipBalloon : Node, IPress
         }
         m_Latest = this;
         var words = m_Text.Shown.Split(' ').Length;
-        yield return Appear(0, Math.Clamp(words * SECONDS_FOR_A_WORD, SHORTEST_REMINDER, LONGEST_REMINDER));
+        yield return Appear(0, -1);
+        // While a window covers the message, the time to read it stands still.
+        for (var left = Math.Clamp(words * SECONDS_FOR_A_WORD, SHORTEST_REMINDER, LONGEST_REMINDER); left > 0;)
+        {
+            yield return null;
+            if (PopupManager.Instance.TopInSight is null) left -= Stage.Current.Time.Delta;
+        }
+        yield return Disappear();
     }
 
     private IEnumerator Appear(float delay, float displayTime)
@@ -127,6 +134,11 @@ public sealed class TipBalloon : Node, IPress
         yield return Until(this.TweenScale(1, 0.2f, Ease.OutBack));
         if (displayTime <= -1) yield break;
         yield return new Seconds(displayTime);
+        yield return Disappear();
+    }
+
+    private IEnumerator Disappear()
+    {
         m_Text.TweenAlpha(0, 0.05f, Ease.Linear).Delay(0.05f);
         this.TweenAlpha(0, 0.1f, Ease.Linear);
         yield return Until(this.TweenScale(0, 0.15f, Ease.InCubic));
