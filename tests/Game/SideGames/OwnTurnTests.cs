@@ -74,6 +74,19 @@ public sealed class OwnTurnTests : StageTest
         Assert.All(players, static player => Assert.IsType<PressArea>(player));
     }
 
+    [Fact]
+    public void Tab_reaches_the_first_answer_even_if_the_player_was_elsewhere_when_their_turn_began()
+    {
+        var table = ShowExhibit("Table", "flop");
+        Until(() => table.Find("PlayerFace") is { IsActiveInTree: true }, "the players", 20);
+        Stage.Keyboard.Focus(table.Find("PlayerFace"), byKey: true);
+        ShowState(table, "Table", "my turn");
+        Until(() => table.Find("CallButton") is { IsActiveInTree: true }, "the answers", 20);
+        Wait(0.1f);
+        Key(Engine.Input.Key.Tab);
+        Assert.Equal("FoldButton", Stage.Keyboard.Focused?.Name);
+    }
+
     /// <summary>A popup over the table that reaches down to the answer buttons.</summary>
     private sealed class Talk : BasePopup
     {

@@ -87,6 +87,8 @@ public sealed class PokerDecisionView : Node
         m_RaiseButton.Interactable = m_Offer.MayRaise;
         OfferRaise();
         m_Answers.Show();
+        // The next Tab reaches the first answer, wherever the player had the focus before, unless they are writing or using a window.
+        if (IsOnTop && Stage.Current.Keyboard.Focused is not IFocus { FocusByPress: true }) Stage.Current.Keyboard.Focus(null);
     }
 
     /// <summary>Closes the raise bar without a raise. Returns false if it wasn't open.</summary>
@@ -124,7 +126,7 @@ public sealed class PokerDecisionView : Node
 
     protected override void OnEnable() => Hear(Stage.Current.Keyboard.Unanswered, key =>
     {
-        if (HasKeys) ChangeRaise(key.Key);
+        if (IsOnTop && Stage.Current.Keyboard.Focused is null) ChangeRaise(key.Key);
     });
 
     protected override bool Arranges => true;
@@ -162,9 +164,8 @@ public sealed class PokerDecisionView : Node
         m_RaiseBar.Hide();
     }
 
-    /// <summary>Whether keys are meant for this table: it is on the screen, no popup lies over it, and nothing has the focus.</summary>
-    private bool HasKeys =>
-        Stage.Current.Root.Box.Contains(WorldPosition) && PopupManager.Instance.TopInSight is null && Stage.Current.Keyboard.Focused is null;
+    /// <summary>Whether this table is on the screen, and no popup lies over it.</summary>
+    private bool IsOnTop => Stage.Current.Root.Box.Contains(WorldPosition) && PopupManager.Instance.TopInSight is null;
 
     /// <summary>Changes the amount in the raise bar if the key is an arrow. Returns false if the key has no effect.</summary>
     private bool ChangeRaise(Key key)
