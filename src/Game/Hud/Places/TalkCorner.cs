@@ -15,8 +15,11 @@ internal static class TalkCorner
     /// <summary>The balloon with Mr Halvestra's words in the lobby. Null before the first lobby.</summary>
     public static TipBalloon? Speech { private get; set; }
 
-    /// <summary>Whether the player can read words of Mr Halvestra that a letter in this corner would cover.</summary>
-    public static bool IsHostSpeaking => Speech is { IsAnimating: true };
+    /// <summary>
+    /// Whether the player can read words of Mr Halvestra that a letter in this corner would cover. False while a window is open: his words
+    /// then wait, and letters appear beside the window.
+    /// </summary>
+    public static bool IsHostSpeaking => Speech is { IsAnimating: true } && PopupManager.Instance.TopInSight is null;
 
     /// <summary>Whether a message that isn't urgent may appear in the corner now: the corner is free, and no popup is open.</summary>
     public static bool MayCome => IsFreeFor() && PopupManager.Instance.TopInSight is null;
