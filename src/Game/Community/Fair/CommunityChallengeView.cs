@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
@@ -12,7 +13,7 @@ namespace Quillfern.Game.Community;
 /// <summary>
 /// The page of the fair, with the club's road and the player's own chest. It animates the progress that the player hasn't seen yet: first
 /// the club's points, then the player's own. If the page closes early, the animation continues from there the next time. When the week is
-/// over, the page is empty but for one sentence, until the new week's data has arrived.
+/// over, the page only says so, until the new week's data has arrived.
 /// </summary>
 internal sealed class CommunityChallengeView : Node
 {
@@ -23,7 +24,16 @@ internal sealed class CommunityChallengeView : Node
     private readonly CommunityChallenge m_Challenge;
     private readonly FairRoad m_Road;
     private readonly OwnChest m_Own;
-    private readonly Label m_Over = new(Text.Key("WINNERS_ARE_COUNTED"), TextLook.Faint, 34) { MaxWidth = 860 };
+    private readonly Frame m_Over = new("ui/frame_well")
+    {
+        Stretch = 0,
+        Content =
+        {
+            new Mascot("robin", new Vector2(240, 375)) { Y = -30, Scale = new Vector2(0.66f) },
+            new Label(Text.Key("WINNERS_ARE_COUNTED"), TextLook.DarkBold, 36) { Y = -76, MaxWidth = 760 },
+        },
+    };
+
     private bool m_IsPlaying;
 
     public CommunityChallengeView(CommunityChallenge fair)
