@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Ui;
+namespace Quillfern.Game;
 
 /// <summary>Describes the popup for a request that the server has refused.</summary>
 /// <param name="Title">The title's text key. If null, the title is the error code.</param>

@@ -6,8 +6,9 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Ui;
 
-namespace Quillfern.Game.Ui;
+namespace Quillfern.Game;
 
 /// <summary>Explains to the player why a server has refused something, and offers the next step.</summary>
 public sealed class ErrorManager : Singleton<ErrorManager>
@@ -16,16 +17,6 @@ public sealed class ErrorManager : Singleton<ErrorManager>
     private const string TABLE_IS_FULL = "sorry_game_table_is_full";
     private const string NO_CHIPS_LEFT = "REFUSED_NO_CHIPS_LEFT";
     private const string NOT_BEGUN = "REFUSED_NOT_BEGUN";
-
-    /// <summary>Shows a general message for errors that have no text of their own.</summary>
-    public void ShowSomethingWentWrong(Text buttonText = default, Action? buttonAction = null) =>
-        PopupManager.Instance.Show(new ErrorMessagePopupParams
-        {
-            Title = Text.Key("SOMETHING_WENT_WRONG_TITLE"),
-            Message = Text.Key("SOMETHING_WENT_WRONG_MESSAGE"),
-            ButtonText = buttonText,
-            ButtonAction = buttonAction,
-        });
 
     /// <summary>
     /// Shows why a table's server has refused something or removed the player. The player may already be in the lobby or at another table.
@@ -119,9 +110,9 @@ public sealed class ErrorManager : Singleton<ErrorManager>
         CloseAction = box.Close,
     };
 
-    private static bool HasStore => GameManager.Instance.Config.AppUrl.Length > 0;
+    private static bool HasStore => ApplicationManager.Instance.Config.AppUrl.Length > 0;
 
-    private static void OpenStore() => ApplicationManager.Instance.OpenUrl(GameManager.Instance.Config.AppUrl);
+    private static void OpenStore() => ApplicationManager.Instance.OpenUrl(ApplicationManager.Instance.Config.AppUrl);
 
     private static void ShowLogin()
     {

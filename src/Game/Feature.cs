@@ -7,7 +7,6 @@ using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Reminders;
-using Quillfern.Game.Ui;
 
 namespace Quillfern.Game;
 

@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Bridges;
 using Quillfern.Game.Bridges.Push;
+using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Diagnostics;
 using Quillfern.Game.Core.Events;
@@ -16,25 +17,26 @@ using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Login;
 using Quillfern.Game.Login.Consent;
+using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Http.Cache;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Configuration;
 using Quillfern.Protocol.Http;
 
-namespace Quillfern.Game.Core;
+namespace Quillfern.Game;
 
 /// <summary>
 /// Runs the start of the game from the first frame to the log-in: creates the managers in a fixed order, connects to the server and
-/// requests the configuration. After a restart of the game, only the configuration is requested again.
+/// requests the configuration. After a restart of the game, only the configuration is requested again. A log-out also leads back there.
 /// </summary>
 public sealed class GameManager : Singleton<GameManager>
 {
     private const float SECONDS_UNTIL_TOLD = 4;
 
+    private readonly Busy m_Leaving = new();
     private bool m_HasLostGuest;
-
-    public BaseConfig Config { get; private set; } = new();
 
     /// <summary>The last configuration that the server has sent.</summary>
     public GameConfiguration Configuration { get; private set; } = new();
@@ -58,6 +60,8 @@ public sealed class GameManager : Singleton<GameManager>
 
     public FrameCounter FrameCounter { get; } = new();
 
+    private static BaseConfig Config => ApplicationManager.Instance.Config;
+
     /// <summary>
     /// Starts the game. The start screen is already visible. <paramref name="config"/> may take a while, until the address of a local
     /// server is known.
@@ -71,7 +75,7 @@ public sealed class GameManager : Singleton<GameManager>
         _ = SoundManager.Instance.MakeSounds();
         GameEvents.OnCacheMaintenanceStarted.Raise();
         var maintenance = CacheManager.Instance.StartMaintenance();
-        Config = await config;
+        ApplicationManager.Instance.Config = await config;
         ApplicationLogger.Instance.SetKeyValue("Build platform", Config.BuildPlatformText);
         ApplicationLogger.Instance.SetKeyValue("Environment", $"{Config.EnvironmentType}");
         ApplicationLogger.Instance.SetKeyValue("Version", Config.BuildVersion);
@@ -81,7 +85,6 @@ public sealed class GameManager : Singleton<GameManager>
         KnownBridges.Add(Config.BuildPlatform);
         ExternalCommunicationManager.Instance.Init(Config, boxes);
         _ = PushNotificationManager.Instance;
-        _ = ApplicationManager.Instance;
         Node.AddComponent(FrameCounter);
         if (!Config.Release) Node.AddComponent(new DebugKeys());
         await maintenance;
@@ -101,6 +104,27 @@ public sealed class GameManager : Singleton<GameManager>
         var hasLost = m_HasLostGuest;
         m_HasLostGuest = false;
         return hasLost;
+    }
+
+    /// <summary>Logs the player out. Their account and settings stay as they are.</summary>
+    public void Logout()
+    {
+        APIManager.Instance.ReportAPIAction(APIActionList.LOG_OUT);
+        ChangePlayer();
+    }
+
+    /// <summary>
+    /// Leaves the player's tables, so that their chips return to them, deletes the stored log-in, and shows the log-in screen. The player's
+    /// settings stay stored, and so does the secret that opens a guest's account.
+    /// </summary>
+    public async void ChangePlayer()
+    {
+        if (m_Leaving.IsOn) return;
+        await m_Leaving.During(GamesController.Instance.GetUp);
+        LoginProvider.Clear();
+        ProtectedStorage.DeleteAll(Stage.Current.Host.DataFolder);
+        FacebookManager.Instance.Logout();
+        ApplicationManager.Instance.RestartGame();
     }
 
     private async void AskForConfiguration()

@@ -1,6 +1,5 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Core.Localisation;

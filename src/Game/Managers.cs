@@ -10,13 +10,14 @@ using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Levels;
+using Quillfern.Game.Login;
 using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Poker;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
-namespace Quillfern.Game.Core;
+namespace Quillfern.Game;
 
 /// <summary>Creates most of the managers that live as long as the game. Each manager can use those that are created before it.</summary>
 internal static class Managers

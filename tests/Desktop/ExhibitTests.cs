@@ -3,6 +3,7 @@ using Quillfern.Desktop.Gallery;
 using Quillfern.Desktop.Tests.Support;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Gallery;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Http;
@@ -12,7 +13,7 @@ namespace Quillfern.Desktop.Tests;
 
 public sealed partial class ExhibitTests
 {
-    private static readonly LocalisationTable m_Texts = LocalisationTable.Read(TextTables.Join(typeof(Exhibits).Assembly));
+    private static readonly LocalisationTable m_Texts = LocalisationTable.Read(TextTables.Join(typeof(LanguageManager).Assembly));
 
     internal static string[] All { get; } =
         [.. Exhibits.All.SelectMany(static exhibit => exhibit.States.Select(state => $"{exhibit.Name}/{state.Name}").Prepend(exhibit.Name))];

@@ -188,7 +188,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
     /// Offers a restart when the server's answer can't be read. The server may have done what was asked, and a restart shows the board as
     /// it really is.
     /// </summary>
-    private static void OfferRestart() => ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
+    private static void OfferRestart() => PopupManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
 
     /// <summary>Shows the rewards to a player who left the board before the answer arrived.</summary>
     private static void ShowOffBoard(IEnumerable<Reward> rewards)

@@ -1,5 +1,6 @@
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Calendar;
 
@@ -20,7 +21,7 @@ public sealed class RollingParty : PlayerManager<RollingParty>
 
     protected override void OnCreate()
     {
-        Hear(GameEventsEvents.OnGameEventsLoaded, Look);
+        Hear(LoadEvents.OnGameEventsLoaded, Look);
         Hear(GameEventsEvents.OnGameEventUpdated, Refresh);
         Look();
     }

@@ -31,7 +31,7 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     private readonly Busy m_Opening = new();
 
     private static DataPairManager Pairs => DataPairManager.Instance;
-    private static string CacheKey => "SELF_EXCLUSION_CACHE_" + (GameManager.Instance.Config.Release ? "PROD" : "TEST");
+    private static string CacheKey => "SELF_EXCLUSION_CACHE_" + (ApplicationManager.Instance.Config.Release ? "PROD" : "TEST");
 
     /// <summary>Whether there is a web page on which the player can begin a break.</summary>
     public static bool IsOffered => Pairs.GetBool("SELF_EXCLUSION_BUTTON") && RedirectUrl is not null;
@@ -138,7 +138,7 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
         return credentials;
     }
 
-    private static (string Platform, int Type) ClientInfo => GameManager.Instance.Config.BuildPlatform switch
+    private static (string Platform, int Type) ClientInfo => ApplicationManager.Instance.Config.BuildPlatform switch
     {
         BuildPlatform.IOS => ("Apple", 10100),
         BuildPlatform.Steam => ("Windows 10", 10401),

@@ -11,8 +11,6 @@ namespace Quillfern.Game.Calendar;
 
 public static class GameEventsEvents
 {
-    public static readonly Event OnGameEventsLoaded = new();
-
     /// <summary>Raised when an event has been announced, has begun or has ended.</summary>
     public static readonly Event<GameEvent> OnGameEventUpdated = new();
 }
@@ -47,7 +45,7 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
         ];
         UpdateEvents();
         UpdateStartScreen();
-        GameEventsEvents.OnGameEventsLoaded.Raise();
+        LoadEvents.OnGameEventsLoaded.Raise();
     }
 
     /// <summary>Whether the game already knows all events of an answer, with the same dates, and no others.</summary>

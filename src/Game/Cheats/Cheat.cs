@@ -5,7 +5,6 @@ using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
-using Quillfern.Game.Core;
 using Quillfern.Game.Feedback;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Lobby.Catalogue;

@@ -5,8 +5,8 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Bridges.Analytics;
-using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
 
@@ -51,7 +51,7 @@ public sealed class FeedbackFormPopup : BasePopup
         };
     }
 
-    private static bool IsKeptHere => GameManager.Instance.Config.EnvironmentType == EnvironmentType.Local;
+    private static bool IsKeptHere => ApplicationManager.Instance.Config.EnvironmentType == EnvironmentType.Local;
 
     private bool HasWords => !string.IsNullOrWhiteSpace(m_Words?.Value);
 
@@ -94,7 +94,7 @@ public sealed class FeedbackFormPopup : BasePopup
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"The player's words can't be written: {fault.Message}");
-            ErrorManager.Instance.ShowSomethingWentWrong();
+            PopupManager.Instance.ShowSomethingWentWrong();
             return;
         }
         End();

@@ -3,7 +3,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Bridges.Analytics;
-using Quillfern.Game.Core;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Ui;
 
@@ -50,7 +49,7 @@ public sealed class FeedbackPopup : BasePopup
         FeedbackManager.Instance.FeedbackClicked();
         Hide();
         // Without a store there is no place to rate the game.
-        if (GameManager.Instance.Config.AppUrl.Length == 0)
+        if (ApplicationManager.Instance.Config.AppUrl.Length == 0)
             ParentPopupManager.Show(new MessagePopupParams { Title = Text.Key("THANK_YOU"), Message = Text.Key("FEEDBACK_LIKED") });
         else ParentPopupManager.Show(new MessagePopupParams
         {
@@ -66,7 +65,7 @@ public sealed class FeedbackPopup : BasePopup
     private static void RateUs()
     {
         Report("FeedbackMessagePopupRateUsClicked");
-        ApplicationManager.Instance.OpenUrl(GameManager.Instance.Config.AppUrl);
+        ApplicationManager.Instance.OpenUrl(ApplicationManager.Instance.Config.AppUrl);
     }
 
     private void OnDislikeClicked()

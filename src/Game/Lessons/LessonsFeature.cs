@@ -4,7 +4,6 @@ using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Lessons;

@@ -1,16 +1,17 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Members;
 using Quillfern.Game.Net.Http;
-using Quillfern.Game.Net.Http.Services;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
 
-namespace Quillfern.Game.Core.Loading;
+namespace Quillfern.Game.Login;
 
 /// <summary>Applies the server's answers after the log-in to the managers.</summary>
 public sealed class DataProcessManager : Singleton<DataProcessManager>
@@ -42,7 +43,7 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         {
             // If the connection was lost, the player already sees a message about that.
             if (reply.IsAnswered)
-                ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
+                PopupManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
             return;
         }
         Apply(result, result.Player!);

@@ -1,5 +1,4 @@
 using Quillfern.Game.Bridges;
-using Quillfern.Game.Core;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Login.Age;
 using Quillfern.Game.Login.Consent;

@@ -13,7 +13,6 @@ using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Members;
 using Quillfern.Game.Net.Http;
-using Quillfern.Game.Net.Http.Services;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Members;
@@ -78,7 +77,7 @@ public sealed class LoginManager : Component
         // The popup that offers another attempt can stay open longer than the scene.
         if (IsDestroyed) return;
         var secret = DeviceGuests.All[0].Secret;
-        _ = LogIn(new ProviderProof(LoginProvider.Guest, GameManager.Instance.Config.BuildPlatformText, secret, StartsOver: startsOver));
+        _ = LogIn(new ProviderProof(LoginProvider.Guest, ApplicationManager.Instance.Config.BuildPlatformText, secret, StartsOver: startsOver));
     }
 
     private void HandleEmailSelected()
@@ -130,7 +129,7 @@ public sealed class LoginManager : Component
             PopupManager.Instance.ShowMessage(Text.Key("GUEST_HAS_SIGNED"), Text.Key("GUEST_HAS_SIGNED_MESSAGE"));
         // Refusals and connection problems have shown their own messages.
         else if (kind == ReplyKind.Empty && proof.Provider == LoginProvider.Guest)
-            ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("TRY_AGAIN"), () => HandleLoginAsGuest(proof.StartsOver));
+            PopupManager.Instance.ShowSomethingWentWrong(Text.Key("TRY_AGAIN"), () => HandleLoginAsGuest(proof.StartsOver));
     }
 
     /// <summary>

@@ -1,12 +1,13 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
 using Quillfern.Game.Bridges.Push;
-using Quillfern.Game.Core;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Login.Providers;
+using Quillfern.Game.Net.Http;
 using Quillfern.Protocol.Accounts;
 
-namespace Quillfern.Game.Net.Http.Services;
+namespace Quillfern.Game.Login;
 
 /// <summary>Requests about the player: log-in, data and consent.</summary>
 public static class UserService
@@ -17,7 +18,7 @@ public static class UserService
     private static ExternalCommunicationManager Line => ExternalCommunicationManager.Instance;
 
     /// <summary>Logs the player in. If the server doesn't know a guest's secret, it creates an account for them.</summary>
-    public static Task<Reply<LoggedIn>> DoLogin(ProviderProof proof, Consent? consent) => Line.Ask(new LogIn
+    public static Task<Reply<LoggedIn>> DoLogin(ProviderProof proof, Protocol.Accounts.Consent? consent) => Line.Ask(new LogIn
     {
         ProviderToken = proof.Token,
         Provider = proof.Name,
@@ -29,7 +30,7 @@ public static class UserService
         Country = MachineCulture.Country ?? "",
         Language = LanguageManager.Instance.CurrentLanguageCode,
         SystemVersion = RuntimeInformation.OSDescription,
-        GameVersion = GameManager.Instance.Config.BuildVersion,
+        GameVersion = ApplicationManager.Instance.Config.BuildVersion,
         UtcOffset = (int)TimeZoneInfo.Local.GetUtcOffset(DateTimeOffset.Now).TotalMinutes,
         Consent = consent,
     });
@@ -37,5 +38,5 @@ public static class UserService
     public static Task<Reply<GameDataResult>> GetGeneralGameData(string language) =>
         Line.Ask(new GetGameData { Language = language, DeviceLanguage = CultureInfo.InstalledUICulture.EnglishName.Split(' ')[0] }, m_GameDataLimit);
 
-    public static Task<Reply<string>> SetGdprSettings(Consent consent) => Line.Call("v1.0/user/set-gdpr.json", consent.ToJson());
+    public static Task<Reply<string>> SetGdprSettings(Protocol.Accounts.Consent consent) => Line.Call("v1.0/user/set-gdpr.json", consent.ToJson());
 }

@@ -4,7 +4,6 @@ using Quillfern.Game.Bridges.Outside;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Login;
 using Quillfern.Game.Net.Http;
@@ -67,7 +66,7 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
             return true;
         }
         Log.Warning("The deletion of the account couldn't be cancelled.");
-        if (reply.IsAnswered && reply.Kind != ReplyKind.Refused) ErrorManager.Instance.ShowSomethingWentWrong();
+        if (reply.IsAnswered && reply.Kind != ReplyKind.Refused) PopupManager.Instance.ShowSomethingWentWrong();
         return false;
     }
 
@@ -100,13 +99,13 @@ public sealed class AccountDeletionManager : Singleton<AccountDeletionManager>
         if (!reply.IsResult(out var asked) || !asked.Success)
         {
             Log.Warning("The account couldn't be deleted.");
-            ErrorManager.Instance.ShowSomethingWentWrong();
+            PopupManager.Instance.ShowSomethingWentWrong();
             return;
         }
         NoteDay(asked.DeletedAt);
         if (GameManager.Instance.LoginType == LoginType.Guest) DeviceGuests.PutFirst(DeviceGuests.All[0] with { LeavesAt = asked.DeletedAt });
         m_Farewell = new(asked.DeletedAt, GameManager.Instance.LoginType == LoginType.Email);
-        ApplicationManager.Instance.Logout();
+        GameManager.Instance.Logout();
     }
 
     private void SayFarewell()

@@ -3,6 +3,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Members;
@@ -23,7 +24,7 @@ public sealed class ChooseAccountPopup : BasePopup<ProfileChoice>
     private Label? m_Cost;
     private int m_SelectedUserID;
 
-    protected override void OnShown() => Hear(GamesControllerEvents.OnLeavingCostChanged, ShowCost);
+    protected override void OnShown() => Hear(PopupEvents.OnLeavingCostChanged, ShowCost);
 
     protected override Node Build()
     {

@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Login;
 using Quillfern.Game.Tables;
@@ -48,7 +49,7 @@ public sealed record DeletionQuestion(Action Go) : IPopupArguments<DeletionPopup
 /// <summary>Explains what is deleted together with the account.</summary>
 public sealed class DeletionPopup : SuitcasePopup<DeletionQuestion>
 {
-    protected override IEnumerable<IEvent> Follows => [GamesControllerEvents.OnLeavingCostChanged];
+    protected override IEnumerable<IEvent> Follows => [PopupEvents.OnLeavingCostChanged];
 
     protected override Node Build() => Make(
         Text.Key("DELETE_ACCOUNT"),

@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Purchases.Outside;
 using Quillfern.Protocol.Shop;
 
@@ -56,7 +57,7 @@ public sealed class PurchaseAndVerificationManager : PlayerManager<PurchaseAndVe
     public async Task<bool> Init(IPurchaseAndVerificationManagerBridge bridge, StorePurchaseManagerBase? store = null)
     {
         m_Bridge = bridge;
-        m_Store ??= store ?? (m_Platforms.Contains(bridge.DistributionPlatform) ? new InAppStorePurchaseManager(GameManager.Instance.Config) : null);
+        m_Store ??= store ?? (m_Platforms.Contains(bridge.DistributionPlatform) ? new InAppStorePurchaseManager(ApplicationManager.Instance.Config) : null);
         if (m_Store is null)
         {
             Log.Error($"There is no store for {bridge.DistributionPlatform}.");

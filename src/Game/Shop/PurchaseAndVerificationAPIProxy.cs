@@ -1,4 +1,3 @@
-using Quillfern.Game.Core;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Purchases;
@@ -9,7 +8,7 @@ namespace Quillfern.Game.Shop;
 /// <summary>Connects purchases to the rest of the game.</summary>
 internal sealed class PurchaseAndVerificationAPIProxy : IPurchaseAndVerificationManagerBridge
 {
-    public string DistributionPlatform => $"{GameManager.Instance.Config.BuildPlatform}";
+    public string DistributionPlatform => $"{ApplicationManager.Instance.Config.BuildPlatform}";
     public bool PaymentsBlocked => ShopManager.Instance.PaymentBlocked;
 
     public async Task<PaymentLogged?> LogPurchase(LogPayment payment)

@@ -2,7 +2,8 @@ using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
@@ -118,7 +119,7 @@ public abstract class BaseGame : Node
     /// A sentence about what the player loses by quitting the game; empty if they lose nothing. If this client runs the server, a cup costs
     /// them nothing: the server stops together with the client, and the cup waits.
     /// </summary>
-    public Text QuittingCost => Tournament.IsKnockout && GameManager.Instance.Config.IsHost
+    public Text QuittingCost => Tournament.IsKnockout && ApplicationManager.Instance.Config.IsHost
         ? default
         : CostWith("LOGOUT_SURE_CUP", "LOGOUT_SURE_CUP_WITHOUT_AMOUNT", CostOfQuitting);
 
@@ -267,7 +268,7 @@ public abstract class BaseGame : Node
         var now = (LeaveQuestion.Describe(LeavingCost, KeptChips).Value, ChipsWon);
         if (now == m_ReportedCost) return;
         m_ReportedCost = now;
-        GamesControllerEvents.OnLeavingCostChanged.Raise();
+        PopupEvents.OnLeavingCostChanged.Raise();
     }
 
     /// <summary>Closes the connection. The game then opens the table again with a new connection.</summary>

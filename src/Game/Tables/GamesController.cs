@@ -58,9 +58,6 @@ public sealed class GamesController : Singleton<GamesController>
     /// <inheritdoc cref="BaseGame.LogoutCost"/>
     public Text LogoutCost => Join(m_Games.Select(static game => game.LogoutCost));
 
-    /// <inheritdoc cref="BaseGame.QuittingCost"/>
-    public Text QuittingCost => Join(m_Games.Select(static game => game.QuittingCost));
-
     private static Text Join(IEnumerable<Text> all)
     {
         Text[] costs = [.. all.Where(static cost => !cost.IsEmpty)];
@@ -149,7 +146,7 @@ public sealed class GamesController : Singleton<GamesController>
     /// nobody is there. If this game runs the server, they stop together with it. All other tables keep the player's seat.
     /// </summary>
     private Task LeaveWaitingCups() =>
-        GetUp(m_Games.Where(static game => IsWaitingForPlayers(game) && !GameManager.Instance.Config.IsHost), LONGEST_QUITTING);
+        GetUp(m_Games.Where(static game => IsWaitingForPlayers(game) && !ApplicationManager.Instance.Config.IsHost), LONGEST_QUITTING);
 
     private static bool IsWaitingForPlayers(BaseGame game) =>
         game is { IsFinished: false, Tournament: { IsKnockout: true, IsTutorial: false }, Table: { IsReady: true, HasBegun: false } };
@@ -182,6 +179,7 @@ public sealed class GamesController : Singleton<GamesController>
     {
         Hear(GameEvents.OnRestart, CloseAll);
         Stage.Current.BeforeQuitting = LeaveWaitingCups;
+        PopupManager.Instance.QuittingCost = () => Join(m_Games.Select(static game => game.QuittingCost));
     }
 
     /// <summary>
@@ -291,7 +289,7 @@ public sealed class GamesController : Singleton<GamesController>
         if (m_Games.Count == 0) Holder.LeaveInSight(game);
         game.Destroy();
         GamesControllerEvents.OnGameRemoved.Raise(game);
-        GamesControllerEvents.OnLeavingCostChanged.Raise();
+        PopupEvents.OnLeavingCostChanged.Raise();
         if (Active != game) return;
         Active = null;
         if (m_Games.Count > 0) Show(m_Games[0]);

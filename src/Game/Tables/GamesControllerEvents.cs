@@ -14,12 +14,6 @@ public static class GamesControllerEvents
     public static readonly Event<BaseGame> OnGameRemoved = new();
 
     /// <summary>
-    /// Raised when a table closes, and when there is a change in what the player would lose by leaving their tables, or in how many chips
-    /// they have won there.
-    /// </summary>
-    public static readonly Event OnLeavingCostChanged = new();
-
-    /// <summary>
     /// Raised when it has become certain where the chips from a left table are. Either the server has confirmed that the player has left,
     /// or the player has rejoined the table.
     /// </summary>

@@ -29,7 +29,7 @@ public static class APIActionList
     /// <summary>Arguments: the revenue of an advert, and further values by name.</summary>
     public const string APPS_FLYER_LOG_REVENUE = "appsFlyerLogRevenue";
 
-    /// <summary>Argument: a <see cref="Analytics.DealEvent"/>, which says that an offer was seen or pressed.</summary>
+    /// <summary>Argument: a record of the offer that the player has seen or pressed.</summary>
     public const string DEAL_EVENT = "dealEvent";
 
     /// <summary>Arguments: the new level and the previous one.</summary>

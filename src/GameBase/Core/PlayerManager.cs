@@ -11,7 +11,7 @@ public interface IPlayerManager;
 /// </summary>
 public abstract class PlayerManager<T> : Singleton<T>, IPlayerManager where T : PlayerManager<T>, new();
 
-internal static class PlayerManager
+public static class PlayerManager
 {
     public static void EndAll()
     {

@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>A padlock that can spring open and fall.</summary>
-internal sealed class Padlock : Node
+public sealed class Padlock : Node
 {
     private const float FALL = 1_400;
 

@@ -15,7 +15,6 @@ using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Reminders;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
-using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.EndToEnd;

@@ -1,4 +1,3 @@
-using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Localisation;

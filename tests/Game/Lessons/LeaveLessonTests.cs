@@ -1,6 +1,5 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lessons;
 using Quillfern.Game.Tables;
@@ -90,7 +89,7 @@ public sealed class LeaveLessonTests : GameTest
     public void A_player_who_has_logged_out_in_a_lesson_is_told_so_and_led_back_to_the_lessons()
     {
         BeginUntilCall();
-        ApplicationManager.Instance.Logout();
+        GameManager.Instance.Logout();
         Until(() => Reachable("PlayAsGuestButton") is not null, "the log-in", 30);
         Until(() => Table(static table => table.Seats.Humans.All(static seat => seat.Line is null)), "the end of his line", 20);
         Server.Switch("""{"switch":"clock","forwardSeconds":200}""");

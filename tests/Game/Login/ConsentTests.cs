@@ -1,8 +1,7 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Login.Consent;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -45,7 +44,7 @@ public sealed class ConsentTests : StageTest
     public void Only_a_game_with_its_own_server_says_that_all_data_stay_on_this_computer(string server, string words)
     {
         Stage.Thread.Post(() => _ = GameRoot.Start(Stage, Task.FromResult(new BaseConfig { ApiUrl = server })));
-        Until(() => GameManager.HasInstance && GameManager.Instance.Config.ApiUrl == server && ExternalCommunicationManager.HasInstance, "the start", 20);
+        Until(() => ApplicationManager.HasInstance && ApplicationManager.Instance.Config.ApiUrl == server, "the start", 20);
         Configure();
         PopupManager.Instance.Show(new ConsentQuestion());
         Assert.Contains(words, ((Label)Stage.Root.Find("GeneralInfo")!).Shown, StringComparison.Ordinal);

@@ -1,9 +1,7 @@
 using System.Text;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
@@ -59,7 +57,7 @@ public sealed class AccountTests : GameTest
         Assert.Equal(id, User.UserID);
         AssertNothingIsInClear();
 
-        ApplicationManager.Instance.Logout();
+        GameManager.Instance.Logout();
         Click("EmailLoginButton");
         Until(static () => PopupManager.Instance.IsPopupOpen<EmailLoginPopup>(), "the guest book", 30);
     }
@@ -115,7 +113,7 @@ public sealed class AccountTests : GameTest
         StartGame();
         SignIn();
         for (var i = 0; i < 30; i++) Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"chips","value":1000}""");
-        ApplicationManager.Instance.Logout();
+        GameManager.Instance.Logout();
         if (isLate) Wallet.Instance.Apply(new Balance(777_777, 77, 1000));
         Until(() => Reachable("EmailRegisterButton") is not null, "the log-in", 30);
         if (!isLate) Wait(80);
@@ -134,7 +132,7 @@ public sealed class AccountTests : GameTest
         StartGame();
         SignIn();
         Stage.Scenes.Root!.Add(new HandsOn());
-        ApplicationManager.Instance.Logout();
+        GameManager.Instance.Logout();
         Register();
         Click("GDPR_ACCEPT_ALL");
         List<BasePopup> told = [];
@@ -250,7 +248,7 @@ public sealed class AccountTests : GameTest
         if (staysGuest) Until(() => Shows("A gift for you"), "the gift for his first address", 30);
 
         // The account that wasn't chosen now belongs to this computer's guest, as the window said.
-        ApplicationManager.Instance.Logout();
+        GameManager.Instance.Logout();
         Click("PlayAsGuestButton");
         if (staysGuest) Click("GDPR_ACCEPT_ALL");
         UntilLobby();
@@ -292,7 +290,7 @@ public sealed class AccountTests : GameTest
         LanguageManager.Instance.UpdateLanguage("German");
         SoundManager.Instance.MusicEnabled = false;
 
-        ApplicationManager.Instance.Logout();
+        GameManager.Instance.Logout();
         Register();
         Click("GDPR_ACCEPT_ALL");
         UntilLobby();
@@ -300,7 +298,7 @@ public sealed class AccountTests : GameTest
         Assert.Equal((ConsentChoice.All, true), (ConsentManager.Instance.Choice, SoundManager.Instance.MusicEnabled));
         LanguageManager.Instance.UpdateLanguage("French");
 
-        ApplicationManager.Instance.Logout();
+        GameManager.Instance.Logout();
         Click("PlayAsGuestButton");
         UntilLobby();
         Assert.Equal((ada, "German", false), (User.UserID, LanguageManager.Instance.CurrentLanguage, SoundManager.Instance.MusicEnabled));
@@ -353,7 +351,7 @@ public sealed class AccountTests : GameTest
         Click("CONNECT_FACEBOOK");
         Until(static () => GameManager.Instance.LoginType == LoginType.Facebook, "the log-in of the next start", 30);
         Assert.True(network.IsLoggedIn);
-        ApplicationManager.Instance.Logout();
+        GameManager.Instance.Logout();
         Assert.False(network.IsLoggedIn);
     }
 

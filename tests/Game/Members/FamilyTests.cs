@@ -1,5 +1,4 @@
 using Quillfern.Game.Breaks;
-using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Members;
@@ -110,19 +109,19 @@ public sealed class FamilyTests : GameTest
         Assert.Equal(bo, User.UserID);
 
         // At each log-in, the game asks which of the two guests wants to play.
-        ApplicationManager.Instance.Logout();
+        GameManager.Instance.Logout();
         Click("PlayAsGuestButton");
         Until(() => Shows($"continue as Guest{bo}"), "the way past her", 30);
         Click("SomebodyElseButton");
         UntilLobby();
         Assert.Equal(bo, User.UserID);
-        ApplicationManager.Instance.Logout();
+        GameManager.Instance.Logout();
         Click("PlayAsGuestButton");
         Click("CancelDeletionButton");
         UntilLobby();
         Assert.Equal(ada, User.UserID);
 
-        ApplicationManager.Instance.Logout();
+        GameManager.Instance.Logout();
         Click("PlayAsGuestButton");
         Click($"Guest{bo}");
         UntilLobby();
@@ -143,12 +142,12 @@ public sealed class FamilyTests : GameTest
         StartGame();
         Register();
         var ada = User.UserID;
-        ApplicationManager.Instance.Logout();
+        GameManager.Instance.Logout();
         var bo = BeginAsGuest("PlayAsGuestButton");
         AskToBeDeleted();
         Click("PlayAsGuestButton");
         var cy = BeginAsGuest("SomebodyElseButton");
-        ApplicationManager.Instance.Logout();
+        GameManager.Instance.Logout();
         Click("PlayAsGuestButton");
         Click("CancelDeletionButton");
         UntilLobby();
@@ -164,7 +163,7 @@ public sealed class FamilyTests : GameTest
         Click("SelectButton");
         Until(() => SceneName == SceneNames.START_SCENE, "the restart", 30);
         UntilLobby();
-        ApplicationManager.Instance.Logout();
+        GameManager.Instance.Logout();
         Click("PlayAsGuestButton");
         Click($"Guest{ada}");
         UntilLobby();

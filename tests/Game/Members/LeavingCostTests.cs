@@ -1,8 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Lifecycle;
-using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -55,7 +54,7 @@ public sealed class LeavingCostTests : GameTest
         var (player, table) = ((int)User.UserID, TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 2001));
         TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
         Until(static () => GamesController.Instance.Active?.Table.IsReady == true, "the chair", 20);
-        ApplicationManager.Instance.Logout();
+        GameManager.Instance.Logout();
         Until(() => Stage.Root.Find("PlayAsGuestButton") is not null, "the start scene", 20);
         Assert.Empty(Server.Ask(server => server.Floor.SeatsOf(player)));
     }

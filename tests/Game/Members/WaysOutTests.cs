@@ -82,7 +82,7 @@ public sealed class WaysOutTests : GameTest
             SignIn();
             StartGame();
             UntilLobby();
-            ApplicationManager.Instance.Logout();
+            GameManager.Instance.Logout();
             Until(static () => PopupManager.Instance.IsPopupOpen<AgeVerificationPopupNew>(), "the question after the log-out", 30);
             return;
         }
@@ -154,7 +154,7 @@ public sealed class WaysOutTests : GameTest
         Assert.NotEqual(id, User.UserID);
 
         // The first player still isn't allowed to play.
-        ApplicationManager.Instance.ChangePlayer();
+        GameManager.Instance.ChangePlayer();
         Click("PlayAsGuestButton");
         Until(() => Reachable("OtherPlayerButton") is not null, "the same bar", 30);
     }

@@ -123,7 +123,7 @@ public sealed class LostLineTests : GameTest
     {
         SitDown();
         var (player, stack) = ((int)User.UserID, Game!.UserChips);
-        ApplicationManager.Instance.Logout();
+        GameManager.Instance.Logout();
         Run(() => Stage.Root.Find("PlayAsGuestButton") is not null, 20, pace: 4);
         Assert.Empty(Server.Ask(server => server.Floor.SeatsOf(player)));
         // The player has lost one blind at most.

@@ -1,5 +1,4 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Tests.Support;
@@ -63,7 +62,7 @@ public sealed class PlayersProfileTests : GameTest
         Assert.False(Shows("Spam"));
         Click("OkButton");
 
-        ApplicationManager.Instance.Logout();
+        GameManager.Instance.Logout();
         Click("EmailRegisterButton");
         Fill("Email", "bea@example.org");
         Fill("Password", "green lanterns");

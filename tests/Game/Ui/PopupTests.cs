@@ -7,7 +7,6 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -322,7 +321,7 @@ public sealed class PopupTests : StageTest
         Assert.Equal("65,500", Shown("ChipsWon"));
         // The player loses the next hand while the question is open.
         table.ChipsWon = 0;
-        GamesControllerEvents.OnLeavingCostChanged.Raise();
+        PopupEvents.OnLeavingCostChanged.Raise();
         Wait(0.1f);
         Assert.Null(Stage.Root.Find("ChipsWon"));
         Click("YesButton");

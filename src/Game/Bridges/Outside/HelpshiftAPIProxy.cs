@@ -1,5 +1,5 @@
 using System.Globalization;
-using Quillfern.Game.Core;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 
@@ -25,7 +25,7 @@ public sealed class HelpshiftAPIProxy(IHelpDeskSdk sdk) : IAPIProxy
         APIActionList.HELPSHIFT_SHOW_CONVERSATION, APIActionList.HELPSHIFT_SHOW_GIVE_FEEDBACK,
     ];
 
-    private static bool IsProductionServer => GameManager.Instance.Config.Release;
+    private static bool IsProductionServer => ApplicationManager.Instance.Config.Release;
     private static string UserId => UserManager.Instance.Information.UserID is > 0 and var id ? id.ToString(CultureInfo.InvariantCulture) : "";
 
     public void Start() => sdk.Install();
@@ -49,7 +49,7 @@ public sealed class HelpshiftAPIProxy(IHelpDeskSdk sdk) : IAPIProxy
     {
         var user = UserManager.Instance.Information;
         var band = user.Level switch { <= 10 => "0-10", <= 30 => "11-30", <= 50 => "31-50", <= 70 => "51-70", _ => "71-100" };
-        string[] tags = [$"level_{band}", $"Version {GameManager.Instance.Config.BuildVersion}", .. tag.Length > 0 ? (ReadOnlySpan<string>)[tag] : []];
+        string[] tags = [$"level_{band}", $"Version {ApplicationManager.Instance.Config.BuildVersion}", .. tag.Length > 0 ? (ReadOnlySpan<string>)[tag] : []];
         return new()
         {
             ["chips"] = user.Chips.ToString(CultureInfo.InvariantCulture),

@@ -4,7 +4,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Diagnostics;
 using Quillfern.Game.Core.Display;
@@ -38,7 +37,7 @@ public sealed class SettingsPopup : BasePopup
     /// </summary>
     protected override IEnumerable<IEvent> Follows =>
     [
-        GameEvents.OnFullScreenChanged, PopupEvents.OnPopupClosed, GamesControllerEvents.OnLeavingCostChanged,
+        GameEvents.OnFullScreenChanged, PopupEvents.OnPopupClosed, PopupEvents.OnLeavingCostChanged,
         .. Features.Bring(static feature => feature.InSettings).SelectMany(static entry => entry.Follows),
     ];
 
@@ -115,7 +114,7 @@ public sealed class SettingsPopup : BasePopup
 
     private Node MakeFoot()
     {
-        var config = GameManager.Instance.Config;
+        var config = ApplicationManager.Instance.Config;
         m_CopyButton = new RoundButton("ui/btn_round_naked", "icons/copy", CopyPlayerId, 84) { Name = "CopyButton", IconPart = 0.46f };
         return new Node
         {
@@ -178,10 +177,10 @@ public sealed class SettingsPopup : BasePopup
     {
         Title = Text.Key("LOGOUT"),
         Message = LeaveQuestion.Describe(static () => GamesController.Instance.LogoutCost, Text.Key("LOGOUT_DECISION_MESSAGE")),
-        Follows = GamesControllerEvents.OnLeavingCostChanged,
+        Follows = PopupEvents.OnLeavingCostChanged,
         YesText = Text.Key("LOGOUT"),
         NoText = Text.Key("STAY"),
         YesPicture = "ui/btn_red",
-        YesAction = ApplicationManager.Instance.Logout,
+        YesAction = GameManager.Instance.Logout,
     });
 }

@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Login.Age.Signals;
 using Quillfern.Game.Ui;
 
@@ -30,7 +31,7 @@ public sealed class PlatformAgeVerificationController : Singleton<PlatformAgeVer
     {
         VerificationPassed = false;
         if (!GameManager.Instance.EnablePlatformAgeGate) return;
-        var platform = GameManager.Instance.Config.BuildPlatform;
+        var platform = ApplicationManager.Instance.Config.BuildPlatform;
         var section = PlatformAgeGateConfig.LoadFromJson(DataPairManager.Instance.GetString("PLATFORM_AGE_GATE_CONFIG", removeBackslash: true)).For(platform);
         if (section is not { Enabled: true }) return;
         if (section.TestMode && !m_IsSandboxConfigured)

@@ -8,7 +8,6 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
-using Quillfern.Game.Net.Http.Services;
 using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Login.Consent;

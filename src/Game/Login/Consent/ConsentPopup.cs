@@ -3,7 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Puppets;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Login.Consent;
@@ -152,7 +152,7 @@ public sealed class ConsentPopup : BasePopup<ConsentQuestion>
         [
             .. Consent.ConsentDataPairs.Select(static pair => (pair.Key, (Text)pair.Value.Replace("\\", "", StringComparison.Ordinal))),
             // If the game uses other servers, it can't promise what happens to the data there.
-            ("WHERE_IT_GOES", Text.Key(GameManager.Instance.Config.IsOnThisMachine ? "GDPR_KEPT_HERE" : "GDPR_KEPT_ELSEWHERE")),
+            ("WHERE_IT_GOES", Text.Key(ApplicationManager.Instance.Config.IsOnThisMachine ? "GDPR_KEPT_HERE" : "GDPR_KEPT_ELSEWHERE")),
         ]);
 
     private void ShowState(bool isReading)

@@ -1,5 +1,6 @@
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Net.Http;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Missions;
@@ -46,7 +47,7 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
     protected override void OnCreate()
     {
         ExternalCommunicationManager.Instance.Listen<GameEventsResult>(CatchUp);
-        Hear(GameEventsEvents.OnGameEventsLoaded, Load);
+        Hear(LoadEvents.OnGameEventsLoaded, Load);
         Hear(GameEventsEvents.OnGameEventUpdated, Handle);
     }
 

@@ -1,7 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Ui;
@@ -140,7 +140,7 @@ public sealed class PokerHud : Node
         if (m_Turn is not null && m_HasAnswered) m_PreDecisions.TakeBack();
         // The last opponent with chips may have left the table since the player chose.
         if (!HasOpponentWithChips) m_PreDecisions.TakeBackCosts();
-        var chosen = GameManager.Instance is { AutoPlayPoker: true, Config.Release: false } ? PreDecision.CallAny : m_PreDecisions.Chosen;
+        var chosen = GameManager.Instance.AutoPlayPoker && !ApplicationManager.Instance.Config.Release ? PreDecision.CallAny : m_PreDecisions.Chosen;
         if (m_Turn is not null && AnswerOf(chosen, m_Turn) is { } answer)
         {
             m_HasAnswered = true;

@@ -37,7 +37,7 @@ internal sealed class PaymentInfoPopup : BasePopup<PaymentInfo>
     /// <summary>
     /// Closes the popup because it is the player's turn at a table. The game keeps waiting for the payment, and shows its result later.
     /// </summary>
-    internal override void MakeWay()
+    protected override void MakeWay()
     {
         m_IsWaitedFor = true;
         base.MakeWay();

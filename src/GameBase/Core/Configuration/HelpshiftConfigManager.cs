@@ -36,7 +36,8 @@ public static class HelpshiftConfigManager
     {
         if (GetHelpshiftPage(id) is not { } page) return;
         APIManager.Instance.ReportAPIAction(APIActionList.HELPSHIFT_SHOW_PARTICULAR_FAQ, page.PublishId.ToString(CultureInfo.InvariantCulture));
-        if (GameManager.Instance.Config.BuildPlatform is not (BuildPlatform.GooglePlay or BuildPlatform.IOS)) ApplicationManager.Instance.OpenUrl(page.Url);
+        var game = ApplicationManager.Instance;
+        if (game.Config.BuildPlatform is not (BuildPlatform.GooglePlay or BuildPlatform.IOS)) game.OpenUrl(page.Url);
     }
 
     /// <summary>Returns the first page with this name. Capitals don't matter.</summary>

@@ -10,7 +10,7 @@ namespace Quillfern.Game.Core.Diagnostics;
 /// Shortcuts for players whom the server has marked as developers: Ctrl+Shift+R restarts the game without closing it, and Ctrl+Shift+H
 /// shows a sample reward, which isn't paid.
 /// </summary>
-internal sealed class DebugKeys : Component
+public sealed class DebugKeys : Component
 {
     private static readonly string[] m_Titles = ["PAYMENT SUCCESSFUL!", "TRANSACTION SUCCESSFUL!", "HERE'S A RANDOM REWARD!"];
     private static readonly long[] m_Amounts =

@@ -14,6 +14,9 @@ public static class LoadEvents
     /// <summary>Raised when a piece of the data has arrived, or when it has failed to load and the game continues without it.</summary>
     public static readonly Event<LoadState> OnLoadPercentageIncreased = new();
 
+    /// <summary>Raised when the server's timed events have arrived. They also arrive again while the player is playing.</summary>
+    public static readonly Event OnGameEventsLoaded = new();
+
     public static readonly Event<int> OnLoadPercentageUpdated = new();
     public static readonly Event OnLoadCompleted = new();
     public static readonly Event OnShowLoadingScreen = new();

@@ -25,4 +25,10 @@ public static class PopupEvents
     /// Raised when the waiting room of a table has closed. The question whether to leave the waiting room then closes, too.
     /// </summary>
     public static readonly Event OnHideWaitingForPlayersPopup = new();
+
+    /// <summary>
+    /// Raised when a table closes, and when there is a change in what the player would lose by leaving their tables, or in how many chips
+    /// they have won there.
+    /// </summary>
+    public static readonly Event OnLeavingCostChanged = new();
 }

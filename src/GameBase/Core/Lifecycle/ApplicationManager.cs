@@ -2,31 +2,30 @@ using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Bridges;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
-using Quillfern.Game.Core.Storage;
-using Quillfern.Game.Login;
-using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Net.Http;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Core.Lifecycle;
 
-/// <summary>The game as a running program: restarting without closing the window, logging out, quitting, and opening web pages.</summary>
+/// <summary>The game as a running program: its configuration, restarting without closing the window, quitting, and opening web pages.</summary>
 public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
 {
     private const double TIME_PAUSED_FOR_RESTART = 300;
     private const double TIME_PAUSED_TO_NOTE = 5;
 
-    private readonly Busy m_Leaving = new();
     private double m_LastFrame = Stage.Current.Host.Clock;
     private long m_Moves;
 
     /// <summary>Whether the game has slept so long that its data may be out of date.</summary>
     private bool m_IsOutdated;
+
+    /// <summary>Set at the start of the game, when the server's address is known.</summary>
+    public BaseConfig Config { get; set; } = new();
 
     /// <summary>Whether the game is restarting, from the call of <see cref="RestartGame"/> until the start scene has been loaded.</summary>
     public bool Restarting { get; private set; }
@@ -50,27 +49,6 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
         UserManager.Instance.Reset();
         GameEvents.OnRestart.Raise();
         SceneLoadManager.Instance.LoadScene(SceneNames.START_SCENE, forceLoadScene: true);
-    }
-
-    /// <summary>Logs the player out. Their account and settings stay as they are.</summary>
-    public void Logout()
-    {
-        APIManager.Instance.ReportAPIAction(APIActionList.LOG_OUT);
-        ChangePlayer();
-    }
-
-    /// <summary>
-    /// Leaves the player's tables, so that their chips return to them, deletes the stored log-in, and shows the log-in screen. The player's
-    /// settings stay stored, and so does the secret that opens a guest's account.
-    /// </summary>
-    public async void ChangePlayer()
-    {
-        if (m_Leaving.IsOn) return;
-        await m_Leaving.During(GamesController.Instance.GetUp);
-        LoginProvider.Clear();
-        ProtectedStorage.DeleteAll(Stage.Current.Host.DataFolder);
-        FacebookManager.Instance.Logout();
-        RestartGame();
     }
 
     public void QuitGame()

@@ -81,7 +81,7 @@ public sealed class LoadManager : Singleton<LoadManager>, IUpdate
         m_LastSign = double.PositiveInfinity;
         LoadState[] missing = [.. m_Percentages.Keys.Where(state => m_Percentages[state] > 0 && !m_Arrived.Contains(state))];
         Log.Error($"Loading has stopped at {Percentage}. Missing: {string.Join(", ", missing)}.");
-        if (needsPlayer) ErrorManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
+        if (needsPlayer) PopupManager.Instance.ShowSomethingWentWrong(Text.Key("RESTART"), ApplicationManager.Instance.RestartGame);
         else foreach (var state in missing) Add(state);
     }
 

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Quillfern.Game.Core.Localisation;
 
 /// <summary>Replaces the number and date formats of the player's computer by fixed ones, and remembers the player's country.</summary>
-internal static class MachineCulture
+public static class MachineCulture
 {
     /// <summary>
     /// The player's country as two small letters. Empty if the computer doesn't name it, null before <see cref="Replace"/>.

@@ -3,7 +3,7 @@ using System.Net;
 namespace Quillfern.Game.Net.Http;
 
 /// <summary>Uses the system's proxy, except for addresses on this machine, which a proxy can't reach.</summary>
-internal sealed class OutsideProxy : IWebProxy
+public sealed class OutsideProxy : IWebProxy
 {
     private readonly IWebProxy m_System = HttpClient.DefaultProxy;
 

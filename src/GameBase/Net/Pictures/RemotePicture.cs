@@ -3,7 +3,7 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Net.Pictures;
 
 /// <summary>A picture that the server names, fitted into the node's size. Empty until the picture has loaded.</summary>
-internal sealed class RemotePicture : Image
+public sealed class RemotePicture : Image
 {
     public RemotePicture(string address) => Load(address);
 

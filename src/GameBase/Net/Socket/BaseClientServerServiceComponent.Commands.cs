@@ -49,7 +49,8 @@ public abstract partial class BaseClientServerServiceComponent
         }
     }
 
-    internal void Receive(string command, SocketObject payload)
+    /// <summary>Handles a message from the server. The gallery shows its sample tables by such messages.</summary>
+    public void Receive(string command, SocketObject payload)
     {
         m_Pings.MessageReceived();
         if (Balance.In(payload) is { } balance) Wallet.Instance.Apply(balance);

@@ -1,6 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Core;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Http;
 using Quillfern.Protocol.Hosting;
@@ -129,7 +129,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         {
             UserId = UserID,
             Token = UserManager.Instance.Information.Token,
-            Version = GameManager.Instance.Config.BuildVersion,
+            Version = ApplicationManager.Instance.Config.BuildVersion,
         }.ToSocketObject());
     }
 

@@ -1,6 +1,6 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using static Quillfern.Protocol.Tables.TableCommands;
@@ -29,7 +29,7 @@ public abstract class TableClientServerServiceComponent : BaseClientServerServic
             LocationUid = locationUid,
             TemplateId = templateId,
             AutoTopoff = autoTopoff,
-            Version = GameManager.Instance.Config.BuildVersion,
+            Version = ApplicationManager.Instance.Config.BuildVersion,
         };
         SendRequest(ready.ToSocketObject(), ReadyRequest);
     }

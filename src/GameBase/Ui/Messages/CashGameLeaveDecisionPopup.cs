@@ -2,12 +2,12 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Tables;
+using Quillfern.Game.Core.Events;
 
 namespace Quillfern.Game.Ui;
 
 /// <param name="ChipsWon">Returns how much the player has won at the table so far. Called again whenever <see
-/// cref="GamesControllerEvents.OnLeavingCostChanged"/> is raised.</param>
+/// cref="PopupEvents.OnLeavingCostChanged"/> is raised.</param>
 /// <param name="Cost">A text that says what happens to the player's chips when they leave.</param>
 public sealed record CashGameLeave(Func<long> ChipsWon, Text Cost, Func<Task> Leave) : IPopupArguments<CashGameLeaveDecisionPopup>
 {
@@ -19,7 +19,7 @@ public sealed record CashGameLeave(Func<long> ChipsWon, Text Cost, Func<Task> Le
 public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
 {
     public override bool IsUrgent => true;
-    protected override IEnumerable<IEvent> Follows => [GamesControllerEvents.OnLeavingCostChanged];
+    protected override IEnumerable<IEvent> Follows => [PopupEvents.OnLeavingCostChanged];
 
     protected override IEvent? ClosesWith => Arguments.ClosesWith;
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Loading;
@@ -92,7 +91,7 @@ public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>, IUrgentPopup
     public override bool CloseOnSceneSwitch => false;
 
     /// <summary>Whether the server may run in another player's game. The server then closes when that player quits.</summary>
-    internal static bool HasOtherHost => GameManager.Instance.Config is { IsHost: false, EnvironmentType: EnvironmentType.Local };
+    internal static bool HasOtherHost => ApplicationManager.Instance.Config is { IsHost: false, EnvironmentType: EnvironmentType.Local };
 
     protected override Node Build() => new PopupPanel(Text.Key(Arguments.TitleKey))
     {

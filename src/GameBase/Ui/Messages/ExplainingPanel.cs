@@ -6,7 +6,7 @@ using Quillfern.Game.Core.Configuration;
 namespace Quillfern.Game.Ui;
 
 /// <summary>Builds a panel that explains a feature in a few short texts, each with a picture.</summary>
-internal static class ExplainingPanel
+public static class ExplainingPanel
 {
     private const float ROW = 132, GAP = 12, FRAME = 176, FOOT = 92;
 

@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>Builds a panel with a question above its two answers.</summary>
-internal static class QuestionPanel
+public static class QuestionPanel
 {
     public static PopupPanel Make(Text title, Text message, Action close, AnswerRow answers) => new(title, close)
     {

@@ -1,9 +1,8 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Net.Http;
-using Quillfern.Game.Tables;
 using Quillfern.Protocol.Social;
 
 namespace Quillfern.Game.Ui;
@@ -15,7 +14,7 @@ public sealed class QuitGamePopup : BasePopup
 
     public override bool IsUrgent => true;
 
-    protected override IEnumerable<IEvent> Follows => [GamesControllerEvents.OnLeavingCostChanged];
+    protected override IEnumerable<IEvent> Follows => [PopupEvents.OnLeavingCostChanged];
 
     protected override Node Build() => QuestionPanel.Make(
         Text.Key("STOP_GAME_TITLE"),
@@ -29,7 +28,7 @@ public sealed class QuitGamePopup : BasePopup
 
     private string Explain()
     {
-        var cost = GamesController.Instance.QuittingCost;
+        var cost = PopupManager.Instance.QuittingCost();
         var others = m_Others switch
         {
             [] => default,
@@ -45,7 +44,7 @@ public sealed class QuitGamePopup : BasePopup
     /// </summary>
     private async void AskForOthers()
     {
-        if (!GameManager.Instance.Config.IsHost || !ExternalCommunicationManager.Instance.TokenIsSet) return;
+        if (!ApplicationManager.Instance.Config.IsHost || !ExternalCommunicationManager.Instance.TokenIsSet) return;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetOthersHere());
         if (!IsOpen || !reply.IsResult(out var data) || data.Names.Count == 0) return;
         m_Others = data.Names;

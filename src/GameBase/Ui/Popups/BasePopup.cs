@@ -184,7 +184,7 @@ public abstract class BasePopup : Node
     /// Hands the visible panel over to the caller, so that it stays on screen after the popup has closed or shows something else. Returns
     /// null if the popup isn't on screen.
     /// </summary>
-    internal Node? GivePanel()
+    protected internal Node? GivePanel()
     {
         var panel = Active ? m_Panel : null;
         if (panel is not null) m_Panel = null;
@@ -231,7 +231,7 @@ public abstract class BasePopup : Node
     /// Closes the popup immediately and without an answer, because it is the player's turn at a table. Does nothing if
     /// <see cref="MakesWay"/> is false. <see cref="Drafts"/> keeps what the player was writing.
     /// </summary>
-    internal virtual void MakeWay()
+    protected internal virtual void MakeWay()
     {
         if (MakesWay) Hide();
     }
@@ -405,7 +405,7 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
     /// Closes the popup, and moves the arguments that are waiting to be shown in it to the lobby's queue. <see cref="BasePopup.OnHidden"/>
     /// is also called for each of these arguments, so that their rewards reach the counters immediately.
     /// </summary>
-    internal override void MakeWay()
+    protected internal override void MakeWay()
     {
         if (!IsOpen || !MakesWay) return;
         TArguments[] unread = [.. m_Waiting];

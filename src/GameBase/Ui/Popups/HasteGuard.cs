@@ -5,7 +5,7 @@ using Quillfern.Engine.Input;
 namespace Quillfern.Game.Ui;
 
 /// <summary>Lies over the popups of one manager, and catches presses that come too early after a popup has appeared or closed.</summary>
-internal sealed class HasteGuard : Node
+public sealed class HasteGuard : Node
 {
     public HasteGuard()
     {

@@ -1,7 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Ui;
 
@@ -103,7 +102,7 @@ public static class LeaveQuestion
 
     /// <summary>
     /// Returns a text that changes with the cost, for a question that stays open. Its popup must redraw on
-    /// <see cref="GamesControllerEvents.OnLeavingCostChanged"/>.
+    /// <see cref="PopupEvents.OnLeavingCostChanged"/>.
     /// </summary>
     public static Text Describe(Func<Text> cost, Text otherwise) => Text.MarkedBy(() => Describe(cost(), otherwise).Value);
 
@@ -111,7 +110,7 @@ public static class LeaveQuestion
     {
         Title = Text.Key(title),
         Message = message,
-        Follows = GamesControllerEvents.OnLeavingCostChanged,
+        Follows = PopupEvents.OnLeavingCostChanged,
         ClosesWith = table.Over,
         YesText = Text.Key("LEAVE"),
         NoText = Text.Key("STAY"),

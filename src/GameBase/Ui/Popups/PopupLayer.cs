@@ -133,7 +133,7 @@ public class PopupLayer : Node, IPopupManager
     /// Moves everything visible into a new node, which stays when this layer is destroyed. Nothing in that node can be pressed, but its
     /// shade still blocks presses on what is below it.
     /// </summary>
-    internal Node GivePicture()
+    public Node GivePicture()
     {
         var picture = new Node { Stretch = 0, Layer = Layer };
         foreach (var part in Children.ToArray())

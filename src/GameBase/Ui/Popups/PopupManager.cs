@@ -39,6 +39,11 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     }
 
     /// <summary>
+    /// Returns what the player loses if the game quits now. Empty if quitting costs nothing. Set by the code that manages tables.
+    /// </summary>
+    public Func<Text> QuittingCost { get; set; } = static () => default;
+
+    /// <summary>
     /// The manager for popups that the player opens by a press. They appear above all open popups. If none is open, they belong to the
     /// table on screen.
     /// </summary>
@@ -79,6 +84,16 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
 
     /// <summary>Shows a message that needs no more than a title and a text.</summary>
     public void ShowMessage(Text title, Text message) => Show(new MessagePopupParams { Title = title, Message = message });
+
+    /// <summary>Shows a general message for errors that have no text of their own.</summary>
+    public void ShowSomethingWentWrong(Text buttonText = default, Action? buttonAction = null) =>
+        Show(new ErrorMessagePopupParams
+        {
+            Title = Text.Key("SOMETHING_WENT_WRONG_TITLE"),
+            Message = Text.Key("SOMETHING_WENT_WRONG_MESSAGE"),
+            ButtonText = buttonText,
+            ButtonAction = buttonAction,
+        });
 
     public void Hide<TPopup>() where TPopup : BasePopup
     {

@@ -11,7 +11,7 @@ namespace Quillfern.Game.Ui;
 /// The base of shows in which the player opens something, such as a chest. Each press ends only the pause that is running, never the next
 /// one.
 /// </summary>
-internal abstract class OpeningShow : Node
+public abstract class OpeningShow : Node
 {
     private const float FADE_SECONDS = 0.33f;
 

@@ -26,7 +26,7 @@ public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice
     /// <param name="slices">The slices, clockwise.</param>
     /// <param name="rim">The picture of the rim.</param>
     /// <param name="lamps">The lamps on the rim.</param>
-    private protected PrizeWheel(IReadOnlyList<T> slices, Image rim, WheelLamps lamps)
+    protected PrizeWheel(IReadOnlyList<T> slices, Image rim, WheelLamps lamps)
     {
         (Slices, m_Lamps) = (slices, lamps);
         Lay(m_Disc, slices);

@@ -4,7 +4,7 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>The lamps on the rim. They alternate while the wheel rests, run around while it turns, and blink after a win.</summary>
-internal sealed class WheelLamps : Node, IUpdate
+public sealed class WheelLamps : Node, IUpdate
 {
     private const double RESTING_SECONDS = 0.6, STEPS_A_SECOND = 12, BLINK_SECONDS = 0.2;
     private const int BLINKS = 3;

@@ -6,7 +6,7 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>A clock icon with the time that is left.</summary>
-internal sealed class CountdownLabel : Node
+public sealed class CountdownLabel : Node
 {
     public CountdownLabel(TextLook look, float type, Func<Text> timeLeft)
     {

@@ -1,14 +1,13 @@
 using Quillfern.Engine;
-using Quillfern.Game.Ui;
 
-namespace Quillfern.Game.Hud.Places;
+namespace Quillfern.Game.Ui;
 
 /// <summary>
 /// The corner above a table's chat buttons. Letters, notes about missions and chat phrases usually appear there, one at a time. What
 /// appears by itself waits until the corner is free, and closes when the player opens something there. In the lobby this is the corner
 /// where Mr Halvestra speaks and letters are delivered.
 /// </summary>
-internal static class TalkCorner
+public static class TalkCorner
 {
     private static Node? m_Guest;
 

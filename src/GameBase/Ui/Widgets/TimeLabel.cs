@@ -5,7 +5,7 @@ using Quillfern.Game.Core.Events;
 namespace Quillfern.Game.Ui;
 
 /// <summary>A label whose text changes with the time, so that it is written again each second.</summary>
-internal sealed class TimeLabel(Func<Text> write, TextLook look, float type) : Label("", look, type)
+public sealed class TimeLabel(Func<Text> write, TextLook look, float type) : Label("", look, type)
 {
     protected override void OnEnable()
     {

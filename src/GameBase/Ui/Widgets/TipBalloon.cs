@@ -5,7 +5,6 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hud.Places;
 
 namespace Quillfern.Game.Ui;
 

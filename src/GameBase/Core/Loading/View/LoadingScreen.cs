@@ -1,5 +1,4 @@
 using Quillfern.Engine;
-using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Scenes;
@@ -40,7 +39,7 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
         Hear(GameEvents.OnRestartComplete, ShowStart);
         Hear(LoadEvents.OnShowLoadingScreen, ShowBar);
         Hear(LoadEvents.OnLoadPercentageUpdated, m_Main.ShowProgress);
-        Hear(GameEventsEvents.OnGameEventsLoaded, ChooseVisual);
+        Hear(LoadEvents.OnGameEventsLoaded, ChooseVisual);
         HearAny(SceneLoadEvents.OnStartLoadScene, CoverScene);
         HearAny(PopupEvents.OnPopupOpened, GiveWay);
         Hear(Stage.Current.Scenes.Loaded, ShowScene);
@@ -91,7 +90,8 @@ public sealed class LoadingScreen : Singleton<LoadingScreen>
 
     private void TellTimedOut()
     {
-        if (!GameManager.Instance.Config.Release && !PopupManager.Instance.IsAPopupOpen) m_Main.TellTimedOut(ExternalCommunicationManager.Instance.IsOpen);
+        if (ApplicationManager.Instance.Config.Release || PopupManager.Instance.IsAPopupOpen) return;
+        m_Main.TellTimedOut(ExternalCommunicationManager.Instance.IsOpen);
     }
 
     /// <summary>Hides the notice that loading takes long, because a popup would cover half of the notice.</summary>
