@@ -45,7 +45,7 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
     /// the server.
     /// </summary>
     private static bool IsQuiet =>
-        Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && PopupManager.Instance.IsQuiet && Stage.Current.Pointer.Held == 0
+        Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && Attention.IsFreeFor(Unasked.LobbyChange) && Stage.Current.Pointer.Held == 0
         && !GamesController.Instance.IsPlaying && !GamesController.Instance.AwaitsChips && !ApplicationManager.Instance.PurchaseMode
         && !ExternalCommunicationManager.Instance.IsBusy;
 

@@ -41,7 +41,7 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
     {
         // The tier stays as it is while the player isn't in the lobby, a popup is open or waiting, or some chips are still at a table or
         // flying to the purse.
-        if (!PopupManager.Instance.IsQuiet || GamesController.Instance.IsPlaying || Wallet.Instance.ShownChips != Wallet.Instance.Chips) return;
+        if (!Attention.IsFreeFor(Unasked.LobbyChange) || GamesController.Instance.IsPlaying || Wallet.Instance.ShownChips != Wallet.Instance.Chips) return;
         var (before, now) = (CurrentClientChipStatus, ChipStatusTier.Of(Wallet.Instance.Chips));
         CurrentClientChipStatus = now;
         if (now != before) Changed.Raise();

@@ -50,7 +50,7 @@ internal sealed class CupDeck : Node
         Insert(0, rays);
         yield return new Seconds(0.4f);
         // The player may have opened a popup meanwhile.
-        yield return new Until(static () => PopupManager.Instance.IsQuiet);
+        yield return new Until(static () => Attention.IsFreeFor(Unasked.LobbyChange));
         cover.Open();
         yield return new Seconds(TableLock.SECONDS);
         card.Open();

@@ -94,8 +94,6 @@ public sealed class GameInvites : PlayerManager<GameInvites>
             || FriendsManager.Instance.GetFriend(invite.sender) is not { } friend
             || FriendStatus.TournamentOf(invite.locationId) is not { } table)
             return;
-        // A player in a lesson isn't disturbed.
-        if (GamesController.Instance.Active is { Tournament.IsTutorial: true }) return;
         // Invitations to tables above the player's level are shown, too, since the player is glad that a friend thinks of them.
         var way = SeatChecks.WayTo(table, () => FriendInvitation.Show(friend, table, invite.gameId, invite.buyin), invite.gameId);
         if (way.Closed is not null && !table.Locked) return;

@@ -34,13 +34,12 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
     {
         if (m_Next is not { } next || Stage.Current.Time.Real - m_Since is var age && age < GATHERS || m_Shown is { IsDestroyed: false }) return;
         if (age > OLD || next.Mission.IsDone && !AnnouncesEnd(next.Mission)) m_Next = null;
-        else if (TalkCorner.MayCome
-            && Stage.Current.Root.Find<TablePlaces>().FirstOrDefault() is { IsResting: false, IsActiveInTree: true } table
-            && PopupManager.Instance.TableOnScreen is { IsTutorial: false })
+        else if (PopupManager.Instance.TableOnScreen is not null && Attention.IsFreeFor(Unasked.TableNote)
+            && Stage.Current.Root.Find<TablePlaces>().FirstOrDefault() is { IsActiveInTree: true } table)
         {
             m_Next = null;
             table.Add(m_Shown = new MissionNote(next.Mission, next.Before));
-            TalkCorner.Occupy(m_Shown);
+            Attention.Latest = m_Shown;
         }
         else if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && AnnouncesEnd(next.Mission)
             && !PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>() && !Stage.Current.Root.Find<NotificationToast>().Any())

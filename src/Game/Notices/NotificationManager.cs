@@ -2,7 +2,6 @@ using Quillfern.Engine;
 using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
@@ -44,15 +43,6 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         return true;
     }
 
-    /// <summary>Whether a letter may appear. It must not disturb a player who is reading something else or is in a lesson.</summary>
-    private static bool IsFree => Stage.Current.Scenes.Current == SceneNames.POKER_SCENE
-        ? PopupManager.Instance is { TableOnScreen.IsTutorial: false, TopInSight: null }
-        : PopupManager.Instance.IsQuiet;
-
-    /// <summary>Whether something else needs the room for letters, such as the buttons for fold, call and raise in tall windows.</summary>
-    private bool IsRoomTaken =>
-        !TalkCorner.IsFreeFor(m_Toast) || WindowShape.IsTall && PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true } || IsShowdown;
-
     private static bool IsShowdown => PopupManager.Instance.TableOnScreen is { IsShowdown: true };
 
     public void Update()
@@ -61,7 +51,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         if (m_Toast is { IsDestroyed: true }) Finish(m_Toast.Notification);
         if (m_Toast is { IsLeaving: true }) return;
         var isUrgent = m_Toast is { Notification.Importance: ImportanceLevel.Urgent };
-        if (m_Toast is not null && (IsRoomTaken || !isUrgent && PopupManager.Instance.TopInSight is not null))
+        if (m_Toast is not null && !Attention.IsFreeFor(m_Toast.Kind, m_Toast))
         {
             // The letter has to make room. If it is also in the letter box, it isn't shown again. Any other letter is shown again if the
             // player had no time to read it, and an urgent letter always is. A showdown can interrupt any letter, so after a showdown even
@@ -72,7 +62,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         }
         // The list is sorted, so the first suitable letter is the most important one.
         var next = m_Notifications.Find(static held => !held.Shown && !(held.Asks && NewDay.Instance.CanWait(held.FireTime)));
-        if (next is null || IsRoomTaken || next.IsFleeting && TalkCorner.IsHostSpeaking) return;
+        if (next is null) return;
         if (next.TimeLeft < NotificationToast.SECONDS_TO_READ || next.IsTrue?.Invoke() == false)
         {
             RemoveNotification(next.ID);
@@ -80,7 +70,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         }
         if (m_Toast is null)
         {
-            if (next.Importance == ImportanceLevel.Urgent || IsFree) Show(next);
+            if (Attention.IsFreeFor(next.Importance == ImportanceLevel.Urgent ? Unasked.UrgentLetter : Unasked.Letter)) Show(next);
         }
         else if (next.Importance == ImportanceLevel.Urgent && m_Toast.Notification.Importance < ImportanceLevel.Urgent) m_Toast.Leave();
     }

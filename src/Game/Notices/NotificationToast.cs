@@ -27,10 +27,15 @@ public sealed class NotificationToast : Node
         (Notification, Stretch, Layer) = (notification, 0, isAtTable && !notification.IsFleeting ? UiLayers.TableNotices : UiLayers.Notices);
         m_Letter = notification.IsFleeting || isAtTable ? new BroughtLetter(this, isAtTable) : new HangingLetter(this);
         Add(m_Letter);
-        if (m_Letter is BroughtLetter) TalkCorner.Occupy(this);
+        // A letter at the upper edge of the lobby covers nothing that the player may want to read.
+        if (m_Letter is BroughtLetter) Attention.Latest = this;
     }
 
     public Notification Notification { get; }
+
+    /// <summary>What the letter is to <see cref="Attention"/> while it is on the screen.</summary>
+    public Unasked Kind => Notification.Importance == ImportanceLevel.Urgent ? Unasked.UrgentLetter
+        : m_Letter is BroughtLetter ? Unasked.OpenLetter : Unasked.HangingLetter;
 
     public bool IsLeaving { get; private set; }
 

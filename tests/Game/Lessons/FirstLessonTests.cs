@@ -39,7 +39,7 @@ public sealed class FirstLessonTests : GameTest
 
         // After the lesson, the player is in the lobby again and has only the lesson's progress.
         Key(Engine.Input.Key.Escape);
-        Until(() => SceneName == SceneNames.MAIN_SCENE && PopupManager.Instance.IsQuiet, "the lobby", 60);
+        Until(() => SceneName == SceneNames.MAIN_SCENE && Attention.IsFreeFor(Unasked.LobbyChange), "the lobby", 60);
         Assert.Equal(chips, User.Chips);
         StartGame();
         UntilLobby();

@@ -117,6 +117,21 @@ public sealed class LetterPlaceTests : StageTest
     }
 
     [Fact]
+    public void A_letter_at_the_upper_edge_stays_while_the_player_reads_a_remark()
+    {
+        ShowExhibit("LobbyHub");
+        _ = NotificationManager.Instance;
+        Wait(1);
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        NotificationManager.Instance.EnqueueNotification(new() { ID = "gift", Title = "A gift for you", IsInBox = true });
+        Wait(1);
+        HubEvents.OnWordsWanted.Raise(new(HudPlace.Board, "Your first roll"));
+        Wait(2);
+        Assert.True(Attention.Latest is TipBalloon { IsActiveInTree: true });
+        Assert.True(IsThere);
+    }
+
+    [Fact]
     public void Pembrik_returns_to_his_letter_box_while_a_popup_leaves_him_no_room_at_the_invitation()
     {
         ShowExhibit("LobbyHub");

@@ -133,7 +133,7 @@ public sealed class QuickChat : Node, IUpdate
     private IEnumerator OfferForAMoment(string tag)
     {
         yield return new Seconds(SECONDS_BEFORE);
-        if (m_Panel is not null || !TalkCorner.MayCome || GamesController.Instance.Active is { } active && active != m_Game) yield break;
+        if (m_Panel is not null || !Attention.IsFreeFor(Unasked.TableNote) || GamesController.Instance.Active is { } active && active != m_Game) yield break;
         foreach (var isSmall in (bool[])[false, true])
         {
             Show(isOffer: true, tag, isSmall);
@@ -248,7 +248,7 @@ public sealed class QuickChat : Node, IUpdate
             },
         };
         Add(m_Panel);
-        TalkCorner.Occupy(m_Panel);
+        Attention.Latest = m_Panel;
         m_Panel.Y = place.Y - RISE;
         m_Panel.Alpha = 0;
         m_Panel.TweenY(place.Y, 0.5f, Ease.OutExpo);

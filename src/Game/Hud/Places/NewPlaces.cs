@@ -23,9 +23,6 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Func<Passin
     private readonly HashSet<HudPlace> m_Unread = [];
     private bool m_IsBusy;
 
-    /// <summary>Whether a new button may appear now, because the player can see it and read the words about it.</summary>
-    private static bool MayCome => PopupManager.Instance.IsQuiet && TalkCorner.IsFreeFor();
-
     /// <summary>
     /// Deletes the record of the buttons that the player has seen. At the next visit to the lobby, all buttons are there from the start.
     /// </summary>
@@ -35,7 +32,7 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Func<Passin
     {
         for (var i = 0; i < places.Count; i++)
             if (places[i] is { Active: true, IsStillToCome: false } place && !m_Known.Contains(place.Place)) place.IsStillToCome = true;
-        if (m_IsBusy || !MayCome) return;
+        if (m_IsBusy || !Attention.IsFreeFor(Unasked.Reminder)) return;
         for (var i = 0; i < places.Count; i++)
             if (places[i] is { Active: true } next && (next.IsStillToCome || m_Unread.Contains(next.Place)))
             {
@@ -67,7 +64,7 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Func<Passin
         if (place.IsStillToCome)
         {
             yield return new Seconds(BEFORE);
-            if (MayCome) DropIn(place);
+            if (Attention.IsFreeFor(Unasked.Reminder)) DropIn(place);
         }
         if (m_Unread.Contains(place.Place))
             yield return greet(new(place.Place, place.Greeting, () =>

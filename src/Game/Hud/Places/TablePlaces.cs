@@ -65,11 +65,6 @@ public sealed class TablePlaces : Node, IUpdate
     internal static float TalkIsHigherBy => WindowShape.IsTall ? OVER_ANSWERS + TALK_HEIGHT * (WindowShape.Grown - 1) : 0;
 
     /// <summary>
-    /// Whether nothing beside the table may ask for attention, because it is the player's turn or <see cref="IsAway"/> returns true.
-    /// </summary>
-    public bool IsResting => m_Rests || IsAway();
-
-    /// <summary>
     /// Returns whether the table on screen needs the player's full attention. All buttons beside the table are then hidden.
     /// </summary>
     public Func<bool> IsAway { get; init; } = static () => false;

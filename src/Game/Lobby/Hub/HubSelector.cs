@@ -123,7 +123,7 @@ public sealed class HubSelector : Node
         var waiting = Tables.UnlockedTournamentsDuringGameplay;
         while (true)
         {
-            yield return new Until(() => waiting.Count > 0 && PopupManager.Instance.IsQuiet);
+            yield return new Until(() => waiting.Count > 0 && Attention.IsFreeFor(Unasked.LobbyChange));
             var next = waiting[0];
             waiting.RemoveAt(0);
             if (DeckOf(next) is not { } deck) continue;
@@ -147,7 +147,8 @@ public sealed class HubSelector : Node
     {
         while (true)
         {
-            yield return new Until(() => m_HaveChipsChanged && !m_IsUnlocking && Stage.Current.Pointer.Held == 0 && PopupManager.Instance.IsQuiet);
+            yield return new Until(() =>
+                m_HaveChipsChanged && !m_IsUnlocking && Stage.Current.Pointer.Held == 0 && Attention.IsFreeFor(Unasked.LobbyChange));
             m_HaveChipsChanged = false;
             foreach (var deck in m_Decks) deck.Refresh();
             if (FindCashTable()?.Uid != m_Cash?.Uid) Fill();

@@ -43,7 +43,6 @@ public sealed class LobbyHub : Node
     {
         Stretch = 0;
         m_Village = new Village(places, Say);
-        TalkCorner.Speech = m_Words;
         m_Halvestra = new Node { Anchor = Anchors.BottomLeft, With = { new GivesWay("host") }, Content = { m_Host } };
         m_Pembrik = new Node
         {

@@ -87,7 +87,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         public long ChipsWon => game.ChipsWon;
         public Text LeavingCost => game.LeavingCost;
         public Text KeptChips => game.KeptChips;
-        public bool WaitsForPlayer => game.Table.IsUserToAct && !game.IsLeaving;
+        public bool WaitsForPlayer => game.Table.IsUserToAct && !game.IsLeaving && !IsTutorial;
         public bool IsShowdown => game.View?.Find<HoleCards>().Any(static cards => cards.IsShown) == true;
         public bool StepBack() => game.View?.Find<PokerDecisionView>().FirstOrDefault()?.CloseRaiseBar() == true;
         public void RequestLeave() => game.RequestLeave();

@@ -32,7 +32,7 @@ public interface ITableOnScreen
     /// <summary>What happens to the player's chips if leaving costs them nothing.</summary>
     Text KeptChips => Text.Key("LEAVE_SURE");
 
-    /// <summary>Whether it is the player's turn and their time is running.</summary>
+    /// <summary>Whether it is the player's turn and their time is running. Never in a lesson, where nobody is in a hurry.</summary>
     bool WaitsForPlayer { get; }
 
     /// <summary>Whether players are showing their cards. Popups that can wait don't cover them.</summary>

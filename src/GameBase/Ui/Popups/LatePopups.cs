@@ -25,13 +25,12 @@ internal sealed class LatePopups
     public void Call() => m_CalledAt = Now;
 
     /// <summary>Shows the next popup once the player has acted. Called in each frame.</summary>
-    /// <param name="isFree">Whether no other popup is open.</param>
-    public void Update(ITableOnScreen? table, bool isFree)
+    public void Update(ITableOnScreen? table)
     {
-        var isCalled = IsCalling(table);
+        var isCalled = table is { WaitsForPlayer: true };
         if (isCalled && !m_IsCalled) Call();
         m_IsCalled = isCalled;
-        if (isCalled || !isFree || m_Waiting.Count == 0) return;
+        if (m_Waiting.Count == 0 || !Attention.IsFreeFor(Unasked.LatePopup)) return;
         var show = m_Waiting[0].Show;
         m_Waiting.RemoveAt(0);
         show();
@@ -41,7 +40,7 @@ internal sealed class LatePopups
     /// <param name="isCovered">Whether another popup already covers the player's buttons. The new popup may belong to that one.</param>
     public bool Keeps<TPopup>(ITableOnScreen? table, bool isCovered, object? arguments, Action show) where TPopup : BasePopup
     {
-        if (!IsCalling(table) || ComesAtOnce<TPopup>()) return false;
+        if (table is not { WaitsForPlayer: true } || ComesAtOnce<TPopup>()) return false;
         if (Stage.Current.Pointer.AskedAt is { } asked ? asked > m_CalledAt : isCovered) return false;
         var isKnown = m_Waiting.Exists(waiting => waiting.Popup == typeof(TPopup) && Equals(waiting.Arguments, arguments));
         if (!isKnown) m_Waiting.Add((typeof(TPopup), arguments, show));
@@ -53,7 +52,4 @@ internal sealed class LatePopups
     public void Remove<TPopup>() where TPopup : BasePopup => m_Waiting.RemoveAll(static waiting => waiting.Popup == typeof(TPopup));
 
     public void Clear() => m_Waiting.Clear();
-
-    /// <summary>Whether it is the player's turn. Lessons don't count, since nobody is in a hurry there.</summary>
-    private static bool IsCalling(ITableOnScreen? table) => table is { WaitsForPlayer: true, IsTutorial: false };
 }

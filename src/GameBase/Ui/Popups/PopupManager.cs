@@ -75,7 +75,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     public bool IsTableCovered => m_Popups.Covering is not null || m_Tables.Exists(static table => table is { IsOnScreen: true, Covering: not null });
 
     /// <summary>Whether it is the player's turn at the table on screen and no popup covers the player's buttons.</summary>
-    public bool IsCalled => m_IsUncovering || TableOnScreen is { WaitsForPlayer: true, IsTutorial: false } && !IsTableCovered;
+    public bool IsCalled => m_IsUncovering || TableOnScreen is { WaitsForPlayer: true } && !IsTableCovered;
 
     public bool IsPopupOpen<TPopup>() where TPopup : BasePopup => m_Popups.IsPopupOpen<TPopup>() || m_Notices.IsPopupOpen<TPopup>();
 
@@ -110,15 +110,8 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_Notices.HideAllPopups(closeAll);
     }
 
-    /// <summary>Whether no popup is open or waiting, and the player is in the lobby.</summary>
-    public bool IsQuiet => m_Queue.IsEmpty && MayCome;
-
-    /// <summary>
-    /// Whether a queued popup may appear now. The scene is checked, too, since the scene of the tables is loaded a moment before its first
-    /// table is on screen.
-    /// </summary>
-    private bool MayCome =>
-        !IsAPopupOpen && TableOnScreen is null && Stage.Current.Scenes.Current != SceneNames.POKER_SCENE && !SceneLoadManager.Instance.IsLoadingScene;
+    /// <summary>Whether popups wait for the lobby, or may be added in a moment.</summary>
+    internal bool HasQueue => !m_Queue.IsEmpty;
 
     /// <summary>
     /// Shows a popup when the player is in the lobby, no other popup is open, and all popups before it in the queue have been closed.
@@ -145,8 +138,8 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     public void Update()
     {
         m_Notices.IsOnScreen = TableOnScreen is not { WaitsForPlayer: true };
-        m_Late.Update(TableOnScreen, isFree: !IsAPopupOpen);
-        if (m_Queue.HasNext && MayCome) m_Queue.ShowNext();
+        m_Late.Update(TableOnScreen);
+        if (m_Queue.HasNext && Attention.IsFreeFor(Unasked.QueuedPopup)) m_Queue.ShowNext();
     }
 
     /// <summary>

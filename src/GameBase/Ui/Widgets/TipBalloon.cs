@@ -22,9 +22,6 @@ public sealed class TipBalloon : Node, IPress
     /// <summary>How long a reminder is visible: so many seconds for each of its words, within these limits.</summary>
     private const float SECONDS_FOR_A_WORD = 0.5f, SHORTEST_REMINDER = 3, LONGEST_REMINDER = 7;
 
-    /// <summary>The balloon with the latest reminder. The next one waits until it has closed, so that the player can read both.</summary>
-    private static TipBalloon? m_Latest;
-
     private readonly Label m_Text;
     private readonly BalloonPaper m_Balloon;
     private Action? m_OnClickAction;
@@ -79,6 +76,7 @@ public sealed class TipBalloon : Node, IPress
 
     public void Hide()
     {
+        if (Attention.Latest == this) Attention.Latest = null;
         IsAnimating = false;
         Active = false;
         Tween.Kill(this);
@@ -95,21 +93,17 @@ public sealed class TipBalloon : Node, IPress
         action?.Invoke();
     }
 
-    private static bool IsPlayerFree() => PopupManager.Instance is { TableOnScreen: { } table } popups
-        ? !popups.IsAPopupOpen && !table.WaitsForPlayer
-        : PopupManager.Instance.IsQuiet && TalkCorner.IsFreeFor();
-
     private IEnumerator AppearWhenFree(Func<bool>? isTrue)
     {
         Alpha = 0;
         yield return new Seconds(SECONDS_BEFORE_REMINDER);
-        yield return new Until(() => IsPlayerFree() && (m_Latest == this || m_Latest is not { Active: true }));
+        yield return new Until(static () => Attention.IsFreeFor(Unasked.Reminder));
         if (IsInTheWay || isTrue?.Invoke() == false)
         {
             Hide();
             yield break;
         }
-        m_Latest = this;
+        Attention.Latest = this;
         var words = m_Text.Shown.Split(' ').Length;
         yield return Appear(0, -1);
         // While a window covers the message, the time to read it stands still.

@@ -158,10 +158,8 @@ public sealed class PokerUserView : PokerPlayerView
     /// </summary>
     private IEnumerator ShowWhenFree(Action show)
     {
-        yield return new Until(() =>
-            PopupManager.Instance is { TopInSight: null, TableOnScreen: { WaitsForPlayer: false, IsTutorial: false } table } && table.GameId == m_GameId
-            && GamesController.Instance.Active is not { IsLeaving: true }
-            && !table.IsShowdown);
+        yield return new Until(() => PopupManager.Instance.TableOnScreen?.GameId == m_GameId
+            && GamesController.Instance.Active is not { IsLeaving: true } && Attention.IsFreeFor(Unasked.Celebration));
         show();
     }
 }

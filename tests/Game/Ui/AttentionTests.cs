@@ -1,0 +1,57 @@
+using Quillfern.Engine;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Ui;
+
+public sealed class AttentionTests : StageTest
+{
+    [Theory]
+    [InlineData(Unasked.QueuedPopup, "lobby, letter, queue")]
+    [InlineData(Unasked.LatePopup, "lobby, letter, queue, table, showdown, lesson, loading")]
+    [InlineData(Unasked.Celebration, "lobby, letter, queue, table, loading")]
+    [InlineData(Unasked.LobbyChange, "lobby, letter")]
+    [InlineData(Unasked.Reminder, "lobby, table, showdown")]
+    [InlineData(Unasked.TableNote, "lobby, queue, table, showdown, loading")]
+    [InlineData(Unasked.Letter, "lobby, table, turn")]
+    [InlineData(Unasked.OpenLetter, "lobby, queue, table, turn, lesson, loading")]
+    [InlineData(Unasked.HangingLetter, "lobby, letter, queue, table, turn, turn in a tall window, showdown, lesson, loading")]
+    [InlineData(Unasked.UrgentLetter, "lobby, popup, queue, table, turn, loading")]
+    public void What_nobody_asked_for_waits_until_the_player_has_time_for_it(Unasked thing, string times)
+    {
+        _ = SceneLoadManager.Instance;
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        var (popups, table, letter, free) = (PopupManager.Instance, new TableInSight(), new Node(), new List<string>());
+        Look("lobby");
+        Stage.Root.Add(letter);
+        Attention.Latest = letter;
+        Look("letter");
+        popups.Show(new MessagePopupParams { Message = "Level 2" });
+        Look("popup");
+        popups.HideAllPopups(closeAll: true);
+        letter.DestroyNow();
+        using (popups.HoldQueue()) Look("queue");
+        popups.TableOnScreen = table;
+        Look("table");
+        table.WaitsForPlayer = true;
+        Look("turn");
+        Stage.Resize(800, 1200);
+        Look("turn in a tall window");
+        table.WaitsForPlayer = false;
+        table.IsShowdown = true;
+        Look("showdown");
+        popups.TableOnScreen = new TableInSight { IsTutorial = true };
+        Look("lesson");
+        popups.TableOnScreen = null;
+        SceneLoadManager.Instance.LoadScene(SceneNames.MAIN_SCENE);
+        Look("loading");
+        Assert.Equal(times, string.Join(", ", free));
+
+        void Look(string situation)
+        {
+            if (Attention.IsFreeFor(thing)) free.Add(situation);
+        }
+    }
+}
