@@ -148,7 +148,7 @@ public sealed partial class ExhibitTests
     });
 
     [DrawnTheory, MemberData(nameof(Names))]
-    public void Keeps_answers_free_and_words_inside_in_windows_of_other_shapes(string name)
+    public void Keeps_answers_free_and_words_inside_and_apart_in_windows_of_other_shapes(string name)
     {
         var faults = new List<string>();
         foreach (var (width, height) in ((int, int)[])[(1200, 800), (1366, 768), (800, 1200)])
@@ -160,7 +160,8 @@ public sealed partial class ExhibitTests
                     Texts.Find = static key => m_Texts.Find(key, "German");
                     stage.Root.Add(ExhibitPicture.Build(Exhibits.All, name));
                     for (var i = 0; i < 6; i++) Wait(stage);
-                    faults.AddRange(Places.Covered(stage).Concat(Places.Outside(stage)).Select(fault => $"{width} x {height}: {fault}"));
+                    string[] found = [.. Places.Covered(stage), .. Places.Outside(stage), .. Places.Overlapping(stage)];
+                    faults.AddRange(found.Select(fault => $"{width} x {height}: {fault}"));
                 }
                 finally
                 {

@@ -41,7 +41,7 @@ public static class MissionsExhibits
             }),
             State("All done", static () =>
             {
-                foreach (var mission in Lists.Weekly.Missions) mission.IsClaimed = true;
+                foreach (var mission in Lists.Weekly.Missions) (mission.Progress, mission.IsClaimed) = (mission.Target, true);
                 return Lists.Weekly;
             }),
             State("Mania", static () => ManiaMissions.Instance.Controllers[0]),

@@ -1,11 +1,12 @@
 using System.Numerics;
+using Quillfern.Desktop.Door;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 
 namespace Quillfern.Desktop.Tests.Support;
 
-/// <summary>Finds controls that can't be pressed because something covers them, and texts that are cut off.</summary>
+/// <summary>Finds controls that can't be pressed because something covers them, and texts that are cut off or lie on each other.</summary>
 internal static class Places
 {
     private const float FAINT = 0.4f;
@@ -26,13 +27,30 @@ internal static class Places
                 }
     }
 
+    /// <summary>Returns texts that lie on others, unless a picture or panel under the upper text covers the lower one.</summary>
+    public static IEnumerable<string> Overlapping(Stage stage)
+    {
+        // The boxes of texts that are drawn in perspective don't say where these appear.
+        var seen = SeenNode.Look(stage).Seen().Where(static one => !Leans(one.Node)).ToArray();
+        for (var i = 0; i < seen.Length; i++)
+        {
+            if (seen[i].Node is not Label upper) continue;
+            var letters = LettersOf(upper);
+            for (var j = i - 1; j >= 0; j--)
+            {
+                if (seen[j].Node is Image or Frame or Shade or Button or Blocker && seen[j].Box.Contains(letters.Centre)) break;
+                if (seen[j].Node is Label lower && Overlap(letters, LettersOf(lower))) yield return $"{upper.Shown} lies on {lower.Shown}";
+            }
+        }
+    }
+
     /// <summary>Returns texts that the window cuts off, or that are wider than the sign or button around them.</summary>
     public static IEnumerable<string> Outside(Stage stage)
     {
         var window = new Box(-stage.Screen.Canvas / 2, stage.Screen.Canvas);
         foreach (var label in stage.Root.Find<Label>().Where(static label => label is { IsActiveInTree: true, Shown.Length: > 0 } && IsSeen(label)))
         {
-            var words = In(label, new Box(label.Box.Corner + (label.Box.Size - label.PreferredSize) * label.Align, label.PreferredSize));
+            var words = In(label, WordsOf(label));
             // Tables that aren't on the screen are placed outside the window.
             if (words.Right < window.Left || words.Left > window.Right || words.Top < window.Bottom || words.Bottom > window.Top) continue;
             // A line of text is higher than its letters, so a part of it may be outside the window.
@@ -43,6 +61,20 @@ internal static class Places
                 yield return $"{label.Shown} is wider than what holds it";
         }
     }
+
+    private static Box WordsOf(Label label) => new(label.Box.Corner + (label.Box.Size - label.PreferredSize) * label.Align, label.PreferredSize);
+
+    /// <summary>Returns the part of the canvas that a label's letters cover. A line of text is higher than its letters.</summary>
+    private static Box LettersOf(Label label)
+    {
+        var (words, air) = (WordsOf(label), new Vector2(0, label.Type * 0.3f));
+        return In(label, new Box(words.Corner + air, words.Size - 2 * air));
+    }
+
+    private static bool Leans(Node? node) => node is not null && (node is Leaning || Leans(node.Parent));
+
+    private static bool Overlap(in Box one, in Box other) =>
+        Math.Min(one.Right, other.Right) - Math.Max(one.Left, other.Left) > 1 && Math.Min(one.Top, other.Top) - Math.Max(one.Bottom, other.Bottom) > 1;
 
     private static Node? HolderOf(Node label)
     {

@@ -28,7 +28,7 @@ public sealed class BailoutTests : GameTest
         Begin(1_000);
         _ = House.ClaimBailoutChips();
         Until(() => User.Chips == 6_000, "the help", 20);
-        Return(2_100);
+        Return(2_000);
         Click("PlayButton");
         Click("SelectButton");
         Click("PlayMeanwhile");
@@ -38,7 +38,7 @@ public sealed class BailoutTests : GameTest
         PopupManager.Instance.Show(new BailoutOffer(House.BailoutLimit));
         Click("FreeChipsElsewhere");
         Click("TakeGiftButton");
-        Until(() => User.Chips == 7_100, "the gift for the first evening", 20);
+        Until(() => User.Chips == 7_000, "the gift for the first evening", 20);
     }
 
     private void Begin(long chips)

@@ -40,11 +40,11 @@ public sealed class ClubWindowTests : StageTest
         Assert.Equal("Member 2006", First());
         Assert.False(Shows("yet to play"));
 
-        // The talk marks only one of two members with the same points, and so does the list.
+        // The talk marks only one of two members with the same points, and so does the list. It isn't simply the first one in the club's data.
         foreach (var member in (int[])[0, 2004]) club.GetMember(member)!.Contribution = 9_500;
         CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
         Stage.Step();
-        Assert.Equal($"Member {club.MostValuable!.UserId}", First());
+        Assert.Equal(("Member 0", 0), (First(), club.MostValuable!.UserId));
 
         // A new week has begun.
         foreach (var member in club.Members) member.Contribution = 0;

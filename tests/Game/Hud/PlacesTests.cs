@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
@@ -77,6 +78,23 @@ public sealed class PlacesTests : StageTest
         Stage.Step();
         var seen = Stage.Root.Find<VillageButton>().Where(static place => place is { Alpha: 1 } and not LetterBoxButton);
         Assert.Equal(["Bank", "Notices", "Wheel"], seen.Select(static place => $"{place.Place}").Order());
+    }
+
+    [Fact]
+    public void A_new_button_comes_when_the_words_about_the_one_before_have_been_said_once()
+    {
+        LaterPlace[] places = [new() { Place = HudPlace.Tent, Greeting = "A tent" }, new() { Place = HudPlace.Club, Greeting = "A club" }];
+        _ = SceneLoadManager.Instance;
+        _ = Exhibits.All.Single(static exhibit => exhibit.Name == "LobbyHub").Build();
+        Stage.Root.Add(new LobbyHub(places));
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        Wait(1);
+        foreach (var place in places) place.Show();
+        Wait(5);
+        Assert.Equal((1, 0), (places[0].Alpha, places[1].Alpha));
+        Wait(4);
+        Assert.Equal((1, 1), (places[0].Alpha, places[1].Alpha));
+        Assert.DoesNotContain(Stage.Root.Find<Label>(), static label => label is { IsActiveInTree: true, Shown: "A tent" });
     }
 
     [Fact]

@@ -31,6 +31,17 @@ public sealed class ItemTests(ServerFixture server) : IClassFixture<ServerFixtur
             (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["items"]!.ToJsonString());
     }
 
+    [Theory]
+    [InlineData(ItemIds.SHORT_TEXTS + 8, 30, 1)]
+    [InlineData(ItemIds.STICKERS, 8, 2)]
+    public async Task A_player_who_buys_twice_pays_twice_only_for_what_is_used_up(int item, long price, int sold)
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"gold":100}""");
+        for (var i = 0; i < 2; i++) Assert.Equal(i < sold, (await player.Ask(new BuyItem { ItemId = item })).IsDone);
+        Assert.Equal(100 - sold * price, (await server.Ask(game => game.Purse.Of(player.Id))).BoardMoney);
+    }
+
     [Fact]
     public async Task Other_players_see_a_new_portrait_at_once_and_only_owned_portraits_can_be_chosen()
     {

@@ -58,7 +58,7 @@ public sealed class LuckyDiceTests(ServerFixture server) : IClassFixture<ServerF
             (LuckyDiceErrors.INVALID_BET, [Bet(0, 200), Bet(0, 200)]),
             (LuckyDiceErrors.INVALID_BET, [Bet(0, 200, -1)]),
             (LuckyDiceErrors.INVALID_BET, [Bet(0, 500_000, 2)]),
-            (LuckyDiceErrors.NOT_ENOUGH_CHIPS, [Bet(0, 20_000)]),
+            (LuckyDiceErrors.NOT_ENOUGH_CHIPS, [Bet(0, 500_000)]),
         ];
         foreach (var (reason, bets) in cases)
         {

@@ -163,6 +163,8 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await loser.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 5_000 });
         Assert.Equal(35_000, new RebuyActivated((await loser.Wait(TableCommands.ON_REBUY_ACTIVATED)).Payload).bank!.Value.Chips);
         Assert.Equal(5_000, new RebuyActivated((await winner.Wait(TableCommands.ON_REBUY_ACTIVATED)).Payload).buyin);
+        // The new chips are stored at once. Otherwise, a server that is killed now would lose them.
+        Assert.Equal(5_000, await server.Ask(game => game.Floor.Store.ChipsOf(loser.Player.Id)));
 
         // The second question gives the player the full time again.
         await server.Switch("""{"switch":"clock","forwardSeconds":40}""");

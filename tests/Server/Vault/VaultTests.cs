@@ -47,11 +47,13 @@ public sealed class VaultTests(ServerFixture server) : IClassFixture<ServerFixtu
     }
 
     [Theory]
-    [InlineData(100, 1)]
-    [InlineData(1_000, 2)]
-    public async Task A_round_of_blackjack_fills_the_vault_whatever_the_bet(long bet, long gain)
+    [InlineData(DayOfWeek.Tuesday, 100, 1)]
+    [InlineData(DayOfWeek.Tuesday, 1_000, 2)]
+    [InlineData(DayOfWeek.Saturday, 100, 2)]
+    public async Task A_round_of_blackjack_fills_the_vault_whatever_the_bet(DayOfWeek day, long bet, long gain)
     {
-        await server.ForwardTo(DayOfWeek.Tuesday);
+        await server.Switch("""{"switch":"plan","kind":"piggyBankMultiplierEvent"}""");
+        await server.ForwardTo(day);
         using var guest = await BlackjackGuest.Come(server, 0);
         await server.Switch($$"""{"switch":"round","gameId":{{guest.GameId}},"cards":"Ad 9s Ks Qd"}""");
         await guest.Sit();

@@ -18,7 +18,7 @@ public sealed class PokerPotView : Node
 
     private readonly Label m_Title = new(Text.Key("POT"), m_TitleLook, 24) { Anchor = Anchors.Left };
     private readonly Label m_Amount = new("", TextLook.Gold, 32) { Anchor = Anchors.Left };
-    private readonly Node m_Words;
+    private readonly Row m_Words;
 
     /// <summary>The place of the chips. Its origin is the left edge of the first pile, so that this pile stays where it is when others follow.</summary>
     private readonly Node m_Piles;
@@ -32,7 +32,7 @@ public sealed class PokerPotView : Node
     {
         Chips = new PokerChipsStack(lowestKind, CHIP, MOST_PILES);
         Add(m_Piles = new Node { Y = -6, Content = { Chips } });
-        Add(m_Words = new Node { Alpha = 0, Content = { m_Title, m_Amount } });
+        Add(m_Words = new Row { Pivot = Anchors.Left, Spacing = 8, Alpha = 0, Content = { m_Title, m_Amount } });
     }
 
     public long Amount { get; private set; }
@@ -86,9 +86,9 @@ public sealed class PokerPotView : Node
     /// <summary>Centres chips, word and amount as a group. Returns the group's left edge.</summary>
     private float Centre(float piles, bool instant)
     {
-        var (chips, title) = (piles > 0 ? piles + 20 : 0, m_Title.PreferredSize.X + 8);
-        var at = -(chips + title + m_AmountWidth) / 2;
-        (Chips.X, m_Amount.X) = (Chips.PilesWidth / 2, title);
+        var chips = piles > 0 ? piles + 20 : 0;
+        var at = -(chips + m_Title.PreferredSize.X + m_Words.Spacing + m_AmountWidth) / 2;
+        Chips.X = Chips.PilesWidth / 2;
         m_Piles.TweenX(at, instant ? 0 : MOVE_SECONDS, Ease.OutQuad).Replacing();
         m_Words.TweenX(at + chips, instant ? 0 : MOVE_SECONDS, Ease.OutQuad).Replacing();
         return at;
