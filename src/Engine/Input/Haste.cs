@@ -26,6 +26,9 @@ public sealed class Haste
 
     public bool IsOver => Stage.Current.Time.Frame > m_LastFrame && Stage.Current.Time.Real >= m_Until;
 
+    /// <summary>The share of a long pause that is still to come, from 1 to 0.</summary>
+    public float Left => IsOver ? 0 : (float)Math.Clamp((m_Until - Stage.Current.Time.Real) / LONG, 0, 1);
+
     /// <summary>Returns the pause in which a node, or one of its parents, ignores presses now. Null if there is none.</summary>
     public static Haste? Of(Node? node)
     {

@@ -65,6 +65,9 @@ public class Button : Pressable
         }
     }
 
+    /// <summary>The label of <see cref="Sub"/>. Null if the button has never had a second line.</summary>
+    protected Label? SubLabel => m_Sub;
+
     /// <summary>The name of the picture before the text, or null.</summary>
     public string? Icon
     {

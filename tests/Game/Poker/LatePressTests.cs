@@ -81,6 +81,22 @@ public sealed class LatePressTests : StageTest
         }
     }
 
+    [Theory]
+    [InlineData("bets")]
+    [InlineData("decision")]
+    public void Keys_meant_for_a_game_beside_the_table_neither_bet_nor_answer_at_blackjack(string state)
+    {
+        ShowExhibit("Blackjack", state);
+        Until(static () => Answers.Any(), 30);
+        Wait(0.5f);
+        Key(Engine.Input.Key.Tab);
+        Key(Engine.Input.Key.Enter);
+        Assert.Empty(m_Pressed);
+        Wait(0.6f);
+        Key(Engine.Input.Key.Enter);
+        Assert.Single(m_Pressed);
+    }
+
     [Fact]
     public void Coming_back_in_the_own_turn_does_not_open_the_raise_bar_by_further_presses()
     {

@@ -27,6 +27,9 @@ public sealed class BlackjackDecisionView : Node
     private readonly AnswerStrip m_Answers = new(ANSWERS, m_Answer) { KeepsPlaces = true };
     private readonly Button m_Stand, m_Hit, m_Double, m_Split;
     private AnswerStrip? m_Stakes;
+
+    /// <summary>Whether the player has already given an answer in this round, and so isn't surprised by the next question.</summary>
+    private bool m_HasAnswered;
     private BlackjackNextDecisionData m_Asked = new();
 
     public BlackjackDecisionView()
@@ -54,6 +57,7 @@ public sealed class BlackjackDecisionView : Node
         (m_Stand.Active, m_Hit.Active, m_Double.Active, m_Split.Active) = (asked.stand, asked.hit, asked.@double, asked.split);
         foreach (var dear in (ReadOnlySpan<Button>)[m_Double, m_Split])
             (dear.Sub, dear.Interactable) = (Amounts.Written(asked.handValue), asked.playersChips >= asked.handValue);
+        if (!m_HasAnswered) m_Answers.HoldKeys();
         m_Answers.Show();
     }
 
@@ -66,9 +70,11 @@ public sealed class BlackjackDecisionView : Node
     public void ShowBlackjackBetInterface(IReadOnlyList<int> stakes, long chips)
     {
         HideBlackjackBetInterface();
+        m_HasAnswered = false;
         m_Stakes = new AnswerStrip(stakes.Count, stakes.Count > ANSWERS ? m_NarrowStake : m_Stake);
         foreach (var stake in stakes) m_Stakes.Add(StakeButton(stake, isCovered: stake <= chips));
         Add(m_Stakes);
+        m_Stakes.HoldKeys();
         m_Stakes.Show();
     }
 
@@ -83,7 +89,7 @@ public sealed class BlackjackDecisionView : Node
         var pile = new PokerChipsStack(ChipsCalculator.LowestKind(stake), CHIP, 1) { Y = 12, Alpha = isCovered ? 1 : 0.6f, Grey = isCovered ? 0 : 0.8f };
         pile.Show(stake, instant: true);
         Button? button = null;
-        button = new Button(isCovered ? "ui/btn_naked" : "ui/btn_grey", "", () => Bet?.Invoke(stake, button!.WorldPosition)) { Name = $"Bet {stake}" };
+        button = new AnswerButton(isCovered ? "ui/btn_naked" : "ui/btn_grey", "", () => Bet?.Invoke(stake, button!.WorldPosition)) { Name = $"Bet {stake}" };
         button.Content.Add(pile);
         button.Content.Add(new Label(Amounts.Written(stake), isCovered ? TextLook.DarkBold : TextLook.Light, 36)
         { Y = -36, MaxWidth = 140 });
@@ -92,13 +98,14 @@ public sealed class BlackjackDecisionView : Node
 
     private Button Answer(string name, string picture, string key, string action)
     {
-        var button = new Button(picture, Text.Key(key), () => Send(action), 34) { Name = name };
+        var button = new AnswerButton(picture, Text.Key(key), () => Send(action)) { Name = name };
         m_Answers.Add(button);
         return button;
     }
 
     private void Send(string action)
     {
+        m_HasAnswered = true;
         HideBlackjackDecision();
         Decided?.Invoke(action, m_Asked);
     }

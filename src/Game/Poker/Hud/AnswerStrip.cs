@@ -14,11 +14,20 @@ public sealed class AnswerStrip : Node
     private const float TALL_SCALE = 1.25f, TALL_HEIGHT = 112, MARGIN = 24, GAP = 16;
     private const float DROP = 20;
 
+    /// <summary>
+    /// Seconds in which the answers to a new question ignore Enter and Space. The player may be using the keys for something else when the
+    /// question comes.
+    /// </summary>
+    private const double WITHOUT_KEYS = 1;
+
     private static readonly Vector2 m_Usual = new(214, 96);
 
     private readonly int m_Places;
     private readonly Vector2 m_Wide;
     private readonly Haste m_Shown = new();
+
+    /// <summary>When Enter and Space begin to answer, in the stage's real time.</summary>
+    private double m_KeysFrom;
 
     /// <param name="places">The number of controls for which there is room.</param>
     /// <param name="size">The size of each control in wide windows.</param>
@@ -33,6 +42,12 @@ public sealed class AnswerStrip : Node
 
     /// <summary>Whether an inactive control leaves a gap, so that each answer stays where the player expects it.</summary>
     public bool KeepsPlaces { get; init; }
+
+    /// <summary>Whether Enter and Space answer already.</summary>
+    public bool TakesKeys => Stage.Current.Time.Real >= m_KeysFrom;
+
+    /// <summary>Lets the answers ignore Enter and Space for a moment, because the player is asked something new.</summary>
+    public void HoldKeys() => m_KeysFrom = Stage.Current.Time.Real + WITHOUT_KEYS;
 
     /// <summary>
     /// Slides the strip in from below. For a moment it ignores presses, since they were probably meant for the controls that it replaces.

@@ -19,28 +19,20 @@ public sealed class PokerDecisionView : Node
 
     private const float BAR_Y = 150, BAR_HEIGHT = 218;
 
-    /// <summary>
-    /// Seconds in which the answers ignore Enter and Space. The player may be using the keys for something else when their turn begins.
-    /// </summary>
-    private const double WITHOUT_KEYS = 1;
-
     private readonly PokerRaiseBarView m_RaiseBar = new();
     private readonly AnswerStrip m_Answers = new();
     private readonly AnswerButton m_FoldButton, m_CallButton, m_RaiseButton;
     private readonly Haste m_FreeCheck = new(), m_AllIn = new();
     private TurnOffer m_Offer = new(0, 0, 0, 0, 0, 1);
-
-    /// <summary>When Enter and Space begin to answer, in the stage's real time.</summary>
-    private double m_KeysFrom;
     private Text m_Raise;
 
     /// <param name="dearer">The pause after a call has become dearer.</param>
     public PokerDecisionView(Haste? dearer = null)
     {
         (Stretch, TakesFocusFirst) = (0, true);
-        m_FoldButton = new(this, "ui/btn_red", () => Send(PokerPlayer.Action.FOLD, 0))
+        m_FoldButton = new("ui/btn_red", "", () => Send(PokerPlayer.Action.FOLD, 0))
         { Name = "FoldButton", Text = Text.Key("ANSWER_FOLD"), Haste = m_FreeCheck };
-        m_CallButton = new(this, "ui/btn_green", () => Send(PokerPlayer.Action.CALL, 0)) { Name = "CallButton", Haste = dearer };
+        m_CallButton = new("ui/btn_green", "", () => Send(PokerPlayer.Action.CALL, 0)) { Name = "CallButton", Haste = dearer };
         m_RaiseButton = new RaiseButton(this) { Haste = m_AllIn };
         m_Answers.Add(m_FoldButton, m_CallButton, m_RaiseButton);
         m_RaiseBar.OnRaiseBarValueChanged += ShowAmount;
@@ -78,7 +70,7 @@ public sealed class PokerDecisionView : Node
         // These answers cost more than what the player could press at their places before.
         if (m_Offer.IsCheck) m_FreeCheck.Begin(Haste.LONG);
         if (m_Offer.IsAllInOnly) m_AllIn.Begin(Haste.LONG);
-        m_KeysFrom = Stage.Current.Time.Real + WITHOUT_KEYS;
+        m_Answers.HoldKeys();
         m_CallButton.Text = Text.Key(m_Offer.IsCheck ? "ANSWER_CHECK" : "ANSWER_CALL");
         m_CallButton.Sub = m_Offer.IsCheck || m_Offer.IsCallAllIn ? "" : Amounts.Written(m_Offer.Call);
         m_CallButton.Interactable = !m_Offer.IsCallAllIn;
@@ -181,17 +173,9 @@ public sealed class PokerDecisionView : Node
         m_RaiseButton.Sub = Amounts.Written(amount);
     }
 
-    private class AnswerButton(PokerDecisionView answers, string picture, Action press) : Button(picture, "", press, 34)
-    {
-        protected PokerDecisionView Answers => answers;
-
-        public override bool KeyDown(in InputEvent key) =>
-            key.Key is Key.Enter or Key.Space && Stage.Current.Time.Real < answers.m_KeysFrom || base.KeyDown(key);
-    }
-
     /// <summary>Opens the raise bar and confirms its amount. While the button has the focus, the arrow keys change the amount.</summary>
-    private sealed class RaiseButton(PokerDecisionView answers) : AnswerButton(answers, "ui/btn_orange", answers.Raise)
+    private sealed class RaiseButton(PokerDecisionView answers) : AnswerButton("ui/btn_orange", "", answers.Raise)
     {
-        public override bool KeyDown(in InputEvent key) => Answers.ChangeRaise(key.Key) || base.KeyDown(key);
+        public override bool KeyDown(in InputEvent key) => answers.ChangeRaise(key.Key) || base.KeyDown(key);
     }
 }
