@@ -12,9 +12,12 @@ public sealed class BlackjackAskBetData : SocketRecord
     public List<int> bets = [];
     /// <summary>The chips at each seat; 0 for empty ones.</summary>
     public List<long> playersChips = [];
+    /// <summary>Whether the receiver loses their seat after this round if they don't bet.</summary>
+    public bool isLastChance;
 
     protected override void Fields(SocketKeys keys)
     {
+        isLastChance = keys.Bool("isLastChance", isLastChance, unless: false);
         decisionTime = keys.Int("decisionTime", decisionTime);
         bets = keys.Ints("bets", bets);
         playersChips = keys.List("playersChips", playersChips, static value => value.Get<long>(), static value => value);

@@ -19,7 +19,7 @@ internal sealed class Betting(BlackjackTable table, BlackjackBots bots)
     /// <summary>Waits until all villagers and all connected players at the table have bet, or the time is over.</summary>
     public async Task CollectBets()
     {
-        table.Announcer.Send(BlackjackCommands.ON_ASK_BET, AskBet(), 0, this);
+        table.Announcer.SendToEach(BlackjackCommands.ON_ASK_BET, AskBet, 0, this);
         await table.Announcer.Finish();
         m_Time.Begin();
         var coming = table.Seats.Taken.Where(static seat => seat.IsBot).ToDictionary(static seat => seat, seat => Uptime.Now + bots.TimeToBet(seat));
@@ -63,16 +63,17 @@ internal sealed class Betting(BlackjackTable table, BlackjackBots bots)
     }
 
     /// <summary>Returns the question for bets and all bets so far, for a player who has just come in.</summary>
-    public IEnumerable<Outgoing> Describe() =>
+    public IEnumerable<Outgoing> Describe(Seat receiver) =>
     [
-        table.Message(BlackjackCommands.ON_ASK_BET, AskBet(), this),
+        table.Message(BlackjackCommands.ON_ASK_BET, AskBet(receiver), this),
         .. m_Players.OfType<Seat>().Select(seat => table.Message(BlackjackCommands.ON_BET_PLACED, ToMessage(seat))),
     ];
 
     private bool IsAwaited(Seat seat) => m_Players[seat.Number] is null && (seat.IsBot || seat.Line is not null);
 
-    private BlackjackAskBetData AskBet() => new()
+    private BlackjackAskBetData AskBet(Seat receiver) => new()
     {
+        isLastChance = receiver.HandsAway == BlackjackReception.MOST_ROUNDS_IDLE,
         decisionTime = m_Time.SecondsLeft,
         bets = [.. table.Kind.Stakes],
         playersChips = [.. table.Seats.All.Select(static seat => seat?.Chips ?? 0)],

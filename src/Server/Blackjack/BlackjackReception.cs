@@ -9,7 +9,8 @@ namespace Quillfern.Server.Blackjack;
 /// <summary>Looks after the players of a blackjack table: sells them chips, and removes those who have stopped betting.</summary>
 public sealed class BlackjackReception(BlackjackTable table, TableServices services) : Reception(table, services)
 {
-    private const int MOST_ROUNDS_IDLE = 3;
+    /// <summary>The rounds that a player can sit out. If they don't bet in the last of them, either, they lose their seat.</summary>
+    public const int MOST_ROUNDS_IDLE = 3;
 
     /// <summary>Buys chips for a player, at any time. An amount that the table doesn't allow is ignored.</summary>
     public void Buy(Seat seat, long chips)
@@ -54,7 +55,7 @@ public sealed class BlackjackReception(BlackjackTable table, TableServices servi
     {
         seat.HandsAway = 0;
         line.Send(table.Message(TableCommands.INIT_ROOM, table.RoomFor(seat, deducted)));
-        foreach (var message in table.Describe()) line.Send(message);
+        foreach (var message in table.Describe(seat)) line.Send(message);
     }
 
     protected override (string, SocketRecord) Farewell(Seat seat, Balance? bank) => Farewell(seat, bank, "left");

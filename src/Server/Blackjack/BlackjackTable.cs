@@ -88,7 +88,7 @@ public sealed class BlackjackTable : Table
     }
 
     /// <summary>Returns the question that players are being asked, and the bets so far.</summary>
-    public IEnumerable<Outgoing> Describe() => m_Betting?.Describe() ?? (m_Runner?.ToMessage() is { } turn ? [turn] : []);
+    public IEnumerable<Outgoing> Describe(Seat receiver) => m_Betting?.Describe(receiver) ?? (m_Runner?.ToMessage() is { } turn ? [turn] : []);
 
     /// <summary>Stores the result of a round, with all that the players have gained by it.</summary>
     /// <param name="players">The players of the round, by seat. Some may have left since.</param>

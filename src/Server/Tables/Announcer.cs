@@ -53,8 +53,8 @@ public sealed class Announcer(int room, Func<IEnumerable<Seat>> seats, Pace pace
     }
 
     /// <summary>Sends each player a message of their own, or none if <paramref name="record"/> returns null.</summary>
-    public void SendToEach(string command, Func<Seat, SocketRecord?> record, double? pause = null) =>
-        Add(seat => record(seat) is { } own ? Message(room, command, own) : null, pause);
+    public void SendToEach(string command, Func<Seat, SocketRecord?> record, double? pause = null, object? subject = null) =>
+        Add(seat => record(seat) is { } own ? Message(room, command, own, subject) : null, pause);
 
     /// <summary>Sends the messages that features have added to a hand.</summary>
     public void Send(PlayedHand played)

@@ -392,8 +392,9 @@ public sealed class BlackjackPlayTests : GameTest
         Server.Switch("""{"switch":"table","saloonId":4001,"userDecisionTime":2}""");
         SitDown(0, $""" "stacks":[{stack}],{LOST_ROUND} """);
         Click("Bet 100");
-        Click("StandButton");
-        Until(() => ShowsKey(reason), "the reason", 90);
+        Until(() => ShowsKey("TIME_UP_STAND"), "the end of the turn", 20);
+        Until(() => ShowsKey("BET_OR_LOSE_SEAT"), "the warning", 60);
+        Until(() => ShowsKey(reason), "the reason", 30);
     }
 
     [Fact]

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Quillfern.Players;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Social;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Tests.Support;
@@ -175,7 +176,8 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         var before = guest.Table.Received.Count;
         var left = await guest.Next<BlackjackPlayerLeaveData>(BlackjackCommands.ON_PLAYER_LEAVES);
         Assert.Equal((0, BlackjackPlayerLeaveData.INACTIVE, 50_000), (left.index, left.reason, left.bank?.Chips));
-        Assert.Equal(3, guest.Table.Received.Skip(before).Count(static message => message.Command == BlackjackCommands.ON_ASK_BET));
+        Assert.Equal([false, false, true], guest.Table.Received.Skip(before).Where(static message => message.Command == BlackjackCommands.ON_ASK_BET)
+            .Select(static message => SocketRecord.Read<BlackjackAskBetData>(message.Payload).isLastChance));
     }
 
     [Fact]

@@ -102,7 +102,7 @@ internal sealed class BlackjackController
     private void AskBet(TableStep step, BlackjackAskBetData asked)
     {
         m_Table.Hands.Clear();
-        (m_Table.OpenStakes, m_Table.IsRoundOver, m_Table.AwaitsResult) = (asked.bets, false, false);
+        (m_Table.OpenStakes, m_Table.IsLastChance, m_Table.IsRoundOver, m_Table.AwaitsResult) = (asked.bets, asked.isLastChance, false, false);
         foreach (var player in Seats.Players)
             if (!player.IsClientUser && player.ServerSeatIndex < asked.playersChips.Count) player.UserChips = asked.playersChips[player.ServerSeatIndex];
         m_Watch.Expect(asked.decisionTime + 1);
@@ -121,6 +121,7 @@ internal sealed class BlackjackController
         m_Watch.Expect(asked.decisionTime + 1);
         if (player.IsClientUser)
         {
+            m_Table.Answer = null;
             Events.UserNeeded();
             m_Table.BeginTurn(asked.decisionTime);
         }

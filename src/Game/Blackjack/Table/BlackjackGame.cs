@@ -54,7 +54,11 @@ public sealed class BlackjackGame : BaseGame
 
     /// <param name="action">The player's answer, as it is called in messages.</param>
     /// <param name="asked">The server's question.</param>
-    public void Decide(string action, BlackjackNextDecisionData asked) => Server.ProcessAction(action, asked.handId, asked.handValue);
+    public void Decide(string action, BlackjackNextDecisionData asked)
+    {
+        Table.Answer = action;
+        Server.ProcessAction(action, asked.handId, asked.handValue);
+    }
 
     public void Rebuy(long buyIn) => Server.DoRebuy(buyIn);
 

@@ -22,6 +22,12 @@ public sealed class BlackjackTable(string gameId, Tournament tournament, TableQu
     /// </summary>
     public IReadOnlyList<int> OpenStakes { get; internal set; } = [];
 
+    /// <summary>Whether the player loses their seat after this round if they don't bet.</summary>
+    public bool IsLastChance { get; internal set; }
+
+    /// <summary>What the player has last answered to a question about their cards. Null until they have answered.</summary>
+    public string? Answer { get; internal set; }
+
     /// <summary>Whether the player sits out this round, but has enough chips for the next one.</summary>
     public bool WaitsForRound => !IsUserIn && Seats.User?.UserChips >= Tournament.Template.BlackjackLevels.FirstOrDefault()?.Value;
 

@@ -28,7 +28,9 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
         view.UserSeat?.TellToWait(false);
         view.Dealer.LookAt(default);
         view.Dealer.TakeBets();
-        if (!pace.Instant) view.Balloon.Show(Text.Key("PLACE_YOUR_BET_NOW"), view.Balloon.Hide, displayTime: SAYS);
+        if (pace.Instant) return Task.CompletedTask;
+        if (asked.isLastChance) view.Balloon.Show(Text.Key("BET_OR_LOSE_SEAT"), view.Balloon.Hide, displayTime: asked.decisionTime);
+        else view.Balloon.Show(Text.Key("PLACE_YOUR_BET_NOW"), view.Balloon.Hide, displayTime: SAYS);
         return Task.CompletedTask;
     }
 
@@ -37,6 +39,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
         pace.Play(SoundNames.BET_RAISE, oneShot: true);
         Answer(player, null);
         Lay(hand, player);
+        if (player.IsClientUser && table.IsLastChance) view.Balloon.Hide();
         return Task.CompletedTask;
     }
 
@@ -50,7 +53,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
             seat.EndTurn(pace.Instant);
             seat.SetFolded(!table.HandsOf(seat.Player.ServerSeatIndex).Any(), pace.Instant);
         }
-        view.UserSeat?.TellToWait(table.WaitsForRound);
+        view.UserSeat?.ShowReason(!table.WaitsForRound ? "" : Text.Key(table.IsLastChance ? "BET_OR_LOSE_SEAT" : "WAIT_FOR_NEXT_ROUND"));
         if (!pace.Instant) view.Dealer.DealFromShoe();
         await pace.Wait(FIRST_CARD);
         for (var card = 0; card < 2; card++)
@@ -70,6 +73,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
             // After a split, the hand that is waiting is darkened.
             if (hand.playerIndex == asked.index && !hand.busted) view.CardsOf(hand).SetDim(!isNow, pace.Instant);
         }
+        if (player.IsClientUser) view.UserSeat?.ShowReason("");
         if (view.SeatOf(player.ServerSeatIndex) is not { } acting) return Task.CompletedTask;
         acting.State.Hide(pace.Instant);
         acting.StartTurn(asked.decisionTime, table.Tournament.Template.UserDecisionTime);
@@ -80,6 +84,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
     public Task Stand(BlackjackHandData hand, PokerPlayerData player)
     {
         Answer(player, GameState.Stand);
+        if (player.IsClientUser && table.Answer != BlackjackUserDecision.STAND) view.UserSeat?.ShowReason(Text.Key("TIME_UP_STAND"));
         view.CardsOf(hand).SetValue(HandTotals.Write(hand.handValues, onlyHighest: true), pace.Instant);
         return Task.CompletedTask;
     }
