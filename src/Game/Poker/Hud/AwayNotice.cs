@@ -23,8 +23,10 @@ internal sealed class AwayNotice : Node
         new(Text.Key("AWAY_UNTIL_BACK"), TextLook.Plain with { Face = FontFace.Narrow }, 26) { Wraps = true, LineHeight = 1.2f };
     private readonly Frame m_Sign;
 
-    public AwayNotice()
+    /// <param name="isSeatKept">Whether the player keeps their seat however long they are away, as in a cup.</param>
+    public AwayNotice(bool isSeatKept)
     {
+        if (!isSeatKept) m_Text.Text = Text.By(static () => $"{Text.Key("AWAY_UNTIL_BACK")} {Text.Key("AWAY_LOSES_SEAT")}");
         (Stretch, Active) = (0, false);
         Add(m_Sign = new Frame("ui/frame_panel") { Name = "AwayNotice", Content = { m_Text } });
     }

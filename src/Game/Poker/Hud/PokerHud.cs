@@ -22,7 +22,7 @@ public sealed class PokerHud : Node
     private readonly PreDecisions m_PreDecisions;
     private readonly ShowCardsView m_ShowCards = new();
     private readonly AnswerStrip m_ComeBack = new(), m_LastHand = new() { TakesFocusFirst = false };
-    private readonly AwayNotice m_AwayNotice = new();
+    private readonly AwayNotice m_AwayNotice;
 
     /// <summary>The pause after the player has come back, in which a press was probably the second one on "I'm back".</summary>
     private readonly Haste m_Returned = new();
@@ -43,6 +43,7 @@ public sealed class PokerHud : Node
         var isAllInOrFold = game.Tournament.Template.IsAllInOrFold;
         m_PreDecisions = new(isAllInOrFold);
         m_Decision = new(m_PreDecisions.Dearer) { IsAllInOrFold = isAllInOrFold };
+        m_AwayNotice = new(isSeatKept: game.Tournament.IsKnockout);
         m_ComeBack.Add(new Button("ui/btn_green", Text.Key("IM_BACK"), ComeBack, 34) { Name = "BackButton" });
         m_LastHand.Add(new Button("ui/btn_naked", Text.Key("PREVIOUS_HAND"), ShowLastHand, 30) { Name = "LastHandButton" });
         Add(m_AwayNotice, m_LastHand, m_ComeBack, m_ShowCards, m_PreDecisions, m_Decision);
