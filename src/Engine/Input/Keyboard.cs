@@ -65,6 +65,9 @@ public sealed class Keyboard
     /// <summary>Raised for keys that nothing else has answered.</summary>
     public readonly Event<InputEvent> Unanswered = new();
 
+    /// <summary>Raised with text that the player has typed while no text field had the focus.</summary>
+    public readonly Event<string> Unwritten = new();
+
     /// <summary>
     /// Raised when Enter or Space goes down and no control has taken it. Not raised by a held key, by the second of two quick presses, or
     /// while the player is still typing.
@@ -168,7 +171,8 @@ public sealed class Keyboard
         if (isTyping && input.Kind != InputKind.KeyUp) m_TypedAt = m_Stage.Time.Real;
         try
         {
-            if (input.Kind == InputKind.Text) (Focused as IFocus)?.Type(input.Text ?? "");
+            if (input.Kind == InputKind.Text && Focused is IFocus { FocusByPress: true } field) field.Type(input.Text ?? "");
+            else if (input.Kind == InputKind.Text) Unwritten.Raise(input.Text ?? "");
             else if (input.Kind == InputKind.KeyUp) m_Held.Remove(input.Key);
             else if (input.Kind == InputKind.KeyDown) Press(input);
         }

@@ -174,7 +174,11 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         }
         else
         {
-            m_Place.Add(new Conversation(chat, TableTalk.Instance.SpeakerOf, Text.Key("SAY_IT"), m_Place.Size, 72, showsNames: true, sent: Hide));
+            m_Place.Add(new Conversation(chat, TableTalk.Instance.SpeakerOf, Text.Key("SAY_IT"), m_Place.Size, 72, showsNames: true, sent: () =>
+            {
+                Hide();
+                TableTalkView.Instance.AwaitMore(chat);
+            }));
             m_Place.Add(TableHead(TableTalk.NameOf(chat)));
         }
     }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Friends;
@@ -326,6 +327,40 @@ public sealed class ChatTests : GameTest
         Assert.Equal("Wait a mom", Field.Value);
         Click("SendButton");
         Until(() => Shows("Wait a mom") && !PopupManager.Instance.IsPopupOpen<ChatPopup>(), "the balloon", 10);
+    }
+
+    [Fact]
+    public void A_player_who_goes_on_writing_at_a_table_loses_no_letters()
+    {
+        Begin();
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0}""");
+        TableStarter.Instance.StartTournament(
+            new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
+        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        Click("ChatButton");
+        Until(() => Reachable("SendButton") is not null, "the line", 10);
+        Type("Nice");
+        Key(Engine.Input.Key.Enter);
+        Assert.False(PopupManager.Instance.IsPopupOpen<ChatPopup>());
+        Type(" an");
+        Stage.Step();
+        Type("d ");
+        Until(() => Written() == "and ", "the letters", 5);
+
+        Until(() => Reachable("FoldButton") is not null, "the own turn", 60);
+        Wait(1);
+        Click("FoldButton");
+        Type("I fold");
+        Assert.Equal("and I fold", Written());
+
+        string? Written() => (Stage.Keyboard.Focused as TextField)?.Value;
+
+        // Several letters can arrive in one frame.
+        void Type(string words)
+        {
+            foreach (var letter in words) Stage.Pointer.Post(new InputEvent(InputKind.Text) { Text = $"{letter}" });
+            Stage.Step();
+        }
     }
 
     [Fact]

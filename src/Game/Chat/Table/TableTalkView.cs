@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Game.Chat;
@@ -9,6 +10,12 @@ namespace Quillfern.Game.Chat;
 /// <summary>Shows what is said at the tables, and adds the panel with which the player answers.</summary>
 internal sealed class TableTalkView : PlayerManager<TableTalkView>
 {
+    /// <summary>Seconds after a message in which letters without a field belong to the player's next message.</summary>
+    private const double GOES_ON = 5;
+
+    /// <summary>The talk in which the player has sent the last message, and until when they may go on writing there.</summary>
+    private (Chat Talk, double Until)? m_Last;
+
     /// <summary>Opens or closes the <see cref="QuickChat"/> panel of the table on the screen.</summary>
     public static void ToggleQuickChat()
     {
@@ -19,6 +26,21 @@ internal sealed class TableTalkView : PlayerManager<TableTalkView>
     {
         TableTalk.Instance.Said += static (gameId, message) => Show(GamesController.Instance.Find(gameId)?.View, message);
         Hear(GamesControllerEvents.OnGameStarted, Begin);
+        Hear(Stage.Current.Keyboard.Unwritten, GoOn);
+    }
+
+    /// <summary>
+    /// Called when the talk has closed because the player has sent a message. If they go on writing, it opens again with their letters.
+    /// </summary>
+    public void AwaitMore(Chat talk) => m_Last = (talk, Stage.Current.Time.Real + GOES_ON);
+
+    private void GoOn(string text)
+    {
+        if (m_Last is not var (talk, until) || Stage.Current.Time.Real > until || GamesController.Instance.Active?.GameId != $"{talk.ID}") return;
+        if (PopupManager.Instance.TopInSight is not (null or ChatPopup) || talk.Draft.Length == 0 && string.IsNullOrWhiteSpace(text)) return;
+        talk.Draft += string.Concat(text.EnumerateRunes().Where(PlainText.Takes));
+        // If the talk is already opening, this shows it again with all letters.
+        PopupManager.Instance.Show(new ChatOpening(talk));
     }
 
     private static void Begin(BaseGame game)

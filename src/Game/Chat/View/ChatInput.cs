@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 
@@ -11,9 +12,16 @@ namespace Quillfern.Game.Chat;
 /// <summary>The input field of a conversation, with a button for emoticons, short texts and stickers.</summary>
 internal sealed class ChatInput : Node
 {
+    /// <summary>The width of the buttons beside the field, and the part of it that the button with the smile takes.</summary>
+    private const float BUTTONS = 212, SMILE = 108;
+
+    /// <summary>Conversations that are narrower than this are written in smaller letters.</summary>
+    private const float NARROW = 500;
+
     private readonly Chat m_Chat;
     private readonly Action m_Sent;
     private readonly TextField m_Field;
+    private readonly RoundButton m_Smile;
     private readonly Node m_Line = new() { Stretch = 0 };
     private readonly Frame m_Closed = new("ui/frame_well") { Stretch = new Edges(0, 4), Active = false };
     private readonly Label m_Reason;
@@ -23,11 +31,10 @@ internal sealed class ChatInput : Node
     public ChatInput(Chat chat, Text hint, float width, Action sent, Action showPages)
     {
         (m_Chat, m_Sent, Size) = (chat, sent, new Vector2(width, 88));
-        m_Field = new TextField(hint, type: 28)
+        m_Field = new TextField(hint, type: width < NARROW ? 24 : 28)
         {
             Name = "ChatField",
-            Size = new Vector2(width - 212, 80),
-            X = -2,
+            Size = new Vector2(width - BUTTONS, 80),
             Limit = PlainText.MOST,
             Takes = PlainText.Takes,
             TellsRoom = true,
@@ -35,14 +42,31 @@ internal sealed class ChatInput : Node
         };
         m_Closed.Add(m_Reason = new Label("", TextLook.Faint, 26)
         { Size = new Vector2(width - 40, 76), Wraps = true, PrefersOneLine = true, LineHeight = 1.1f });
-        m_Field.Changed += written => chat.Draft = written;
+        m_Field.Changed += written =>
+        {
+            chat.Draft = written;
+            Spread();
+        };
         m_Field.Submitted += _ => SendText();
+        m_Smile = new("ui/btn_round_blue", "icons/emoji", showPages, 104) { Name = "EmoticonsButton", Anchor = Anchors.Left, X = -8 };
         m_Line.Add(
-            new RoundButton("ui/btn_round_blue", "icons/emoji", showPages, 104) { Name = "EmoticonsButton", Anchor = Anchors.Left, X = -8 },
+            m_Smile,
             m_Field,
             new RoundButton("ui/btn_round_orange", "icons/arrow_right", SendText, 116)
             { Name = "SendButton", Anchor = Anchors.Right, X = 12, IconPart = 0.46f });
         Add(m_Line, m_Closed);
+        Spread();
+    }
+
+    /// <summary>Whether the pages that the button with the smile opens are there. The button then stays, since it closes them, too.</summary>
+    public bool HasPages
+    {
+        private get;
+        set
+        {
+            field = value;
+            Spread();
+        }
     }
 
     /// <summary>
@@ -61,6 +85,7 @@ internal sealed class ChatInput : Node
     {
         Hear(MessagingManager.Instance.OnChatUpdated, ShowDraft);
         Hear(PopupEvents.OnCurrentOpenPopupUpdated, FocusAgain);
+        Hear(Pressable.AnyPressed, FocusAgain);
         ShowDraft(m_Chat);
     }
 
@@ -78,6 +103,14 @@ internal sealed class ChatInput : Node
         if (MessagingManager.Instance.SendMessage(m_Chat, message)) m_Sent();
     }
 
+    /// <summary>Gives the field the place of the button with the smile while something is written.</summary>
+    private void Spread()
+    {
+        m_Smile.Active = HasPages || m_Field.Value.Length == 0;
+        var more = m_Smile.Active ? 0 : SMILE;
+        (m_Field.Size, m_Field.X) = (new Vector2(Size.X - BUTTONS + more, 80), -2 - more / 2);
+    }
+
     /// <summary>Sends the text. If that fails, it stays in the field.</summary>
     private void SendText()
     {
@@ -93,6 +126,15 @@ internal sealed class ChatInput : Node
     {
         for (Node? above = this; above is not null && top is not null; above = above.Parent)
             if (above == top) Write();
+    }
+
+    /// <summary>
+    /// Puts the cursor back into the field after a press on one of the answers at the table. A player who has used a key stays with the
+    /// answers.
+    /// </summary>
+    private void FocusAgain(Pressable pressed)
+    {
+        if (pressed.Parent is AnswerStrip && Stage.Current.Keyboard.Focused is null) Write();
     }
 
     /// <summary>Shows the saved draft again, which contains the text of messages that couldn't be sent.</summary>

@@ -54,6 +54,7 @@ internal sealed class Conversation : Node
     {
         if (shown == m_Pages is not null) return;
         m_Pages?.Destroy();
+        m_Input.HasPages = shown;
         m_Pages = shown ? new ChatPages(new Vector2(Size.X, PAGES_HEIGHT), m_Input.Send, page) { Anchor = Anchors.Bottom, Y = INPUT_HEIGHT } : null;
         if (m_Pages is not null)
         {
