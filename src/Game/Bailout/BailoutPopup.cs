@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Shop;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
 
@@ -47,7 +48,7 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
                     Spacing = 32,
                     Content =
                     {
-                        new Button("ui/btn_naked", Text.Key("VISIT_SHOP"), VisitShop, 36) { Name = "VisitShop", Size = new Vector2(372, 120) },
+                        OtherWay,
                         (m_Claim = new Button("ui/btn_orange", Text.Key("CLAIM"), Claim, 46) { Name = "ClaimButton", Size = new Vector2(372, 120) }),
                     },
                 },
@@ -60,6 +61,15 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
         if (m_Meanwhile.Children.Count > 0) offers.Add(m_Meanwhile);
         return new PopupPanel(Text.Key("BAILOUT_TITLE"), Hide) { Size = new Vector2(920, 0), Y = -40, IsFromPembrik = true, Content = { offers } };
     }
+
+    /// <summary>
+    /// A button that leads to the merchant. If the player has lost their chips at a table and can't pay the merchant, they can leave the table
+    /// instead.
+    /// </summary>
+    private Button OtherWay =>
+        GamesController.Instance.Active is { Table.IsUserBroke: true } table && ShopManager.Instance.IsTooDear(ShopProductCurrencyType.Chips)
+        ? new("ui/btn_naked", Text.Key("LEAVE_THE_TABLE"), () => Leave(table), 36) { Name = "LeaveTable", Size = new Vector2(372, 120) }
+        : new("ui/btn_naked", Text.Key("VISIT_SHOP"), VisitShop, 36) { Name = "VisitShop", Size = new Vector2(372, 120) };
 
     /// <summary>
     /// A button that leads to a game whose lowest buy-in the player can still afford. Null if there is none. Poker comes before blackjack.
@@ -80,6 +90,12 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
     {
         Hide();
         _ = FreeCurrencyManager.Instance.ClaimBailoutChips();
+    }
+
+    private void Leave(BaseGame table)
+    {
+        Hide();
+        table.RequestLeave();
     }
 
     private void VisitShop()

@@ -44,6 +44,9 @@ public sealed class ShopManager : PlayerManager<ShopManager>
 
     public bool CanPay(ShopProduct product) => product.Cents <= (Purse?.Cents ?? 0);
 
+    /// <summary>Whether the player can't pay for any pack with this currency. False until the store has told its prices.</summary>
+    public bool IsTooDear(ShopProductCurrencyType type) => IsShopReady && !GetProductList(type).Any(CanPay);
+
     public string WrittenPurse => PlayPurse.Write(Purse?.Cents ?? 0);
 
     /// <summary>The price that the player usually pays, in hundredths; 0 if they have never bought anything.</summary>

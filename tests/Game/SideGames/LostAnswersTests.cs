@@ -137,6 +137,16 @@ public sealed class LostAnswersTests : GameTest
         PopupManager.Instance.HideAllPopups(closeAll: true);
         SeatChecks.SitDown(table, BuyInRange.Of(table), table.MinBuyin, static _ => { });
         Until(() => PopupManager.Instance.IsPopupOpen<BailoutPopup>(), "the house's help and its time", 5);
+
+        // Without play money, the packs are no help.
+        Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":0}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Until(() => ShopManager.Instance.IsShopReady, "the shelves", 20);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        SeatChecks.SitDown(table, BuyInRange.Of(table), table.MinBuyin, static _ => { }, static () => true);
+        Until(() => PopupManager.Instance.IsPopupOpen<BailoutPopup>(), "the house's help", 5);
     }
 
     [Theory]

@@ -87,7 +87,7 @@ public static class SeatChecks
     public static void SitDown(Tournament table, BuyInRange range, long buyIn, Action<long> sitDown, Func<bool>? isKept = null)
     {
         if (isKept is null && !IsOpenTo(table)) return;
-        if (Wallet.Instance.Chips < buyIn && CupTickets.For(table, buyIn) is null) ShowNotEnoughChipsPopup(range, buyIn, sitDown, isKept);
+        if (Wallet.Instance.Chips < buyIn && CupTickets.For(table, buyIn) is null) ShowNotEnoughChipsPopup(table, range, buyIn, sitDown, isKept);
         else sitDown(buyIn);
     }
 
@@ -115,16 +115,17 @@ public static class SeatChecks
     /// Offers help to a player who can't pay the chosen buy-in: a gift if they are nearly broke, otherwise their chips in the tower, chips
     /// from the merchant or a smaller buy-in.
     /// </summary>
-    private static void ShowNotEnoughChipsPopup(BuyInRange range, long chosen, Action<long> sitDown, Func<bool>? isKept)
+    private static void ShowNotEnoughChipsPopup(Tournament table, BuyInRange range, long chosen, Action<long> sitDown, Func<bool>? isKept)
     {
-        // A player who would lose their seat can't wait for the next gift.
-        if (FreeCurrencyManager.Instance.HelpOut(canWait: isKept is null)) return;
+        // A player who would lose their seat can't wait for the next gift. But if they can't buy chips either, waiting is all they can do.
+        if (FreeCurrencyManager.Instance.HelpOut(canWait: isKept is null || ShopManager.Instance.IsTooDear(ShopProductCurrencyType.Chips))) return;
         var owned = Wallet.Instance.Chips;
         var within = range.Within(owned);
         if (within == 0 && LeadToTower(owned, range.Least)) return;
         if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, chosen)
         {
-            IsBuyIn = true,
+            // The player doesn't sit down with what they pay for a cup.
+            IsBuyIn = !table.IsKnockout,
             IsWanted = isKept ?? (static () => true),
             Instead = within > 0 ? (Text.Key("TAKE_X", ("AMOUNT", Amounts.Written(within))), () => sitDown(within)) : null,
         })) return;
