@@ -116,21 +116,22 @@ public abstract class BaseGame : Node
     public Text LogoutCost => CostWith("LOGOUT_SURE_CUP", "LOGOUT_SURE_CUP_WITHOUT_AMOUNT");
 
     /// <summary>
-    /// A sentence about what the player loses by quitting the game; empty if they lose nothing. If this client runs the server, a cup costs
-    /// them nothing: the server stops together with the client, and the cup waits.
+    /// A sentence about what the player loses by quitting the game; empty if they lose nothing. If this client runs the server, they only
+    /// lose their bet in a cup: the server stops together with the client, and the cup waits.
     /// </summary>
-    public Text QuittingCost => Tournament.IsKnockout && ApplicationManager.Instance.Config.IsHost
-        ? default
-        : CostWith("LOGOUT_SURE_CUP", "LOGOUT_SURE_CUP_WITHOUT_AMOUNT", CostOfQuitting);
+    public Text QuittingCost =>
+        CostWith("LOGOUT_SURE_CUP", "LOGOUT_SURE_CUP_WITHOUT_AMOUNT", CostOfQuitting, doesCupWait: ApplicationManager.Instance.Config.IsHost);
 
     /// <param name="ofCup">The key of the text for a cup.</param>
     /// <param name="ofCupWithTicket">The key of the text for a cup that the player may have joined with a ticket instead of chips.</param>
     /// <param name="ofBet">The key of the text for a bet. Null for <see cref="CostOfBet"/>.</param>
-    private Text CostWith(string ofCup, string ofCupWithTicket, string? ofBet = null) => this switch
+    /// <param name="doesCupWait">Whether a cup goes on only when the player is back.</param>
+    private Text CostWith(string ofCup, string ofCupWithTicket, string? ofBet = null, bool doesCupWait = false) => this switch
     {
         { IsFinished: true } or { Tournament.IsTutorial: true } or { Table: { IsReady: true, Seats.User: null } } => default,
         // If a cup's table isn't ready, the player may be joining it again after the cup has begun.
-        { Tournament.IsKnockout: true, Table: { HasBegun: true } or { IsReady: false } } => Tournament.Template.FeeItemId > 0 && BuyIn == Tournament.MinBuyin
+        { Tournament.IsKnockout: true, Table: { HasBegun: true } or { IsReady: false } } when !doesCupWait =>
+            Tournament.Template.FeeItemId > 0 && BuyIn == Tournament.MinBuyin
             ? Text.Key(ofCupWithTicket)
             : Text.Key(ofCup, ("AMOUNT", Amounts.Written(BuyIn))),
         { Table.HasUserBet: true } => Text.Key(ofBet ?? CostOfBet),

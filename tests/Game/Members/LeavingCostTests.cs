@@ -16,10 +16,12 @@ public sealed class LeavingCostTests : GameTest
 
     protected override BaseConfig Config => Server.Config with { IsHost = m_IsHost };
 
-    /// <summary>Quitting also ends the game's own server, so a cup there pauses. On another server, it goes on.</summary>
+    /// <summary>
+    /// Quitting also ends the game's own server, so a cup there pauses, but its hand is played to the end. On another server, the cup goes on.
+    /// </summary>
     [Theory]
     [InlineData(1001, true, BET, BET)]
-    [InlineData(2001, true, CUP, "The lanterns stay lit")]
+    [InlineData(2001, true, CUP, BET)]
     [InlineData(2001, false, CUP, "you fold every hand until you're back")]
     public void Every_way_that_leads_away_from_a_table_says_first_what_that_costs(int saloon, bool isHost, string cost, string quitting)
     {
@@ -28,7 +30,13 @@ public sealed class LeavingCostTests : GameTest
         SignIn();
         // There are only two players at the cash table, so that each of them has posted a blind.
         SitDown(saloon, bots: saloon == 1001 ? 1 : 4);
-        Until(static () => GamesController.Instance.Active?.Table.IsUserToAct == true, "the own turn", 60);
+        Until(static () =>
+        {
+            // The game calls for the player until they have a bet.
+            var hasBet = GamesController.Instance.Active?.Table.HasUserBet == true;
+            GameManager.Instance.AutoPlayPoker = !hasBet;
+            return hasBet && GamesController.Instance.Active!.Table.IsUserToAct;
+        }, "the own turn with a bet", 60);
 
         Click("MenuButton");
         Click("gear");

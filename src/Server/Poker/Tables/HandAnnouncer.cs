@@ -33,7 +33,8 @@ internal sealed class HandAnnouncer(Announcer announcer, IReadOnlyList<Seat?> de
                     announcer.Send(TableCommands.ON_MOVE, move.ToMessage(NameAt(move.Seat)), times.Move);
                     break;
                 case Dealt deal:
-                    announcer.SendToEach(TableCommands.ON_DEAL_PLAYER_CARDS, seat => deal.ToMessage(seat), 0.35 + 0.11 * deal.Sequence.Count);
+                    // Long enough for the last card to be turned up, since its player may be the first to act.
+                    announcer.SendToEach(TableCommands.ON_DEAL_PLAYER_CARDS, seat => deal.ToMessage(seat), 0.65 + 0.11 * deal.Sequence.Count);
                     break;
                 case TurnStarted turn:
                     announcer.Send(TableCommands.ON_TURN_START, turn.ToMessage(turnSeconds), times.Move, turn);
