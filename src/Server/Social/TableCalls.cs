@@ -103,7 +103,9 @@ public sealed class TableCalls(Services services, SocialLine line)
 
     private bool TryCall(int player, Villager villager, Action<int, VillagerTable> call)
     {
-        if (services.Floor.Village.TablesOf(villager).Any() || services.Get<ChatFeature>()?.HasMuted(player, villager.Id) == true) return false;
+        var village = services.Floor.Village;
+        if (village.TablesOf(villager).Any() || village.IsExpected(villager)) return false;
+        if (services.Get<ChatFeature>()?.HasMuted(player, villager.Id) == true) return false;
         if (TableFor(villager, player) is not { } table) return false;
         call(player, table);
         m_Next[player] = services.Clock.Seconds + Random.Shared.Next(SHORTEST, LONGEST);

@@ -20,6 +20,9 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     /// <summary>For each villager, the number of the table to which they were last invited.</summary>
     private readonly Dictionary<int, int> m_Invitations = [];
 
+    /// <summary>Villagers who have been invited to a player's table in the last few seconds, and haven't answered yet.</summary>
+    private readonly HashSet<int> m_SettingOut = [];
+
     /// <summary>For each villager who waits for a player: their table, and until when they wait, in server seconds.</summary>
     private readonly Dictionary<int, (VillagerTable Table, long Until)> m_Waiting = [];
 
@@ -28,7 +31,9 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     /// </summary>
     public void Call(Villager villager, Table table) => GameLoop.Start(async () =>
     {
+        m_SettingOut.Add(villager.Id);
         await clock.Wait(TimeSpan.FromSeconds(Random.Shared.Next(2, 7)));
+        m_SettingOut.Remove(villager.Id);
         // Two villagers with the same portrait would be mixed up at the table.
         if (CalledTo(table).Any(guest => guest != villager.Id && Villager.Find(guest)?.Picture == villager.Picture)) return;
         m_Invitations[villager.Id] = table.Id;
@@ -44,6 +49,9 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     public Table? AwaitedAt(int villager) =>
         m_Invitations.TryGetValue(villager, out var wanted)
         && tables.FirstOrDefault(table => table.Id == wanted) is { Seats.HasRoom: true } table && table.Seats.Of(villager) is null ? table : null;
+
+    /// <summary>Whether a player expects the villager at their table, so that the villager can't invite anybody to their own.</summary>
+    public bool IsExpected(Villager villager) => m_SettingOut.Contains(villager.Id) || AwaitedAt(villager.Id) is not null;
 
     public bool IsSeated(int villager) => tables.Any(table => table.Seats.Of(villager) is not null);
 

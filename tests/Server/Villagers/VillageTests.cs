@@ -6,6 +6,7 @@ using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
+using Quillfern.Server.Social;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Villagers;
 
@@ -69,6 +70,27 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
             Assert.InRange(called.Length, 0, 1);
             hasCome |= called is [not null];
         }
+    }
+
+    [Fact]
+    public async Task A_villager_who_is_expected_at_a_players_table_invites_nobody_to_their_own()
+    {
+        await server.Switch("""{"switch":"bots","perTable":0}""");
+        using var table = (await server.Seat([0]))[0];
+        using var player = await server.NewGuest();
+        var friends = await server.Ask(static game => Villager.All.Where(villager => !game.Floor.Village.TablesOf(villager).Any()).Take(2).ToArray());
+        foreach (var friend in friends) await server.Switch($$"""{"switch":"friend","userId":{{player.Id}},"friendId":{{friend.Id}}}""");
+        await server.Ask(game =>
+        {
+            game.Floor.Village.Call(friends[0], game.Floor.Find(table.GameId)!);
+            return true;
+        });
+        // Until the clock moves, the villager hasn't answered. After that, they wait for the end of the hand.
+        Assert.Equal((false, true), (await Invites(friends[0]), await Invites(friends[1])));
+        await server.Switch("""{"switch":"clock","forwardSeconds":7}""");
+        Assert.False(await Invites(friends[0]));
+
+        Task<bool> Invites(Villager friend) => server.Ask(game => game.Features.Get<SocialFeature>()!.Calls.TryCall(player.Id, friend));
     }
 
     [Fact]
