@@ -147,7 +147,10 @@ public sealed class Stage
     }
 
     /// <summary>Returns the topmost node at a point of the canvas that catches the pointer, or null.</summary>
-    public Node? At(Vector2 canvas) => m_DrawOrder.At(Root, canvas);
+    public Node? At(Vector2 canvas) => m_DrawOrder.At(Root, canvas, isPress: false);
+
+    /// <summary>Returns the pause in which a press at a point of the canvas is ignored now. Null if there is none.</summary>
+    public Haste? HasteAt(Vector2 canvas) => Haste.Of(m_DrawOrder.At(Root, canvas, isPress: true));
 
     /// <summary>Ends the game, as soon as <see cref="BeforeQuitting"/> is done.</summary>
     public async void Quit()

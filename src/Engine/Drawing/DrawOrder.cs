@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Input;
 
 namespace Quillfern.Engine.Drawing;
 
@@ -13,6 +14,7 @@ internal sealed class DrawOrder
 
     private readonly List<Branch> m_Waiting = [];
     private int m_Turn;
+    private bool m_IsPress;
 
     public void Draw(Node root, Painter painter)
     {
@@ -95,8 +97,10 @@ internal sealed class DrawOrder
         return taken;
     }
 
-    public Node? At(Node root, Vector2 point)
+    /// <param name="isPress">Whether to find a <see cref="HasteGuard"/>, too, which only catches presses.</param>
+    public Node? At(Node root, Vector2 point, bool isPress)
     {
+        m_IsPress = isPress;
         m_Waiting.Clear();
         m_Turn = 0;
         Node? met = Meet(root, point, default);
@@ -111,7 +115,7 @@ internal sealed class DrawOrder
         if (node.Alpha <= 0.002f) return null;
         if (node is Leaning leaning) point = leaning.Slant.Back(point);
         var inside = node.Covers(node.ToLocal(point));
-        var met = node.MeetsPointer && inside ? node : null;
+        var met = inside && (node.MeetsPointer || m_IsPress && node is HasteGuard) ? node : null;
         if (node.Clips && !inside) return met;
         var children = node.Children;
         for (var i = 0; i < children.Count; i++)

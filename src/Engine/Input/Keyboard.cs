@@ -193,7 +193,7 @@ public sealed class Keyboard
         m_Held[key.Key] = m_Stage.Time.Real;
         if (key.Key is Key.Enter or Key.Space)
         {
-            if (!isRepeated && Haste.Of(Focused) is { } haste)
+            if (!isRepeated && Focused is not null && m_Stage.HasteAt(CentreOf(Focused)) is { } haste)
             {
                 haste.Extend();
                 return;
@@ -280,12 +280,13 @@ public sealed class Keyboard
             .Reverse().OrderBy(node => MathF.Round(Vector2.Distance(place.Centre, node.ToWorld(node.Box.Centre)))).FirstOrDefault(Reach);
     }
 
+    private static Vector2 CentreOf(Node node) => node.ToWorld(node.Box.Centre);
     private bool IsReachable(Node node) => CanAnswer(node) && IsUncovered(node);
 
     /// <summary>Whether the node's centre is on the screen, and a press there would reach the node or something in it.</summary>
     private bool IsUncovered(Node node)
     {
-        var centre = node.ToWorld(node.Box.Centre);
+        var centre = CentreOf(node);
         if (!m_Stage.Root.Box.Contains(centre)) return false;
         var met = m_Stage.At(centre);
         while (met is not null && met != node) met = met.Parent;

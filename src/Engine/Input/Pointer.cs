@@ -72,7 +72,7 @@ public sealed class Pointer
     /// Whether a press at this place would be ignored, since nobody can have read yet what is there: its target is in <see cref="Haste"/>,
     /// or the press would be the second one of a double click, and the target has appeared or changed its meaning since the first.
     /// </summary>
-    public bool IsTooSoon(Vector2 place) => m_Stage.At(place) is var under && (Haste.Of(under) is not null || IsTooSoon(place, under));
+    public bool IsTooSoon(Vector2 place) => m_Stage.HasteAt(place) is not null || IsTooSoon(place, m_Stage.At(place));
 
     /// <summary>
     /// The node that the last press has reached. Null if there is none, if the press has become a drag, or if the node has
@@ -160,7 +160,7 @@ public sealed class Pointer
         m_PressPlace = place;
         m_Source = Under();
         m_IsSecond = IsSecond(place);
-        if (Haste.Of(m_Source) is { } haste)
+        if (m_Stage.HasteAt(place) is { } haste)
         {
             haste.Extend();
             m_Source = null;
@@ -237,7 +237,7 @@ public sealed class Pointer
         Notify<IPress>(pressed, at, static (node, at) => node.Up(at));
         // The target may also have changed its meaning while the press was held.
         var under = Under();
-        var isMeant = Haste.Of(under) is null && (!m_IsSecond || m_LastPress?.Target == PressTarget.Of(under));
+        var isMeant = m_Stage.HasteAt(place) is null && (!m_IsSecond || m_LastPress?.Target == PressTarget.Of(under));
         if (pressed is not null && isMeant && Above<IPress>(under) == pressed) Notify<IPress>(pressed, at, static (node, at) => node.Click(at));
         Hover(at);
     }

@@ -11,7 +11,7 @@ public sealed class TipPopup : BasePopup<TipObject>
 
     public override bool AnimateMenu => false;
     public override float Dims => Arguments.IsBelow ? 0.25f : Arguments.Gift is null ? 0.7f : 0.5f;
-    public override bool IsSpeech => true;
+    public override bool PausesAfter => true;
     protected override bool ShowsOneByOne => true;
 
     /// <summary>

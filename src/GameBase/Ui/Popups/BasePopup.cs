@@ -71,10 +71,10 @@ public abstract class BasePopup : Node
     public virtual bool LeavesAnswers => false;
 
     /// <summary>
-    /// Whether a character speaks in the popup and each press continues the conversation. After such a popup has closed, presses are
-    /// ignored for longer than usual.
+    /// Whether presses are ignored for longer than usual after the popup has closed, since players often press once more there. So it is
+    /// where a character speaks and each press continues the conversation.
     /// </summary>
-    public virtual bool IsSpeech => false;
+    public virtual bool PausesAfter => false;
 
     /// <summary>
     /// Whether a press in the popup may spend chips or play money. When it appears, presses are ignored for longer than usual.

@@ -196,7 +196,7 @@ public class PopupLayer : Node, IPopupManager
     internal void NoteClosed(BasePopup popup)
     {
         m_Open.Remove(popup);
-        if (popup.Dims > 0) BeginPause(popup.IsSpeech);
+        if (popup.Dims > 0) BeginPause(popup.PausesAfter);
         APIManager.LeaveBreadcrumb($"PopupManager; Hide; popupName: {popup.Name}");
         PopupEvents.OnPopupClosed.Raise(popup);
         TellOfTop();
@@ -221,10 +221,10 @@ public class PopupLayer : Node, IPopupManager
     }
 
     /// <summary>Ignores presses for a moment, and for longer if the next one might spend something.</summary>
-    private void BeginPause(bool isAfterSpeech = false)
+    private void BeginPause(bool isLong = false)
     {
         var next = Top ?? (PopupManager.HasInstance ? PopupManager.Instance.TopInSight : null);
-        Pause.Begin(isAfterSpeech || next is { Spends: true } ? Haste.LONG : Haste.SHORT);
+        Pause.Begin(isLong || next is { Spends: true } ? Haste.LONG : Haste.SHORT);
     }
 
     private TPopup? Known<TPopup>() where TPopup : BasePopup =>
