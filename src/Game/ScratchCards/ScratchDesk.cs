@@ -33,6 +33,7 @@ internal sealed class ScratchDesk : Node
     private readonly Image m_Coin;
     private readonly Node m_Hand;
     private readonly ScratchHelp m_Help;
+    private readonly Haste m_Won = new();
     private float m_SinceCrumb;
     private double m_NextSound;
     private int m_Cheered;
@@ -40,7 +41,7 @@ internal sealed class ScratchDesk : Node
 
     public ScratchDesk(ScratchCardOpening opening, Action close)
     {
-        (m_Opening, Stretch) = (opening, 0);
+        (m_Opening, Stretch, Haste) = (opening, 0, m_Won);
         var look = ScratchCardManager.LookOf(opening.Coin);
         m_Card = new ScratchCardView(look, opening.Used);
         m_Rest = m_Card.Position;
@@ -191,6 +192,8 @@ internal sealed class ScratchDesk : Node
         m_Card.TweenScale(BESIDE_BANNER, BACK_SECONDS, Ease.OutCubic);
         m_Group.Add(new WinBanner(m_Opening.Won with { Title = Text.Key(m_Titles[m_Cheered]) }) { Y = -344 });
         m_Corners.Active = true;
+        // A press anywhere closes the card now, but the player may still be scratching.
+        m_Won.Begin(Haste.LONG);
         var left = InventoryManager.Instance.GetInventoryAmount(m_Opening.Coin.ItemId);
         if (left > 0)
             m_Corner.Add(new Button("ui/btn_orange", Text.Key("OPEN_NEXT"), () => ScratchCardManager.Instance.Use(m_Opening.Coin), 40)

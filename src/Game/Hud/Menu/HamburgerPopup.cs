@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
@@ -9,7 +10,7 @@ namespace Quillfern.Game.Hud.Menu;
 
 /// <summary>
 /// The menu, which hangs from its button: in the upper right corner of the lobby, and in the upper left corner at a table. A press beside
-/// the menu closes it.
+/// the menu closes it. So does its button, but not right after the menu has appeared: players often press it more than once.
 /// </summary>
 public sealed class HamburgerPopup : BasePopup
 {
@@ -19,6 +20,7 @@ public sealed class HamburgerPopup : BasePopup
 
     private static readonly Colour m_Line = "#9CC0EE40";
 
+    private readonly Haste m_Opened = new();
     private Node? m_Menu;
     private Node? m_Button;
 
@@ -57,7 +59,7 @@ public sealed class HamburgerPopup : BasePopup
             Content =
             {
                 new RoundButton("ui/btn_round_blue", "icons/menu", Hide)
-                { Name = "CloseMenuButton", Position = new Vector2(isAtTable ? 158 : -60, isAtTable ? -60 : -62) },
+                { Name = "CloseMenuButton", Haste = m_Opened, Position = new Vector2(isAtTable ? 158 : -60, isAtTable ? -60 : -62) },
             },
         };
         return new Node { Stretch = 0, Content = { new Blocker(0, Hide), m_Menu, m_Button } };
@@ -73,6 +75,7 @@ public sealed class HamburgerPopup : BasePopup
 
     protected override void OnAppeared()
     {
+        m_Opened.Begin(Haste.LONG);
         if (m_Menu is null) return;
         m_Menu.Alpha = 0;
         m_Menu.TweenAlpha(1, 0.12f).Unscaled();
