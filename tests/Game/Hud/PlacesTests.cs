@@ -108,8 +108,10 @@ public sealed class PlacesTests : StageTest
         Assert.Equal(0, later.Alpha);
     }
 
-    [Fact]
-    public void The_greeting_of_a_new_button_is_repeated_until_the_player_has_read_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_greeting_of_a_new_button_is_repeated_until_the_player_has_read_it_or_pressed_the_button(bool isPressed)
     {
         var said = new List<PassingWords>();
         _ = SceneLoadManager.Instance;
@@ -125,7 +127,10 @@ public sealed class PlacesTests : StageTest
         lobby.Find<LaterPlace>().Single().Show();
         Wait(1);
         Assert.Equal(2, said.Count);
-        said[^1].Said?.Invoke();
+        Assert.True(said[^1].IsTrue!());
+        if (isPressed) lobby.Find<LaterPlace>().Single().Press();
+        else said[^1].Said?.Invoke();
+        Assert.False(said[^1].IsTrue!());
         lobby.DestroyNow();
         Enter().Find<LaterPlace>().Single().Show();
         Wait(3);

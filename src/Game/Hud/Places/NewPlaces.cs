@@ -1,5 +1,6 @@
 using System.Collections;
 using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Ui;
@@ -19,7 +20,7 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Func<Passin
 
     private readonly HashSet<HudPlace> m_Known = [];
 
-    /// <summary>Buttons that have appeared, but about which the player hasn't read Mr Halvestra's words yet.</summary>
+    /// <summary>Buttons that have appeared, but that the player hasn't pressed, nor read Mr Halvestra's words about them.</summary>
     private readonly HashSet<HudPlace> m_Unread = [];
     private bool m_IsBusy;
 
@@ -58,6 +59,8 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Func<Passin
         }
     }
 
+    protected override void OnEnable() => Hear(Pressable.AnyPressed, MarkAsRead);
+
     private IEnumerator Bring(BaseHUDButton place)
     {
         m_IsBusy = true;
@@ -67,12 +70,13 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Func<Passin
             if (Attention.IsFreeFor(Unasked.Reminder)) DropIn(place);
         }
         if (m_Unread.Contains(place.Place))
-            yield return greet(new(place.Place, place.Greeting, () =>
-            {
-                m_Unread.Remove(place.Place);
-                Save();
-            }));
+            yield return greet(new(place.Place, place.Greeting, () => MarkAsRead(place), () => m_Unread.Contains(place.Place)));
         m_IsBusy = false;
+    }
+
+    private void MarkAsRead(Pressable pressed)
+    {
+        if (pressed is BaseHUDButton place && m_Unread.Remove(place.Place)) Save();
     }
 
     private void DropIn(BaseHUDButton place)
