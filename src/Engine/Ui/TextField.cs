@@ -59,6 +59,9 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
     /// <summary>Whether the field shows how many more letters can be written, once there are only a few.</summary>
     public bool TellsRoom { get; init; }
 
+    /// <summary>The room at the end of the field that the text leaves free, for example for a tick.</summary>
+    public float RoomAtEnd { get; init; }
+
     /// <summary>Whether the field shows dots in place of the letters, as for a password.</summary>
     public bool IsSecret { get; init; }
 
@@ -107,7 +110,8 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
     {
         var room = Limit - m_Edit.Text.Length + m_Edit.Selected.Length;
         var taken = new StringBuilder();
-        foreach (var letter in text.EnumerateRunes())
+        // Some systems write an accent as a character of its own. Broken characters, which can't be normalised, are replaced first.
+        foreach (var letter in string.Concat(text.EnumerateRunes()).Normalize().EnumerateRunes())
         {
             if (Rune.IsControl(letter) || Takes?.Invoke(letter) == false) continue;
             if (taken.Length + letter.Utf16SequenceLength > room) break;
@@ -195,7 +199,7 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
     {
         var box = Box;
         if (m_IsFocused) m_Ring.Draw(painter, box.Grown(2), 26);
-        var inner = new Box(box.Left + PADDING, box.Bottom, Math.Max(1, box.Width - 2 * PADDING - (m_Room.Active ? ROOM_WIDTH : 0)), box.Height);
+        var inner = new Box(box.Left + PADDING, box.Bottom, Math.Max(1, box.Width - 2 * PADDING - (m_Room.Active ? ROOM_WIDTH : RoomAtEnd)), box.Height);
         var caret = m_IsFocused ? m_Places[m_Edit.Caret] : 0;
         // Scroll so that the caret is visible, but leave no empty room behind a text that has become shorter.
         var most = Math.Min(caret, Math.Max(0, m_Places[^1] - inner.Width + 4));

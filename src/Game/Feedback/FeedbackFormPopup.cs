@@ -26,7 +26,8 @@ public sealed class FeedbackFormPopup : BasePopup
 
     protected override Node Build()
     {
-        m_Words = new TextField(Text.Key("PROVIDE_FEEDBACK_HINT"), _ => Judge()) { Name = "Words", Limit = MOST_LETTERS, Size = new Vector2(776, 84) };
+        m_Words = new TextField(Text.Key("PROVIDE_FEEDBACK_HINT"), _ => Judge())
+        { Name = "Words", Limit = MOST_LETTERS, TellsRoom = true, Size = new Vector2(776, 84) };
         Drafts.Instance.Attach(DRAFT, m_Words);
         m_Words.Submitted += _ => Send();
         m_Send = new Button("ui/btn_orange", Text.Key(IsKeptHere ? "KEEP_FEEDBACK" : "GIVE_FEEDBACK"), Send, 42)
@@ -50,6 +51,8 @@ public sealed class FeedbackFormPopup : BasePopup
             },
         };
     }
+
+    protected override void OnAppeared() => Stage.Current.Keyboard.Focus(m_Words);
 
     private static bool IsKeptHere => ApplicationManager.Instance.Config.EnvironmentType == EnvironmentType.Local;
 

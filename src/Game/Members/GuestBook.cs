@@ -91,7 +91,6 @@ public sealed class GuestBook : Node
         m_Quill.Active = true;
         m_Quill.Position = new Vector2(130, -110);
         m_Quill.TweenX(590, SIGNING_SECONDS, Ease.InOutSine).Unscaled();
-        m_Quill.TweenShake(12, m_Quill.Y, SIGNING_SECONDS, 0);
     }
 
     public const float SIGNING_SECONDS = 0.5f;

@@ -1,3 +1,5 @@
+using Quillfern.Protocol.Members;
+
 namespace Quillfern.Protocol.Community;
 
 /// <summary>The rule for names of clubs. Client and server both apply it.</summary>
@@ -9,5 +11,6 @@ public static class ClubNames
     public static string Tidy(string written) => string.Join(' ', written.Split(' ', StringSplitOptions.RemoveEmptyEntries));
 
     public static bool IsName(string name) =>
-        name.Length is >= SHORTEST and <= LONGEST && name == Tidy(name) && name.All(static letter => char.IsLetterOrDigit(letter) || letter == ' ');
+        name.Length is >= SHORTEST and <= LONGEST && name == Tidy(name) && name.All(static letter => char.IsLetterOrDigit(letter) || letter == ' ')
+        && ChangeCharacter.CanBeRead(name);
 }

@@ -125,11 +125,12 @@ public sealed class ControlTests : UiTest
         Type("a😀b\n");
         Stage.Step();
         Assert.Contains(field.Find<Label>(), static label => label is { Active: true, Shown: "4" });
-        Host.Clipboard = "c☃defgh";
+        // The accent is a character of its own.
+        Host.Clipboard = "c☃de\u0301fgh";
         Press(Key.V, control: true);
         Type("x");
         Stage.Step();
-        Assert.Equal("abcdef", field.Value);
+        Assert.Equal("abcd\u00e9f", field.Value);
     }
 
     [Theory]

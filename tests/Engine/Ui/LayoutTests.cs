@@ -114,6 +114,9 @@ public sealed class LayoutTests : UiTest
     public void The_wheel_glides_by_whole_notches_and_a_flick_runs_on()
     {
         var view = Show(new ScrollView { Size = new Vector2(200, 300), Content = { Piece(100, 5000) } });
+        // The list has only just appeared, so presses in it are still ignored.
+        var guard = Show(new HasteGuard());
+        guard.Pause.Begin(Haste.LONG);
         Move(default);
         for (var i = 0; i < 3; i++) Post(new InputEvent(InputKind.Wheel, new Vector2(0, -1)));
         Wait(0.05f);

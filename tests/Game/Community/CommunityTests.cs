@@ -35,7 +35,7 @@ public sealed class CommunityTests : ClubTest
         Click("SaveClubButton");
         Click("OkButton");
         Write("NewClubAbout", "We call.");
-        foreach (var (name, told) in ((string, string)[])[("Hedge & Friends", "3 to 20 letters"), ("hedge  club", "already a club with this name")])
+        foreach (var (name, told) in ((string, string)[])[("Hedge & Friends", "3 to 20 letters"), ("hedge  club", "already a club with this name"), ("日本 クラブ", "can read some of these letters")])
         {
             Write("NewClubName", name);
             Click("SaveClubButton");

@@ -16,6 +16,7 @@ public sealed class FormField : Node
 
     private const float HEIGHT = 84;
     private const float SHAKE = 6;
+    private const float TICK = 44;
 
     private readonly Image m_Tick;
     private readonly Node m_Wrong = new() { Active = false };
@@ -25,10 +26,10 @@ public sealed class FormField : Node
     {
         var half = width / 2;
         Size = new Vector2(width, HEIGHT);
-        Line = new TextField(hint, _ => ForgetWrong()) { Name = "Line", IsSecret = isSecret, Size = Size };
+        Line = new TextField(hint, _ => ForgetWrong()) { Name = "Line", IsSecret = isSecret, Size = Size, RoomAtEnd = TICK };
         Add(new Label(name, TextLook.DarkBold, 26) { Pivot = Anchors.Left, Position = new Vector2(4 - half, 68), MaxWidth = width - 8 });
         Add(Line);
-        Add(m_Tick = new Image("icons/check", 44) { X = half - 44, Tint = "#3FA57A", Active = false });
+        Add(m_Tick = new Image("icons/check", TICK) { X = half - TICK, Tint = "#3FA57A", Active = false });
         m_Reason = new Label("", Alarm, 24)
         {
             Pivot = Anchors.Left,
