@@ -36,6 +36,26 @@ public sealed class WidgetTests : StageTest
     }
 
     [Fact]
+    public void Each_flick_of_the_wheel_turns_one_page()
+    {
+        var pages = new SnappingScrollRect(new Vector2(900, 400));
+        for (var i = 0; i < 5; i++) pages.Content.Add(new Node());
+        Stage.Root.Add(pages);
+        Wait(0.1f);
+        Post(InputKind.Move, Vector2.Zero);
+        for (var flick = 1; flick <= 2; flick++)
+        {
+            for (var i = 0; i < 6; i++)
+            {
+                Stage.Pointer.Post(new InputEvent(InputKind.Wheel, new Vector2(0, -0.4f)));
+                Wait(0.05f);
+            }
+            Assert.Equal(flick, pages.CurrentPage);
+            Wait(0.3f);
+        }
+    }
+
+    [Fact]
     public void Left_and_Right_turn_the_pages_of_a_popup()
     {
         ShowExhibit("LeaguePopup");

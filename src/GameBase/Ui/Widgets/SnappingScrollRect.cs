@@ -17,6 +17,9 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
     private const float FAST_SWIPE_THRESHOLD_MAX_LIMIT = 1080;
     private const float DECELERATION_RATE = 12.5f;
 
+    /// <summary>Seconds without a notch of the wheel after which the next one begins a new flick.</summary>
+    private const double BETWEEN_FLICKS = 0.2;
+
     // Tab doesn't turn the pages, since the player might lose the page they are reading. There are buttons for that.
     private readonly ScrollView m_View = new(isHorizontal: true, isVertical: false) { Stretch = 0, HasInertia = false, FollowsFocus = false };
     private readonly Row m_Pages = new();
@@ -98,13 +101,24 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
         LerpToPage(isFast ? CurrentPage + Math.Sign(moved) : (int)MathF.Ceiling(m_View.Offset.X / PageStep - 0.5f));
     }
 
-    /// <summary>Tells the pages when a drag begins and ends. The scroll view itself follows the pointer.</summary>
+    /// <summary>
+    /// Tells the pages when a drag begins and ends, while the scroll view itself follows the pointer. Turns one page for each flick of the
+    /// wheel or trackpad, which may send many notches.
+    /// </summary>
     private sealed class Swipes(SnappingScrollRect pages) : Component, IDrag, IWheel
     {
+        private double m_TurnedAt = double.NegativeInfinity;
+
         bool IDrag.Takes(in PointerEvent start) => false;
         void IDrag.BeginDrag(in PointerEvent at) => pages.BeginDrag();
         void IDrag.EndDrag(in PointerEvent at) => pages.EndDrag();
-        void IWheel.Wheel(in PointerEvent at) => pages.LerpToPage(pages.CurrentPage + Math.Sign(at.Moved.X - at.Moved.Y));
+
+        void IWheel.Wheel(in PointerEvent at)
+        {
+            var isSameFlick = Stage.Current.Time.Real - m_TurnedAt < BETWEEN_FLICKS;
+            m_TurnedAt = Stage.Current.Time.Real;
+            if (!isSameFlick) pages.LerpToPage(pages.CurrentPage + Math.Sign(at.Moved.X - at.Moved.Y));
+        }
     }
 }
 
