@@ -1,6 +1,6 @@
 using System.Text.Json;
+using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Editions;
-using Quillfern.Game.Core.Configuration;
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;
@@ -28,7 +28,7 @@ public sealed class BoardwalkData
             .ToDictionary(static dice => dice.ItemId, static dice => dice.Position);
         Edition = Editions.FirstOrDefault(edition =>
             edition.Place.LocalizationID == own.LocalisationId && edition.Language.LanguageID == own.LanguageId) ?? Editions[0];
-        if (DataPairManager.Instance.GetBool("BOARDWALK_PAID_ROLL_AVAILABLE") && config.Has("boardwalkMission"))
+        if (PaidRollIntroduction.IsOffered && config.Has("boardwalkMission"))
             PaidRollIntroductionMission = HttpRecord.Read<Mission>(config.Member("boardwalkMission"));
         (BoardwalkLevel, CurrentIndex, NextDiceRoll, DiceRollUsed, BoardwalkRollNumber, BoardwalkFirstRoll) =
             (own.BoardwalkLevel, own.PositionIndex, own.NextDiceRoll, own.DiceRollUsed, own.NumRolls, own.FirstRoll);

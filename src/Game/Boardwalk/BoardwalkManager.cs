@@ -9,6 +9,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Shop;
@@ -21,6 +22,8 @@ namespace Quillfern.Game.Boardwalk;
 /// <summary>Manages the player's board and sends their requests. The server decides and pays; the game only shows the result.</summary>
 public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
 {
+    private const string JACKPOT = "boardJackpot";
+
     private readonly Busy m_Building = new();
 
     /// <summary>The player's board. Null until the server has sent it, and for players without a board.</summary>
@@ -48,12 +51,13 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
 
     /// <summary>
     /// The chest that the player has won with a series of free rolls. Null after they have decided whether to open or keep the chest, and
-    /// if it is no longer in the inventory.
+    /// if it is no longer in the inventory. Stored on the device, since they may quit the game before they decide.
     /// </summary>
     public ItemData? JackpotReward
     {
-        get => field is not null && InventoryManager.Instance.GetInventoryAmount(field.ItemId) > 0 ? field : null;
-        internal set;
+        get => ItemManager.Instance.GetItemData(SaveAndLoadProxy.Instance.LoadInt(JACKPOT)) is { } chest
+            && InventoryManager.Instance.GetInventoryAmount(chest.ItemId) > 0 ? chest : null;
+        internal set => SaveAndLoadProxy.Instance.SaveInt(JACKPOT, value?.ItemId ?? 0);
     }
 
     /// <summary>The picture of the player's piece. A player who has never chosen one has the boot.</summary>

@@ -1,6 +1,8 @@
 using System.Text.Json.Nodes;
 using Quillfern.Engine;
+using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
@@ -152,6 +154,7 @@ internal static class BoardwalkSamples
                 }.ToJson())]),
             },
         };
+        DataPairManager.Instance.Init([new(PaidRollIntroduction.AVAILABLE, "true")]);
         BoardwalkManager.Instance.Apply(BoardwalkData.Read(JsonText.Parse(data.ToJsonString())));
     }
 

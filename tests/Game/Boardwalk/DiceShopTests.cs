@@ -66,7 +66,7 @@ public sealed class DiceShopTests : GameTest
         var street = Stage.Root.Find<BoardView>().Single();
         _ = BoardwalkManager.Instance.UpgradeTile(BoardwalkManager.Instance.BoardwalkData!.Tiles[1]);
         var place = new Vector2(0, -300);
-        Until(() => !street.IsFree && Stage.At(place) is Blocker, "the house on its way", 10);
+        Until(() => !street.IsFree && Stage.At(place) is Blocker && !Stage.Pointer.IsTooSoon(place), "the house on its way", 10);
         var begun = Stage.Time.Scaled;
         ClickAt(Stage.Screen.ToPixels(place));
         Until(() => street.IsFree, "the house", 5);

@@ -219,7 +219,7 @@ public sealed class StreetTests : GameTest
         Key(Engine.Input.Key.Escape);
         Assert.IsType<QuitGamePopup>(PopupManager.Instance.Top).Dismiss();
         var place = new Vector2(0, -300);
-        Until(() => PopupManager.Instance.Top is BoardwalkPopup && Stage.At(place) is Blocker, "the show", 5);
+        Until(() => PopupManager.Instance.Top is BoardwalkPopup && Stage.At(place) is Blocker && !Stage.Pointer.IsTooSoon(place), "the show", 5);
         var begun = Stage.Time.Scaled;
         ClickAt(Stage.Screen.ToPixels(place));
         Until(() => Shows("For a finished board"), "the chest, which nobody misses by leaving early", 5);

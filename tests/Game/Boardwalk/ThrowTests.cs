@@ -102,6 +102,10 @@ public sealed class ThrowTests : GameTest
         Until(() => Reachable("OpenChestButton") is not null, "the chest", 60);
         Key(Engine.Input.Key.Escape);
         Until(() => Reachable("RollButton") is not null, "the board", 10);
+        // The chest also waits if the player has quit the game meanwhile.
+        StartGame();
+        UntilLobby();
+        Click("BoardButton");
         Click("RollButton");
         Until(() => Reachable("KeepButton") is not null, "the same chest", 10);
         var chest = Stage.Root.Find("WonChest")!;

@@ -42,6 +42,7 @@ internal sealed class DeluxeShelf : Node
 
     public void Show()
     {
+        Active = PaidRollIntroduction.IsOffered;
         for (var i = 0; i < m_Tiles.Length; i++)
         {
             var (die, look) = DeluxeDice.Kinds[i];

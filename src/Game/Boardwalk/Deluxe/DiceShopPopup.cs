@@ -35,9 +35,9 @@ public sealed record DiceOffer(ItemData Die, long Jackpot) : IPopupArguments<Dic
     /// <summary>Opens the merchant's stall. If this player can't buy the dice, explains why.</summary>
     public static async Task Open(int die)
     {
-        if (!PaidRollIntroduction.IsFarEnough)
+        if (PaidRollIntroduction.IsOffered && !PaidRollIntroduction.IsFarEnough)
             Refuse(Text.Key("PAID_ROLL_LOCKED_INFORMATION_TEXT", ("LEVEL", PaidRollIntroduction.RequiredLevel.ToString(CultureInfo.InvariantCulture))));
-        else if (PacksOf(die).Count > 0 && ItemManager.Instance.GetItemData(die) is { } item)
+        else if (PaidRollIntroduction.IsOffered && PacksOf(die).Count > 0 && ItemManager.Instance.GetItemData(die) is { } item)
         {
             if (await BoardwalkPaidRollController.Instance.GetPaidRollConfig(die) is { } config)
                 PopupManager.Instance.Show(new DiceOffer(item, config.JackpotAmount));

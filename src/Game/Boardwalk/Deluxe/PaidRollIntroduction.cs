@@ -1,5 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
@@ -17,11 +18,16 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
     /// <summary>The key under which the game stores that the player has seen the introduction.</summary>
     public const string TOLD = "PaidRollIntroduced";
 
+    /// <summary>The server's setting that decides whether there are deluxe dice at all.</summary>
+    internal const string AVAILABLE = "BOARDWALK_PAID_ROLL_AVAILABLE";
+
     private readonly GiftMission m_Gift = new(static () => Mission);
+
+    public static bool IsOffered => DataPairManager.Instance.GetBool(AVAILABLE);
 
     /// <summary>The level from which on players can buy deluxe dice. They can roll dice that they have won even before.</summary>
     public static int RequiredLevel => Mission?.Level ?? 0;
-    public static bool IsFarEnough => UserManager.Instance.Information.Level >= RequiredLevel;
+    public static bool IsFarEnough => IsOffered && UserManager.Instance.Information.Level >= RequiredLevel;
 
     /// <summary>Whether a gift of deluxe dice waits on the board.</summary>
     public static bool HasGift => Instance.m_Gift.IsReady;

@@ -7,6 +7,9 @@ namespace Quillfern.Game.Boardwalk.Rolls;
 /// <summary>A die in space. Each of its six faces is a picture on a plane; a filled outline behind them makes the corners round.</summary>
 internal sealed class Die : Node
 {
+    /// <summary>The material of the free dice.</summary>
+    public const string FREE = "paper";
+
     private const float EYE = 9, ROUND = 0.36f;
     private const float SMOOTH = 1.5f;
     private const int STEPS = 4;
@@ -25,15 +28,19 @@ internal sealed class Die : Node
     private readonly Colour m_Body;
     private readonly List<Vector2> m_Outline = [];
 
-    /// <param name="kind">The material: "paper" for free dice, otherwise that of the deluxe dice.</param>
+    /// <param name="kind">The material: <see cref="FREE"/>, or that of deluxe dice.</param>
     public Die(string kind, float size)
     {
         Size = new Vector2(size);
-        m_Pictures = [.. m_Faces.Select(face => Stage.Current.Host.Pictures[$"dice/{kind}_{face.Eyes}"])];
+        m_Pictures = [.. PicturesOf(kind).Select(static face => Stage.Current.Host.Pictures[face])];
         m_Body = kind switch { "jade" => "#083A30", "amber" => "#7A3A08", "ruby" => "#4A0A1C", _ => "#8A5A34" };
     }
 
     public Quaternion Turn { get; set; } = Quaternion.Identity;
+
+    /// <summary>Loads the faces early, so that the dice don't fly in without them.</summary>
+    /// <param name="kind">The material, as in the constructor.</param>
+    public static void Prepare(string kind) => _ = Stage.Current.Host.Prepare([.. PicturesOf(kind)]);
 
     /// <summary>Returns the rotation of a die that lies with this number on top and one corner towards the viewer.</summary>
     public static Quaternion Lying(int eyes, float around)
@@ -44,6 +51,8 @@ internal sealed class Die : Node
         var spin = Quaternion.CreateFromAxisAngle(Vector3.UnitY, around * MathF.PI / 180);
         return Quaternion.CreateFromAxisAngle(Vector3.UnitX, -42 * MathF.PI / 180) * spin * toTop;
     }
+
+    private static IEnumerable<string> PicturesOf(string kind) => m_Faces.Select(face => $"dice/{kind}_{face.Eyes}");
 
     protected override void Draw(Painter painter)
     {

@@ -164,7 +164,7 @@ internal sealed class ThrowShow : Node
     }
 
     private float Pace => (m_Deluxe?.Pace ?? 1) * (m_IsHurried ? HURRIED : 1);
-    private string Dice => m_Deluxe?.Dice ?? "paper";
+    private string Dice => m_Deluxe?.Dice ?? Die.FREE;
     private BoardwalkTileData Here => m_Tiles[m_Place];
     private bool HasCards => Here.Type is BoardwalkTileType.Chance or BoardwalkTileType.TreasureChest;
 

@@ -73,6 +73,7 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         m_Backdrop.Open();
         m_Street.Open();
+        Die.Prepare(Die.FREE);
     }
 
     /// <summary>Puts down a lifted tile, or else leaves the view for deluxe dice. Returns false if there was neither.</summary>
@@ -126,6 +127,7 @@ internal sealed class BoardScreen : Node, IUpdate
     internal void Show(BoardwalkPaidRollConfigData config)
     {
         m_Held.LayBack();
+        Die.Prepare(config.DiceType);
         var before = m_Deluxe;
         before?.Destroy();
         m_Deluxe = new DeluxeMode(m_Street, m_Board, config, m_OnStreet, () => LeaveDeluxe());
