@@ -54,6 +54,10 @@ public sealed class BoardwalkFeature : Feature
 
     public override IEnumerable<BaseHUDButton> InLobby => [new BoardwalkHUDButton { Place = HudPlace.Board }];
 
+    public override IEnumerable<Handout> ForTheBroke => BoardwalkManager.Instance.CanRollDice
+        ? [new(Text.Key("TO_THE_BOARD"), 0, BoardwalkPopup.Open) { Gift = Text.Key("FREE_ROLL") }]
+        : [];
+
     public override IEnumerable<ProfilePage> InProfile(PlayerProfile player) =>
         BoardwalkManager.Instance.BoardwalkData is null ? [] : [new(Text.Key("TREASURES"), () => new TreasuresPage(player))];
 

@@ -1,8 +1,6 @@
 using Quillfern.Engine.Gallery;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Reminders;
-using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.FreeBonus;
 
@@ -16,10 +14,7 @@ public sealed class FreeBonusFeature : Feature
         new FreeBonusHUDButton(FreeBonusChannel.HalvestraMoney) { Place = HudPlace.FreeBoardMoney },
     ];
 
-    public override IEnumerable<Handout> ForTheBroke => !FreeBonusManager.Instance.CanClaimFreeBonus(FreeBonusChannel.Chips)
-        ? []
-        : [new(Text.Key("TO_THE_WELL"), FreeBonusManager.Instance.GetLeaguePerkReward(FreeBonusChannel.Chips), static () =>
-            PopupManager.Instance.Show<FreeChipsPopup>())];
+    public override IEnumerable<Handout> ForTheBroke => FreeBonusManager.Instance.HandoutOf(FreeBonusChannel.Chips) is { } well ? [well] : [];
 
     public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor
     {

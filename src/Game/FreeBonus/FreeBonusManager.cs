@@ -4,6 +4,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
@@ -45,6 +46,11 @@ public sealed class FreeBonusManager : PlayerManager<FreeBonusManager>
     /// <summary>Returns the amount of a free bonus that the player gets, with what their league rank adds.</summary>
     public long GetLeaguePerkReward(FreeBonusChannel channel) =>
         Math.Max(GetReward(channel), LeaguePerks.Instance.OwnValue(PerkOf(channel)));
+
+    /// <summary>Returns a free bonus as something that another popup can offer. Null if it can't be claimed now.</summary>
+    public Handout? HandoutOf(FreeBonusChannel channel) => CanClaimFreeBonus(channel)
+        ? new(Text.Key("TO_THE_WELL"), GetLeaguePerkReward(channel), static () => PopupManager.Instance.Show<FreeChipsPopup>())
+        : null;
 
     /// <summary>Claims a free bonus. Returns null if nothing was paid. If the bonus had already been claimed, a message says so.</summary>
     public async Task<Reward?> CollectBonus(FreeBonusChannel channel)

@@ -34,5 +34,11 @@ public sealed class ScratchCardsFeature : Feature
         Destinations.Add("show_scratch_card_upsell", ScratchCardManager.OpenKiosk, static () => ScratchCardManager.IsAvailable);
     }
 
+    public override IEnumerable<Handout> ForTheBroke => ScratchCardManager.IsAvailable
+        ? ItemManager.Instance.GetAllItemsByType(ItemTypes.SCRATCH_COIN)
+            .Where(static coin => InventoryManager.Instance.GetInventoryAmount(coin.ItemId) > 0)
+            .Select(static coin => new Handout(Text.Key("SCRATCH"), 0, () => _ = ScratchCardManager.Instance.Use(coin)) { Gift = Text.Key(coin.LanguageKeyName) })
+        : [];
+
     public override IReadOnlyList<Exhibit> Exhibits => ScratchCardExhibits.All;
 }

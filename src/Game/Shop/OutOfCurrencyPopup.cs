@@ -6,6 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Bailout;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
@@ -50,7 +51,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
     private MerchantTray? m_Tray;
     private Node? m_Title, m_Missing;
 
-    /// <summary>Whether the player can get enough chips for free elsewhere.</summary>
+    /// <summary>Whether the player can get enough for free elsewhere.</summary>
     private bool m_IsEnoughFree;
 
     /// <summary>Whether the button for free chips leads to those of the house.</summary>
@@ -78,8 +79,10 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
     {
         m_IsHouseOpen = IsHouseOpen;
         // With free chips from elsewhere, the player might have too many to be helped by the house.
-        var handout = ShowsBoardMoney ? null : m_IsHouseOpen ? FreeCurrencyManager.Instance.Handout : Handout.Best;
-        m_IsEnoughFree = handout?.Chips >= Arguments.Missing;
+        var handout = ShowsBoardMoney ? FreeBonusManager.Instance.HandoutOf(FreeBonusChannel.HalvestraMoney)
+            : m_IsHouseOpen ? FreeCurrencyManager.Instance.Handout
+            : Handout.Best;
+        m_IsEnoughFree = handout?.Amount >= Arguments.Missing;
         m_Packs = new Node();
         m_Tray = new MerchantTray();
         m_Tray.Add(m_Packs);
@@ -117,10 +120,11 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
                 Size = m_ButtonSize,
                 Position = new Vector2(250, -422),
             });
-        // Free chips are offered before the packs, but highlighted only if they are enough.
+        // What is free is offered before the packs, but highlighted only if it is enough. Under both counters, there is no room for it below
+        // the texts.
         if (handout?.Button(m_IsEnoughFree ? "ui/btn_orange" : "ui/btn_green", Hide) is { } free)
         {
-            (free.IsArmed, free.Size, free.Position) = (m_IsEnoughFree, new Vector2(420, 88), new Vector2(60, 326));
+            (free.IsArmed, free.Size, free.Position) = (m_IsEnoughFree, new Vector2(420, 88), ShowsBoardMoney ? new Vector2(330, 474) : new Vector2(60, 326));
             scene.Add(free);
         }
         return new Stand(1780) { HasStampCard = true, Content = { scene } };

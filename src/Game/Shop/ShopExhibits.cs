@@ -99,7 +99,12 @@ public static class ShopExhibits
                 FreeBonusExhibits.SetUp(0, 0);
                 popups.Show(new OutOfCurrency(ShopProductCurrencyType.Chips, 1_384_350) { IsBuyIn = true });
             }),
-            ("Board money", static popups => popups.Show(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, 5_000)))),
+            ("Board money", static popups => popups.Show(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, 5_000))),
+            ("Free board money", static popups =>
+            {
+                FreeBonusExhibits.SetUp(0, 0);
+                popups.Show(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, 5_000));
+            })),
         Popup("StampCardPopup",
             ("Begun", static popups => popups.Show<StampCardPopup>()),
             ("Full", static popups =>

@@ -29,6 +29,11 @@ public sealed class WheelsFeature : Feature
 
     public override IEnumerable<BaseHUDButton> InLobby => [new DailySpinningWheelHUDButton { Place = HudPlace.Wheel, Greeting = Text.Key("NEW_WHEEL") }];
 
+    public override IEnumerable<Handout> ForTheBroke =>
+        SpinningWheelManager.Instance is { IsDailySpinnerAvailable: true, CanSpinForNothing: true, WheelOfToday: { } wheel }
+            ? [new(Text.Key("TO_THE_WHEEL"), 0, () => PopupManager.Instance.Show(wheel)) { Gift = Text.Key("FREE_SPIN") }]
+            : [];
+
     public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor =>
         SpinningWheelManager.Instance.GetDailySpinCooldownTimeLeft() is > 0 and var left
             ? [(NotificationType.FreeDailyWheelReady, left + Reminder.SomeMinutes)] : [];
