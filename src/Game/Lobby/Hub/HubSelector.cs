@@ -109,7 +109,7 @@ public sealed class HubSelector : Node
         var top = TableAdvice.TakeNewEvent(tables)
             ?? Array.Find(tables, table => table.Uid == last?.Top.Uid) ?? CupCards.Recommend(tables);
         if (top is null) return;
-        var deck = new CupDeck(tables, top, card => Mark(card, type), last) { Position = new Vector2(x, 16), Scale = new Vector2(386 / 400f) };
+        var deck = new CupDeck(tables, top, Marker(type), last) { Position = new Vector2(x, 16), Scale = new Vector2(386 / 400f) };
         m_Decks.Add(deck);
         Add(deck);
     }
@@ -154,6 +154,9 @@ public sealed class HubSelector : Node
             if (FindCashTable()?.Uid != m_Cash?.Uid) Fill();
         }
     }
+
+    /// <summary>Returns a lambda for a deck. If it were written in <see cref="AddCups"/>, it would keep the deck before that in memory.</summary>
+    private static Action<HubPanel> Marker(TournamentType game) => panel => Mark(panel, game);
 
     private static void Mark(HubPanel panel, TournamentType game)
     {
