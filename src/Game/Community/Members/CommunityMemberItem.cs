@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Friends;
@@ -17,6 +18,7 @@ internal sealed class CommunityMemberItem : Node
     public const string BEST_ICON = "icons/trophy";
 
     private const float LANTERN = 68;
+    private const float GROWN = 1.2f, GROW_SECONDS = 0.13f, BACK_SECONDS = 0.33f;
 
     private static readonly TextLook m_Lamp = TextLook.Dark with { Name = "LampOnPaper", Top = "#9A4E10", Bottom = "#9A4E10" };
 
@@ -27,6 +29,9 @@ internal sealed class CommunityMemberItem : Node
     private readonly Image m_Chest = new(Fair.ChestOf(""), 84) { Position = new Vector2(196, 2) };
     private readonly Label m_Chips = new("", TextLook.Faint, 22) { MaxWidth = 118 };
     private readonly Label m_Points = new("", TextLook.DarkBold, 28) { Pivot = Anchors.Right, X = 328, MaxWidth = 84 };
+
+    /// <summary>The size of the chest that is shown, from 0. Negative while there is none.</summary>
+    private int m_Tier = -1;
 
     public CommunityMemberItem(CommunityMember member, bool isOwnClub, Action<CommunityMemberItem> openMenu)
     {
@@ -89,6 +94,10 @@ internal sealed class CommunityMemberItem : Node
         m_Chest.Active = tier >= 0;
         m_Best.Position = m_Chest.Active ? new Vector2(230, -26) : new Vector2(196, 0);
         if (tier >= 0) m_Chest.Show(Fair.ChestOf(fair!.Tiers[tier].LanguageKeyTierName));
+        if (m_Tier >= 0 && tier > m_Tier)
+            m_Chest.TweenScale(GROWN, GROW_SECONDS, Ease.OutCubic).Replacing()
+                .OnComplete(() => m_Chest.TweenScale(1, BACK_SECONDS, Ease.OutBack));
+        m_Tier = tier;
     }
 
     /// <summary>Shows the member's level and chips and, in the player's own club, whether the member is online.</summary>
