@@ -1,4 +1,5 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Net.Http;
@@ -14,8 +15,10 @@ public sealed class BreaksFeature : Feature
     public override void Begin() => _ = SelfExcludeManager.Instance;
 
     public override IEnumerable<SettingsEntry> InSettings =>
-        SelfExcludeManager.IsOffered ? [new(
-            "icons/clock", "TAKE_A_BREAK", SelfExcludeManager.Instance.SelfExclude, Cost: LeaveQuestion.Describe(GamesController.Instance.LeavingCost))] : [];
+        SelfExcludeManager.IsOffered ? [new("icons/clock", "TAKE_A_BREAK", SelfExcludeManager.Instance.SelfExclude, Cost: Cost)] : [];
+
+    /// <summary>What the break costs. At a table never empty, so that the settings keep a line for it between two hands.</summary>
+    private static Text Cost => LeaveQuestion.Describe(GamesController.Instance.LeavingCost, GamesController.Instance.Active?.KeptChips ?? default);
 
     public override ErrorBox? WordsFor(ErrorMessageObject error) => error.MessageCode != SELF_EXCLUDED
         ? null

@@ -8,7 +8,7 @@ namespace Quillfern.Game.Hud.Menu;
 /// <param name="Open">The action for a press. Null if there is nothing left to do; the tile then shows a tick.</param>
 /// <param name="Value">The current state, in one or two words. Empty for none.</param>
 /// <param name="Cost">
-/// What the player loses by a press, if the game doesn't ask for confirmation. The settings show this above the tile.
+/// What happens to the player's chips after a press, if the game doesn't ask for confirmation. The settings show this above the tile.
 /// </param>
 public sealed record SettingsEntry(string Icon, string Key, Action? Open, Text Value = default, Text Cost = default)
 {
