@@ -22,7 +22,7 @@ public sealed class LeavingCostTests : GameTest
     [Theory]
     [InlineData(1001, true, BET, BET)]
     [InlineData(2001, true, CUP, BET)]
-    [InlineData(2001, false, CUP, "you fold every hand until you're back")]
+    [InlineData(2001, false, CUP, "until you're back, you check or fold")]
     public void Every_way_that_leads_away_from_a_table_says_first_what_that_costs(int saloon, bool isHost, string cost, string quitting)
     {
         m_IsHost = isHost;
