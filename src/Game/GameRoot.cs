@@ -7,7 +7,7 @@ using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Login;
 using Quillfern.Game.Net;
-using Quillfern.Game.Poker.Scene;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game;

@@ -7,6 +7,7 @@ using Quillfern.Game.Friends;
 using Quillfern.Game.Items;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Items;

@@ -7,6 +7,7 @@ using Quillfern.Game.Hud;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Catalogue;
 

@@ -5,6 +5,7 @@ using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tips;
 

@@ -1,6 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Blackjack.View;
-using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables.View;
 
 namespace Quillfern.Game.Tests.Blackjack;
 

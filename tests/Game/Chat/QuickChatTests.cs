@@ -7,6 +7,7 @@ using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;

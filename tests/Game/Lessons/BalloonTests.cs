@@ -5,6 +5,7 @@ using Quillfern.Game.Lessons;
 using Quillfern.Game.Lessons.Balloon;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.Lessons;

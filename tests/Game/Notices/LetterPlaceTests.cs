@@ -8,7 +8,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Notices;
-using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 

@@ -1,4 +1,4 @@
-using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables.View;
 
 namespace Quillfern.Game.Tests.Poker;
 

@@ -1,7 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.Poker;

@@ -4,8 +4,8 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.Poker;

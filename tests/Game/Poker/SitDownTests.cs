@@ -15,6 +15,7 @@ using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Vault;

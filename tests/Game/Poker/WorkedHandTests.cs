@@ -5,6 +5,7 @@ using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;

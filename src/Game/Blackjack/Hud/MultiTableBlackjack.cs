@@ -2,8 +2,8 @@ using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.Table;
-using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Tables.View;
 
 namespace Quillfern.Game.Blackjack.Hud;
 

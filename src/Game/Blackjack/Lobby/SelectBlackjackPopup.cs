@@ -8,7 +8,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
-using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Blackjack.Lobby;

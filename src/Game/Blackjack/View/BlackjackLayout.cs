@@ -1,5 +1,5 @@
 using System.Numerics;
-using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables.View;
 
 namespace Quillfern.Game.Blackjack.View;
 

@@ -1,6 +1,6 @@
 using Quillfern.Game.Blackjack.Table;
-using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Tables.View;
 
 namespace Quillfern.Game.Blackjack.View;
 

@@ -1,5 +1,5 @@
 using Quillfern.Engine.Drawing;
-using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables.View;
 using Quillfern.Protocol.Blackjack;
 
 namespace Quillfern.Game.Blackjack.View;

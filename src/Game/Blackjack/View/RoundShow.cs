@@ -1,7 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.Table;
 using Quillfern.Game.Core.Sounds;
-using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Tables;

@@ -10,6 +10,7 @@ using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Items;

@@ -1,7 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core;
-using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 

@@ -8,6 +8,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Lessons.Table;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lessons.Balloon;

@@ -3,8 +3,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Tables.View;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;

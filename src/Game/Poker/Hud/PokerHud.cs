@@ -4,6 +4,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 

@@ -2,6 +2,7 @@ using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Tables;
 
 namespace Quillfern.Game.Poker.Hud;
 

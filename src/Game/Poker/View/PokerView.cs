@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables.View;
 
 namespace Quillfern.Game.Poker.View;
 

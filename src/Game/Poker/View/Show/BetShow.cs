@@ -1,5 +1,6 @@
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 

@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 

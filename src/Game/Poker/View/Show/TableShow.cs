@@ -1,5 +1,6 @@
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Tables.View;
 
 namespace Quillfern.Game.Poker.View;
 

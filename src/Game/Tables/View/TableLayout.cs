@@ -1,7 +1,7 @@
 using System.Numerics;
 using Quillfern.Game.Ui;
 
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Tables.View;
 
 /// <summary>The positions that belong to one seat.</summary>
 /// <param name="Seat">The middle of the player's picture.</param>

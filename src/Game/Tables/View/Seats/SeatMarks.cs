@@ -4,7 +4,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Protocol.Tables;
 
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Tables.View;
 
 /// <summary>A flame for a player who keeps winning, and a crown for the one with the most chips at the table.</summary>
 public sealed class SeatMarks : Node

@@ -3,7 +3,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Puppets;
 using Quillfern.Game.Core.Sounds;
 
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Tables.View;
 
 /// <summary>The dealer: how she moves her hands and face, and where she looks.</summary>
 /// <param name="skins">The names of her dress and of her cards' backs.</param>

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Tables.View;
 
 /// <summary>
 /// The spots round the table, clockwise from the upper right. The local player always sits at spot 4. Spots 9 and 10, at the sides, are

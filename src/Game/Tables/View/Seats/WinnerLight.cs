@@ -6,7 +6,7 @@ using Quillfern.Engine.Particles;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
 
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Tables.View;
 
 /// <summary>Rays around a winner's seat, with falling leaves after a showdown. The node destroys itself at the end.</summary>
 public sealed class WinnerLight : Node

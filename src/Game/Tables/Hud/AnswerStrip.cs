@@ -5,7 +5,7 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Game.Ui;
 
-namespace Quillfern.Game.Poker.Hud;
+namespace Quillfern.Game.Tables;
 
 /// <summary>A row of controls in the lower right corner. In tall windows they share the whole width.</summary>
 public sealed class AnswerStrip : Node

@@ -4,7 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Poker.Hud;
+namespace Quillfern.Game.Tables;
 
 /// <summary>
 /// One of the answers in an <see cref="AnswerStrip"/>. It shows when it doesn't count yet: the button is pale while all presses are ignored,

@@ -1,7 +1,6 @@
 using Quillfern.Engine;
-using Quillfern.Game.Tables;
 
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Tables.View;
 
 /// <summary>
 /// Sets how fast one table is shown: at its normal speed, or instantly when more messages are waiting. It also plays the table's sounds.

@@ -2,11 +2,10 @@ using Quillfern.Engine;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Net.Http;
-using Quillfern.Game.Poker.View;
-using Quillfern.Game.Tables;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 
-namespace Quillfern.Game.Poker.Scene;
+namespace Quillfern.Game.Tables;
 
 /// <summary>The scene with the open tables.</summary>
 public static class PokerScene

@@ -5,7 +5,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
 
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Tables.View;
 
 /// <summary>The garden around the table, with pots, a lantern and fireflies. It can be darkened for decisive hands.</summary>
 public sealed class TableBackdrop : Node

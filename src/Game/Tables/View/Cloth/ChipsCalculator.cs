@@ -1,4 +1,4 @@
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Tables.View;
 
 /// <summary>Turns amounts into chips of the kinds that suit a table. A kind is an index in <see cref="ChipValues"/>.</summary>
 public static class ChipsCalculator

@@ -6,11 +6,10 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Lobby.Tables;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Tables.View;
 
 /// <summary>What all open tables have in common: the garden, the table and its dealer. Each game adds its own cards and chips.</summary>
 public abstract class TableView : Node, IUpdate

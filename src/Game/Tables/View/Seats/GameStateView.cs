@@ -3,7 +3,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Game.Ui;
 
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Tables.View;
 
 /// <summary>The tag over a seat with the player's last move, or with a state such as "Away".</summary>
 public sealed class GameStateView : Node

@@ -12,7 +12,7 @@ using Quillfern.Game.Rings;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Tables.View;
 
 /// <summary>
 /// A player's seat: their face, name and chips, their last move and their time to act. The node's position is the middle of the face.

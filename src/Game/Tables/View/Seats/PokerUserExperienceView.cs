@@ -8,7 +8,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Ui;
 
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Tables.View;
 
 /// <summary>
 /// Shows the experience gained in a hand. Stars fly from the local player's seat into a thin bar, which grows and disappears. For a place

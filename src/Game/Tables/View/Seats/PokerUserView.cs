@@ -9,11 +9,10 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Profiles;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Tables.View;
 
 /// <summary>The local player's seat. At poker, their cards lie beside it, with the name of their best hand below.</summary>
 public sealed class PokerUserView : PokerPlayerView

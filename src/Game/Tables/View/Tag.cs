@@ -2,7 +2,7 @@ using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Tables.View;
 
 /// <summary>A small coloured sign, as wide as its word. It shrinks if there is less room.</summary>
 internal sealed class Tag : Frame

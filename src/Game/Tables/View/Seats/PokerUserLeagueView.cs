@@ -8,7 +8,7 @@ using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Ui;
 
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Tables.View;
 
 /// <summary>
 /// Shows the local player's progress in their league after a hand. A thin bar at the seat changes and disappears. When it is full, the

@@ -3,7 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Tables.View;
 
 /// <summary>Lets pictures burst out of the local player's seat and fly into a bar, to show what a hand has brought.</summary>
 internal static class SeatGain

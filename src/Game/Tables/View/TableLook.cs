@@ -2,7 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Game.Lobby.Catalogue;
 
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Tables.View;
 
 /// <summary>The looks by which players tell tables apart: the cloth, the dealer's dress and the backs of the cards.</summary>
 /// <param name="Colour">"fern", "plum" or "ink".</param>

@@ -3,7 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Tables.View;
 
 /// <summary>Piles of chips for one amount. The chips are drawn directly, without a node for each.</summary>
 public sealed class PokerChipsStack(int lowestKind, float chipWidth, int mostPiles) : Node

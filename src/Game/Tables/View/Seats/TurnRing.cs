@@ -4,7 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Tables.View;
 
 /// <summary>The ring round the player whose turn it is. It empties as their time runs out.</summary>
 public sealed class TurnRing : Node, IUpdate

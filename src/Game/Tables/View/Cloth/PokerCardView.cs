@@ -4,7 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Protocol.Tables;
 
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Tables.View;
 
 /// <summary>One playing card, as wide as its node. The views that use this node move it.</summary>
 public sealed class PokerCardView : Node

@@ -5,7 +5,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Net.Pictures;
 using Quillfern.Protocol.Catalogue;
 
-namespace Quillfern.Game.Poker.View;
+namespace Quillfern.Game.Tables.View;
 
 /// <summary>The picture and the emblems that the server puts on a table's cloth. A picture that can't be loaded is left out.</summary>
 internal sealed class ClothOverlay : Node
