@@ -7,7 +7,6 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
@@ -109,7 +108,7 @@ public sealed class QuickChat : Node, IUpdate
         Show(isOffer: false, "");
         m_Backdrop.Active = true;
         // During the player's turn, the buttons for fold, call and raise work while the panel is open.
-        m_Backdrop.Y = m_Game.Table.IsUserToAct ? m_Backdrop.Size.Y / 2 + PokerDecisionView.HEIGHT - Y : 0;
+        m_Backdrop.Y = m_Game.Table.IsUserToAct ? m_Backdrop.Size.Y / 2 + TableLayout.WIDE_BAR - Y : 0;
         m_Escape = Stage.Current.Keyboard.OnEscape(Hide);
     }
 

@@ -4,7 +4,7 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Places;
@@ -48,7 +48,7 @@ public sealed class PlaceTiles : Node, IUpdate
         m_Escape ??= Stage.Current.Keyboard.OnEscape(Shut);
         // If the tiles are opened during the player's turn, the area that catches presses leaves the player's buttons free, so that one
         // press is enough to act.
-        var answers = ToLocal(Stage.Current.Root.ToWorld(new Vector2(0, Stage.Current.Root.Box.Bottom + PokerDecisionView.HEIGHT))).Y;
+        var answers = ToLocal(Stage.Current.Root.ToWorld(new Vector2(0, Stage.Current.Root.Box.Bottom + TableLayout.WIDE_BAR))).Y;
         m_Beside.Y = IsAsked ? answers + m_Beside.Size.Y / 2 : 0;
         // If there is no room to the right of the button, the tiles open above it.
         var beyond = Stage.Current.Root.ToLocal(ToWorld(new Vector2(BESIDE + width, 0))).X - Stage.Current.Root.Box.Right;

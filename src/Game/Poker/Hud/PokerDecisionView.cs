@@ -5,6 +5,7 @@ using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
@@ -15,10 +16,7 @@ namespace Quillfern.Game.Poker.Hud;
 /// </summary>
 public sealed class PokerDecisionView : Node
 {
-    /// <summary>The height that the answers and the open raise bar take at the lower edge of wide windows.</summary>
-    public const float HEIGHT = BAR_Y + BAR_HEIGHT;
-
-    private const float BAR_Y = 150, BAR_HEIGHT = 218;
+    private const float BAR_Y = 150, BAR_HEIGHT = TableLayout.WIDE_BAR - BAR_Y;
 
     private readonly PokerRaiseBarView m_RaiseBar = new();
     private readonly AnswerStrip m_Answers = new();

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables.View;
 
@@ -30,7 +31,11 @@ public sealed class PokerView : TableView
     public WinRibbon Ribbon { get; } = new();
     public override IEnumerable<PokerPlayerView> Seats => Places.All.Select(static parts => parts.Seat);
 
+    public override bool IsShowdown => Places.All.Any(static parts => parts.Cards.IsShown);
+
     internal SeatViews Places { get; }
+
+    public override bool StepBack() => Above.Find<PokerDecisionView>().FirstOrDefault()?.CloseRaiseBar() == true;
 
     /// <summary>Shows or hides the players. They are hidden while a popup shows them instead. Their empty chairs stay.</summary>
     public void ShowPlayers(bool shown) => Places.Seats.TweenAlpha(shown ? 1 : 0, 0.33f, Ease.Linear).Replacing();

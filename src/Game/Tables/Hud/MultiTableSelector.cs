@@ -8,7 +8,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
-using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tables;
@@ -122,7 +122,7 @@ public sealed class MultiTableSelector : Node
     private void PlaceInColumn()
     {
         var y = TOP;
-        var scale = Math.Min(1, (Extent.Y - TOP - PokerDecisionView.HEIGHT) / Rows().Sum(static row => row.Above + row.Node.Size.Y + row.Below));
+        var scale = Math.Min(1, (Extent.Y - TOP - TableLayout.WIDE_BAR) / Rows().Sum(static row => row.Above + row.Node.Size.Y + row.Below));
         foreach (var (node, above, below) in Rows())
         {
             Place(node, new Vector2(-MARGIN, -y - above * scale), scale);

@@ -4,8 +4,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
-using Quillfern.Game.Poker.Hud;
-using Quillfern.Game.Poker.View;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tables;
@@ -88,8 +87,8 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         public Text LeavingCost => game.LeavingCost;
         public Text KeptChips => game.KeptChips;
         public bool WaitsForPlayer => game.Table.IsUserToAct && !game.IsLeaving && !IsTutorial;
-        public bool IsShowdown => game.View?.Find<HoleCards>().Any(static cards => cards.IsShown) == true;
-        public bool StepBack() => game.View?.Find<PokerDecisionView>().FirstOrDefault()?.CloseRaiseBar() == true;
+        public bool IsShowdown => game.View is TableView { IsShowdown: true };
+        public bool StepBack() => game.View is TableView view && view.StepBack();
         public void RequestLeave() => game.RequestLeave();
         public Task Leave() => game.LeaveAtOnce();
     }

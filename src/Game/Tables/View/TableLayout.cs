@@ -40,6 +40,9 @@ public sealed class TableLayout
     /// <summary>The height that the raise bar and the answers take below the table in tall windows, across the whole width.</summary>
     public const float TALL_BAR = 264;
 
+    /// <summary>The height that the answers and the open raise bar take at the lower edge of wide windows.</summary>
+    public const float WIDE_BAR = 368;
+
     private readonly SeatSpot[] m_Spots;
     private readonly int[] m_Order;
 

@@ -69,6 +69,9 @@ public abstract class TableView : Node, IUpdate
     /// <summary>Whether the table is on the screen. Other tables lie outside the window, where they play on unseen.</summary>
     public override bool IsInSight => Math.Abs(WorldPosition.Y) < Extent.Y;
 
+    /// <inheritdoc cref="ITableOnScreen.IsShowdown"/>
+    public virtual bool IsShowdown => false;
+
     protected Picture CardBack => m_Look.CardBack;
 
     /// <summary>Holds the rays and leaves around winners, behind the seats.</summary>
@@ -76,6 +79,9 @@ public abstract class TableView : Node, IUpdate
 
     /// <summary>Holds what is drawn over the cards, chips and seats, such as amounts that rise.</summary>
     protected Node Effects { get; } = new();
+
+    /// <inheritdoc cref="ITableOnScreen.StepBack"/>
+    public virtual bool StepBack() => false;
 
     public void PlaySound(string name, bool oneShot = false)
     {
