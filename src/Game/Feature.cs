@@ -27,6 +27,14 @@ public abstract class Feature
     /// <summary>The feature's buttons beside a table.</summary>
     public virtual IEnumerable<BaseHUDButton> AtTables => [];
 
+    /// <summary>What the feature adds to the player's portrait in the lobby. Positions are counted from the middle of the portrait.</summary>
+    public virtual IEnumerable<Node> OnPortrait => [];
+
+    /// <summary>
+    /// What the feature shows below the chip counter while the player is staking chips in a popup. There is room for a tab of 146 × 50 units.
+    /// </summary>
+    public virtual IEnumerable<Node> UnderChips => [];
+
     /// <summary>What the feature adds to the card of a game in the lobby. Positions are counted from the middle of the card.</summary>
     public virtual IEnumerable<Node> OnCard(TournamentType game) => [];
 

@@ -8,6 +8,8 @@ public static class Features
 {
     public static IReadOnlyList<Feature> All { get; set; } =
     [
+        new Profiles.ProfilesFeature(),
+        new Poker.PokerFeature(),
         new Social.SocialFeature(),
         new CatchingUp.CatchUpFeature(),
         new Notices.NoticesFeature(),
@@ -49,6 +51,7 @@ public static class Features
         new Feedback.FeedbackFeature(),
         new Rescue.RescueFeature(),
         new Cheats.CheatsFeature(),
+        new Login.Consent.ConsentFeature(),
     ];
 
     /// <summary>

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Community;
 using Quillfern.Game.Items;
@@ -23,6 +25,8 @@ public sealed class BoostersFeature : Feature
             new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("LEAGUE_BOOSTER_RUNS")))
             { WhyNot = static () => LeagueManager.Instance.Unranked ? Text.Key("LEAGUE_BOOSTER_NEEDS_RANK") : (Text?)null };
     }
+
+    public override IEnumerable<Node> OnPortrait => [new PortraitBooster { Position = new Vector2(112, -94) }];
 
     public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor
     {

@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Ui;
 
@@ -6,6 +7,8 @@ namespace Quillfern.Game.ChipStatus;
 public sealed class ChipStatusFeature : Feature
 {
     public override void Begin() => _ = ChipStatusManager.Instance;
+
+    public override IEnumerable<Node> OnPortrait => [new OwnChipStatus(158)];
 
     public override IReadOnlyList<Exhibit> Exhibits { get; } =
     [

@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Reminders;
@@ -13,6 +14,8 @@ public sealed class FreeBonusFeature : Feature
         new FreeBonusHUDButton(FreeBonusChannel.Chips) { Place = HudPlace.FreeChips },
         new FreeBonusHUDButton(FreeBonusChannel.HalvestraMoney) { Place = HudPlace.FreeBoardMoney },
     ];
+
+    public override IEnumerable<Node> UnderChips => [new FreeBonusHUDButton(FreeBonusChannel.Chips) { Place = HudPlace.FreeChips }];
 
     public override IEnumerable<Handout> ForTheBroke => FreeBonusManager.Instance.HandoutOf(FreeBonusChannel.Chips) is { } well ? [well] : [];
 

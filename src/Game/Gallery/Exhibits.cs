@@ -11,7 +11,6 @@ using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Login;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.View;
-using Quillfern.Game.Profiles;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Gallery;
@@ -30,7 +29,6 @@ public static class Exhibits
         .. HudExhibits.All,
         .. PlacesExhibits.All,
         .. MenuExhibits.All,
-        .. ProfileExhibits.All,
         .. Features.Bring(static feature => feature.Exhibits),
         .. LobbyExhibits.All,
         .. VillageExhibits.All,

@@ -9,6 +9,7 @@ using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Promotions;
 using Quillfern.Protocol.Calendar;
 
@@ -67,7 +68,7 @@ public static class VillageExhibits
         return LobbyExhibits.With(places);
     }
 
-    private static Node AtTable(bool isUsersTurn) => PlacesExhibits.AtTable(isUsersTurn, new EventCalendarHUDButton(0.34f) { Place = HudPlace.Door });
+    private static Node AtTable(bool isUsersTurn) => TableHudExhibits.WithPlaces(isUsersTurn, new EventCalendarHUDButton(0.34f) { Place = HudPlace.Door });
 
     private static GameEventData Told(GameEvent one) => one.Data;
 }

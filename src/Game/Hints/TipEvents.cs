@@ -9,7 +9,4 @@ public static class TipEvents
 
     /// <summary>Raised when the player wants to learn poker.</summary>
     public static readonly Event OnLessonsWanted = new();
-
-    /// <summary>Raised when a new player has been welcomed.</summary>
-    public static readonly Event OnIntroDone = new();
 }

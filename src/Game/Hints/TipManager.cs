@@ -113,7 +113,7 @@ public sealed class TipManager : PlayerManager<TipManager>
     {
         User.NeedsTutorial = false;
         _ = ExternalCommunicationManager.Instance.Ask(new EndTutorial());
-        TipEvents.OnIntroDone.Raise();
+        HubEvents.OnIntroDone.Raise();
         if (SoundManager.Instance.IsPlaying(SoundNames.THEME)) SoundManager.Instance.FadeInSound(SoundNames.THEME, 1);
         if (!DataPairManager.Instance.GetBool("SHOW_TUTORIAL_INTRO") || !ShowTip(TipId.TutorialIntroQuestion)) m_Queue?.Dispose();
     }

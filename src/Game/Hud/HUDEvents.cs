@@ -8,6 +8,12 @@ public static class HUDEvents
     public static readonly Event OnHalvestraMoneyHUDButtonClicked = new();
 
     /// <summary>
+    /// Raised when a player's face is pressed, with the player's id and that of the table where they sit. In the lobby, there is no table,
+    /// and its id is empty.
+    /// </summary>
+    public static readonly Event<long, string> OnFacePressed = new();
+
+    /// <summary>
     /// Raised when the purse has appeared or disappeared. The value says whether it covers what is usually shown in its place. The same
     /// value may come several times, for listeners that have missed it before.
     /// </summary>

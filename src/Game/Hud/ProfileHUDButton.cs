@@ -3,12 +3,8 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Boosters;
-using Quillfern.Game.ChipStatus;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Profiles;
-using Quillfern.Game.Rings;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud;
@@ -21,7 +17,6 @@ public sealed class ProfileHUDButton : Pressable
     private readonly Label m_Level = new("", TextLook.Light, 24) { Position = new Vector2(48, -42) };
     private readonly ProgressBar m_Bar = new(232, 22) { FillPicture = "ui/progress_fill_fern", Position = new Vector2(206, -62), ShowsText = false };
     private readonly Label m_Experience = new("", TextLook.Light, 20) { Pivot = Anchors.Left, Position = new Vector2(332, -62) };
-    private readonly TipBalloon m_Tip = new(hangs: true) { Position = new Vector2(112, -118) };
 
     public ProfileHUDButton()
     {
@@ -34,22 +29,17 @@ public sealed class ProfileHUDButton : Pressable
                 new Image("ui/avatar_blank", 116),
                 new Portrait(UserManager.Instance.Information.UserID, UserManager.Instance.Information.Avatar, 116),
                 new Image(m_Ring) { Size = Size },
-                new OwnChipStatus(Size.X),
+                Features.Bring(static feature => feature.OnPortrait).ToArray(),
                 new Image("ui/level_mark", 56) { Position = new Vector2(48, -40) },
                 m_Level,
-                new OwnRing(48) { Position = new Vector2(-52, -42) },
             },
         };
         Add(m_Bar);
         Add(m_Experience);
-        var booster = BoosterClock.OfExperience();
-        booster.Position = new Vector2(112, -94);
-        Add(booster);
         Add(m_Face);
-        Add(m_Tip);
     }
 
-    protected override void OnPress() => PopupManager.Instance.Show<ProfilePopup>();
+    protected override void OnPress() => HUDEvents.OnFacePressed.Raise(UserManager.Instance.Information.UserID, "");
     protected override void OnMoved() => m_Face.Scale = new Vector2(1 - 0.04f * Down);
 
     protected override void DrawOver(Painter painter)
@@ -64,15 +54,7 @@ public sealed class ProfileHUDButton : Pressable
     protected override void OnEnable()
     {
         HearAny(UserEvents.OnExperienceChanged, Show);
-        Hear(PopupEvents.OnAllFullScreenPopupsClosed, TellOfBooster);
         Show();
-        TellOfBooster();
-    }
-
-    private void TellOfBooster()
-    {
-        if (BoostersManager.HasInstance && BoostersManager.Instance.TryRemind())
-            m_Tip.Remind(Text.Key("XP_BOOSTER_RUNS"), isTrue: static () => BoostersManager.Instance.ExperienceMultiplierActive);
     }
 
     private void Show()

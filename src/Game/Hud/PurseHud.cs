@@ -5,8 +5,6 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
-using Quillfern.Game.FreeBonus;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud;
@@ -53,7 +51,7 @@ public sealed class PurseHud : Node
             Position = chips.Position + m_Below,
             Layer = UiLayers.Effects,
             Active = false,
-            Content = { new FreeBonusHUDButton(FreeBonusChannel.Chips) { Place = HudPlace.FreeChips } },
+            Content = { Features.Bring(static feature => feature.UnderChips).ToArray() },
         };
         Add(m_Corner = new Node { Anchor = Anchors.TopLeft, Content = { m_Free, chips, money } });
     }

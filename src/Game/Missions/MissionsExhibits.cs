@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Items;
@@ -63,7 +64,7 @@ public static class MissionsExhibits
         new("MissionsAtTable", static () =>
         {
             Fill();
-            return PlacesExhibits.AtTable(isUsersTurn: false, new MansionHuntHUDButton(isAtTable: true) { Place = HudPlace.Dog });
+            return TableHudExhibits.WithPlaces(isUsersTurn: false, new MansionHuntHUDButton(isAtTable: true) { Place = HudPlace.Dog });
         }, Reminder<MansionHuntHUDButton>(),
             new ExhibitState("A note", static table => table.AddComponent(new RunOnStart(() => table.Add(new MissionNote(Lists.Daily.Missions[1], 16))))),
             new ExhibitState("A note of the hunt", static table =>

@@ -10,8 +10,8 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Game.Poker;
 
 /// <summary>
-/// Registers poker as a game that is played at tables. Poker isn't a <see cref="Feature"/>: the game goes on without a feature that fails,
-/// but it can't do without poker.
+/// Registers poker as a game that is played at tables. No <see cref="Feature"/> does this, since the game goes on without a feature that
+/// fails, but it can't do without poker.
 /// </summary>
 public static class PokerTables
 {

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
@@ -10,6 +12,8 @@ namespace Quillfern.Game.Rings;
 public sealed class RingsFeature : Feature
 {
     public override void Begin() => _ = RingManager.Instance;
+
+    public override IEnumerable<Node> OnPortrait => [new OwnRing(48) { Position = new Vector2(-52, -42) }];
 
     public override IEnumerable<ProfilePage> InProfile(PlayerProfile player) =>
         [new(Text.Key("RINGS"), () => new RingTray(player.UserId == UserManager.Instance.Information.UserID ? null : RingsOf(player)))];

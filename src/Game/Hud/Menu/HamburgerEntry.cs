@@ -1,6 +1,5 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
@@ -28,12 +27,15 @@ public sealed record HamburgerEntry(string Icon, Text Title, Action Open, Func<s
     /// <summary>The badge's text. Empty if nothing needs attention.</summary>
     public string Asks => Count is null ? Badge?.Invoke() ?? "" : Count() is > 0 and var waiting ? $"{waiting}" : "";
 
-    private static HamburgerEntry? RulesHere => GamesController.Instance.Active is { } game ? GamesController.Instance.GameOf(game.Tournament)?.Rules : null;
+    /// <summary>
+    /// The rules of the game on the screen. Null in the lobby and at poker tables, where the menu shows the ranking of hands instead.
+    /// </summary>
+    public static HamburgerEntry? RulesHere => GamesController.Instance.Active is { } game ? GamesController.Instance.GameOf(game.Tournament)?.Rules : null;
 
     public static IReadOnlyList<HamburgerEntry[]> Groups =>
     [
         [
-            RulesHere ?? new("icons/hand_ranking", Text.Key("HAND_RANKING"), static () => PopupManager.Instance.Show<HandRankingPopup>()),
+            .. RulesHere is { } rules ? (ReadOnlySpan<HamburgerEntry>)[rules] : [],
             .. FromFeatures.Where(static entry => entry.IsThere()),
         ],
         [new("icons/gear", Text.Key("SETTINGS"), static () => PopupManager.Instance.Show<SettingsPopup>())],

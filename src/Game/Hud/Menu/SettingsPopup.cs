@@ -12,7 +12,6 @@ using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
-using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Net.Http.Cache;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
@@ -76,8 +75,6 @@ public sealed class SettingsPopup : BasePopup
             .. entries.Select(static entry => entry.Open is { } open
                 ? SettingsTile.Opening(entry.Icon, entry.Key, open, entry.Value)
                 : SettingsTile.Settled(entry.Icon, entry.Key)),
-            SettingsTile.Opening("icons/shield", "PRIVACY",
-                static () => PopupManager.Instance.Show(new ConsentQuestion(OnlySettings: true))),
             SettingsTile.Opening("icons/door", "LOGOUT", AskToLogOut),
         ]);
         if (UserManager.Instance.Information.Developer) Group("DEVELOPER",

@@ -1,15 +1,12 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Hub;
-using Quillfern.Game.Poker.Hud;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Hud.Places;
 
-/// <summary>The gallery's exhibits of the lobby and of a table, with their buttons.</summary>
+/// <summary>The gallery's exhibits of the lobby with its buttons.</summary>
 public static class PlacesExhibits
 {
     public static IReadOnlyList<Exhibit> All { get; } =
@@ -26,28 +23,7 @@ public static class PlacesExhibits
             {
                 foreach (var place in node.Find<VillageButton>()) (place.Plate, place.Waiting) = ("Kostenlose Runde", 112);
             })),
-        new("TablePlaces", static () => AtTable(isUsersTurn: false), new ExhibitState("Own turn", static node =>
-        {
-            node.Clear();
-            node.Add(AtTable(isUsersTurn: true));
-        })),
     ];
-
-    /// <param name="more">Buttons in addition to the usual ones.</param>
-    internal static Node AtTable(bool isUsersTurn, params IEnumerable<BaseHUDButton> more)
-    {
-        UserManager.Instance.Information = new UserInformation { UserID = 0, Level = 27, Chips = 819_000, HalvestraMoney = 4_620 };
-        return new Node
-        {
-            Stretch = 0,
-            Content =
-            {
-                TableHudExhibits.ThreeTables(isUsersTurn),
-                new TablePlaces([.. Table(), .. more], () => isUsersTurn),
-                new TableTools(new HudExhibits.SteadyLine()),
-            },
-        };
-    }
 
     /// <summary>A button appears, and Mr Halvestra says a few words about it.</summary>
     private static ExhibitState New(string name, HudPlace which, string words) => new(name, node => node.AddComponent(new RunOnStart(() =>
@@ -68,16 +44,6 @@ public static class PlacesExhibits
         Foot(HudPlace.Club, "icons/club", "Hedge Club", 12),
         Foot(HudPlace.Blackjack, "icons/blackjack", "Blackjack", 0),
         new RoundHUDButton("icons/friends", Nothing) { Place = HudPlace.Friends, People = 4 },
-    ];
-
-    private static IReadOnlyList<BaseHUDButton> Table() =>
-    [
-        new VillageButton(VillageButton.Thing("bank", 116), Nothing) { Place = HudPlace.Bank, Plate = Amounts.Percent(76) },
-        new VillageButton(VillageButton.Thing("notices", 122), Nothing) { Place = HudPlace.Notices, Plate = "3 / 7", Waiting = 2 },
-        new VillageButton(VillageButton.Thing("tent", 120), Nothing) { Place = HudPlace.Tent, Plate = Text.Key("FREE"), IsFree = true },
-        new RoundHUDButton("icons/chat", Nothing) { Place = HudPlace.Chat, People = 1 },
-        new RoundHUDButton("icons/emoji", Nothing) { Place = HudPlace.Emoticons },
-        new RoundHUDButton("icons/friends", Nothing) { Place = HudPlace.Friends },
     ];
 
     private static FootButton Foot(HudPlace place, string picture, string title, int people)

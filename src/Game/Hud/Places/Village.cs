@@ -4,7 +4,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hints;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Ui;
 
@@ -85,7 +84,7 @@ public sealed class Village : Node, IUpdate
     protected override void OnEnable()
     {
         Hear(HubEvents.OnCardsHeldBack, () => m_Row.Alpha = m_Foot.Alpha = 0);
-        Hear(TipEvents.OnIntroDone, () =>
+        Hear(HubEvents.OnIntroDone, () =>
         {
             foreach (var group in (Node[])[m_Row, m_Foot]) group.TweenAlpha(1, FADE_SECONDS, Ease.Linear);
         });

@@ -26,6 +26,9 @@ public static class HubEvents
     /// <summary>Raised when the lobby's cards have to wait until a new player has been welcomed.</summary>
     public static readonly Event OnCardsHeldBack = new();
 
+    /// <summary>Raised when a new player has been welcomed.</summary>
+    public static readonly Event OnIntroDone = new();
+
     /// <summary>Raised when the lobby's cards appear, one after the other.</summary>
     public static readonly Event OnCardsDealt = new();
 

@@ -3,6 +3,9 @@ using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Hud;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
@@ -28,6 +31,11 @@ public static class TableHudExhibits
         new("ShowCardsView", static () => InGarden(new ShowCardsView()),
             new ExhibitState("Asked", static node => node.Find<ShowCardsView>().Single().Show(3))),
         new("MultiTableSelector", static () => ThreeTables()),
+        new("TablePlaces", static () => WithPlaces(isUsersTurn: false), new ExhibitState("Own turn", static node =>
+        {
+            node.Clear();
+            node.Add(WithPlaces(isUsersTurn: true));
+        })),
         Over("HandRankingPopup", static popups => popups.Show<HandRankingPopup>()),
         Over("LastHandResultPopup", static popups => popups.Show(new LastHandResult(LastHand, Text.Key("CASH_TABLE_3"), SampleHand.Read("Ah 9h")))),
         Over("CashGameWaitingForPlayersPopup", static popups => popups.Show(new WaitingForPlayers(LonelyTable()))),
@@ -59,6 +67,23 @@ public static class TableHudExhibits
         return all;
     }
 
+    /// <summary>Makes three tables with the buttons beside them.</summary>
+    /// <param name="more">Buttons in addition to the usual ones.</param>
+    internal static Node WithPlaces(bool isUsersTurn, params IEnumerable<BaseHUDButton> more)
+    {
+        UserManager.Instance.Information = new UserInformation { UserID = 0, Level = 27, Chips = 819_000, HalvestraMoney = 4_620 };
+        return new Node
+        {
+            Stretch = 0,
+            Content =
+            {
+                ThreeTables(isUsersTurn),
+                new TablePlaces([.. Places(), .. more], () => isUsersTurn),
+                new TableTools(new HudExhibits.SteadyLine()),
+            },
+        };
+    }
+
     private static PokerGame LonelyTable()
     {
         var room = SampleTable.Room(4, 500, 0, 0, 0, 0, 200_000, 0);
@@ -85,6 +110,16 @@ public static class TableHudExhibits
             return data;
         }
     }
+
+    private static IReadOnlyList<BaseHUDButton> Places() =>
+    [
+        new VillageButton(VillageButton.Thing("bank", 116), static () => { }) { Place = HudPlace.Bank, Plate = Amounts.Percent(76) },
+        new VillageButton(VillageButton.Thing("notices", 122), static () => { }) { Place = HudPlace.Notices, Plate = "3 / 7", Waiting = 2 },
+        new VillageButton(VillageButton.Thing("tent", 120), static () => { }) { Place = HudPlace.Tent, Plate = Text.Key("FREE"), IsFree = true },
+        new RoundHUDButton("icons/chat", static () => { }) { Place = HudPlace.Chat, People = 1 },
+        new RoundHUDButton("icons/emoji", static () => { }) { Place = HudPlace.Emoticons },
+        new RoundHUDButton("icons/friends", static () => { }) { Place = HudPlace.Friends },
+    ];
 
     private static Exhibit Over(string name, Action<IPopupManager> show) => new(name, () =>
     {

@@ -1,0 +1,18 @@
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Hud;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Profiles;
+
+/// <summary>Opens the profile of the player whose face is pressed, in the lobby or at a table.</summary>
+public sealed class ProfileOpener : PlayerManager<ProfileOpener>
+{
+    protected override void OnCreate() => Hear(HUDEvents.OnFacePressed, Open);
+
+    private static void Open(long player, string gameId)
+    {
+        if (player == UserManager.Instance.Information.UserID) PopupManager.Instance.Show<ProfilePopup>();
+        else PopupManager.Instance.Show(new PlayerToSee(player, gameId));
+    }
+}
