@@ -31,8 +31,7 @@ public partial class Node
     }
 
     /// <summary>
-    /// The pause in which the node and everything under it ignore presses, although they look as usual and Tab reaches them. Null if they
-    /// never do.
+    /// The pause in which the node and everything under it ignore presses, although Tab reaches them. Null if they never do.
     /// </summary>
     public Haste? Haste { get; init; }
 

@@ -85,6 +85,9 @@ public sealed class Stage
     /// The waits for the end of the frame. Their continuations run immediately, since queued ones would have to wait for the next frame.
     /// </summary>
     internal AwaitedWaits EndOfFrameWaits { get; } = new(TaskCreationOptions.None);
+
+    /// <summary>Lasts as long as any pause in which presses are ignored somewhere.</summary>
+    internal Haste AnyHaste { get; } = new();
     internal Loop Loop { get; } = new();
     internal Layouts Layouts { get; } = new();
 
@@ -149,8 +152,11 @@ public sealed class Stage
     /// <summary>Returns the topmost node at a point of the canvas that catches the pointer, or null.</summary>
     public Node? At(Vector2 canvas) => m_DrawOrder.At(Root, canvas, isPress: false);
 
-    /// <summary>Returns the pause in which a press at a point of the canvas is ignored now. Null if there is none.</summary>
-    public Haste? HasteAt(Vector2 canvas) => Haste.Of(m_DrawOrder.At(Root, canvas, isPress: true));
+    /// <summary>
+    /// Returns the pause in which a press at a point of the canvas is ignored now. Null if there is none. Most of the time there is no pause
+    /// anywhere, and this returns without a search, so that controls can ask in each frame.
+    /// </summary>
+    public Haste? HasteAt(Vector2 canvas) => AnyHaste.IsOver ? null : Haste.Of(m_DrawOrder.At(Root, canvas, isPress: true));
 
     /// <summary>Ends the game, as soon as <see cref="BeforeQuitting"/> is done.</summary>
     public async void Quit()

@@ -46,9 +46,15 @@ public sealed class Haste
         var (now, frame) = (Stage.Current.Time.Real, Stage.Current.Time.Frame);
         if (seconds > SHORT) m_Latest = now + LONGEST;
         else if (IsOver) m_Latest = 0;
-        (m_Until, m_LastFrame) = (Math.Max(m_Until, now + seconds), frame + 1);
+        LastTo(now + seconds, frame + 1);
     }
 
     /// <summary>Begins a long pause anew, because a press has been ignored.</summary>
-    public void Extend() => m_Until = Math.Max(m_Until, Math.Min(Stage.Current.Time.Real + LONG, m_Latest));
+    public void Extend() => LastTo(Math.Min(Stage.Current.Time.Real + LONG, m_Latest), m_LastFrame);
+
+    private void LastTo(double until, long frame)
+    {
+        (m_Until, m_LastFrame) = (Math.Max(m_Until, until), Math.Max(m_LastFrame, frame));
+        if (Stage.Current.AnyHaste is var any && any != this) any.LastTo(until, frame);
+    }
 }

@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
@@ -95,6 +96,22 @@ public sealed class LatePressTests : StageTest
         Wait(0.6f);
         Key(Engine.Input.Key.Enter);
         Assert.Single(m_Pressed);
+    }
+
+    [Fact]
+    public void Answers_are_pale_while_a_popup_that_has_closed_keeps_presses_from_them()
+    {
+        var (strip, popup) = (new AnswerStrip { new Button("ui/btn_green", "Yes", static () => { }) { Name = "Yes" } }, new HasteGuard());
+        Stage.Root.Add(strip, popup);
+        strip.Show();
+        Wait(1);
+        popup.Pause.Begin(Haste.LONG);
+        Wait(0.6f);
+        ClickAt(PlaceOf(strip.Children[0]));
+        Assert.Equal((0, true), (m_Pressed.Count, strip.Children[0].Alpha < 1));
+        Wait(1);
+        ClickAt(PlaceOf(strip.Children[0]));
+        Assert.Equal((1, false), (m_Pressed.Count, strip.Children[0].Alpha < 1));
     }
 
     [Fact]

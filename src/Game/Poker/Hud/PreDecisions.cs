@@ -112,6 +112,7 @@ public sealed class PreDecisions : Node
             m_Tick.Show(IsChosen ? "ui/tick_on" : "ui/tick_off");
             m_Text.Look = IsChosen ? m_Loud : m_Quiet;
             m_Text.MaxWidth = Extent.X - 78;
+            m_Text.Scale = AnswerButton.ScaleOfPrice(Haste, 0.15f);
         }
 
         protected override void OnPress() => m_Owner.Chosen = IsChosen ? PreDecision.None : m_Decision;

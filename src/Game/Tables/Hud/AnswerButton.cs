@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
@@ -7,37 +6,33 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Tables;
 
 /// <summary>
-/// One of the answers in an <see cref="AnswerStrip"/>. It shows when it doesn't count yet: the button is pale while all presses are ignored,
-/// and its focus ring while only Enter and Space are.
+/// One of the answers in an <see cref="AnswerStrip"/> that ignore Enter and Space for a moment after a new question. As long as they do, the
+/// focus ring is pale.
 /// </summary>
 public class AnswerButton(string picture, Text text, Action press) : Button(picture, text, press, 34)
 {
-    private const float PALE = 0.55f, PALE_RING = 0.4f, FADE_SECONDS = 0.12f;
+    private const float PALE_RING = 0.4f;
 
-    /// <summary>How much the price grows when it has risen.</summary>
-    private const float GROWTH = 0.35f;
-
-    /// <summary>The opacity of the button and its first line. The price stays clear.</summary>
-    private float m_Clarity = 1;
+    /// <summary>The second line. Null if the button has none.</summary>
+    internal Label? Price => SubLabel;
 
     private bool TakesKeys => Parent is not AnswerStrip { TakesKeys: false };
 
     public override void Update()
     {
         base.Update();
-        var step = (1 - PALE) * Stage.Current.Time.RealDelta / FADE_SECONDS;
-        Label.Alpha = m_Clarity = Math.Clamp(m_Clarity + (Haste.Of(this) is null ? step : -step), PALE, 1);
-        // The price grows quickly and settles until the pause is over. A press that is ignored begins the pause anew, and so lets it grow again.
-        if (SubLabel is { } price) price.Scale = new Vector2(1 + GROWTH * MathF.Sin(MathF.PI * MathF.Sqrt(1 - (Haste?.Left ?? 0))));
+        Price?.Scale = ScaleOfPrice(Haste, 0.35f);
     }
+
+    /// <summary>
+    /// Returns the scale of a price during the pause after it has risen. It is large at first, to catch the eye, and settles until presses
+    /// count. A press that is ignored begins the pause anew, and so lets the price grow again.
+    /// </summary>
+    /// <param name="risen">The pause. Null if the answer has none.</param>
+    /// <param name="growth">By how much the price is larger at first.</param>
+    public static Vector2 ScaleOfPrice(Haste? risen, float growth) => new(1 + growth * MathF.Pow(risen?.Left ?? 0, 2));
 
     public override bool KeyDown(in InputEvent key) => key.Key is Key.Enter or Key.Space && !TakesKeys || base.KeyDown(key);
-
-    protected override void Draw(Painter painter)
-    {
-        painter.Alpha *= m_Clarity;
-        base.Draw(painter);
-    }
 
     protected override void DrawOver(Painter painter)
     {

@@ -7,12 +7,16 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tables;
 
-/// <summary>A row of controls in the lower right corner. In tall windows they share the whole width.</summary>
-public sealed class AnswerStrip : Node
+/// <summary>
+/// A row of controls in the lower right corner. In tall windows they share the whole width. Each is pale while it ignores presses, for
+/// whatever reason.
+/// </summary>
+public sealed class AnswerStrip : Node, IUpdate
 {
     private const int PLACES = 3;
     private const float TALL_SCALE = 1.25f, TALL_HEIGHT = 112, MARGIN = 24, GAP = 16;
     private const float DROP = 20;
+    private const float PALE = 0.5f, FADE_SECONDS = 0.15f;
 
     /// <summary>
     /// Seconds in which the answers to a new question ignore Enter and Space. The player may be using the keys for something else when the
@@ -61,11 +65,25 @@ public sealed class AnswerStrip : Node
         // Tab passes over what is quite invisible.
         (Y, Alpha) = (-DROP, 0.01f);
         m_Shown.Begin(pause);
+        for (var i = 0; i < Children.Count; i++) Children[i].Alpha = PALE;
         this.TweenY(0, 0.2f, Ease.OutQuad);
         this.TweenAlpha(1, 0.25f, Ease.Linear);
     }
 
     public void Hide() => Active = false;
+
+    public void Update()
+    {
+        var step = (1 - PALE) * Stage.Current.Time.RealDelta / FADE_SECONDS;
+        for (var i = 0; i < Children.Count; i++)
+        {
+            var answer = Children[i];
+            var isPaused = Stage.Current.HasteAt(answer.ToWorld(answer.Box.Centre)) is not null;
+            answer.Alpha = Math.Clamp(answer.Alpha + (isPaused ? -step : step), PALE, 1);
+            // Opacities are multiplied, so this keeps the price clear.
+            if (answer is AnswerButton { Price: { } price }) price.Alpha = 1 / answer.Alpha;
+        }
+    }
 
     protected override bool Arranges => true;
 
