@@ -46,6 +46,11 @@ public partial class Node
     /// </summary>
     public Node? TakesFocusAfter { get; set; }
 
+    /// <summary>
+    /// Whether the cursor stays in its text field when the player presses something under the node, so that they can go on writing.
+    /// </summary>
+    public bool LeavesCursor { get; init; }
+
     /// <summary>Whether the node is a window. Until the window closes, Tab goes on where the player last had the focus in it.</summary>
     public bool IsWindow { get; init; }
 

@@ -9,9 +9,6 @@ public interface IFocus
 {
     bool CanFocus { get; }
 
-    /// <summary>Whether the node also gets the focus when it is pressed, as text fields do.</summary>
-    bool FocusByPress => false;
-
     /// <summary>Whether Tab reaches the node only after all others, because the player seldom needs it.</summary>
     bool ComesLast => false;
     void Focus(bool byKey) { }
@@ -19,7 +16,12 @@ public interface IFocus
 
     /// <summary>Handles a key. Returns whether it had an effect, so that nothing else answers it.</summary>
     bool KeyDown(in InputEvent key) => false;
-    void Type(string text) { }
+}
+
+/// <summary>A node in which the player writes. It also gets the focus when it is pressed.</summary>
+public interface ITextInput : IFocus
+{
+    void Type(string text);
 }
 
 /// <summary>Passes keys and text to the focused node, moves the focus with Tab, and lets the latest listener answer Escape.</summary>
@@ -29,6 +31,9 @@ public sealed class Keyboard
 
     /// <summary>Seconds without a key after which the player is no longer typing.</summary>
     private const double TYPING_PAUSE = 0.5;
+
+    /// <summary>Seconds for which keys wait for a text field that is about to open.</summary>
+    private const double LONGEST_WAIT = 1;
 
     private readonly Stage m_Stage;
     private readonly List<EscapeListener> m_Escape = [];
@@ -43,6 +48,12 @@ public sealed class Keyboard
     /// <summary>The place of the focused control.</summary>
     private Place m_Place;
 
+    /// <summary>What the player has typed for a text field that hasn't opened yet, the earliest first.</summary>
+    private readonly List<InputEvent> m_Early = [];
+
+    /// <summary>Until when <see cref="m_Early"/> waits for the field. Null if no field is about to open.</summary>
+    private double? m_WaitsUntil;
+
     private long m_Frame;
 
     /// <summary>When the player last typed into a text field, or went on typing after the field had lost the focus.</summary>
@@ -56,6 +67,9 @@ public sealed class Keyboard
 
     public Node? Focused { get; private set; }
 
+    /// <summary>Whether the cursor is in a text field.</summary>
+    public bool IsWriting => Focused is ITextInput;
+
     /// <summary>Whether the focused node got the focus by Tab, and so has a ring.</summary>
     public bool IsFocusedByKey { get; private set; }
 
@@ -65,7 +79,10 @@ public sealed class Keyboard
     /// <summary>Raised for keys that nothing else has answered.</summary>
     public readonly Event<InputEvent> Unanswered = new();
 
-    /// <summary>Raised with text that the player has typed while no text field had the focus.</summary>
+    /// <summary>
+    /// Raised with text that the player types while no text field has the focus. A listener that opens a field for it calls
+    /// <see cref="AwaitField"/>.
+    /// </summary>
     public readonly Event<string> Unwritten = new();
 
     /// <summary>
@@ -97,6 +114,12 @@ public sealed class Keyboard
         m_Escape[^1].Answer();
         return true;
     }
+
+    /// <summary>
+    /// Keeps the text for which <see cref="Unwritten"/> is being raised, and all keys after it, for a text field that is about to open. The
+    /// field gets them in their order as soon as it has the focus. If none does within a second, they are dropped.
+    /// </summary>
+    public void AwaitField() => m_WaitsUntil = m_Stage.Time.Real + LONGEST_WAIT;
 
     public void Focus(Node? node, bool byKey = false)
     {
@@ -154,25 +177,48 @@ public sealed class Keyboard
 
     internal void FocusPressed(Node? node)
     {
-        while (node is not null and not IFocus { FocusByPress: true, CanFocus: true }) node = node.Parent;
+        if (IsWriting && IsUnder(node, static above => above.LeavesCursor)) return;
+        while (node is not null and not ITextInput { CanFocus: true }) node = node.Parent;
         Focus(node);
         m_Earlier.Clear();
     }
 
+    /// <summary>Takes the next key that was pressed for a text field before the field had opened. False if there is none.</summary>
+    internal bool TryTakeEarly(out InputEvent input)
+    {
+        input = default;
+        if (m_WaitsUntil is { } end)
+        {
+            // A field that has just opened can't be reached before it has been drawn.
+            var isOpen = IsWriting && IsReachable(Focused!);
+            if (!isOpen && m_Stage.Time.Real < end) return false;
+            if (!isOpen) m_Early.Clear();
+            m_WaitsUntil = null;
+        }
+        if (m_Early.Count == 0) return false;
+        input = m_Early[0];
+        m_Early.RemoveAt(0);
+        return true;
+    }
+
     internal void Handle(in InputEvent input)
     {
+        if (m_WaitsUntil is not null)
+        {
+            m_Early.Add(input);
+            return;
+        }
         // The player may have scrolled away from the focused node. Tab goes on from there. If a press has ended the node's row, which may have
         // moved to the end of its list, Tab goes on at the place of the press instead.
         if (Focused is not null && CanAnswer(Focused) && input is { Kind: InputKind.KeyDown, Key: Key.Tab }) ScrollTo(Focused);
         // A popup may have covered the focused node since it got the focus. Keys must not reach a covered node.
         if (Focused is not null && !(input.Kind == InputKind.KeyDown ? IsReachable(Focused) : Focused.AnswersInput)) Focus(null);
         if (Focused is not null) m_Place = Place.Of(Focused);
-        var isTyping = Focused is IFocus { FocusByPress: true } || m_Stage.Time.Real - m_TypedAt < TYPING_PAUSE;
+        var isTyping = IsWriting || m_Stage.Time.Real - m_TypedAt < TYPING_PAUSE;
         if (isTyping && input.Kind != InputKind.KeyUp) m_TypedAt = m_Stage.Time.Real;
         try
         {
-            if (input.Kind == InputKind.Text && Focused is IFocus { FocusByPress: true } field) field.Type(input.Text ?? "");
-            else if (input.Kind == InputKind.Text) Unwritten.Raise(input.Text ?? "");
+            if (input.Kind == InputKind.Text) Type(input);
             else if (input.Kind == InputKind.KeyUp) m_Held.Remove(input.Key);
             else if (input.Kind == InputKind.KeyDown) Press(input);
         }
@@ -180,6 +226,19 @@ public sealed class Keyboard
         {
             Log.Error($"The key {input.Key} failed.", fault);
         }
+    }
+
+    private void Type(in InputEvent input)
+    {
+        var text = input.Text ?? "";
+        if (Focused is ITextInput field)
+        {
+            field.Type(text);
+            return;
+        }
+        Unwritten.Raise(text);
+        // Later keys may wait already, if they were meant for a field that has closed again.
+        if (m_WaitsUntil is not null) m_Early.Insert(0, input);
     }
 
     private void Press(in InputEvent key)
@@ -202,7 +261,7 @@ public sealed class Keyboard
         }
         // A held key repeats itself in text fields and sliders, but presses a button only once.
         var pressesAgain = isRepeated && key.Key is Key.Enter or Key.Space;
-        if (Focused is IFocus focused && (!pressesAgain || focused.FocusByPress) && focused.KeyDown(key)) return;
+        if (Focused is IFocus focused && (!pressesAgain || IsWriting) && focused.KeyDown(key)) return;
         if (key.Key == Key.Tab) FocusNext(key.Shift);
         else if (key.Key != Key.Escape || !isRepeated && !Escape()) Unanswered.Raise(key);
         if (key.Key is Key.Enter or Key.Space && !isRepeated) GoOn();
@@ -243,10 +302,13 @@ public sealed class Keyboard
             if (above is ScrollView { FollowsFocus: true } list) yield return list;
     }
 
-    private static bool IsAmongFirst(Node node)
+    private static bool IsAmongFirst(Node node) => IsUnder(node, static above => above.TakesFocusFirst);
+
+    /// <summary>Whether the node or one above it meets a condition.</summary>
+    private static bool IsUnder(Node? node, Predicate<Node> condition)
     {
         for (var above = node; above is not null; above = above.Parent)
-            if (above.TakesFocusFirst) return true;
+            if (condition(above)) return true;
         return false;
     }
 

@@ -94,7 +94,7 @@ public sealed class Pointer
 
     internal void Dispatch()
     {
-        while (m_Events.TryDequeue(out var input))
+        while (m_Stage.Keyboard.TryTakeEarly(out var input) || m_Events.TryDequeue(out input))
         {
             m_Stage.KeepFullFrameRate();
             if (input.Kind is not (InputKind.Move or InputKind.Leave)) m_AskedAt.Value = m_Stage.Time.Real;

@@ -8,7 +8,7 @@ using Quillfern.Engine.Input;
 namespace Quillfern.Engine.Ui;
 
 /// <summary>A field in which the player writes one line of text.</summary>
-public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
+public sealed partial class TextField : Node, IPress, IDrag, ITextInput, IKeepsState
 {
     private const float PADDING = 24, ROOM_WIDTH = 40;
 
@@ -108,10 +108,18 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
 
     private void Insert(string text)
     {
+        text = Compose(text);
+        // An accent may even arrive later than its letter. Both are then replaced by one character.
+        var last = m_Edit.Previous(byWord: false);
+        var letterBefore = m_Edit.Selected.Length == 0 ? m_Edit.Text[last..m_Edit.Caret] : "";
+        if (Compose(letterBefore + text) is var joined && !joined.StartsWith(letterBefore, StringComparison.Ordinal))
+        {
+            text = joined;
+            m_Edit.MoveTo(last, selects: true);
+        }
         var room = Limit - m_Edit.Text.Length + m_Edit.Selected.Length;
         var taken = new StringBuilder();
-        // Some systems write an accent as a character of its own. Broken characters, which can't be normalised, are replaced first.
-        foreach (var letter in string.Concat(text.EnumerateRunes()).Normalize().EnumerateRunes())
+        foreach (var letter in text.EnumerateRunes())
         {
             if (Rune.IsControl(letter) || Takes?.Invoke(letter) == false) continue;
             if (taken.Length + letter.Utf16SequenceLength > room) break;
@@ -121,6 +129,12 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
         m_Edit.Insert(taken.ToString());
         ReportChange();
     }
+
+    /// <summary>
+    /// Joins letters with their accents, which some systems write as characters of their own. Broken characters, which can't be normalised,
+    /// are replaced first.
+    /// </summary>
+    private static string Compose(string text) => string.Concat(text.EnumerateRunes()).Normalize();
 
     /// <summary>Replaces line breaks and tabs by one space between the words, and by nothing at either end.</summary>
     private static string InOneLine(string text) =>
@@ -136,7 +150,7 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
         if (m_Edit.Text != before) ReportChange();
     }
 
-    void IFocus.Type(string text) => Insert(text);
+    void ITextInput.Type(string text) => Insert(text);
 
     bool IFocus.KeyDown(in InputEvent key)
     {
@@ -164,7 +178,6 @@ public sealed partial class TextField : Node, IPress, IDrag, IFocus, IKeepsState
     }
 
     bool IFocus.CanFocus => Interactable;
-    bool IFocus.FocusByPress => true;
     void IFocus.Focus(bool byKey)
     {
         m_IsFocused = true;

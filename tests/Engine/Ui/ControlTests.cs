@@ -134,6 +134,22 @@ public sealed class ControlTests : UiTest
     }
 
     [Theory]
+    [InlineData("Ole", "\u0301", "Ol\u00e9")]
+    [InlineData("Ole", "\u0301x", "Ol\u00e9x")]
+    [InlineData("Olx", "\u0301", "Olx")]
+    [InlineData("", "\u0301", "")]
+    public void An_accent_joins_its_letter_even_when_it_comes_later(string letters, string accent, string written)
+    {
+        var field = Show(new TextField("Name") { Limit = 4, Takes = static letter => Rune.GetUnicodeCategory(letter) != UnicodeCategory.NonSpacingMark });
+        Click(field);
+        Type(letters);
+        Stage.Step();
+        Type(accent);
+        Stage.Step();
+        Assert.Equal(written, field.Value);
+    }
+
+    [Theory]
     [InlineData("secret\r\n", "secret")]
     [InlineData("\t one\ttwo \r\n\r\n three", "one two three")]
     [InlineData(" and more", " and more")]

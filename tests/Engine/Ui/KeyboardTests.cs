@@ -35,6 +35,68 @@ public sealed class KeyboardTests : UiTest
     }
 
     [Fact]
+    public void What_is_typed_before_its_field_opens_arrives_in_order()
+    {
+        TextField? field = null;
+        Stage.Keyboard.Unwritten.Add(_ => Stage.Keyboard.AwaitField());
+        Type("a");
+        Press(Key.Enter);
+        Type("b");
+        Stage.Step();
+        Open();
+        Type("c");
+        // The first field closes on Enter, so the rest is for the next one.
+        Wait(0.1f);
+        Open();
+        Stage.Step();
+        Assert.Equal(["a"], m_Seen);
+        Assert.Equal("bc", field!.Value);
+
+        // If no field opens, the keys work as usual again.
+        field.DestroyNow();
+        Type("d");
+        Wait(1.1f);
+        Show(Named("button"));
+        Press(Key.Tab);
+        Press(Key.Enter);
+        Stage.Step();
+        Open();
+        Stage.Step();
+        Assert.Equal(["a", "button"], m_Seen);
+        Assert.Equal("", field.Value);
+
+        void Open()
+        {
+            field = Show(new TextField("Say something"));
+            field.Submitted += text =>
+            {
+                m_Seen.Add(text);
+                field.DestroyNow();
+            };
+            Stage.Keyboard.Focus(field);
+        }
+    }
+
+    [Fact]
+    public void The_cursor_stays_in_its_field_while_the_player_presses_an_answer()
+    {
+        var field = Show(new TextField("Say something") { Y = 200 });
+        var answer = Show(new Node { LeavesCursor = true, Content = { Named("answer") } });
+        var other = Named("other");
+        other.Y = -200;
+        Show(other);
+        Click(field);
+        Type("a");
+        Click(answer.Children[0]);
+        Type("b");
+        Click(other);
+        Type("c");
+        Stage.Step();
+        Assert.Equal(["answer", "other"], m_Seen);
+        Assert.Equal("ab", field.Value);
+    }
+
+    [Fact]
     public void Tab_skips_controls_outside_the_screen()
     {
         Show(new Node { Y = -6000, Content = { Named("other table") } });

@@ -342,8 +342,12 @@ public sealed class ChatTests : GameTest
         Type("Nice");
         Key(Engine.Input.Key.Enter);
         Assert.False(PopupManager.Instance.IsPopupOpen<ChatPopup>());
-        Type(" an");
-        Stage.Step();
+        // The second message is finished before its field has opened. The accent arrives later than its letter.
+        Type(" Ole");
+        Type("\u0301");
+        Key(Engine.Input.Key.Enter);
+        Type("an");
+        Until(() => Shows("Ol\u00e9"), "the second message", 10);
         Type("d ");
         Until(() => Written() == "and ", "the letters", 5);
 
@@ -352,6 +356,12 @@ public sealed class ChatTests : GameTest
         Click("FoldButton");
         Type("I fold");
         Assert.Equal("and I fold", Written());
+
+        // A player who closes the talk has finished writing.
+        Key(Engine.Input.Key.Escape);
+        Type("x");
+        Wait(1);
+        Assert.False(PopupManager.Instance.IsPopupOpen<ChatPopup>());
 
         string? Written() => (Stage.Keyboard.Focused as TextField)?.Value;
 

@@ -10,10 +10,10 @@ namespace Quillfern.Game.Chat;
 /// <summary>Shows what is said at the tables, and adds the panel with which the player answers.</summary>
 internal sealed class TableTalkView : PlayerManager<TableTalkView>
 {
-    /// <summary>Seconds after a message in which letters without a field belong to the player's next message.</summary>
+    /// <summary>Seconds after a message in which the talk opens again for a player who goes on writing.</summary>
     private const double GOES_ON = 5;
 
-    /// <summary>The talk in which the player has sent the last message, and until when they may go on writing there.</summary>
+    /// <summary>The talk that opens again when the player goes on writing, and until when. Null if none does.</summary>
     private (Chat Talk, double Until)? m_Last;
 
     /// <summary>Opens or closes the <see cref="QuickChat"/> panel of the table on the screen.</summary>
@@ -30,17 +30,19 @@ internal sealed class TableTalkView : PlayerManager<TableTalkView>
     }
 
     /// <summary>
-    /// Called when the talk has closed because the player has sent a message. If they go on writing, it opens again with their letters.
+    /// Called when the talk has closed because the player has sent a message. If they go on writing, it opens again and gets their letters.
     /// </summary>
     public void AwaitMore(Chat talk) => m_Last = (talk, Stage.Current.Time.Real + GOES_ON);
 
     private void GoOn(string text)
     {
-        if (m_Last is not var (talk, until) || Stage.Current.Time.Real > until || GamesController.Instance.Active?.GameId != $"{talk.ID}") return;
-        if (PopupManager.Instance.TopInSight is not (null or ChatPopup) || talk.Draft.Length == 0 && string.IsNullOrWhiteSpace(text)) return;
-        talk.Draft += string.Concat(text.EnumerateRunes().Where(PlainText.Takes));
-        // If the talk is already opening, this shows it again with all letters.
+        // Space may be meant for something else.
+        if (m_Last is not var (talk, until) || string.IsNullOrWhiteSpace(text)) return;
+        if (Stage.Current.Time.Real > until || GamesController.Instance.Active?.GameId != $"{talk.ID}" || PopupManager.Instance.TopInSight is not null) return;
+        // A player who closes the talk themselves has finished writing.
+        m_Last = null;
         PopupManager.Instance.Show(new ChatOpening(talk));
+        Stage.Current.Keyboard.AwaitField();
     }
 
     private static void Begin(BaseGame game)

@@ -3,7 +3,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 
@@ -15,7 +14,9 @@ internal sealed class ChatInput : Node
     /// <summary>The width of the buttons beside the field, and the part of it that the button with the smile takes.</summary>
     private const float BUTTONS = 212, SMILE = 108;
 
-    /// <summary>Conversations that are narrower than this are written in smaller letters.</summary>
+    /// <summary>
+    /// Conversations that are narrower than this have smaller letters, and show the button with the smile only until something is written.
+    /// </summary>
     private const float NARROW = 500;
 
     private readonly Chat m_Chat;
@@ -58,7 +59,7 @@ internal sealed class ChatInput : Node
         Spread();
     }
 
-    /// <summary>Whether the pages that the button with the smile opens are there. The button then stays, since it closes them, too.</summary>
+    /// <summary>Whether the pages that the button with the smile opens are there. The button then stays, since it also closes them.</summary>
     public bool HasPages
     {
         private get;
@@ -85,7 +86,6 @@ internal sealed class ChatInput : Node
     {
         Hear(MessagingManager.Instance.OnChatUpdated, ShowDraft);
         Hear(PopupEvents.OnCurrentOpenPopupUpdated, FocusAgain);
-        Hear(Pressable.AnyPressed, FocusAgain);
         ShowDraft(m_Chat);
     }
 
@@ -103,10 +103,10 @@ internal sealed class ChatInput : Node
         if (MessagingManager.Instance.SendMessage(m_Chat, message)) m_Sent();
     }
 
-    /// <summary>Gives the field the place of the button with the smile while something is written.</summary>
+    /// <summary>Gives the field the place of the button with the smile if it would be too short for what is written.</summary>
     private void Spread()
     {
-        m_Smile.Active = HasPages || m_Field.Value.Length == 0;
+        m_Smile.Active = HasPages || m_Field.Value.Length == 0 || Size.X >= NARROW;
         var more = m_Smile.Active ? 0 : SMILE;
         (m_Field.Size, m_Field.X) = (new Vector2(Size.X - BUTTONS + more, 80), -2 - more / 2);
     }
@@ -126,15 +126,6 @@ internal sealed class ChatInput : Node
     {
         for (Node? above = this; above is not null && top is not null; above = above.Parent)
             if (above == top) Write();
-    }
-
-    /// <summary>
-    /// Puts the cursor back into the field after a press on one of the answers at the table. A player who has used a key stays with the
-    /// answers.
-    /// </summary>
-    private void FocusAgain(Pressable pressed)
-    {
-        if (pressed.Parent is AnswerStrip && Stage.Current.Keyboard.Focused is null) Write();
     }
 
     /// <summary>Shows the saved draft again, which contains the text of messages that couldn't be sent.</summary>

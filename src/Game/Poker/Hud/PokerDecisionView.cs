@@ -28,7 +28,7 @@ public sealed class PokerDecisionView : Node
     /// <param name="dearer">The pause after a call has become dearer.</param>
     public PokerDecisionView(Haste? dearer = null)
     {
-        (Stretch, TakesFocusFirst) = (0, true);
+        (Stretch, TakesFocusFirst, LeavesCursor) = (0, true, true);
         m_FoldButton = new("ui/btn_red", "", () => Send(PokerPlayer.Action.FOLD, 0))
         { Name = "FoldButton", Text = Text.Key("ANSWER_FOLD"), Haste = m_FreeCheck };
         m_CallButton = new("ui/btn_green", "", () => Send(PokerPlayer.Action.CALL, 0)) { Name = "CallButton", Haste = dearer };
@@ -79,7 +79,7 @@ public sealed class PokerDecisionView : Node
         OfferRaise();
         m_Answers.Show();
         // The next Tab reaches the first answer, wherever the player had the focus before, unless they are writing or using a window.
-        if (IsOnTop && Stage.Current.Keyboard.Focused is not IFocus { FocusByPress: true }) Stage.Current.Keyboard.Focus(null);
+        if (IsOnTop && !Stage.Current.Keyboard.IsWriting) Stage.Current.Keyboard.Focus(null);
     }
 
     /// <summary>Closes the raise bar without a raise. Returns false if it wasn't open.</summary>

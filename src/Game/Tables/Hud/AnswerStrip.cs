@@ -41,6 +41,7 @@ public sealed class AnswerStrip : Node, IUpdate
         Stretch = 0;
         Active = false;
         TakesFocusFirst = true;
+        LeavesCursor = true;
         Haste = m_Shown;
     }
 
