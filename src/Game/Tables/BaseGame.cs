@@ -104,7 +104,7 @@ public abstract class BaseGame : Node
     /// A sentence about what the player loses by leaving now; empty if they lose nothing. It is shown when the player is asked whether they
     /// want to leave.
     /// </summary>
-    public Text LeavingCost => CostWith("LEAVE_SURE_CUP", "LEAVE_SURE_CUP_WITHOUT_AMOUNT");
+    public Text LeavingCost => IsInCup ? CostOfCup("LEAVE_SURE_CUP", "LEAVE_SURE_CUP_WITHOUT_AMOUNT") : BetWith(CostOfBet);
 
     /// <summary>A sentence about what happens to the player's chips if they leave now and lose nothing by it.</summary>
     public Text KeptChips => Text.By(() => Text.Key(Table.IsUserBroke ? "LEAVE_SURE_BROKE" : "LEAVE_SURE").Value);
@@ -113,30 +113,32 @@ public abstract class BaseGame : Node
     /// Like <see cref="LeavingCost"/>, but for a player who logs out. In a cup that has begun, their seat is kept, since they may be back
     /// soon.
     /// </summary>
-    public Text LogoutCost => CostWith("LOGOUT_SURE_CUP", "LOGOUT_SURE_CUP_WITHOUT_AMOUNT");
+    public Text LogoutCost => IsInCup ? CostOfAbsence : BetWith(CostOfBet);
 
     /// <summary>
-    /// A sentence about what the player loses by quitting the game; empty if they lose nothing. If this client runs the server, they only
-    /// lose their bet in a cup: the server stops together with the client, and the cup waits.
+    /// A sentence about what the player loses by quitting the game; empty if they lose nothing. If this client runs the server, a cup
+    /// waits until the player is back, since the server stops together with the client. Only the running hand is played to its end.
     /// </summary>
-    public Text QuittingCost =>
-        CostWith("LOGOUT_SURE_CUP", "LOGOUT_SURE_CUP_WITHOUT_AMOUNT", CostOfQuitting, doesCupWait: ApplicationManager.Instance.Config.IsHost);
+    public Text QuittingCost => IsInCup && !ApplicationManager.Instance.Config.IsHost ? CostOfAbsence : BetWith(CostOfQuitting);
 
-    /// <param name="ofCup">The key of the text for a cup.</param>
-    /// <param name="ofCupWithTicket">The key of the text for a cup that the player may have joined with a ticket instead of chips.</param>
-    /// <param name="ofBet">The key of the text for a bet. Null for <see cref="CostOfBet"/>.</param>
-    /// <param name="doesCupWait">Whether a cup goes on only when the player is back.</param>
-    private Text CostWith(string ofCup, string ofCupWithTicket, string? ofBet = null, bool doesCupWait = false) => this switch
-    {
-        { IsFinished: true } or { Tournament.IsTutorial: true } or { Table: { IsReady: true, Seats.User: null } } => default,
-        // If a cup's table isn't ready, the player may be joining it again after the cup has begun.
-        { Tournament.IsKnockout: true, Table: { HasBegun: true } or { IsReady: false } } when !doesCupWait =>
-            Tournament.Template.FeeItemId > 0 && BuyIn == Tournament.MinBuyin
-            ? Text.Key(ofCupWithTicket)
-            : Text.Key(ofCup, ("AMOUNT", Amounts.Written(BuyIn))),
-        { Table.HasUserBet: true } => Text.Key(ofBet ?? CostOfBet),
-        _ => default,
-    };
+    /// <summary>Whether the player has, or may have, a place at the table that they can lose.</summary>
+    private bool HasPlace => !IsFinished && !Tournament.IsTutorial && (Table.Seats.User is not null || !Table.IsReady);
+
+    /// <summary>
+    /// Whether the player plays in a cup that has begun. If its table isn't ready, the player may be joining it again after it has begun.
+    /// </summary>
+    private bool IsInCup => HasPlace && Tournament.IsKnockout && (Table.HasBegun || !Table.IsReady);
+
+    /// <summary>What it costs to be away from a cup that goes on.</summary>
+    private Text CostOfAbsence => CostOfCup("LOGOUT_SURE_CUP", "LOGOUT_SURE_CUP_WITHOUT_AMOUNT");
+
+    /// <param name="withTicket">The key of the text for a player who may have joined with a ticket instead of chips.</param>
+    private Text CostOfCup(string withChips, string withTicket) => Tournament.Template.FeeItemId > 0 && BuyIn == Tournament.MinBuyin
+        ? Text.Key(withTicket)
+        : Text.Key(withChips, ("AMOUNT", Amounts.Written(BuyIn)));
+
+    /// <summary>Returns this text if the player has a bet in the running hand, or else an empty one.</summary>
+    private Text BetWith(string key) => HasPlace && Table.HasUserBet ? Text.Key(key) : default;
 
     /// <summary>The key of the text that says what happens to the player's bet when they leave the table.</summary>
     protected virtual string CostOfBet => "LEAVE_SURE_BET";
