@@ -271,6 +271,11 @@ internal sealed class SpinningWheelStage : Node
             { IsConversion: true } => ("GOLDEN_WHEEL_POPUP_INFORMATION_TITLE", "GOLDEN_WHEEL_POPUP_INFORMATION_DESCRIPTION"),
             _ => ("LUCKY_WHEEL_POPUP_INFORMATION_TITLE", "LUCKY_WHEEL_POPUP_INFORMATION_DESCRIPTION"),
         };
-        HelpMessage.Show(Text.Key(title), Text.Key(message), m_Wheel is { IsDaily: false, IsConversion: false } ? "spinning_wheel_faq" : "daily_wheel_faq");
+        var help = Text.Key("WHEEL_CHANCES", ("RULES", Text.Key(message)),
+            ("TOP", ChanceOf(SpinningWheelSliceData.ULTRA)), ("NEXT", ChanceOf(SpinningWheelSliceData.MEGA)), ("THIRD", ChanceOf(SpinningWheelSliceData.BIG)));
+        HelpMessage.Show(Text.Key(title), help, m_Wheel is { IsDaily: false, IsConversion: false } ? "spinning_wheel_faq" : "daily_wheel_faq");
     }
+
+    private Text ChanceOf(string winType) =>
+        Amounts.Percent(m_Wheel.Config.Slices.Where(slice => slice.WinType == winType).Sum(static slice => slice.Chance));
 }

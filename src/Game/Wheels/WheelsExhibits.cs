@@ -14,15 +14,15 @@ namespace Quillfern.Game.Wheels;
 
 public static class WheelsExhibits
 {
-    private static readonly (string WinType, Prize Prize)[] m_Prizes =
+    private static readonly (string WinType, int Chance, Prize Prize)[] m_Prizes =
     [
-        (SpinningWheelSliceData.ULTRA, Prize.Chips(500_000)), (SpinningWheelSliceData.NONE, Prize.Chips(5_000)),
-            (SpinningWheelSliceData.NONE, Prize.BoardMoney(5)),
-        (SpinningWheelSliceData.NONE, Prize.Chips(10_000)), (SpinningWheelSliceData.BIG, Prize.Chips(50_000)),
-            (SpinningWheelSliceData.NONE, Prize.BoardMoney(10)),
-        (SpinningWheelSliceData.NONE, Prize.Chips(15_000)), (SpinningWheelSliceData.MEGA, Prize.Chips(125_000)),
-            (SpinningWheelSliceData.NONE, Prize.Chips(2_500)),
-        (SpinningWheelSliceData.NONE, Prize.Chips(20_000)),
+        (SpinningWheelSliceData.ULTRA, 1, Prize.Chips(500_000)), (SpinningWheelSliceData.NONE, 17, Prize.Chips(5_000)),
+            (SpinningWheelSliceData.NONE, 13, Prize.BoardMoney(5)),
+        (SpinningWheelSliceData.NONE, 16, Prize.Chips(10_000)), (SpinningWheelSliceData.BIG, 5, Prize.Chips(50_000)),
+            (SpinningWheelSliceData.NONE, 8, Prize.BoardMoney(10)),
+        (SpinningWheelSliceData.NONE, 14, Prize.Chips(15_000)), (SpinningWheelSliceData.MEGA, 2, Prize.Chips(125_000)),
+            (SpinningWheelSliceData.NONE, 8, Prize.Chips(2_500)),
+        (SpinningWheelSliceData.NONE, 16, Prize.Chips(20_000)),
     ];
 
     public static IReadOnlyList<Exhibit> All { get; } =
@@ -73,8 +73,8 @@ public static class WheelsExhibits
         var wheel = new SpinningWheelConfigData
         {
             Id = 11,
-            Slices = [.. m_Prizes.Take(slices)
-                .Select(static (slice, i) => new SpinningWheelSliceData { Index = i, WinType = slice.WinType, Reward = slice.Prize })],
+            Slices = [.. m_Prizes.Take(slices).Select(static (slice, i) =>
+                new SpinningWheelSliceData { Index = i, WinType = slice.WinType, Chance = slice.Chance, Reward = slice.Prize })],
         };
         SpinningWheelManager.Instance.Apply(new BonusSpinInfo
         {

@@ -15,12 +15,16 @@ public sealed class SpinningWheelSliceData : HttpRecord
     /// <summary>The position of the slice on the wheel, from 0 on.</summary>
     public int Index;
     public string WinType = NONE;
+
+    /// <summary>The chance that a spin ends on this slice, in percent. All slices are drawn equally large.</summary>
+    public int Chance;
     public Prize Reward = new();
 
     protected override void Fields(JsonKeys keys)
     {
         Index = keys.Int("index", Index);
         WinType = keys.Text("winType", WinType);
+        Chance = keys.Int("chance", Chance);
         Reward = keys.Record("reward", Reward) ?? new();
     }
 }

@@ -44,16 +44,23 @@ public sealed record WheelPlan(int Id, int Times)
     public SpinningWheelConfigData Lay(long unit, int slices) => new()
     {
         Id = Id,
-        Slices = [.. m_Slices.Take(slices)
-            .Select((slice, i) => new SpinningWheelSliceData { Index = i, WinType = slice.WinType, Reward = Scaled(slice.Prize, unit) })],
+        Slices = [.. m_Slices.Take(slices).Select((slice, i) => new SpinningWheelSliceData
+        {
+            Index = i,
+            WinType = slice.WinType,
+            Chance = slice.Weight * 100 / WeightOf(slices),
+            Reward = Scaled(slice.Prize, unit),
+        })],
     };
 
     /// <summary>Returns the index of the slice at which the wheel stops.</summary>
     public static int Draw(Random random, int slices)
     {
-        var left = random.Next(m_Slices.Take(slices).Sum(static slice => slice.Weight));
+        var left = random.Next(WeightOf(slices));
         return Array.FindIndex(m_Slices, slice => (left -= slice.Weight) < 0);
     }
+
+    private static int WeightOf(int slices) => m_Slices.Take(slices).Sum(static slice => slice.Weight);
 
     private Prize Scaled(Prize prize, long unit) => prize.Type switch
     {

@@ -44,6 +44,15 @@ public sealed class WheelPopupTests : GameTest
     }
 
     [Fact]
+    public void The_help_of_a_wheel_names_the_chances_of_its_highest_prizes()
+    {
+        Begin(slice: 4);
+        Click("WheelButton");
+        Click("WheelHelp");
+        Until(() => Shows("The top prize comes up in 1% of spins, the next in 2%, and the third in 5%."), "the chances", 5);
+    }
+
+    [Fact]
     public void A_press_lets_the_wheel_come_to_rest_sooner_on_the_same_slice()
     {
         Begin(slice: 4);

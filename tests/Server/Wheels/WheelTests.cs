@@ -5,6 +5,7 @@ using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
 using Quillfern.Protocol.Wheels;
+using Quillfern.Server.Http;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Wheels;
 
@@ -104,6 +105,15 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
             var error = Math.Sqrt(values.Average(value => (value - mean) * (value - mean)) / TURNS);
             Assert.InRange(mean, planned - 3 * error, planned + 3 * error);
         }
+    }
+
+    [Fact]
+    public void The_page_about_the_games_names_the_chances_of_the_highest_prizes()
+    {
+        var highest = WheelPlan.Daily.Lay(1, WheelPlan.Size).Slices
+            .Where(static slice => slice.WinType != SpinningWheelSliceData.NONE).OrderByDescending(static slice => slice.Reward.Value);
+        var chances = string.Join(".+", highest.Select(static slice => $@"\b{slice.Chance}\W?%"));
+        Assert.All(Language.All, language => Assert.Matches(chances, PageWords.In(language.Code)["PAGE_GAMES_TEXT"]));
     }
 
     private Task Forward(int seconds) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
