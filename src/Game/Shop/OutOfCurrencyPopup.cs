@@ -87,9 +87,8 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
         m_Tray = new MerchantTray();
         m_Tray.Add(m_Packs);
         Fill();
-        // Place the texts beside the counter of chips, so that the player can compare. If the counter of board money is shown, too, place
-        // them under both.
-        var (title, missing, type) = ShowsBoardMoney ? (new Vector2(0, 402), new Vector2(0, 350), 54) : (new Vector2(60, 470), new Vector2(60, 400), 64);
+        // Place the texts beside the counters, so that the player can compare. The counter of board money leaves them less room.
+        var (x, width, type) = ShowsBoardMoney ? (330, 860, 54) : (60, 1000, 64);
         var scene = new Node
         {
             Content =
@@ -97,14 +96,14 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
                 new Image("fx/glow", 1500) { Y = 60, Light = true, Tint = "#FFB84A", Alpha = 0.35f },
                 (m_Title = new Label(Text.Key(ShowsBoardMoney ? "NOT_ENOUGH_HMONEY_TITLE" : "NOT_ENOUGH_CHIPS_TITLE"), TextLook.Title, type)
                 {
-                    Position = title,
-                    MaxWidth = 1000,
+                    Position = new Vector2(x, 470),
+                    MaxWidth = width,
                 }),
                 (m_Missing = new Label(Text.Key(Subtitle, ("VALUE", Amounts.Written(Arguments.Missing))), TextLook.Light, 34)
                 {
                     Name = "MissingAmount",
-                    Position = missing,
-                    MaxWidth = 920,
+                    Position = new Vector2(x, 400),
+                    MaxWidth = width,
                 }),
                 m_Tray,
                 new Button("ui/btn_naked", Text.Key("SEE_THE_WHOLE_CART"), OpenShopPopup, 34)
@@ -120,11 +119,10 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
                 Size = m_ButtonSize,
                 Position = new Vector2(250, -422),
             });
-        // What is free is offered before the packs, but highlighted only if it is enough. Under both counters, there is no room for it below
-        // the texts.
+        // What is free is offered above the packs, beside the merchant's hat, but highlighted only if it is enough.
         if (handout?.Button(m_IsEnoughFree ? "ui/btn_orange" : "ui/btn_green", Hide) is { } free)
         {
-            (free.IsArmed, free.Size, free.Position) = (m_IsEnoughFree, new Vector2(420, 88), ShowsBoardMoney ? new Vector2(330, 474) : new Vector2(60, 326));
+            (free.IsArmed, free.Size, free.Position) = (m_IsEnoughFree, new Vector2(420, 88), new Vector2(360, 318));
             scene.Add(free);
         }
         return new Stand(1780) { HasStampCard = true, Content = { scene } };
