@@ -33,7 +33,7 @@ public sealed class BoardwalkFeature : Feature
             else BoardwalkPopup.Open(die.ItemId);
             return Task.CompletedTask;
         })
-        { IsForPlayer = static () => PaidRollIntroduction.IsFarEnough };
+        { IsOpen = static () => PaidRollIntroduction.IsOffered, IsForPlayer = static () => PaidRollIntroduction.IsFarEnough };
         InventoryManager.Gifts[ItemTypes.PAID_ROLL] = PaidRollIntroduction.GiftOf;
         ItemAction.Sources[ItemTypes.CARD_PACK] = new(Text.Key("TO_THE_BOARD"), static _ =>
         {

@@ -37,8 +37,8 @@ internal sealed class DeluxeShelf : Node
         m_Tiles[0].Add(m_Tip);
     }
 
-    /// <summary>The index of the first kind of deluxe dice that the player has; negative if they have none.</summary>
-    private static int Owned => Array.FindIndex(DeluxeDice.Kinds, static kind => InventoryManager.Instance.GetInventoryAmount(kind.Die) > 0);
+    /// <summary>The index of the first kind of deluxe dice that the player can roll; negative if there is none.</summary>
+    private static int Owned => !PaidRollIntroduction.IsOffered ? -1 : Array.FindIndex(DeluxeDice.Kinds, static kind => InventoryManager.Instance.GetInventoryAmount(kind.Die) > 0);
 
     public void Show()
     {

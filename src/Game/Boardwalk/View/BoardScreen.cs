@@ -103,7 +103,9 @@ internal sealed class BoardScreen : Node, IUpdate
     /// Marks where the pieces of deluxe dice wait. Players without dice see the marks, too, if they have reached the level for buying some.
     /// </summary>
     private void ShowMarkers() => m_Street.Markers =
-        [.. m_Board.PaidRollPlaces.Where(static place => PaidRollIntroduction.IsFarEnough || InventoryManager.Instance.GetInventoryAmount(place.Key) > 0)
+        [.. m_Board.PaidRollPlaces
+            .Where(static place => PaidRollIntroduction.IsOffered
+                && (PaidRollIntroduction.IsFarEnough || InventoryManager.Instance.GetInventoryAmount(place.Key) > 0))
             .Select(static place =>
                 (place.Value, Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(place.Key)?.Drawing ?? "dice/jade"], place.Key))];
 
