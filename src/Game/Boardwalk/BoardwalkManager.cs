@@ -91,8 +91,9 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         if (IsDestroyed) return false;
         if (reply.IsResult(out var thrown)) BoardwalkData!.UpdateDataAfterRoll(thrown);
         var actions = thrown?.Rolls.SelectMany(static roll => roll.Actions) ?? [];
-        if (actions.FirstOrDefault(static action => action.Action == ThrowDiceAction.JackpotRoll) is { } jackpot)
-            JackpotReward = ItemManager.Instance.GetItemData(jackpot.Value);
+        // The board has offered an earlier chest before this roll. If that chest is still stored, the player has opened it elsewhere.
+        JackpotReward = actions.FirstOrDefault(static action => action.Action == ThrowDiceAction.JackpotRoll) is { } jackpot
+            ? ItemManager.Instance.GetItemData(jackpot.Value) : null;
         if (thrown is { Success: true, Rolls.Count: > 0 } && BoardwalkEvents.OnStartDiceRoll.IsHeard)
         {
             BoardwalkEvents.OnStartDiceRoll.Raise(thrown);

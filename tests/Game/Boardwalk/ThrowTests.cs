@@ -117,6 +117,24 @@ public sealed class ThrowTests : GameTest
     }
 
     [Fact]
+    public void A_chest_that_still_waits_when_the_dice_are_ready_comes_before_the_next_roll()
+    {
+        Begin(place: 6);
+        Throw();
+        Until(() => Board.JackpotReward is not null, "the answer", 5);
+        Server.Switch("""{"switch":"clock","forwardSeconds":900}""");
+        StartGame();
+        UntilLobby();
+        Click("BoardButton");
+        Assert.True(Board.CanRollDice);
+        Click("RollButton");
+        Click("KeepButton");
+        Until(() => Reachable("RollButton") is not null, "the board", 10);
+        Click("RollButton");
+        Until(() => Board.BoardwalkData!.BoardwalkRollNumber == 1, "the next row", 5);
+    }
+
+    [Fact]
     public void The_board_can_be_used_again_however_a_request_ends()
     {
         Begin();

@@ -30,12 +30,16 @@ internal sealed class RollButton : Node
         Show();
     }
 
-    /// <summary>Rolls the free dice. If they aren't ready yet, shows how many rolls the player still needs for a chest.</summary>
+    /// <summary>
+    /// Rolls the free dice. If they aren't ready yet, shows how many rolls the player still needs for a chest. If such a chest waits, offers
+    /// it first.
+    /// </summary>
     private static Task Press()
     {
-        if (BoardwalkManager.Instance is { CanRollDice: false, BoardwalkData: { BoardwalkJackpotRollNumber: > 0 } board })
-            PopupManager.Instance.Show(RollRow.Of(board) with { IsOver = true });
-        return BoardwalkManager.Instance.DoDiceRoll();
+        var manager = BoardwalkManager.Instance;
+        if (manager is { CanRollDice: true, JackpotReward: null } or not { BoardwalkData.BoardwalkJackpotRollNumber: > 0 }) return manager.DoDiceRoll();
+        PopupManager.Instance.Show(RollRow.Of(manager.BoardwalkData) with { IsOver = true });
+        return Task.CompletedTask;
     }
 
     private void Show()
