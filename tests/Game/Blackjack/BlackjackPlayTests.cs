@@ -398,6 +398,19 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     [Fact]
+    public void Buying_chips_in_the_last_round_before_the_seat_is_lost_saves_it()
+    {
+        Server.Switch("""{"switch":"table","saloonId":4001,"userDecisionTime":2}""");
+        SitDown(0, LOST_ROUND);
+        Until(() => ShowsKey("SEAT_LOST_AFTER_ROUND"), "the last round", 60);
+        Assert.False(ShowsKey("BET_OR_LOSE_SEAT"));
+        Game!.Rebuy(5_000);
+        Until(() => ShowsKey("WAIT_FOR_NEXT_ROUND"), "the chips", 10);
+        Until(() => Game.Table.OpenStakes.Count > 0, "the next round", 30);
+        Assert.False(Game.Table.IsLastChance);
+    }
+
+    [Fact]
     public void A_private_table_has_to_be_chosen_each_time()
     {
         Open();

@@ -33,5 +33,6 @@ internal static class BlackjackShow
         events.OnUserLeft.Add((step, player) => Play(step, () => seats.Leave(player)));
 
         events.OnUserJoined.Add(seats.Join);
+        events.OnToppedOff.Add((_, _) => round.KeepSeat());
     }
 }

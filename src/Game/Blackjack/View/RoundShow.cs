@@ -53,7 +53,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
             seat.EndTurn(pace.Instant);
             seat.SetFolded(!table.HandsOf(seat.Player.ServerSeatIndex).Any(), pace.Instant);
         }
-        view.UserSeat?.ShowReason(!table.WaitsForRound ? "" : Text.Key(table.IsLastChance ? "BET_OR_LOSE_SEAT" : "WAIT_FOR_NEXT_ROUND"));
+        ExplainSittingOut();
         if (!pace.Instant) view.Dealer.DealFromShoe();
         await pace.Wait(FIRST_CARD);
         for (var card = 0; card < 2; card++)
@@ -61,6 +61,13 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
         view.Dealer.EndDealing();
         view.Dealer.LookAt(default);
         foreach (var hand in hands.Where(hand => hand.blackjack && hand.playerIndex < table.Seats.Size)) payment.Mark(hand, HandStatus.Blackjack);
+    }
+
+    /// <summary>Takes back the warning that the player is about to lose their seat, because they have bought chips.</summary>
+    public void KeepSeat()
+    {
+        if (table.OpenStakes.Count > 0) view.Balloon.Hide();
+        else if (table is { Hands.Count: > 0, IsUserIn: false }) ExplainSittingOut();
     }
 
     public Task StartTurn(BlackjackNextDecisionData asked, PokerPlayerData player)
@@ -152,6 +159,13 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
         if (hand.busted) view.DealerHand.SetStatus(HandStatus.Bust, pace.Instant);
         if (hand.blackjack || hand.busted) await pace.Wait(0.6f);
     }
+
+    private void ExplainSittingOut() => view.UserSeat?.ShowReason(table switch
+    {
+        { IsUserIn: false, IsLastChance: true } => Text.Key("SEAT_LOST_AFTER_ROUND"),
+        { WaitsForRound: true } => Text.Key("WAIT_FOR_NEXT_ROUND"),
+        _ => "",
+    });
 
     private async Task Draw(BlackjackHandData hand, bool isLast)
     {
