@@ -7,6 +7,7 @@ using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Reminders;
+using Quillfern.Game.Tables.View;
 
 namespace Quillfern.Game;
 
@@ -56,6 +57,12 @@ public abstract class Feature
     /// picture.
     /// </summary>
     public virtual IEnumerable<Node> AtChoice(TournamentType game) => [];
+
+    /// <summary>
+    /// Adds what the feature shows at a player's seat. The seat has nodes for this, such as <see cref="PokerPlayerView.Marks"/>. The local
+    /// player's seat is a <see cref="PokerUserView"/>.
+    /// </summary>
+    public virtual void AddTo(PokerPlayerView seat, TableView table) { }
 
     /// <summary>What the feature unlocks at certain levels. Leaves out what doesn't exist for the signed-in player.</summary>
     public virtual IEnumerable<Opening> Openings => [];

@@ -61,7 +61,13 @@ public static class Features
     public static void Begin()
     {
         PlayerManager.EndAll();
-        foreach (var feature in All) Try(feature, feature.Begin);
+        Each(static feature => feature.Begin());
+    }
+
+    /// <summary>Does something with each feature. If one fails, the others still get their turn.</summary>
+    public static void Each(Action<Feature> work)
+    {
+        foreach (var feature in All) Try(feature, () => work(feature));
     }
 
     /// <summary>Collects what all features contribute to one part of the game.</summary>

@@ -5,6 +5,7 @@ using Quillfern.Game.Community;
 using Quillfern.Game.Items;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Reminders;
+using Quillfern.Game.Tables.View;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boosters;
@@ -27,6 +28,13 @@ public sealed class BoostersFeature : Feature
     }
 
     public override IEnumerable<Node> OnPortrait => [new PortraitBooster { Position = new Vector2(112, -94) }];
+
+    public override void AddTo(PokerPlayerView seat, TableView table)
+    {
+        if (seat is not PokerUserView own) return;
+        own.Clocks.Add(BoosterClock.OfExperience(), BoosterClock.OfLeague(), BoosterClock.OfClub());
+        own.Experience.IsBoosted = static () => BoostersManager.Instance.ExperienceMultiplierActive;
+    }
 
     public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor
     {

@@ -1,5 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.ChipStatus;
@@ -9,6 +11,18 @@ public sealed class ChipStatusFeature : Feature
     public override void Begin() => _ = ChipStatusManager.Instance;
 
     public override IEnumerable<Node> OnPortrait => [new OwnChipStatus(158)];
+
+    /// <summary>
+    /// Adds the badge for the player's chips. The local player's badge comes from <see cref="ChipStatusManager"/>, which doesn't change it
+    /// while they play.
+    /// </summary>
+    public override void AddTo(PokerPlayerView seat, TableView table)
+    {
+        var own = seat.Player.IsClientUser ? ChipStatusManager.Instance.CurrentClientChipStatus : null;
+        if ((own ?? ChipStatusTier.Of(seat.Player.UserChipsOnBank)) is not { } tier) return;
+        seat.Face.Add(new ChipStatusBorder(tier, PokerPlayerView.FRAME));
+        seat.EndOfPlate.Add(new Image(tier.Badge, 40) { Name = "ChipStatus" });
+    }
 
     public override IReadOnlyList<Exhibit> Exhibits { get; } =
     [

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Hud.Places;
@@ -5,6 +6,7 @@ using Quillfern.Game.Items;
 using Quillfern.Game.Leagues.Challenge;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Reminders;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Leagues;
 
@@ -25,6 +27,19 @@ public sealed class LeaguesFeature : Feature
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new LeagueHUDButton { Place = HudPlace.League }];
+
+    public override void AddTo(PokerPlayerView seat, TableView table)
+    {
+        var shield = new ImageLeagueView(58, showRank: false) { Position = new Vector2(-66, -25) };
+        shield.SetLeague(seat.Player.League);
+        seat.Marks.Add(shield);
+        if (seat is PokerUserView own) own.Add(new PokerUserLeagueView(own, table, shield));
+        else shield.Hear(table.Game.Table.Events.OnPlayersLeagueDataUpdated, player =>
+        {
+            if (player == seat.Player) shield.TurnTo(player.League);
+        });
+    }
+
     public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor
     {
         get

@@ -4,6 +4,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Profiles;
+using Quillfern.Game.Tables.View;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 
@@ -14,6 +15,19 @@ public sealed class RingsFeature : Feature
     public override void Begin() => _ = RingManager.Instance;
 
     public override IEnumerable<Node> OnPortrait => [new OwnRing(48) { Position = new Vector2(-52, -42) }];
+
+    public override void AddTo(PokerPlayerView seat, TableView table)
+    {
+        var (player, place) = (seat.Player, new Vector2(66, -24));
+        if (player.UserID == UserManager.Instance.Information.UserID)
+        {
+            seat.Marks.Add(new OwnRing(50) { Position = place });
+            return;
+        }
+        var ring = new WornRing(50, player.UserID) { Position = place };
+        ring.Show(player.UserRingID, player.UserRingCount);
+        seat.Marks.Add(ring);
+    }
 
     public override IEnumerable<ProfilePage> InProfile(PlayerProfile player) =>
         [new(Text.Key("RINGS"), () => new RingTray(player.UserId == UserManager.Instance.Information.UserID ? null : RingsOf(player)))];

@@ -6,6 +6,7 @@ using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Profiles;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
@@ -307,6 +308,7 @@ public sealed class TableViewTests : StageTest
     public void A_press_on_a_face_opens_the_profile_except_in_lessons(bool isLesson)
     {
         Show("Table");
+        _ = ProfileOpener.Instance;
         Until(() => View.Seats.Count() == 9, 5);
         PopupManager.Instance.TableOnScreen = new TableInSight { IsTutorial = isLesson };
         foreach (var seat in View.Seats) ClickAt(Stage.Screen.ToPixels(seat.WorldPosition));

@@ -19,7 +19,6 @@ public abstract class TableView : Node, IUpdate
 
     private const float ASIDE_SECONDS = 0.33f, SECONDS_OF_TOP_OFF = 3;
 
-    private readonly string m_GameId;
     private readonly int m_SeatCount;
     private readonly TableLook m_Look;
     private readonly Node m_Table;
@@ -30,7 +29,7 @@ public abstract class TableView : Node, IUpdate
     protected TableView(BaseGame game)
     {
         Stretch = 0;
-        m_GameId = game.GameId;
+        Game = game;
         m_SeatCount = game.Tournament.Template.SeatCount;
         m_Look = TableLook.Of(game.Tournament);
         Layout = new TableLayout(m_SeatCount, default);
@@ -50,6 +49,8 @@ public abstract class TableView : Node, IUpdate
         Hear(game.Table.Events.OnTurnOver, () => UserSeat?.EndTurn(game.Table.Queue.InstantAnimation));
         Hear(game.Table.Events.OnToppedOff, TellTopOff);
     }
+
+    public BaseGame Game { get; }
 
     /// <summary>Holds what belongs to this table and lies over it, such as the answers and the raise bar.</summary>
     public Node Above { get; } = new() { Stretch = 0 };
@@ -165,7 +166,9 @@ public abstract class TableView : Node, IUpdate
     /// <param name="waits">The notice for a local player who joins while the others play.</param>
     protected PokerPlayerView MakeSeat(PokerPlayerData player, Text waits)
     {
-        var seat = player.IsClientUser ? new PokerUserView(player, m_GameId, waits, sound => PlaySound(sound, oneShot: true)) : new PokerPlayerView(player);
+        var seat = player.IsClientUser ? new PokerUserView(player, this, waits) : new PokerPlayerView(player);
+        Features.Each(feature => feature.AddTo(seat, this));
+        (seat as PokerUserView)?.PlaceNotices();
         seat.Ring.RunsOut += PlayTimer;
         return seat;
     }

@@ -89,7 +89,7 @@ internal sealed class SeatViews(int lowestKind, Picture cardBack, Func<PokerPlay
         Tween.Kill(parts.Bet);
         (parts.Bet.Position, parts.Bet.Scale) = (PlaceOfBet(parts, spot), scale);
         parts.Cards.Place(spot.BackSide, spot.ShownSide, layout.RoomForHandName);
-        parts.Seat.PlacePurse(onTheRight: spot.Bet.X < spot.Seat.X && !parts.Seat.Player.IsClientUser);
+        parts.Seat.PlaceEnd(onTheRight: spot.Bet.X < spot.Seat.X && !parts.Seat.Player.IsClientUser);
         parts.Bet.Place(spot.Side, spot.AmountIsBelow);
     }
 

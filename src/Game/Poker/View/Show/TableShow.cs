@@ -35,6 +35,5 @@ internal static class TableShow
         events.OnUserJoined.Add(seats.Join);
         events.OnPlayerIsBack.Add(player => seats.MarkAway(player, false));
         events.OnPlayerStatus.Add(seats.Mark);
-        events.OnPlayersLeagueDataUpdated.Add(player => view.Places.At(player.SeatIndex)?.Seat.FollowLeague());
     }
 }

@@ -3,7 +3,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Boosters;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Ui;
@@ -31,6 +30,9 @@ public sealed class PokerUserExperienceView : Node
         Add(m_Place = new Node { Y = -138, Alpha = 0, Content = { m_Bar } });
     }
 
+    /// <summary>Whether the player gains more experience than usual. The stars then have another colour.</summary>
+    public Func<bool> IsBoosted { private get; set; } = static () => false;
+
     public void Show(ExperienceData gained)
     {
         var isFull = gained.TimesLeveledUp > 0;
@@ -47,7 +49,7 @@ public sealed class PokerUserExperienceView : Node
     private void FlyStars(long gained)
     {
         m_PlaySound(SoundNames.STARS_MOVE_UP);
-        var tint = BoostersManager.Instance.ExperienceMultiplierActive ? m_Boosted : m_Usual;
+        var tint = IsBoosted() ? m_Boosted : m_Usual;
         SeatGain.Fly(this, STARS, () => new Image("fx/spark", 44) { Light = true, Tint = tint }, m_Place.Position, () => m_PlaySound(SoundNames.STARS_FLY));
         var text = new RewardTextAnimation(Text.Key("X_EXPERIENCE", ("AMOUNT", Amounts.Written(gained))), 26)
         { Position = new Vector2(-154, -138) };

@@ -3,12 +3,9 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Boosters;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Leagues;
 using Quillfern.Game.Lobby.Levels;
-using Quillfern.Game.Profiles;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
@@ -23,30 +20,26 @@ public sealed class PokerUserView : PokerPlayerView
     private readonly Label m_NoticeText = new("", TextLook.Light, 22) { MaxWidth = 420 };
     private readonly Text m_Waits;
 
-    private readonly BoosterClock[] m_Boosters = [BoosterClock.OfExperience(), BoosterClock.OfLeague(), BoosterClock.OfClub()];
-
     private readonly string m_GameId;
-    private readonly PokerUserExperienceView m_Experience;
-    private readonly PokerUserLeagueView m_League;
     private bool m_HasClimbed;
 
     /// <param name="waits">The notice for a player who joins while the others play.</param>
-    public PokerUserView(PokerPlayerData player, string gameId, Text waits, Action<string> playSound) : base(player)
+    public PokerUserView(PokerPlayerData player, TableView table, Text waits) : base(player)
     {
-        (m_GameId, m_Waits) = (gameId, waits);
-        m_Experience = new PokerUserExperienceView(playSound);
-        m_League = new PokerUserLeagueView(playSound, Climb);
+        (m_GameId, m_Waits) = (table.Game.GameId, waits);
+        Experience = new PokerUserExperienceView(sound => table.PlaySound(sound, oneShot: true));
         m_HandBox = new Frame("ui/label") { Name = "HandRanking", Position = new Vector2(218, -118), Content = { m_Hand }, Active = false };
         m_Notice = new Frame("ui/label") { Name = "SeatNotice", Size = new Vector2(440, 48), Content = { m_NoticeText }, Active = false };
-        Add(m_Boosters);
+        Add(Clocks);
         Add(m_HandBox);
         Add(m_Notice);
-        Add(m_Experience);
-        Add(m_League);
-        // This node lies over the face, so that a press on the shield opens the leagues and not the profile.
-        Add(new PressArea(OpenLeagues) { Name = "OwnLeague", Size = Shield.Size, Position = Shield.Position, ComesLast = true, IsOpen = MayOpen });
-        PlaceNotices();
+        Add(Experience);
     }
+
+    /// <summary>Holds small clocks, such as those of boosters.</summary>
+    public Node Clocks { get; } = new();
+
+    public PokerUserExperienceView Experience { get; }
 
     /// <summary>Shows the name of the player's best hand. An empty text hides it.</summary>
     public void SetHandRanking(Text hand)
@@ -57,13 +50,12 @@ public sealed class PokerUserView : PokerPlayerView
     }
 
     /// <summary>
-    /// Puts the notice and the times of boosters beside the player's name. In tall windows they lie under the name, since the neighbours sit
-    /// too close.
+    /// Puts the notice and the clocks beside the player's name. In tall windows they lie under the name, since the neighbours sit too close.
     /// </summary>
     public void PlaceNotices()
     {
         m_Notice.Position = WindowShape.IsTall ? new Vector2(0, -138) : new Vector2(336, -79);
-        PlaceBoosters();
+        PlaceClocks();
     }
 
     /// <summary>Shows or hides the notice that the player has to wait for the next hand.</summary>
@@ -73,32 +65,20 @@ public sealed class PokerUserView : PokerPlayerView
     public void ShowReason(Text why)
     {
         (m_NoticeText.Text, m_Notice.Active) = (why, !why.IsEmpty);
-        PlaceBoosters();
+        PlaceClocks();
     }
 
-    /// <summary>Puts the times of boosters in a column or, in tall windows, in a row. That row makes room for the notice.</summary>
-    private void PlaceBoosters()
+    /// <summary>Puts the clocks in a column or, in tall windows, in a row. That row makes room for the notice.</summary>
+    private void PlaceClocks()
     {
         var (isTall, row) = (WindowShape.IsTall, m_Notice.Active ? -184 : -160);
-        foreach (var (i, clock) in m_Boosters.Index())
+        foreach (var (i, clock) in Clocks.Children.Index())
             (clock.Position, clock.Scale) = isTall ? (new Vector2(188 * i - 252, row), new Vector2(0.95f)) : (new Vector2(-364, -48 - 36 * i), Vector2.One);
     }
-
-    protected override void OnClick() => PopupManager.Instance.Show<ProfilePopup>();
-
-    private static void OpenLeagues()
-    {
-        if (LeagueManager.Instance.LeaguesAvailable) PopupManager.Instance.Show<LeaguePopup>();
-        else PopupManager.Instance.Show<ProfilePopup>();
-    }
-
-    /// <summary>Does nothing, since this view changes the local player's shield on <see cref="LeagueEvents.OnLeagueUpdated"/>.</summary>
-    public override void FollowLeague() { }
 
     protected override void OnEnable()
     {
         Hear(UserEvents.OnExperienceChangedInPoker, GainExperience);
-        Hear(LeagueEvents.OnLeagueUpdated, FollowLeague);
         Hear(GamesControllerEvents.OnGameActivated, ShowLevel);
     }
 
@@ -111,22 +91,10 @@ public sealed class PokerUserView : PokerPlayerView
         if (GamesController.Instance.Active is { } game) ShowLevel(game);
     }
 
-    private void FollowLeague(LeagueUpdateData update)
-    {
-        if (update.GameId == m_GameId) m_League.Show(update);
-        else if (update.HasMoved) Shield.TurnTo(update.Now);
-    }
-
-    private void Climb(LeagueUpdateData update)
-    {
-        Shield.TurnTo(update.Now);
-        Run(ShowWhenFree(() => PopupManager.Instance.TablePopups.Show(new LeagueChangedOverlay(update))));
-    }
-
     private void GainExperience(ExperienceData gained, string gameId)
     {
         if (gameId != m_GameId) return;
-        m_Experience.Show(gained);
+        Experience.Show(gained);
         m_HasClimbed |= gained.TimesLeveledUp > 0;
         if (GamesController.Instance.Active is { } game) ShowLevel(game);
     }
@@ -139,7 +107,7 @@ public sealed class PokerUserView : PokerPlayerView
     {
         if (!m_HasClimbed || game.GameId != m_GameId) return;
         m_HasClimbed = false;
-        Run(ShowWhenFree(ShowPaid));
+        ShowWhenFree(ShowPaid);
     }
 
     /// <summary>Shows the rewards of new levels one after the other, each when the table is free for it.</summary>
@@ -147,15 +115,17 @@ public sealed class PokerUserView : PokerPlayerView
     {
         if (LevelUps.Instance.Next() is not { } reward) return;
         PopupManager.Instance.Show(reward with { IsOverHand = true });
-        Run(ShowWhenFree(ShowPaid));
+        ShowWhenFree(ShowPaid);
     }
 
     /// <summary>
-    /// Waits until nothing else is shown over the table, it isn't the player's turn, and no showdown is running, since the banner would
-    /// cover cards. Never shows anything in a lesson. If the player leaves the table earlier, the next table or the lobby shows the remaining
-    /// rewards.
+    /// Shows a banner when nothing else is shown over the table, it isn't the player's turn, and no showdown is running, since the banner
+    /// would cover cards. Never shows it in a lesson. If the player leaves the table earlier, the next table or the lobby shows the remaining
+    /// rewards for new levels.
     /// </summary>
-    private IEnumerator ShowWhenFree(Action show)
+    public void ShowWhenFree(Action show) => Run(WaitToShow(show));
+
+    private IEnumerator WaitToShow(Action show)
     {
         yield return new Until(() => PopupManager.Instance.TableOnScreen?.GameId == m_GameId
             && GamesController.Instance.Active is not { IsLeaving: true } && Attention.IsFreeFor(Unasked.Celebration));

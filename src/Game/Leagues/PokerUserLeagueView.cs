@@ -5,14 +5,15 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Sounds;
-using Quillfern.Game.Leagues;
+using Quillfern.Game.Profiles;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 
-namespace Quillfern.Game.Tables.View;
+namespace Quillfern.Game.Leagues;
 
 /// <summary>
 /// Shows the local player's progress in their league after a hand. A thin bar at the seat changes and disappears. When it is full, the
-/// player reaches the next rank.
+/// player reaches the next rank. A press on their league shield opens the leagues.
 /// </summary>
 public sealed class PokerUserLeagueView : Node
 {
@@ -21,8 +22,9 @@ public sealed class PokerUserLeagueView : Node
 
     private const float FADE = 0.15f, GROWTH = 0.75f, FLASH = 0.25f, STAYS = 1.2f;
 
-    private readonly Action<string> m_PlaySound;
-    private readonly Action<LeagueUpdateData> m_Moved;
+    private readonly PokerUserView m_Seat;
+    private readonly TableView m_Table;
+    private readonly ImageLeagueView m_Shield;
     private readonly ProgressBar m_Bar = new(188, 20) { FillPicture = "ui/progress_fill_ink", ShowsText = false };
     private readonly Shade m_Flash = new("#FFFFFF") { Size = new Vector2(180, 12), Alpha = 0 };
     private readonly Label m_Words = new("", TextLook.Light, 22) { Name = "LeagueGain", Pivot = new Vector2(1, 0.5f), X = -106 };
@@ -31,14 +33,30 @@ public sealed class PokerUserLeagueView : Node
     private readonly Queue<LeagueUpdateData> m_Waiting = [];
     private readonly Busy m_Showing = new();
 
-    /// <param name="moved">Called when the bar has shown that the player has a new rank.</param>
-    public PokerUserLeagueView(Action<string> playSound, Action<LeagueUpdateData> moved)
+    /// <param name="shield">The player's league shield at the seat.</param>
+    public PokerUserLeagueView(PokerUserView seat, TableView table, ImageLeagueView shield)
     {
-        (m_PlaySound, m_Moved) = (playSound, moved);
+        (m_Seat, m_Table, m_Shield) = (seat, table, shield);
         Add(m_Place = new Node { Y = -138, Alpha = 0, Content = { m_Bar, m_Flash, m_Flag, m_Words } });
+        // This node lies over the face, so that a press on the shield opens the leagues and not the profile.
+        Add(new PressArea(Open) { Name = "OwnLeague", Size = shield.Size, Position = shield.Position, ComesLast = true, IsOpen = PokerPlayerView.MayOpen });
     }
 
-    public void Show(LeagueUpdateData update)
+    protected override void OnEnable() => Hear(LeagueEvents.OnLeagueUpdated, Follow);
+
+    private static void Open()
+    {
+        if (LeagueManager.Instance.LeaguesAvailable) PopupManager.Instance.Show<LeaguePopup>();
+        else PopupManager.Instance.Show<ProfilePopup>();
+    }
+
+    private void Follow(LeagueUpdateData update)
+    {
+        if (update.GameId == m_Table.Game.GameId) Show(update);
+        else if (update.HasMoved) m_Shield.TurnTo(update.Now);
+    }
+
+    private void Show(LeagueUpdateData update)
     {
         // A player who folds before betting anything gains nothing.
         if (update is { HasMoved: false, AddedPoints: 0, AddedHandsPlayed: 0 }) return;
@@ -76,7 +94,7 @@ public sealed class PokerUserLeagueView : Node
                 StonesFor(update.AddedPoints),
                 static () => new Image("icons/league_points", 40),
                 m_Place.Position,
-                () => m_PlaySound(SoundNames.STARS_FLY));
+                () => PlaySound(SoundNames.STARS_FLY));
             if (!await Wait(SeatGain.ARRIVAL)) return false;
         }
         return await Grow(from.Done, to, from.Needed);
@@ -86,8 +104,9 @@ public sealed class PokerUserLeagueView : Node
     {
         m_Flash.TweenAlpha(1, FLASH, Ease.InQuad);
         if (!await Wait(FLASH)) return false;
-        m_PlaySound(update.Promoted ? SoundNames.LEAGUE_PROMOTED : SoundNames.LEAGUE_DEMOTED);
-        m_Moved(update);
+        PlaySound(update.Promoted ? SoundNames.LEAGUE_PROMOTED : SoundNames.LEAGUE_DEMOTED);
+        m_Shield.TurnTo(update.Now);
+        m_Seat.ShowWhenFree(() => PopupManager.Instance.TablePopups.Show(new LeagueChangedOverlay(update)));
         m_Words.Text = "";
         m_Flash.TweenAlpha(0, FLASH, Ease.OutQuad);
         m_Bar.SetProgress(0, update.To.Needed);
@@ -99,10 +118,11 @@ public sealed class PokerUserLeagueView : Node
     {
         Tween.Between(0f, 1f, GROWTH, part => m_Bar.SetProgress(from + (long)((to - from) * part), needed), Ease.InOutCirc).Of(this);
         if (!await Wait(GROWTH)) return false;
-        if (m_Flag.Pass(to)) m_PlaySound(SoundNames.LEAGUE_CHECKPOINT);
+        if (m_Flag.Pass(to)) PlaySound(SoundNames.LEAGUE_CHECKPOINT);
         return true;
     }
 
+    private void PlaySound(string name) => m_Table.PlaySound(name, oneShot: true);
     private static int StonesFor(long points) => points switch { <= 50 => 2, <= 200 => 3, <= 1_000 => 4, _ => 5 };
 
     private Task<bool> Wait(float seconds) => Waits.WaitForSeconds(seconds, DestroyToken);
