@@ -25,7 +25,6 @@ public sealed class BreakPopup : BasePopup<Break>, IUrgentPopup
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
     public override bool DontHideOnQuit => true;
-    public override bool IsUrgent => true;
 
     private long SecondsLeft => Arguments.Until - TimeManager.Instance.GetLongServerTimeSeconds();
 

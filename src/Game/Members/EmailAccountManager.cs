@@ -62,7 +62,7 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
             NoAction = static () => _ = ExternalCommunicationManager.Instance.Ask(new WithdrawPasswordLetter()),
             // Closing the popup is no answer, so the question appears again at the next log-in.
             CloseAction = static () => { },
-            IsUrgent = isKeptOut,
+            StaysOnTop = isKeptOut,
         };
         if (isKeptOut) PopupManager.Instance.Show(question);
         else PopupManager.Instance.EnqueuePopup(question);
@@ -78,7 +78,7 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
             Title = Text.Key("OLD_PASSWORD"),
             Message = Text.Key("OLD_PASSWORD_MESSAGE", ("DATE", EmailReasons.DateOf(changedAt))),
             YesAction = () => _ = RestorePassword(written),
-            IsUrgent = true,
+            StaysOnTop = true,
         });
     }
 

@@ -18,7 +18,7 @@ public sealed record CashGameLeave(Func<long> ChipsWon, Text Cost, Func<Task> Le
 /// <summary>Asks a player who is winning at a table whether they want to leave, and shows how much they have won.</summary>
 public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
 {
-    public override bool IsUrgent => true;
+    public override bool StaysOnTop => true;
     protected override IEnumerable<IEvent> Follows => [PopupEvents.OnLeavingCostChanged];
 
     protected override IEvent? ClosesWith => Arguments.ClosesWith;

@@ -86,7 +86,6 @@ public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>, IUrgentPopup
     /// <summary>The colour of spinners on paper.</summary>
     internal static readonly Colour Ember = "#E0802E";
 
-    public override bool IsUrgent => true;
     public override bool DontHideOnQuit => true;
     public override bool CloseOnSceneSwitch => false;
 
@@ -143,7 +142,6 @@ public sealed class ReconnectingPopup : BasePopup, IUrgentPopup
 
     private Node? m_Host;
 
-    public override bool IsUrgent => true;
     public override bool DontHideOnQuit => true;
     public override bool CloseOnSceneSwitch => false;
 

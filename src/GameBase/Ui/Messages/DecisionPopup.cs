@@ -44,8 +44,8 @@ public sealed record DecisionPopupParams : IPopupArguments<DecisionPopup>
     /// <summary>An event after which the question makes no sense any more. The popup then closes without an answer.</summary>
     public Event? ClosesWith { get; init; }
 
-    /// <inheritdoc cref="BasePopup.IsUrgent"/>
-    public bool IsUrgent { get; init; }
+    /// <inheritdoc cref="BasePopup.StaysOnTop"/>
+    public bool StaysOnTop { get; init; }
 
     /// <inheritdoc cref="BasePopup.ShowsPurse"/>
     public bool ShowsPurse { get; init; }
@@ -60,7 +60,7 @@ public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
     private const float LOCK_SECONDS = 5;
 
     public override bool CloseOnSceneSwitch => !Arguments.KeepAcrossScenes;
-    public override bool IsUrgent => Arguments.IsUrgent;
+    public override bool StaysOnTop => Arguments.StaysOnTop;
     public override bool ShowsPurse => Arguments.ShowsPurse;
 
     public override bool Dismiss()

@@ -134,5 +134,5 @@ public class MessagePopup : BasePopup<MessageParams>
 
 public sealed class ErrorMessagePopup : MessagePopup
 {
-    public override bool IsUrgent => true;
+    public override bool StaysOnTop => true;
 }

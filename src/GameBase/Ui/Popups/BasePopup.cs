@@ -54,10 +54,10 @@ public abstract class BasePopup : Node
     public virtual bool CloseOnPokerGameDeactivated => false;
 
     /// <summary>
-    /// Whether the popup stays above popups that open later. Only other urgent popups, and popups that the player opens by a press, can
+    /// Whether the popup stays above popups that open later. Only others that stay on top, and popups that the player opens by a press, can
     /// appear above it.
     /// </summary>
-    public virtual bool IsUrgent => false;
+    public virtual bool StaysOnTop => this is IUrgentPopup;
 
     /// <summary>
     /// How dark the popup makes everything behind it, 0 to 1. If 0, the player can still use the controls behind the popup.

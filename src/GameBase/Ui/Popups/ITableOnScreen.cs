@@ -117,6 +117,6 @@ public static class LeaveQuestion
         YesPicture = "ui/btn_red",
         YesTask = table.Leave,
         // The question must appear even above the message that the connection is lost.
-        IsUrgent = true,
+        StaysOnTop = true,
     };
 }

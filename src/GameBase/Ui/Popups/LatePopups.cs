@@ -3,7 +3,8 @@ using Quillfern.Engine;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// Marks popups that appear over a table even when it is the player's turn, because the player can't act before reading them.
+/// Marks popups that appear over a table even when it is the player's turn, because the player can't act before reading them. They also
+/// stay on top.
 /// </summary>
 public interface IUrgentPopup;
 

@@ -184,9 +184,9 @@ public class PopupLayer : Node, IPopupManager
     internal void NoteOpened(BasePopup popup)
     {
         m_Open.Remove(popup);
-        // The player has pressed something visible, so the popup that it opens appears on top, even above urgent popups.
+        // The player has pressed something visible, so the popup that it opens appears above all others.
         var isAsked = Stage.Current.Pointer.AskedAt == Stage.Current.Time.Real;
-        var above = popup.IsUrgent || isAsked ? -1 : m_Open.FindIndex(static open => open.IsUrgent);
+        var above = popup.StaysOnTop || isAsked ? -1 : m_Open.FindIndex(static open => open.StaysOnTop);
         m_Open.Insert(above < 0 ? m_Open.Count : above, popup);
         APIManager.LeaveBreadcrumb($"PopupManager; Show; popupName: {popup.Name}");
         PopupEvents.OnPopupOpened.Raise(popup);
