@@ -7,7 +7,6 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Ui;
-using Quillfern.Game.Vault;
 
 namespace Quillfern.Game.Community;
 
@@ -51,7 +50,7 @@ public sealed class CommunityHUDButton : FootButton
     {
         if (!NewDay.Instance.IsMorning && CommunityManager.CanJoinOrCreateCommunity && CommunityManager.Instance.CommunityID <= 0
             && MissionCollectionManager.Instance.Claimables == 0 && CommunityManager.Instance.TryRemind())
-            m_TipBalloon.Show(Text.Key("JOIN_A_COMMUNITY_NOW"), delay: VaultManager.Instance.IsReminding ? 6.5f : 1.5f, displayTime: 3);
+            m_TipBalloon.Remind(Text.Key("JOIN_A_COMMUNITY_NOW"), isTrue: static () => CommunityManager.Instance.CommunityID <= 0);
     }
 
     private void Count() => People = CommunityTalk.Waiting;

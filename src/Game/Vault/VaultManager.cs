@@ -31,10 +31,8 @@ public static class VaultEvents
 /// <summary>Manages the player's vault. The tables report how many chips are in it; the server decides what the player gets.</summary>
 public sealed class VaultManager : PlayerManager<VaultManager>
 {
-    private const double SECONDS_OF_REMINDER = 5;
-
     private readonly Busy m_Opening = new();
-    private double? m_RemindedAt;
+    private bool m_HasReminded;
 
     /// <summary>
     /// The server numbers the player's chip balances. This is the number of the balance after the vault was last opened. Reports with a
@@ -80,13 +78,9 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     /// </summary>
     public bool TryRemind()
     {
-        if (m_RemindedAt is not null || !IsWorthOpening) return false;
-        m_RemindedAt = Stage.Current.Time.Real;
-        return true;
+        if (m_HasReminded || !IsWorthOpening) return false;
+        return m_HasReminded = true;
     }
-
-    /// <summary>Whether the vault has just begun to remind the player. The club's reminder then appears some seconds later.</summary>
-    public bool IsReminding => Stage.Current.Time.Real - m_RemindedAt < SECONDS_OF_REMINDER;
 
     /// <summary>
     /// Spends a key and opens the vault. Returns null if that fails. In that case the player has been told why, or the vault is already
