@@ -94,7 +94,7 @@ public sealed class TipManager : PlayerManager<TipManager>
     /// </summary>
     private void Introduce(BasePopup popup)
     {
-        if (popup is not IIntroduced { Introduction: { } tip } || IsKnown(tip) || PopupManager.Instance.TableOnScreen is { WaitsForPlayer: true }) return;
+        if (popup is not IIntroduced { Introduction: { } tip } || IsKnown(tip) || !Attention.IsFreeFor(Unasked.Introduction)) return;
         var popups = Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE ? PopupManager.Instance : PopupManager.Instance.Notices;
         popups.Show(CreateTipObject(tip) with { Window = popup });
     }

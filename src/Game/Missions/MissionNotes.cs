@@ -5,7 +5,6 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
@@ -41,11 +40,12 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
             table.Add(m_Shown = new MissionNote(next.Mission, next.Before));
             Attention.Latest = m_Shown;
         }
-        else if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && AnnouncesEnd(next.Mission)
+        else if (Attention.IsFreeFor(Unasked.LobbyNote) && AnnouncesEnd(next.Mission)
             && !PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>() && !Stage.Current.Root.Find<NotificationToast>().Any())
         {
             m_Next = null;
             Stage.Current.Root.Add(m_Shown = MissionNote.InLobby(next.Mission, next.Before));
+            Attention.Latest = m_Shown;
         }
     }
 

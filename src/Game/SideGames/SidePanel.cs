@@ -80,7 +80,7 @@ public sealed class SidePanel : Node, IUpdate
         IEnumerator Wait()
         {
             yield return new Seconds(SLIDE_SECONDS);
-            yield return new Until(static () => !PopupManager.Instance.IsPopupOpen<TipPopup>() && !IsAsked);
+            yield return new Until(static () => !PopupManager.Instance.IsPopupOpen<TipPopup>() && Attention.IsFreeFor(Unasked.Introduction));
             // The panel may have closed together with the greeting, and is still fading out.
             if (!AnswersInput) yield break;
             explained();

@@ -565,7 +565,7 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
-    public void Invitations_to_tables_are_not_shown_during_a_lesson()
+    public void An_invitation_that_arrives_during_a_lesson_is_shown_after_it()
     {
         Begin();
         PutNewsAway();
@@ -579,6 +579,10 @@ public sealed class FriendsTests : GameTest
         Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
         Wait(2);
         Assert.False(Shows("invites you to the table"));
+        Click("LeaveLessonButton");
+        Click("YesButton");
+        Until(() => Shows("invites you to the table"), "the invitation in the lobby", 20);
+        Assert.NotNull(Reachable("AnswerButton"));
     }
 
     [Fact]

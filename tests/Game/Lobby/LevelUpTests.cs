@@ -5,9 +5,11 @@ using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Levels;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
@@ -132,6 +134,37 @@ public sealed class LevelUpTests : GameTest
         Assert.False(isCelebrated);
 
         void Watch(BasePopup? popup) => isCelebrated |= popup is LevelUpPopup;
+    }
+
+    /// <summary>The player's last chips are the small blind, and the villager has the aces.</summary>
+    [Fact]
+    public void Players_who_lose_everything_buy_in_again_before_they_see_their_new_level()
+    {
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5,"break":true}""");
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":12,"xp":{{Levels.XpNeeded(12) - 1}}}""");
+        Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":0}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        List<BasePopup?> opened = [];
+        PopupEvents.OnPopupOpened.Add(opened.Add);
+        var stacks = string.Join(',', Enumerable.Range(0, table.Template.SeatCount).Select(static seat => seat switch { 0 => 50, 1 => 5_000, _ => 0 }));
+        Server.Switch($$"""
+            {"switch":"hand","gameId":{{GamesController.Instance.Active!.GameId}},"button":0,"stacks":[{{stacks}}],"cards":"Ac 2d Ad 7h 3c 4s 9d Tc Kd"}
+            """);
+        Server.Switch("""{"switch":"bots","perTable":1,"break":false}""");
+        Until(() => Shows("Play on"), "the next buy-in", 60);
+        Assert.Equal(13, User.Level);
+        Wait(1);
+        Click("PlayButton");
+        Until(() => Shows("Level 13"), "the banner", 30);
+        PopupEvents.OnPopupOpened.Remove(opened.Add);
+        Assert.Equal([typeof(StartCashGamePopup), typeof(RewardPopup)], opened.Select(static popup => popup!.GetType()));
     }
 
     /// <summary>After a restart, the game doesn't know whether the player has seen the banner. Level 13 opens nothing.</summary>

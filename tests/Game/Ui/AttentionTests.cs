@@ -10,15 +10,17 @@ public sealed class AttentionTests : StageTest
 {
     [Theory]
     [InlineData(Unasked.QueuedPopup, "lobby, letter, queue")]
-    [InlineData(Unasked.LatePopup, "lobby, letter, queue, table, showdown, lesson, loading")]
+    [InlineData(Unasked.LatePopup, "lobby, letter, queue, table, waiting room, showdown, no chips, lesson, loading")]
+    [InlineData(Unasked.Introduction, "lobby, letter, popup, letter and banner, queue, table, waiting room, showdown, no chips, lesson, loading")]
     [InlineData(Unasked.Celebration, "lobby, letter, queue, table, loading")]
     [InlineData(Unasked.LobbyChange, "lobby, letter")]
     [InlineData(Unasked.Reminder, "lobby, table, showdown")]
     [InlineData(Unasked.TableNote, "lobby, queue, table, showdown, loading")]
+    [InlineData(Unasked.LobbyNote, "lobby, popup, queue")]
     [InlineData(Unasked.Letter, "lobby, table, turn")]
-    [InlineData(Unasked.OpenLetter, "lobby, queue, table, turn, lesson, loading")]
-    [InlineData(Unasked.HangingLetter, "lobby, letter, queue, table, turn, turn in a tall window, showdown, lesson, loading")]
-    [InlineData(Unasked.UrgentLetter, "lobby, popup, queue, table, turn, loading")]
+    [InlineData(Unasked.OpenLetter, "lobby, queue, table, turn, no chips, lesson, loading")]
+    [InlineData(Unasked.HangingLetter, "lobby, letter, queue, table, turn, turn in a tall window, showdown, no chips, lesson, loading")]
+    [InlineData(Unasked.UrgentLetter, "lobby, popup, queue, table, waiting room, turn, no chips, loading")]
     public void What_nobody_asked_for_waits_until_the_player_has_time_for_it(Unasked thing, string times)
     {
         _ = SceneLoadManager.Instance;
@@ -31,10 +33,18 @@ public sealed class AttentionTests : StageTest
         popups.Show(new MessagePopupParams { Message = "Level 2" });
         Look("popup");
         popups.HideAllPopups(closeAll: true);
+        popups.Show(new Reward(RewardType.Chips, "Level 2", 500) { IsOverHand = true });
+        Look("letter and banner");
+        popups.HideAllPopups(closeAll: true);
         letter.DestroyNow();
         using (popups.HoldQueue()) Look("queue");
         popups.TableOnScreen = table;
         Look("table");
+        var own = new PokerPopupManager(table.GameId);
+        Stage.Root.Add(own);
+        own.Show(new MessagePopupParams { Message = "Waiting for players" });
+        Look("waiting room");
+        own.DestroyNow();
         table.WaitsForPlayer = true;
         Look("turn");
         Stage.Resize(800, 1200);
@@ -42,6 +52,9 @@ public sealed class AttentionTests : StageTest
         table.WaitsForPlayer = false;
         table.IsShowdown = true;
         Look("showdown");
+        table.IsShowdown = false;
+        table.HasChips = false;
+        Look("no chips");
         popups.TableOnScreen = new TableInSight { IsTutorial = true };
         Look("lesson");
         popups.TableOnScreen = null;

@@ -88,6 +88,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         public Text KeptChips => game.KeptChips;
         public bool WaitsForPlayer => game.Table.IsUserToAct && !game.IsLeaving && !IsTutorial;
         public bool IsShowdown => game.View is TableView { IsShowdown: true };
+        public bool HasChips => game.Table.Seats.User is not { UserChips: 0 };
         public bool StepBack() => game.View is TableView view && view.StepBack();
         public void RequestLeave() => game.RequestLeave();
         public Task Leave() => game.LeaveAtOnce();

@@ -13,6 +13,9 @@ public enum Unasked
     /// <summary>A popup that was held back during the player's turn.</summary>
     LatePopup,
 
+    /// <summary>Mr Halvestra's explanation of a popup that the player has just opened for the first time.</summary>
+    Introduction,
+
     /// <summary>A banner over a table, for a new level or a new rank in the league.</summary>
     Celebration,
 
@@ -24,6 +27,9 @@ public enum Unasked
 
     /// <summary>A note about a mission, or suggestions for the chat, at a table.</summary>
     TableNote,
+
+    /// <summary>A note about a hunt in the lobby. It appears above popups, since the games in them count for hunts.</summary>
+    LobbyNote,
 
     Letter,
 
@@ -37,69 +43,95 @@ public enum Unasked
     UrgentLetter,
 }
 
-/// <summary>What can keep something from appearing.</summary>
-[Flags]
-internal enum Situation
+/// <summary>What can keep something from appearing. Stored as bytes, since lists of these then cost no memory when they are read.</summary>
+internal enum Situation : byte
 {
-    None = 0,
-    Loading = 1,
-    Table = 2,
-    Lesson = 4,
-    Turn = 8,
+    Loading,
+    Table,
+    Lesson,
+    Turn,
 
     /// <summary>The player's turn in a tall window, where the buttons for fold, call and raise take the room for letters.</summary>
-    TallTurn = 16,
-    Showdown = 32,
-    Popup = 64,
+    TallTurn,
+    Showdown,
+
+    /// <summary>
+    /// The player has no chips left at the table. They are all in or out of the cup, or they are about to be asked whether they buy in again.
+    /// </summary>
+    NoChips,
+    Popup,
+
+    /// <summary>
+    /// A popup that doesn't belong to the table on screen. The table's own popups can stay open for minutes, such as a cup's waiting room.
+    /// </summary>
+    PopupOverTable,
 
     /// <summary>Popups are about to appear in the lobby.</summary>
-    Queue = 128,
+    Queue,
 
     /// <summary>The player is reading a letter, a reminder or a note.</summary>
-    Reading = 256,
+    Reading,
 }
 
 /// <summary>Decides when something may appear that the player hasn't asked for.</summary>
 public static class Attention
 {
-    /// <summary>The letter, reminder or note that has appeared last. While it is visible, others wait.</summary>
+    /// <summary>The letter, reminder, note or chat panel that has appeared last. While the player can read it, others wait.</summary>
     public static Node? Latest { get; set; }
 
-    /// <param name="self">The thing itself, if it is already on the screen.</param>
-    public static bool IsFreeFor(Unasked thing, Node? self = null) => (Now(self) & WaitsFor(thing)) == None;
+    /// <summary>Whether the player can read what lies below the popups. Some popups, such as banners over a table, darken nothing.</summary>
+    internal static bool IsScreenLit => PopupManager.Instance.TopInSight is not { Dims: > 0 };
 
-    private static Situation WaitsFor(Unasked thing) => thing switch
+    /// <summary>
+    /// Whether the player is reading a letter, a reminder or a note, other than <paramref name="self"/>. What is still open then has to
+    /// close: while a popup darkened it, something else has taken its place.
+    /// </summary>
+    public static bool IsReadingOther(Node? self) => Latest != self && Latest is { IsDestroyed: false, IsActiveInTree: true } && IsScreenLit;
+
+    /// <param name="self">The thing itself, if it is already on the screen.</param>
+    public static bool IsFreeFor(Unasked thing, Node? self = null)
     {
-        Unasked.QueuedPopup => Loading | Table | Popup,
-        Unasked.LatePopup => Turn | Popup,
-        Unasked.Celebration => Lesson | Turn | Showdown | Popup,
-        Unasked.LobbyChange => Loading | Table | Popup | Queue,
-        Unasked.Reminder => Loading | Lesson | Turn | Popup | Queue | Reading,
-        Unasked.TableNote => Lesson | Turn | Popup | Reading,
-        Unasked.Letter => Loading | Lesson | TallTurn | Showdown | Popup | Queue | Reading,
-        Unasked.OpenLetter => TallTurn | Showdown | Popup | Reading,
-        Unasked.HangingLetter => Popup,
-        Unasked.UrgentLetter => Lesson | TallTurn | Showdown | Reading,
+        foreach (var situation in WaitsFor(thing))
+            if (IsNow(situation, self)) return false;
+        return true;
+    }
+
+    private static ReadOnlySpan<Situation> WaitsFor(Unasked thing) => thing switch
+    {
+        Unasked.QueuedPopup => [Loading, Table, Popup],
+        Unasked.LatePopup => [Turn, PopupOverTable],
+        Unasked.Introduction => [Turn],
+        Unasked.Celebration => [Lesson, Turn, Showdown, NoChips, Popup],
+        Unasked.LobbyChange => [Loading, Table, Popup, Queue],
+        Unasked.Reminder => [Loading, Lesson, Turn, NoChips, Popup, Queue, Reading],
+        Unasked.TableNote => [Lesson, Turn, NoChips, Popup, Reading],
+        Unasked.LobbyNote => [Loading, Table, Reading],
+        Unasked.Letter => [Loading, Lesson, TallTurn, Showdown, NoChips, Popup, Queue, Reading],
+        Unasked.OpenLetter => [TallTurn, Showdown, Popup, Reading],
+        Unasked.HangingLetter => [Popup],
+        Unasked.UrgentLetter => [Lesson, TallTurn, Showdown, Reading],
         _ => throw new ArgumentOutOfRangeException(nameof(thing)),
     };
 
-    private static Situation Now(Node? self)
+    private static bool IsNow(Situation situation, Node? self)
     {
         var popups = PopupManager.Instance;
-        var now = None;
-        if (popups.TopInSight is not null) now = Popup;
-        // What lies under a popup isn't being read.
-        else if (Latest != self && Latest is { IsDestroyed: false, IsActiveInTree: true }) now = Reading;
-        if (popups.TableOnScreen is { } table)
+        var table = popups.TableOnScreen;
+        return situation switch
         {
-            now |= Table;
-            if (table.IsTutorial) now |= Lesson;
-            if (table.WaitsForPlayer) now |= WindowShape.IsTall ? Turn | TallTurn : Turn;
-            if (table.IsShowdown) now |= Showdown;
-        }
-        // The scene of the tables is loaded a moment before its first table is on screen.
-        else if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE || SceneLoadManager.Instance.IsLoadingScene) now |= Loading;
-        else if (popups.HasQueue) now |= Queue;
-        return now;
+            // The scene of the tables is loaded a moment before its first table is on screen.
+            Loading => table is null && (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE || SceneLoadManager.Instance.IsLoadingScene),
+            Table => table is not null,
+            Lesson => table is { IsTutorial: true },
+            Turn => table is { WaitsForPlayer: true },
+            TallTurn => WindowShape.IsTall && table is { WaitsForPlayer: true },
+            Showdown => table is { IsShowdown: true },
+            NoChips => table is { HasChips: false },
+            Popup => popups.TopInSight is not null,
+            PopupOverTable => popups.Top is not null,
+            Queue => table is null && popups.HasQueue,
+            Reading => IsReadingOther(self),
+            _ => throw new ArgumentOutOfRangeException(nameof(situation)),
+        };
     }
 }

@@ -38,6 +38,9 @@ public interface ITableOnScreen
     /// <summary>Whether players are showing their cards. Popups that can wait don't cover them.</summary>
     bool IsShowdown => false;
 
+    /// <summary>Whether the player has chips left at the table. True for somebody who only watches.</summary>
+    bool HasChips => true;
+
     /// <summary>
     /// Closes a control that the player has opened near their buttons, such as the one for a raise. Returns false if nothing was open.
     /// </summary>

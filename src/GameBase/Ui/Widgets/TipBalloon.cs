@@ -106,11 +106,11 @@ public sealed class TipBalloon : Node, IPress
         Attention.Latest = this;
         var words = m_Text.Shown.Split(' ').Length;
         yield return Appear(0, -1);
-        // While a window covers the message, the time to read it stands still.
-        for (var left = Math.Clamp(words * SECONDS_FOR_A_WORD, SHORTEST_REMINDER, LONGEST_REMINDER); left > 0;)
+        // While a popup darkens the message, the time to read it stands still.
+        for (var left = Math.Clamp(words * SECONDS_FOR_A_WORD, SHORTEST_REMINDER, LONGEST_REMINDER); left > 0 && !Attention.IsReadingOther(this);)
         {
             yield return null;
-            if (PopupManager.Instance.TopInSight is null) left -= Stage.Current.Time.Delta;
+            if (Attention.IsScreenLit) left -= Stage.Current.Time.Delta;
         }
         yield return Disappear();
     }
