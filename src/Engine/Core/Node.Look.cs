@@ -31,7 +31,8 @@ public partial class Node
     }
 
     /// <summary>
-    /// The pause in which the node and everything under it ignore presses, although Tab reaches them. Null if they never do.
+    /// The pause in which the node and everything under it ignore presses, although Tab, the wheel and drags reach them. Null if they never
+    /// do.
     /// </summary>
     public Haste? Haste { get; init; }
 

@@ -150,13 +150,16 @@ public sealed class Stage
     }
 
     /// <summary>Returns the topmost node at a point of the canvas that catches the pointer, or null.</summary>
-    public Node? At(Vector2 canvas) => m_DrawOrder.At(Root, canvas, isPress: false);
+    public Node? At(Vector2 canvas) => PressAt(canvas).Node;
 
     /// <summary>
     /// Returns the pause in which a press at a point of the canvas is ignored now. Null if there is none. Most of the time there is no pause
     /// anywhere, and this returns without a search, so that controls can ask in each frame.
     /// </summary>
-    public Haste? HasteAt(Vector2 canvas) => AnyHaste.IsOver ? null : Haste.Of(m_DrawOrder.At(Root, canvas, isPress: true));
+    public Haste? HasteAt(Vector2 canvas) => AnyHaste.IsOver ? null : PressAt(canvas).Haste;
+
+    /// <summary>Returns what <see cref="At"/> and <see cref="HasteAt"/> do, in one search.</summary>
+    internal (Node? Node, Haste? Haste) PressAt(Vector2 canvas) => m_DrawOrder.At(Root, canvas);
 
     /// <summary>Ends the game, as soon as <see cref="BeforeQuitting"/> is done.</summary>
     public async void Quit()

@@ -14,7 +14,6 @@ internal sealed class DrawOrder
 
     private readonly List<Branch> m_Waiting = [];
     private int m_Turn;
-    private bool m_IsPress;
 
     public void Draw(Node root, Painter painter)
     {
@@ -97,34 +96,37 @@ internal sealed class DrawOrder
         return taken;
     }
 
-    /// <param name="isPress">Whether to find a <see cref="HasteGuard"/>, too, which only catches presses.</param>
-    public Node? At(Node root, Vector2 point, bool isPress)
+    /// <summary>
+    /// Returns the topmost node at a point of the canvas that catches the pointer, or null, and the pause in which a press there is ignored
+    /// now, if there is one.
+    /// </summary>
+    public (Node? Node, Haste? Haste) At(Node root, Vector2 point)
     {
-        m_IsPress = isPress;
         m_Waiting.Clear();
         m_Turn = 0;
-        Node? met = Meet(root, point, default);
-        while (TakeLowest() is { Node: not null } next) met = Meet(next.Node, point, next.Layer) ?? met;
-        return met;
+        (Node? Node, Haste? Guard) met = default;
+        Meet(root, point, default, ref met);
+        while (TakeLowest() is { Node: not null } next) Meet(next.Node, point, next.Layer, ref met);
+        return (met.Node, met.Guard ?? Haste.Of(met.Node));
     }
 
-    /// <summary>Returns the topmost node of one layer that catches the pointer at a point, or null.</summary>
-    private Node? Meet(Node node, Vector2 point, Layer layer)
+    /// <summary>Finds the topmost node of one layer that catches the pointer at a point, and the pause of a guard over that node.</summary>
+    private void Meet(Node node, Vector2 point, Layer layer, ref (Node? Node, Haste? Guard) met)
     {
         // Invisible nodes don't catch the pointer. Visible ones that aren't interactable do, since they still cover what lies under them.
-        if (node.Alpha <= 0.002f) return null;
+        if (node.Alpha <= 0.002f) return;
         if (node is Leaning leaning) point = leaning.Slant.Back(point);
         var inside = node.Covers(node.ToLocal(point));
-        var met = inside && (node.MeetsPointer || m_IsPress && node is HasteGuard) ? node : null;
-        if (node.Clips && !inside) return met;
+        if (inside && node.MeetsPointer) met = (node, null);
+        if (inside && node is HasteGuard guard) met.Guard = guard.PauseAt(point) ?? met.Guard;
+        if (node.Clips && !inside) return;
         var children = node.Children;
         for (var i = 0; i < children.Count; i++)
         {
             var child = children[i];
             if (!child.Active) continue;
             if (child.Layer is { } own && own != layer) m_Waiting.Add(new Branch(own, m_Turn++, child, 1, 0));
-            else met = Meet(child, point, layer) ?? met;
+            else Meet(child, point, layer, ref met);
         }
-        return met;
     }
 }

@@ -21,8 +21,11 @@ public sealed class Haste
     private double m_Until;
     private long m_LastFrame = -1;
 
-    /// <summary>When a long pause ends at the latest. 0 during a short one, which isn't extended.</summary>
+    /// <summary>When a long pause ends at the latest. 0 during one that isn't extended.</summary>
     private double m_Latest;
+
+    /// <summary>Whether ignored presses never make the pause longer.</summary>
+    public bool IsFixed { get; init; }
 
     public bool IsOver => Stage.Current.Time.Frame > m_LastFrame && Stage.Current.Time.Real >= m_Until;
 
@@ -44,7 +47,7 @@ public sealed class Haste
     public void Begin(double seconds = SHORT)
     {
         var (now, frame) = (Stage.Current.Time.Real, Stage.Current.Time.Frame);
-        if (seconds > SHORT) m_Latest = now + LONGEST;
+        if (seconds > SHORT && !IsFixed) m_Latest = now + LONGEST;
         else if (IsOver) m_Latest = 0;
         LastTo(now + seconds, frame + 1);
     }

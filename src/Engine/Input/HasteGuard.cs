@@ -3,19 +3,42 @@ using System.Numerics;
 namespace Quillfern.Engine.Input;
 
 /// <summary>
-/// Lies over others, and catches presses during its pause. It can hold back what lies anywhere below it on the screen, while a
-/// <see cref="Node.Haste"/> only concerns the node's own children. Tab and the wheel pass through it.
+/// Lies over others, and ignores presses for a moment after something has changed there. A <see cref="Node.Haste"/> only concerns the
+/// node's own children; the guard holds back whatever lies below it on the screen. Tab, the wheel and drags pass through it.
 /// </summary>
 public sealed class HasteGuard : Node
 {
+    /// <summary>Canvas units that the pointer may move and still count as resting, since not every hand is steady.</summary>
+    private const float REST = 40;
+
+    private readonly Haste m_Elsewhere = new() { IsFixed = true };
+    private Vector2 m_Rest;
+
     public HasteGuard()
     {
         Name = "HasteGuard";
         Stretch = 0;
-        Haste = Pause;
     }
 
+    /// <summary>The pause for presses where the pointer was when it began, and for keys while no control has the focus.</summary>
     public Haste Pause { get; } = new();
 
-    public override bool Covers(Vector2 local) => !Pause.IsOver;
+    /// <param name="seconds">The length of <see cref="Pause"/>.</param>
+    /// <param name="elsewhere">
+    /// The seconds in which presses at other places are ignored, too. Players who have moved the pointer don't press out of habit.
+    /// </param>
+    public void Begin(double seconds, double elsewhere = Haste.SHORT)
+    {
+        // A short pause doesn't end a long one early, which stays where it is.
+        if (seconds > Haste.SHORT || Pause.IsOver) m_Rest = Stage.Current.Pointer.Place;
+        Pause.Begin(seconds);
+        m_Elsewhere.Begin(elsewhere);
+    }
+
+    /// <summary>Returns the pause in which a press at a point of the canvas is ignored now. Null if there is none.</summary>
+    internal Haste? PauseAt(Vector2 canvas)
+    {
+        var pause = Vector2.Distance(canvas, m_Rest) < REST ? Pause : m_Elsewhere;
+        return pause.IsOver ? null : pause;
+    }
 }

@@ -72,7 +72,11 @@ public sealed class Pointer
     /// Whether a press at this place would be ignored, since nobody can have read yet what is there: its target is in <see cref="Haste"/>,
     /// or the press would be the second one of a double click, and the target has appeared or changed its meaning since the first.
     /// </summary>
-    public bool IsTooSoon(Vector2 place) => m_Stage.HasteAt(place) is not null || IsTooSoon(place, m_Stage.At(place));
+    public bool IsTooSoon(Vector2 place)
+    {
+        var (under, haste) = m_Stage.PressAt(place);
+        return haste is not null || IsTooSoon(place, under);
+    }
 
     /// <summary>
     /// The node that the last press has reached. Null if there is none, if the press has become a drag, or if the node has
@@ -158,16 +162,12 @@ public sealed class Pointer
         m_Button = button;
         Presses++;
         m_PressPlace = place;
-        m_Source = Under();
+        (m_Source, var haste) = m_Stage.PressAt(place);
         m_IsSecond = IsSecond(place);
-        if (m_Stage.HasteAt(place) is { } haste)
-        {
-            haste.Extend();
-            m_Source = null;
-            return;
-        }
+        haste?.Extend();
+        // An ignored press can still become a drag, which only moves things.
+        if (haste is not null || IsTooSoon(place, m_Source)) return;
         var at = new PointerEvent(place, default, button) { IsDouble = m_IsSecond };
-        if (IsTooSoon(place, m_Source)) return;
         var met = PressTarget.Of(m_Source);
         // A node that only covers others, such as the one between two popups, doesn't answer presses. A press on such a node isn't
         // recorded.
@@ -236,8 +236,8 @@ public sealed class Pointer
         if (dragged is not null) Notify<IDrag>(dragged, at with { IsPress = pressed is not null }, static (node, at) => node.EndDrag(at));
         Notify<IPress>(pressed, at, static (node, at) => node.Up(at));
         // The target may also have changed its meaning while the press was held.
-        var under = Under();
-        var isMeant = m_Stage.HasteAt(place) is null && (!m_IsSecond || m_LastPress?.Target == PressTarget.Of(under));
+        var (under, haste) = m_Stage.PressAt(place);
+        var isMeant = haste is null && (!m_IsSecond || m_LastPress?.Target == PressTarget.Of(under));
         if (pressed is not null && isMeant && Above<IPress>(under) == pressed) Notify<IPress>(pressed, at, static (node, at) => node.Click(at));
         Hover(at);
     }

@@ -41,7 +41,7 @@ internal sealed class ScratchDesk : Node
 
     public ScratchDesk(ScratchCardOpening opening, Action close)
     {
-        (m_Opening, Stretch, Haste) = (opening, 0, m_Won);
+        (m_Opening, Stretch) = (opening, 0);
         var look = ScratchCardManager.LookOf(opening.Coin);
         m_Card = new ScratchCardView(look, opening.Used);
         m_Rest = m_Card.Position;
@@ -66,10 +66,11 @@ internal sealed class ScratchDesk : Node
         m_Group = new Node { Content = { new Image("fx/rays", 1700) { Light = true, Alpha = 0.22f }, m_Card, m_Crumbs, m_Coin, m_Hand } };
         m_Corner = new Node { Anchor = Anchors.BottomRight, Content = { m_Help } };
         m_Corners = new SceneCorners("ScratchCard", Explain, close) { Active = false };
-        foreach (var part in (Node[])[new Blocker(0, () =>
+        var beside = new Blocker(0, () =>
         {
             if (m_Corners!.Active) close();
-        }), new Image("scenes/kiosk") { Stretch = 0, Scaling = Scaling.Cover }, m_Group, m_Corner, m_Corners]) Add(part);
+        }) { Haste = m_Won };
+        foreach (var part in (Node[])[beside, new Image("scenes/kiosk") { Stretch = 0, Scaling = Scaling.Cover }, m_Group, m_Corner, m_Corners]) Add(part);
     }
 
     /// <summary>Whether there is still metal on the card.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 
@@ -19,13 +20,14 @@ public sealed class HasteTests : UiTest
     {
         foreach (var (byKey, follows, isCovered) in from a in m_Both from b in m_Both from c in m_Both select (a, b, c))
         {
-            var (guard, at, time) = (new HasteGuard(), 0f, 0f);
-            var haste = guard.Pause;
-            var button = Show(new Button("ui/btn_red", "Pay", () => at = at > 0 ? at : time) { Haste = isCovered ? null : haste });
-            if (isCovered) Show(guard);
-            haste.Begin(pause);
+            var (haste, guard, at, time) = (new Haste(), new HasteGuard(), 0f, 0f);
+            var button = Show(new Button("ui/btn_red", "Pay", () => at = at > 0 ? at : time) { Haste = haste });
+            Show(guard);
+            Move(button.WorldPosition);
+            Stage.Step();
+            Begin(pause);
             // Something else changes as well, which alone would need only a short pause.
-            if (follows && pause > Haste.SHORT) haste.Begin();
+            if (follows && pause > Haste.SHORT) Begin(Haste.SHORT);
             if (byKey) Press(Key.Tab);
             while (at == 0 && time < 4)
             {
@@ -40,6 +42,32 @@ public sealed class HasteTests : UiTest
             button.DestroyNow();
             guard.DestroyNow();
             Wait(1);
+
+            void Begin(double seconds)
+            {
+                if (isCovered) guard.Begin(seconds);
+                else haste.Begin(seconds);
+            }
         }
+    }
+
+    [Theory]
+    [InlineData(Haste.SHORT, 0.3f)]
+    [InlineData(Haste.LONG, 0.9f)]
+    public void Players_who_have_moved_the_pointer_never_begin_a_pause_anew(double elsewhere, float reached)
+    {
+        var (guard, at) = (new HasteGuard(), 0f);
+        var button = Show(new Button("ui/btn_red", "Pay", () => at = (float)Stage.Time.Real));
+        Show(guard);
+        Move(button.WorldPosition + new Vector2(300, 0));
+        Stage.Step();
+        var start = (float)Stage.Time.Real;
+        guard.Begin(Haste.LONG, elsewhere);
+        while (at == 0 && Stage.Time.Real - start < 3)
+        {
+            Wait(0.3f);
+            Click(button);
+        }
+        Assert.Equal(reached, at - start, 0.1f);
     }
 }

@@ -114,9 +114,9 @@ public sealed class LayoutTests : UiTest
     public void The_wheel_glides_by_whole_notches_and_a_flick_runs_on()
     {
         var view = Show(new ScrollView { Size = new Vector2(200, 300), Content = { Piece(100, 5000) } });
-        // The list has only just appeared, so presses in it are still ignored.
+        // The list has only just appeared, so presses in it are ignored. The wheel and drags work.
         var guard = Show(new HasteGuard());
-        guard.Pause.Begin(Haste.LONG);
+        guard.Begin(Haste.LONG, Haste.LONG);
         Move(default);
         for (var i = 0; i < 3; i++) Post(new InputEvent(InputKind.Wheel, new Vector2(0, -1)));
         Wait(0.05f);
@@ -124,6 +124,7 @@ public sealed class LayoutTests : UiTest
         Wait(1);
         Assert.Equal(360, view.Offset.Y, 0.01f);
 
+        guard.Begin(Haste.LONG, Haste.LONG);
         Down(new Vector2(0, -100));
         for (var y = -100; y < 100; y += 5)
         {

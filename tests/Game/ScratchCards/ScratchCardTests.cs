@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
@@ -59,6 +60,8 @@ public sealed class ScratchCardTests : GameTest
         Click("PayButton");
         Click("ScratchForMe");
         Until(() => Reachable("CloseScratchCard") is not null, "the win", 20);
+        // A key that is pressed at once may still be meant for the card.
+        Wait((float)Haste.LONG);
         Key(Engine.Input.Key.Enter);
         Until(() => Reachable("Scratch_moon") is not null, "the kiosk", 20);
         Server.Switch("""{"switch":"clock","forwardSeconds":7200}""");

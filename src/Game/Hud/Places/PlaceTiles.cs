@@ -12,8 +12,8 @@ namespace Quillfern.Game.Hud.Places;
 /// <summary>
 /// Tiles that open beside a button, for the player to choose from. They close if the player presses elsewhere or Escape, if a popup opens,
 /// and when the player's turn begins. A press elsewhere usually only closes the tiles, but it also works on the button of another table
-/// and, if it is the player's turn, on their own buttons. Right after the tiles have opened, presses don't close them: players often press
-/// the button that opens them more than once.
+/// and, if it is the player's turn, on their own buttons. Players often press the button that opens the tiles more than once, so presses
+/// there don't close them at first.
 /// </summary>
 public sealed class PlaceTiles : Node, IUpdate
 {
@@ -21,14 +21,14 @@ public sealed class PlaceTiles : Node, IUpdate
     private const float GAP = 8, HEIGHT = 250, BESIDE = 84, OVER = 230, OPEN_SECONDS = 0.33f;
 
     private readonly Node m_Tiles = new(), m_Beside;
-    private readonly Haste m_Opened = new();
+    private readonly HasteGuard m_Guard = new();
     private IDisposable? m_Escape;
     private bool m_WasAsked;
 
     public PlaceTiles()
     {
         (Active, Layer) = (false, UiLayers.Popups);
-        Add(m_Beside = new Node { Size = new Vector2(9_000), Haste = m_Opened, With = { new PointerEvents { Clicked = _ => Shut() } } });
+        Add(m_Beside = new Node { Size = new Vector2(9_000), With = { new PointerEvents { Clicked = _ => Shut() } }, Content = { m_Guard } });
         Add(m_Tiles);
     }
 
@@ -44,7 +44,7 @@ public sealed class PlaceTiles : Node, IUpdate
             m_Tiles.Add(tile);
         }
         (Active, m_WasAsked) = (true, IsAsked);
-        m_Opened.Begin(Haste.LONG);
+        m_Guard.Begin(Haste.LONG);
         m_Escape ??= Stage.Current.Keyboard.OnEscape(Shut);
         // If the tiles are opened during the player's turn, the area that catches presses leaves the player's buttons free, so that one
         // press is enough to act.

@@ -79,7 +79,7 @@ public sealed class TutorialBalloon : Node, IUpdate
         if (!manualClose)
         {
             OnClose.Invoke();
-            Guard.Pause.Begin(Haste.LONG);
+            Guard.Begin(Haste.LONG);
         }
         Active = false;
     }

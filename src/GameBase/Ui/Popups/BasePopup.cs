@@ -71,8 +71,8 @@ public abstract class BasePopup : Node
     public virtual bool LeavesAnswers => false;
 
     /// <summary>
-    /// Whether presses are ignored for longer than usual after the popup has closed, since players often press once more there. So it is
-    /// where a character speaks and each press continues the conversation.
+    /// Whether players often press once more when the popup has closed, as after a conversation that each press continues. Presses at the
+    /// same place are then ignored for longer than usual.
     /// </summary>
     public virtual bool PausesAfter => false;
 
@@ -203,7 +203,12 @@ public abstract class BasePopup : Node
     /// Called for Enter and Space while no control has the keyboard focus. Does what a press anywhere does, so nothing in popups in which
     /// the player has to decide something.
     /// </summary>
-    protected virtual void ReadOn() => Find<Blocker>().LastOrDefault(static cover => cover is { Pressed: not null, AnswersInput: true })?.Pressed?.Invoke();
+    protected virtual void ReadOn()
+    {
+        var cover = Find<Blocker>().LastOrDefault(static cover => cover is { Pressed: not null, AnswersInput: true });
+        if (Haste.Of(cover) is { } haste) haste.Extend();
+        else cover?.Pressed?.Invoke();
+    }
 
     /// <summary>Handles Enter and Space, unless the popup has only just appeared and the player can't have read it.</summary>
     internal void ReadOnByKey()

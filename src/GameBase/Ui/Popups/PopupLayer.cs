@@ -168,7 +168,7 @@ public class PopupLayer : Node, IPopupManager
             }
         }
         // A player who was reading may press once more. That press isn't meant for the table, so it is ignored.
-        Pause.Begin();
+        m_Guard.Begin(Haste.SHORT);
     }
 
     /// <summary>Closes the popups that belong to the table on screen, because another table takes its place.</summary>
@@ -221,10 +221,12 @@ public class PopupLayer : Node, IPopupManager
     }
 
     /// <summary>Ignores presses for a moment, and for longer if the next one might spend something.</summary>
-    private void BeginPause(bool isLong = false)
+    /// <param name="isRepeated">Whether the player may press once more where they have just pressed.</param>
+    private void BeginPause(bool isRepeated = false)
     {
         var next = Top ?? (PopupManager.HasInstance ? PopupManager.Instance.TopInSight : null);
-        Pause.Begin(isLong || next is { Spends: true } ? Haste.LONG : Haste.SHORT);
+        var usual = next is { Spends: true } ? Haste.LONG : Haste.SHORT;
+        m_Guard.Begin(isRepeated ? Haste.LONG : usual, elsewhere: usual);
     }
 
     private TPopup? Known<TPopup>() where TPopup : BasePopup =>
