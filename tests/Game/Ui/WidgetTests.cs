@@ -43,15 +43,21 @@ public sealed class WidgetTests : StageTest
         Stage.Root.Add(pages);
         Wait(0.1f);
         Post(InputKind.Move, Vector2.Zero);
-        for (var flick = 1; flick <= 2; flick++)
+        Flick(-0.4f);
+        Wait(0.3f);
+        Flick(-0.4f);
+        Assert.Equal(2, pages.CurrentPage);
+        // The player turns back at once.
+        Flick(0.4f);
+        Assert.Equal(1, pages.CurrentPage);
+
+        void Flick(float notch)
         {
             for (var i = 0; i < 6; i++)
             {
-                Stage.Pointer.Post(new InputEvent(InputKind.Wheel, new Vector2(0, -0.4f)));
+                Stage.Pointer.Post(new InputEvent(InputKind.Wheel, new Vector2(0, notch)));
                 Wait(0.05f);
             }
-            Assert.Equal(flick, pages.CurrentPage);
-            Wait(0.3f);
         }
     }
 

@@ -17,7 +17,7 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
     private const float FAST_SWIPE_THRESHOLD_MAX_LIMIT = 1080;
     private const float DECELERATION_RATE = 12.5f;
 
-    /// <summary>Seconds without a notch of the wheel after which the next one begins a new flick.</summary>
+    /// <summary>Seconds without a notch of the wheel after which the next one begins a new flick, even in the same direction.</summary>
     private const double BETWEEN_FLICKS = 0.2;
 
     // Tab doesn't turn the pages, since the player might lose the page they are reading. There are buttons for that.
@@ -107,7 +107,7 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
     /// </summary>
     private sealed class Swipes(SnappingScrollRect pages) : Component, IDrag, IWheel
     {
-        private double m_TurnedAt = double.NegativeInfinity;
+        private (int Direction, double At) m_Last;
 
         bool IDrag.Takes(in PointerEvent start) => false;
         void IDrag.BeginDrag(in PointerEvent at) => pages.BeginDrag();
@@ -115,9 +115,10 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
 
         void IWheel.Wheel(in PointerEvent at)
         {
-            var isSameFlick = Stage.Current.Time.Real - m_TurnedAt < BETWEEN_FLICKS;
-            m_TurnedAt = Stage.Current.Time.Real;
-            if (!isSameFlick) pages.LerpToPage(pages.CurrentPage + Math.Sign(at.Moved.X - at.Moved.Y));
+            var (direction, now) = (Math.Sign(at.Moved.X - at.Moved.Y), Stage.Current.Time.Real);
+            var isSameFlick = direction == m_Last.Direction && now - m_Last.At < BETWEEN_FLICKS;
+            m_Last = (direction, now);
+            if (!isSameFlick) pages.LerpToPage(pages.CurrentPage + direction);
         }
     }
 }
