@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Levels;
@@ -48,6 +49,7 @@ internal static class Managers
         _ = TableStarter.Instance;
         _ = LevelUps.Instance;
         _ = LobbyMusic.Instance;
+        _ = VisitedPlaces.Instance;
         ResolutionManager.Instance.Init();
         SafeArea.StartMonitoring();
     }

@@ -6,6 +6,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
 
@@ -14,7 +15,7 @@ namespace Quillfern.Game.Community;
 /// <summary>
 /// Shown to players without a club. One door leads to the existing clubs; behind the other one, the player can found a club.
 /// </summary>
-public sealed class CommunityPopup : BasePopup
+public sealed class CommunityPopup : BasePopup, IInsidePlace
 {
     private const float BEFORE_UNLOCKED = 2, FADE = 0.33f;
 
@@ -22,6 +23,8 @@ public sealed class CommunityPopup : BasePopup
     private Node m_Doors = new();
     private Node m_Strip = new();
     private Node m_Lock = new();
+
+    public HudPlace Inside => HudPlace.Club;
 
     protected override Node Build() => m_Panel = new PopupPanel(Text.Key("CLUBS"), Hide)
     {

@@ -1,12 +1,14 @@
 using Quillfern.Engine;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.GiftCalendar;
 
 /// <summary>The lane of the gift calendar, which covers the whole window.</summary>
-public sealed class EventCalendarPopup : BasePopup
+public sealed class EventCalendarPopup : BasePopup, IInsidePlace
 {
     public override bool FullScreenPopup => true;
+    public HudPlace Inside => HudPlace.Door;
 
     protected override Node Build() => new GiftLane(Hide);
 }

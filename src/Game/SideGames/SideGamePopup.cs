@@ -1,10 +1,11 @@
 using Quillfern.Game.Hints;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.SideGames;
 
 /// <summary>The base of popups with a game at the left edge. The rest of the screen can still be used.</summary>
-public abstract class SideGamePopup : BasePopup, IIntroduced
+public abstract class SideGamePopup : BasePopup, IIntroduced, IInsidePlace
 {
     protected SideGamePopup() => TakesFocusFirst = true;
 
@@ -18,4 +19,5 @@ public abstract class SideGamePopup : BasePopup, IIntroduced
     public override float Dims => 0;
     public override bool LeavesAnswers => true;
     public abstract TipId? Introduction { get; }
+    public HudPlace Inside => HudPlace.Tent;
 }

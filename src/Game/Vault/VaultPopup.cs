@@ -4,18 +4,20 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hints;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Vault;
 
 /// <summary>The player's vault, which covers the whole window. The player can leave at any time.</summary>
-public sealed class VaultPopup : BasePopup, IIntroduced
+public sealed class VaultPopup : BasePopup, IIntroduced, IInsidePlace
 {
     private VaultRoom? m_Room;
 
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
     public TipId? Introduction => TipId.VaultIntro;
+    public HudPlace Inside => HudPlace.Bank;
 
     protected override Node Build() => m_Room = new VaultRoom(Hide);
 

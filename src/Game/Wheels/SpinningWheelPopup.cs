@@ -2,13 +2,14 @@ using Quillfern.Engine;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hints;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels.Shop;
 
 namespace Quillfern.Game.Wheels;
 
 /// <summary>A wheel at the fair, which covers the whole window. The player can't leave while the wheel turns or a prize is shown.</summary>
-public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduced
+public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduced, IInsidePlace
 {
     private const float MUSIC_SECONDS = 0.33f;
 
@@ -23,6 +24,7 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
     /// <summary>Whether the daily wheel has opened by itself.</summary>
     public bool HasComeByItself => Arguments is { IsDaily: true, ComesByItself: true };
     public TipId? Introduction => Arguments.IsDaily ? TipId.DailySpinningWheelIntroduction : null;
+    public HudPlace Inside => HudPlace.Wheel;
 
     protected override Node Build()
     {

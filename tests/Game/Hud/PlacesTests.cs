@@ -109,11 +109,13 @@ public sealed class PlacesTests : StageTest
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void The_greeting_of_a_new_button_is_repeated_until_the_player_has_read_it_or_pressed_the_button(bool isPressed)
+    [InlineData("reads it")]
+    [InlineData("presses the button")]
+    [InlineData("comes there by the news")]
+    public void The_greeting_of_a_new_button_is_repeated_until_the_player_knows_the_place(string how)
     {
         var said = new List<PassingWords>();
+        _ = VisitedPlaces.Instance;
         _ = SceneLoadManager.Instance;
         LoadEvents.OnMainFadeOutCompleted.Raise();
         var lobby = Enter();
@@ -128,10 +130,12 @@ public sealed class PlacesTests : StageTest
         Wait(1);
         Assert.Equal(2, said.Count);
         Assert.True(said[^1].IsTrue!());
-        if (isPressed) lobby.Find<LaterPlace>().Single().Press();
-        else said[^1].Said?.Invoke();
-        Assert.False(said[^1].IsTrue!());
+        if (how == "reads it") said[^1].Said?.Invoke();
+        else if (how == "presses the button") lobby.Find<LaterPlace>().Single().Press();
+        else PopupManager.Instance.Show<ClubHouse>();
+        Assert.Equal(how == "reads it", said[^1].IsTrue!());
         lobby.DestroyNow();
+        PopupManager.Instance.Hide<ClubHouse>();
         Enter().Find<LaterPlace>().Single().Show();
         Wait(3);
         Assert.Equal(2, said.Count);
@@ -200,5 +204,11 @@ public sealed class PlacesTests : StageTest
     {
         protected override void OnCreate() => Hide();
         protected override void OnClick() { }
+    }
+
+    private sealed class ClubHouse : BasePopup, IInsidePlace
+    {
+        public HudPlace Inside => HudPlace.Club;
+        protected override Node Build() => new();
     }
 }

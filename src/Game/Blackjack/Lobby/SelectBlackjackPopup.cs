@@ -1,4 +1,3 @@
-using Quillfern.Game.Hints;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -6,6 +5,8 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Hints;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tables.View;
@@ -20,7 +21,7 @@ public sealed record BlackjackChoice : IPopupArguments<SelectBlackjackPopup>
 }
 
 /// <summary>Lets the player choose a blackjack table, and leads on to the buy-in.</summary>
-public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
+public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>, IInsidePlace
 {
     /// <summary>The beginning of the pictures' names. The colour of the table follows.</summary>
     private const string PICTURE = "lobby/blackjack_";
@@ -31,6 +32,7 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>
 
     public override bool ShowsPurse => true;
     public override bool LeadsToTable => true;
+    public HudPlace Inside => HudPlace.Blackjack;
 
     /// <summary>Returns the most expensive table whose highest buy-in the player can easily pay, otherwise the first one.</summary>
     private static Tournament? Suiting(IReadOnlyList<Tournament> tables, long chips)

@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Game.Blackjack.Table;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hints;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tables;
@@ -19,7 +20,7 @@ public sealed record BlackjackBuyIn(Tournament Tournament, BlackjackGame? Rebuy 
 }
 
 /// <summary>Asks for the buy-in at a blackjack table.</summary>
-public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduced
+public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduced, IInsidePlace
 {
     private const string AUTO_TOP_OFF_ENABLED = "blackjackAutoTopOffEnabled";
 
@@ -34,6 +35,7 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduce
         private set => SaveAndLoadProxy.Instance.SaveBool(AUTO_TOP_OFF_ENABLED, value);
     }
     public TipId? Introduction => TipId.BlackjackIntro;
+    public HudPlace Inside => HudPlace.Blackjack;
 
     protected override Tournament Table => Arguments.Tournament;
     protected override BaseGame? Rebuy => Arguments.Rebuy;

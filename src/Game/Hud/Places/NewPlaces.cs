@@ -1,6 +1,5 @@
 using System.Collections;
 using Quillfern.Engine;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Ui;
@@ -20,7 +19,7 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Func<Passin
 
     private readonly HashSet<HudPlace> m_Known = [];
 
-    /// <summary>Buttons that have appeared, but that the player hasn't pressed, nor read Mr Halvestra's words about them.</summary>
+    /// <summary>Buttons that have appeared, but about which the player hasn't read Mr Halvestra's words yet.</summary>
     private readonly HashSet<HudPlace> m_Unread = [];
     private bool m_IsBusy;
 
@@ -59,8 +58,6 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Func<Passin
         }
     }
 
-    protected override void OnEnable() => Hear(Pressable.AnyPressed, MarkAsRead);
-
     private IEnumerator Bring(BaseHUDButton place)
     {
         m_IsBusy = true;
@@ -69,14 +66,16 @@ internal sealed class NewPlaces(IReadOnlyList<BaseHUDButton> places, Func<Passin
             yield return new Seconds(BEFORE);
             if (Attention.IsFreeFor(Unasked.Reminder)) DropIn(place);
         }
-        if (m_Unread.Contains(place.Place))
-            yield return greet(new(place.Place, place.Greeting, () => MarkAsRead(place), () => m_Unread.Contains(place.Place)));
+        // The player needs no explanation of a place where they have been, for example from a table.
+        if (VisitedPlaces.Contains(place.Place)) MarkAsRead();
+        else if (m_Unread.Contains(place.Place))
+            yield return greet(new(place.Place, place.Greeting, MarkAsRead, () => !VisitedPlaces.Contains(place.Place)));
         m_IsBusy = false;
-    }
 
-    private void MarkAsRead(Pressable pressed)
-    {
-        if (pressed is BaseHUDButton place && m_Unread.Remove(place.Place)) Save();
+        void MarkAsRead()
+        {
+            if (m_Unread.Remove(place.Place)) Save();
+        }
     }
 
     private void DropIn(BaseHUDButton place)

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
 
@@ -15,7 +16,7 @@ namespace Quillfern.Game.Missions;
 public sealed record MissionBoard(MissionController List, Mission? Mission = null) : IPopupArguments<MissionCollectionPopup>;
 
 /// <summary>The village's notice board, with a page for each list of missions. A signpost leads to the pages.</summary>
-public sealed class MissionCollectionPopup : BasePopup<MissionBoard>
+public sealed class MissionCollectionPopup : BasePopup<MissionBoard>, IInsidePlace
 {
     private const float SIGNS_X = -742, FIRST_SIGN = 246, SIGN_STEP = 132;
     private const float MIDDLE = 148;
@@ -24,6 +25,9 @@ public sealed class MissionCollectionPopup : BasePopup<MissionBoard>
     private Node m_Signs = new(), m_Side = new();
     private MissionsTabView? m_Selected;
     private MissionsView? m_View;
+
+    /// <summary>The dog leads to the same popup, but always to a hunt.</summary>
+    public HudPlace Inside => Arguments.List is MansionHuntController ? HudPlace.Dog : HudPlace.Notices;
 
     protected override Node Build()
     {

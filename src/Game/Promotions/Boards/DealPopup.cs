@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Shop;
@@ -14,7 +15,7 @@ public sealed record DealVisit(IReadOnlyList<Bargain> Bargains) : IPopupArgument
 /// Shows deals as painted boards that hang from a beam, like the signs of a market. A single board comes down in the middle, with the
 /// merchant behind it.
 /// </summary>
-public sealed class DealPopup : BasePopup<DealVisit>
+public sealed class DealPopup : BasePopup<DealVisit>, IInsidePlace
 {
     private const float APART = 508, BETWEEN = 0.1f;
     private const float SCREEN = 1780, BEAM = 388, FROM_END = 68;
@@ -43,6 +44,7 @@ public sealed class DealPopup : BasePopup<DealVisit>
     public override bool AnimateMenu => false;
     public override float Dims => 0.78f;
     public override bool ShowsPurse => true;
+    public HudPlace Inside => HudPlace.Cart;
 
     public static void Open(IReadOnlyList<Bargain> bargains) => PopupManager.Instance.Show(new DealVisit(bargains));
 

@@ -1,0 +1,36 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Storage;
+
+namespace Quillfern.Game.Hud.Places;
+
+/// <summary>A popup that shows a place of the village from inside.</summary>
+public interface IInsidePlace
+{
+    HudPlace Inside { get; }
+}
+
+/// <summary>
+/// Remembers to which places of the village the player has been: by a button in the lobby or at a table, or in any other way, such as the
+/// news.
+/// </summary>
+public sealed class VisitedPlaces : Singleton<VisitedPlaces>
+{
+    public static bool Contains(HudPlace place) => SaveAndLoadProxy.Instance.LoadBool(KeyOf(place));
+
+    protected override void OnCreate()
+    {
+        Hear(Pressable.AnyPressed, static pressed =>
+        {
+            if (pressed is BaseHUDButton button) Add(button.Place);
+        });
+        Hear(PopupEvents.OnPopupOpened, static popup =>
+        {
+            if (popup is IInsidePlace { Inside: var place }) Add(place);
+        });
+    }
+
+    private static string KeyOf(HudPlace place) => $"visited{place}";
+    private static void Add(HudPlace place) => SaveAndLoadProxy.Instance.SaveBool(KeyOf(place), true);
+}
