@@ -4,6 +4,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Hints;
+using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
@@ -66,6 +67,32 @@ public sealed class LevelUpTests : GameTest
             shown = Wallet.Instance.ShownChips;
             return true;
         }
+    }
+
+    /// <summary>In the lobby, the board's button lies where the player has pressed "Collect".</summary>
+    [Fact]
+    public void Pressing_Collect_again_and_again_opens_nothing_and_delays_no_other_button()
+    {
+        StartGame();
+        SignIn();
+        // The next level unlocks nothing.
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":28}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Wallet.Instance.Apply(Gain(XpBetween(28, 29)));
+        Until(() => Reachable("CollectButton") is not null, "the new level", 30);
+        Wait(1);
+        var place = PlaceOf("CollectButton");
+        for (var i = 0; i < 5; i++)
+        {
+            ClickAt(place);
+            Wait(0.35f);
+            Assert.Null(PopupManager.Instance.Top);
+        }
+        Assert.True(Stage.Pointer.IsTooSoon(Stage.Screen.FromPixels(place)));
+        ClickAt(PlaceOf("MenuButton"));
+        Assert.IsType<HamburgerPopup>(PopupManager.Instance.Top);
     }
 
     /// <summary>

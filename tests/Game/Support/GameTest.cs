@@ -229,7 +229,7 @@ public abstract class GameTest : StageTest
         && !Stage.Pointer.IsTooSoon(button.ToWorld(button.Box.Centre)));
 
     /// <summary>Returns the button's place in pixels; NaN while it can't be pressed.</summary>
-    private Vector2 PlaceOf(string name) => Reachable(name) is { } button ? Stage.Screen.ToPixels(button.ToWorld(button.Box.Centre)) : new Vector2(float.NaN);
+    protected Vector2 PlaceOf(string name) => Reachable(name) is { } button ? Stage.Screen.ToPixels(button.ToWorld(button.Box.Centre)) : new Vector2(float.NaN);
 
     private static bool IsOrHolds(Node button, Node? met)
     {
