@@ -69,7 +69,8 @@ internal sealed class ScratchDesk : Node
         var beside = new Blocker(0, () =>
         {
             if (m_Corners!.Active) close();
-        }) { Haste = m_Won };
+        })
+        { Haste = m_Won };
         foreach (var part in (Node[])[beside, new Image("scenes/kiosk") { Stretch = 0, Scaling = Scaling.Cover }, m_Group, m_Corner, m_Corners]) Add(part);
     }
 
