@@ -11,7 +11,9 @@ public sealed class HasteGuard : Node
     /// <summary>Canvas units that the pointer may move and still count as resting, since not every hand is steady.</summary>
     private const float REST = 40;
 
-    private readonly Haste m_Elsewhere = new() { IsFixed = true };
+    private readonly Haste m_Pause = new(), m_Elsewhere = new() { IsFixed = true };
+
+    /// <summary>Where the pointer was when the pause began.</summary>
     private Vector2 m_Rest;
 
     public HasteGuard()
@@ -20,25 +22,30 @@ public sealed class HasteGuard : Node
         Stretch = 0;
     }
 
-    /// <summary>The pause for presses where the pointer was when it began, and for keys while no control has the focus.</summary>
-    public Haste Pause { get; } = new();
-
-    /// <param name="seconds">The length of <see cref="Pause"/>.</param>
+    /// <param name="seconds">The length of the pause for keys, and for presses where the pointer is now.</param>
     /// <param name="elsewhere">
     /// The seconds in which presses at other places are ignored, too. Players who have moved the pointer don't press out of habit.
     /// </param>
     public void Begin(double seconds, double elsewhere = Haste.SHORT)
     {
         // A short pause doesn't end a long one early, which stays where it is.
-        if (seconds > Haste.SHORT || Pause.IsOver) m_Rest = Stage.Current.Pointer.Place;
-        Pause.Begin(seconds);
+        if (seconds > Haste.SHORT || m_Pause.IsOver) m_Rest = Stage.Current.Pointer.Place;
+        m_Pause.Begin(seconds);
         m_Elsewhere.Begin(elsewhere);
+    }
+
+    /// <summary>Ignores a key with which the player goes on, if the pause isn't over. Returns whether it was ignored.</summary>
+    public bool TryIgnoreKey()
+    {
+        if (m_Pause.IsOver) return false;
+        m_Pause.Extend();
+        return true;
     }
 
     /// <summary>Returns the pause in which a press at a point of the canvas is ignored now. Null if there is none.</summary>
     internal Haste? PauseAt(Vector2 canvas)
     {
-        var pause = Vector2.Distance(canvas, m_Rest) < REST ? Pause : m_Elsewhere;
+        var pause = Vector2.Distance(canvas, m_Rest) < REST ? m_Pause : m_Elsewhere;
         return pause.IsOver ? null : pause;
     }
 }

@@ -4,6 +4,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Poker;
 
@@ -105,7 +106,7 @@ public sealed class LatePressTests : StageTest
         Stage.Root.Add(strip, popup);
         strip.Show();
         Wait(1);
-        popup.Pause.Begin(Haste.LONG);
+        popup.Begin(Haste.LONG, elsewhere: Haste.LONG);
         Wait(0.6f);
         ClickAt(PlaceOf(strip.Children[0]));
         Assert.Equal((0, true), (m_Pressed.Count, strip.Children[0].Alpha < 1));
@@ -143,17 +144,31 @@ public sealed class LatePressTests : StageTest
     [InlineData("CashGameFriendInvitationPopup", "Join", "JoinTableButton")]
     public void Whoever_goes_on_pressing_spends_nothing_in_a_window_that_opens_there(string exhibit, string state, string name)
     {
-        ShowExhibit(exhibit, state);
-        Until(() => Stage.Root.Find(name) is { IsActiveInTree: true });
+        var popup = Open();
+        Wait(1);
+        // The pointer rests where the button will be when the window opens again.
+        var place = PlaceOf(Stage.Root.Find(name)!);
+        Stage.Pointer.Post(new InputEvent(InputKind.Move, place));
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        popup.DestroyNow();
+        Wait(1);
+        Open();
         var button = Stage.Root.Find(name)!;
         for (var press = 0; press < 3; press++)
         {
             Wait(0.5f);
-            ClickAt(PlaceOf(button));
+            ClickAt(place);
         }
         Assert.Empty(m_Pressed);
         Wait(0.8f);
         Assert.Equal(button, Stage.At(button.ToWorld(button.Box.Centre)));
+
+        Node Open()
+        {
+            var shown = ShowExhibit(exhibit, state);
+            Until(() => Stage.Root.Find(name) is { IsActiveInTree: true });
+            return shown;
+        }
     }
 
     public override void Dispose()

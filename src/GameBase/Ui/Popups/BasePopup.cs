@@ -213,8 +213,7 @@ public abstract class BasePopup : Node
     /// <summary>Handles Enter and Space, unless the popup has only just appeared and the player can't have read it.</summary>
     internal void ReadOnByKey()
     {
-        if (!Manager.Pause.IsOver) Manager.Pause.Extend();
-        else if (Active) ReadOn();
+        if (!Manager.Guard.TryIgnoreKey() && Active) ReadOn();
     }
 
     /// <summary>Scrolls the largest list with Up and Down, and turns pages with Left and Right, since Tab only reaches what can be pressed.</summary>

@@ -20,7 +20,6 @@ public class PopupLayer : Node, IPopupManager
 
     private readonly List<BasePopup> m_Popups = [];
     private readonly List<BasePopup> m_Open = [];
-    private readonly HasteGuard m_Guard = new();
     private readonly List<Node> m_Leaving = [];
     private bool m_IsOnScreen = true;
 
@@ -40,7 +39,7 @@ public class PopupLayer : Node, IPopupManager
         Stretch = 0;
         Add(m_OldShade);
         Add(m_Shade);
-        Add(m_Guard);
+        Add(Guard);
     }
 
     /// <summary>Whether the layer is visible. While it is hidden, its popups keep their state, and new popups wait to appear.</summary>
@@ -65,7 +64,7 @@ public class PopupLayer : Node, IPopupManager
     internal bool IsLeaving => m_Leaving.Count > 0;
 
     /// <summary>The pause after a popup has appeared or closed, in which the player can't have read yet what is visible.</summary>
-    internal Haste Pause => m_Guard.Pause;
+    internal HasteGuard Guard { get; } = new();
 
     public bool IsAnyFullScreenPopupOpen => m_Open.Exists(static popup => popup.FullScreenPopup);
     public bool HidesLobby => m_Open.Exists(static popup => popup.HidesLobby);
@@ -168,7 +167,7 @@ public class PopupLayer : Node, IPopupManager
             }
         }
         // A player who was reading may press once more. That press isn't meant for the table, so it is ignored.
-        m_Guard.Begin(Haste.SHORT);
+        Guard.Begin(Haste.SHORT);
     }
 
     /// <summary>Closes the popups that belong to the table on screen, because another table takes its place.</summary>
@@ -226,7 +225,7 @@ public class PopupLayer : Node, IPopupManager
     {
         var next = Top ?? (PopupManager.HasInstance ? PopupManager.Instance.TopInSight : null);
         var usual = next is { Spends: true } ? Haste.LONG : Haste.SHORT;
-        m_Guard.Begin(isRepeated ? Haste.LONG : usual, elsewhere: usual);
+        Guard.Begin(isRepeated ? Haste.LONG : usual, elsewhere: usual);
     }
 
     private TPopup? Known<TPopup>() where TPopup : BasePopup =>
@@ -268,7 +267,7 @@ public class PopupLayer : Node, IPopupManager
                 if ((IsOnScreen || popup.PlaysUnseen) && popup.Appear() && popup.Dims > 0) BeginPause();
             }
         }
-        m_Guard.BringToFront();
+        Guard.BringToFront();
         // While a popup is closing, the shade may already cover the next popup, so the shade doesn't get darker yet.
         var dims = Top?.Dims ?? 0;
         Fade(m_Shade, m_Leaving.Count > 0 && lit != m_Lit ? Math.Min(m_Shade.Dims, dims) : dims);
