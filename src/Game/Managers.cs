@@ -39,7 +39,6 @@ internal static class Managers
         _ = DataPairManager.Instance;
         _ = ConsentManager.Instance;
         _ = DataProcessManager.Instance;
-        _ = TournamentAchievementManager.Instance;
         // The list of tables is requested before the list of items, since players need the tables first.
         _ = TournamentManager.Instance;
         PokerTables.Offer();

@@ -4,8 +4,8 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Rings;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Cups;

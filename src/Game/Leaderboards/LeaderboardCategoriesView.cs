@@ -4,7 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
-using Quillfern.Game.Lobby;
+using Quillfern.Game.Rings;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
 

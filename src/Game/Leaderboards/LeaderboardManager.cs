@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Rings;
 using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Game.Leaderboards;
@@ -24,9 +25,6 @@ public sealed class LeaderboardManager : PlayerManager<LeaderboardManager>
     /// <summary>Whether one of the leaderboards has ended, so that the server has a new one in its place.</summary>
     public bool HasNews => Leaderboards.Any(HasEnded);
 
-    /// <summary>Makes the leaderboards load again at the next opening, because something has happened that they should show.</summary>
-    public void ResetFetchCooldown() => m_LastTimeLeaderboardsFetched = double.NegativeInfinity;
-
     public Leaderboard? GetLeaderboardsByLeaderboardID(int id) => Leaderboards.FirstOrDefault(board => board.ID == id);
 
     /// <summary>Returns the leaderboards of one ring, by their types.</summary>
@@ -35,6 +33,10 @@ public sealed class LeaderboardManager : PlayerManager<LeaderboardManager>
 
     /// <summary>Loads the leaderboards. Returns false if that fails; the earlier ones are kept then.</summary>
     public Task<bool> FetchLeaderboardData() => m_Fetching ??= Fetch();
+
+    /// <summary>Makes the leaderboards load again at the next opening when the player has got a ring, since they should show it.</summary>
+    protected override void OnCreate() =>
+        Hear(TournamentAchievementManager.Instance.Collected, () => m_LastTimeLeaderboardsFetched = double.NegativeInfinity);
 
     private static bool HasEnded(Leaderboard board) => board.ResetTime > 0 && board.ResetTime <= TimeManager.Instance.GetLongServerTimeSeconds();
 

@@ -12,7 +12,11 @@ namespace Quillfern.Game.Rings;
 
 public sealed class RingsFeature : Feature
 {
-    public override void Begin() => _ = RingManager.Instance;
+    public override void Begin()
+    {
+        _ = RingManager.Instance;
+        _ = TournamentAchievementManager.Instance;
+    }
 
     public override IEnumerable<Node> OnPortrait => [new OwnRing(48) { Position = new Vector2(-52, -42) }];
 

@@ -1,11 +1,10 @@
+using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Items;
-using Quillfern.Game.Leaderboards;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
-using Quillfern.Game.Rings;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Cups;
@@ -14,18 +13,21 @@ using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 
-namespace Quillfern.Game.Lobby;
+namespace Quillfern.Game.Rings;
 
 /// <summary>
 /// Keeps the player's progress towards the rings that are won with cups. A ring that the player has earned but not collected is collected
 /// in the lobby, at the next start at the latest.
 /// </summary>
-public sealed class TournamentAchievementManager : Singleton<TournamentAchievementManager>
+public sealed class TournamentAchievementManager : PlayerManager<TournamentAchievementManager>
 {
     private const int MAX_AUTO_CLAIMS = 5;
 
     private readonly Busy m_Fetching = new();
     private List<AchievementData> m_Rings = [];
+
+    /// <summary>Raised when a ring has been collected.</summary>
+    public readonly Event Collected = new();
 
     /// <summary>Returns the progress towards a table's ring. Null if the table has no ring.</summary>
     public AchievementData? GetProgressByTournament(Tournament table) => m_Rings.Find(ring => ring.Locations.Contains(table.SaloonId));
@@ -58,11 +60,14 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
     public async Task<bool> Fetch(Tournament table) =>
         !m_Fetching.IsOn && GetProgressByTournament(table) is { Claimable: not null } due && await m_Fetching.During(() => Fetch(due));
 
-    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, Load);
+    protected override void OnCreate()
+    {
+        ExternalCommunicationManager.Instance.Listen<RingProgressResult>(CatchUp);
+        Hear(LoadEvents.OnGameDataRead, Load);
+    }
 
     private async void Load(GameData data)
     {
-        ExternalCommunicationManager.Instance.Listen<RingProgressResult>(CatchUp);
         Apply(HttpRecord.Read<RingProgressResult>(data.All));
         await m_Fetching.During(FetchAll);
         // This is reported even if a ring couldn't be collected, so that the game can start.
@@ -102,8 +107,8 @@ public sealed class TournamentAchievementManager : Singleton<TournamentAchieveme
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimAchievement { AchievementId = due.AchievementId });
         if (IsDestroyed || !reply.IsResult(out var fetched) || fetched.NextAchievement is not { } next) return false;
-        LeaderboardManager.Instance.ResetFetchCooldown();
         m_Rings = m_Rings.ConvertAll(ring => ring.AchievementId == next.AchievementId ? next : ring);
+        Collected.Raise();
         return true;
     }
 }
