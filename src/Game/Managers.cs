@@ -46,6 +46,7 @@ internal static class Managers
         _ = TableDialogs.Instance;
         _ = WelcomeBack.Instance;
         _ = TableStarter.Instance;
+        _ = Morning.Instance;
         _ = LevelUps.Instance;
         _ = LobbyMusic.Instance;
         _ = VisitedPlaces.Instance;

@@ -20,25 +20,15 @@ namespace Quillfern.Game.CatchingUp;
 /// </summary>
 public sealed class NewDay : PlayerManager<NewDay>, IUpdate
 {
-    private const string PLAYED_TODAY = "playedToday";
-
     private readonly Busy m_Asking = new();
     private DateTime? m_Day;
     private long m_Moves;
-    private double m_BeganAt;
-    private bool m_HasPlayed;
 
     /// <summary>
     /// Whether a new day has begun since the log-in. The game then restarts when the player moves the pointer in the lobby, if nothing else
     /// is going on and the game can log in without asking.
     /// </summary>
     public bool IsDue => PlayerDays.Today > m_Day;
-
-    /// <summary>
-    /// Whether the player hasn't been at a table today. Until they have, most offers and requests wait, but not the free wheel. What the
-    /// player has won, lost or received is still shown immediately.
-    /// </summary>
-    public bool IsMorning => !m_HasPlayed;
 
     /// <summary>
     /// Whether a restart would interrupt nothing: the player is in the lobby, without an open popup, a table, a purchase or a request to
@@ -65,21 +55,7 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
         if (IsDue && !m_Asking.IsOn && IsQuiet && CanLogIn) Begin();
     }
 
-    /// <summary>
-    /// Whether a letter that asks the player to do something has to wait. Letters from before the log-in wait until the player has been at
-    /// a table today and is back in the lobby.
-    /// </summary>
-    /// <param name="happened">Server milliseconds at which the letter was sent.</param>
-    public bool CanWait(double happened) => happened < m_BeganAt && (IsMorning || Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE);
-
-    protected override void OnCreate()
-    {
-        Hear(GameEvents.OnLoginSuccessful, () => (m_Day, m_BeganAt) = (PlayerDays.Today, TimeManager.Instance.ServerTime));
-        Hear(GameEvents.OnGameDataProcessed, () => m_HasPlayed = Cooldowns.CountToday(PLAYED_TODAY) > 0);
-        HearAny(GamesControllerEvents.OnGameStarted, RecordPlaying);
-    }
-
-    private void RecordPlaying() => m_HasPlayed = m_HasPlayed || Cooldowns.TryTakeToday(PLAYED_TODAY, "1");
+    protected override void OnCreate() => Hear(GameEvents.OnLoginSuccessful, () => m_Day = PlayerDays.Today);
 
     /// <summary>
     /// Restarts the game, but first sends a request to the server. If the player has meanwhile logged in on another device, the answer is

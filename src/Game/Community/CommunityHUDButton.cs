@@ -1,10 +1,10 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boosters;
-using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Ui;
 
@@ -48,7 +48,7 @@ public sealed class CommunityHUDButton : FootButton
     /// </summary>
     protected override void OnStart()
     {
-        if (!NewDay.Instance.IsMorning && CommunityManager.CanJoinOrCreateCommunity && CommunityManager.Instance.CommunityID <= 0
+        if (!Morning.Instance.IsOn && CommunityManager.CanJoinOrCreateCommunity && CommunityManager.Instance.CommunityID <= 0
             && MissionCollectionManager.Instance.Claimables == 0 && CommunityManager.Instance.TryRemind())
             m_TipBalloon.Remind(Text.Key("JOIN_A_COMMUNITY_NOW"), isTrue: static () => CommunityManager.Instance.CommunityID <= 0);
     }

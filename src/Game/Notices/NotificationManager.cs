@@ -1,7 +1,7 @@
 using Quillfern.Engine;
-using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Lobby;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Notices;
@@ -61,7 +61,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
             return;
         }
         // The list is sorted, so the first suitable letter is the most important one.
-        var next = m_Notifications.Find(static held => !held.Shown && !(held.Asks && NewDay.Instance.CanWait(held.FireTime)));
+        var next = m_Notifications.Find(static held => !held.Shown && !(held.Asks && Morning.Instance.CanWait(held.FireTime)));
         if (next is null) return;
         if (next.TimeLeft < NotificationToast.SECONDS_TO_READ || next.IsTrue?.Invoke() == false)
         {

@@ -1,11 +1,11 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Lobby;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
@@ -87,7 +87,7 @@ public sealed class DealManager : PlayerManager<DealManager>
     public void ShowOffers() => PopupManager.Instance.Enqueue(
         static () =>
         {
-            if (NewDay.Instance.IsMorning) return;
+            if (Morning.Instance.IsOn) return;
             Bargain[] offers = [.. Offers.Where(static offer => Cooldowns.TryTakeToday(OFFERS_SHOWN, $"{offer.Product.PackageId}"))];
             if (offers.Length > 0) DealPopup.Open(offers);
         },

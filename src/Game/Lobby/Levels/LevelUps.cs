@@ -1,7 +1,6 @@
 using System.Globalization;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
@@ -132,7 +131,7 @@ public sealed class LevelUps : Singleton<LevelUps>
     private static void Introduce()
     {
         var (known, level) = (SaveAndLoadProxy.Instance.LoadInt(INTRODUCED_TO), User.Level);
-        if (known >= level || NewDay.Instance.IsMorning) return;
+        if (known >= level || Morning.Instance.IsOn) return;
         var next = OpenedBetween(known, level).FirstOrDefault(static one => one.Asks);
         SaveAndLoadProxy.Instance.SaveInt(INTRODUCED_TO, next?.Level ?? level);
         if (next is not null) PopupManager.Instance.Enqueue(next.Tell, Arrival.Opening);

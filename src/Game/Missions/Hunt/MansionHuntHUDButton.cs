@@ -1,8 +1,8 @@
 using System.Numerics;
 using Quillfern.Engine.Puppets;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
 
@@ -29,7 +29,7 @@ public sealed class MansionHuntHUDButton : VillageButton
     protected override void OnStart()
     {
         if (MissionCollectionManager.Instance.Daily.ClaimableCount > 0 || MansionHunts.Instance.Current is not { } hunt) return;
-        if (!hunt.HasEnded && NewDay.Instance.IsMorning || !MansionHunts.Instance.TryAnnounce(hunt)) return;
+        if (!hunt.HasEnded && Morning.Instance.IsOn || !MansionHunts.Instance.TryAnnounce(hunt)) return;
         Tip.Remind(Text.Key(hunt.HasEnded ? "HUNT_REWARD_WAITS" : "HUNT_BEGINS"), Open, isTrue: () => MansionHunts.Instance.Current == hunt);
     }
 
