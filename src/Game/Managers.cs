@@ -44,7 +44,6 @@ internal static class Managers
         PokerTables.Offer();
         _ = AnalyticsManager.Instance;
         _ = TableDialogs.Instance;
-        _ = WelcomeBack.Instance;
         _ = TableStarter.Instance;
         _ = Morning.Instance;
         _ = LevelUps.Instance;

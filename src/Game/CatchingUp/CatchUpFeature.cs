@@ -6,5 +6,6 @@ public sealed class CatchUpFeature : Feature
     {
         _ = CatchUpManager.Instance;
         _ = NewDay.Instance;
+        _ = WelcomeBack.Instance;
     }
 }

@@ -12,6 +12,7 @@ public sealed class NoticesFeature : Feature
     {
         _ = NotificationManager.Instance;
         _ = LetterBox.Instance;
+        _ = TableLetters.Instance;
         GiftLetters.AddTo(ServerNotices.Instance);
     }
 

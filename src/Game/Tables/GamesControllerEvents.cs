@@ -35,6 +35,12 @@ public static class GamesControllerEvents
     public static readonly Event<ErrorMessageObject, BaseGame> OnTableError = new();
 
     /// <summary>
+    /// Raised with a text key when the player should read briefly what has happened at a table, because a popup would cover their cards at
+    /// another one.
+    /// </summary>
+    public static readonly Event<BaseGame, string> OnNews = new();
+
+    /// <summary>
     /// Raised when a table can't be reached. The handler has to call the action when the player has read the message about it.
     /// </summary>
     public static readonly Event<Action> OnConnectionFailed = new();

@@ -1,8 +1,3 @@
-using Quillfern.Engine.Ui;
-using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Lobby.Tables;
-using Quillfern.Game.Notices;
-
 namespace Quillfern.Game.Tables;
 
 /// <summary>
@@ -16,13 +11,6 @@ internal static class TableNews
     public static void Announce(BaseGame game, string brief, Action open)
     {
         if (GamesController.Instance.Games.All(other => other == game || other.IsFinished || other.Table.Seats.User is { IsAway: true })) open();
-        else NotificationManager.Instance.EnqueueNotification(new Notification
-        {
-            ID = $"{brief} {game.GameId}",
-            Importance = ImportanceLevel.High,
-            FireTime = TimeManager.Instance.ServerTime,
-            Title = TableFacts.NameOf(game.Tournament),
-            Message = Text.Key(brief),
-        });
+        else GamesControllerEvents.OnNews.Raise(game, brief);
     }
 }

@@ -6,17 +6,18 @@ using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Tables;
 
-namespace Quillfern.Game.Tables;
+namespace Quillfern.Game.CatchingUp;
 
 /// <summary>
 /// Greets a player who is led back to their tables, once at each start. Also explains what has happened to their chips, or why they have
 /// lost their seat.
 /// </summary>
-public sealed class WelcomeBack : Singleton<WelcomeBack>
+public sealed class WelcomeBack : PlayerManager<WelcomeBack>
 {
     private const int SEAT_LOST = 805;
 
@@ -30,7 +31,6 @@ public sealed class WelcomeBack : Singleton<WelcomeBack>
 
     private void Apply(GameData data)
     {
-        m_Kept.Clear();
         m_Kept.AddRange(data.Told.Tables);
         foreach (var why in data.Told.LostSeats)
             PopupManager.Instance.EnqueuePopup(ErrorManager.Explain(new ErrorMessageObject { MessageCode = SEAT_LOST, MessageKey = why }));

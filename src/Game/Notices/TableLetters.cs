@@ -1,0 +1,21 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Tables;
+
+namespace Quillfern.Game.Notices;
+
+/// <summary>Writes letters about what has happened at one of the player's tables while they play at another one.</summary>
+internal sealed class TableLetters : PlayerManager<TableLetters>
+{
+    protected override void OnCreate() => Hear(GamesControllerEvents.OnNews, static (game, brief) =>
+        NotificationManager.Instance.EnqueueNotification(new Notification
+        {
+            ID = $"{brief} {game.GameId}",
+            Importance = ImportanceLevel.High,
+            FireTime = TimeManager.Instance.ServerTime,
+            Title = TableFacts.NameOf(game.Tournament),
+            Message = Text.Key(brief),
+        }));
+}
