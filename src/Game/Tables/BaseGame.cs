@@ -154,6 +154,9 @@ public abstract class BaseGame : Node
     /// <summary>Whether the connection was lost. The same table will then open again with a new connection.</summary>
     public bool IsInterrupted { get; private set; }
 
+    /// <summary>Buys more chips from the player's purse for this table.</summary>
+    public void Rebuy(long buyIn) => Server.DoRebuy(buyIn);
+
     /// <summary>Asks the server to let the player leave. If <see cref="AsksToLeave"/> is set, the player may have to confirm it.</summary>
     public virtual void RequestLeave() => _ = LeaveAtOnce();
 

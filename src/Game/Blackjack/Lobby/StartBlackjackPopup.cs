@@ -1,5 +1,4 @@
 using Quillfern.Engine;
-using Quillfern.Game.Blackjack.Table;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Hud.Places;
@@ -13,7 +12,7 @@ namespace Quillfern.Game.Blackjack.Lobby;
 /// <param name="Tournament">The kind of table.</param>
 /// <param name="Rebuy">The table at which the player wants more chips. Null if they are about to sit down.</param>
 /// <param name="Missed">The chips that the player has asked for at this table but can't pay any more. 0 for none.</param>
-public sealed record BlackjackBuyIn(Tournament Tournament, BlackjackGame? Rebuy = null, long Missed = 0) : IPopupArguments<StartBlackjackPopup>
+public sealed record BlackjackBuyIn(Tournament Tournament, BaseGame? Rebuy = null, long Missed = 0) : IPopupArguments<StartBlackjackPopup>
 {
     /// <summary>The popup in which the player has chosen the table. Null if they haven't come from such a popup.</summary>
     public BlackjackChoice? Choice { get; init; }
@@ -47,8 +46,6 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduce
 
     /// <summary>Switches the private table off for the next time, when a player who only wants to play would wait there alone.</summary>
     protected override void OnHidden() => m_IsPrivate = false;
-
-    protected override void BuyAgain(long chips) => Arguments.Rebuy?.Rebuy(chips);
 
     protected override TournamentRequest Ask(long chips) => base.Ask(chips) with { IsPrivate = m_IsPrivate };
 

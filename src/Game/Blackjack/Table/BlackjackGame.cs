@@ -60,8 +60,6 @@ public sealed class BlackjackGame : BaseGame
         Server.ProcessAction(action, asked.handId, asked.handValue);
     }
 
-    public void Rebuy(long buyIn) => Server.DoRebuy(buyIn);
-
     public override void RequestLeave() => AfterResult(() => Leave(Server.RequestExitBlackjack, isSure: false));
 
     /// <summary>Leaves the table, and gives up any bet that is still on it.</summary>

@@ -164,9 +164,6 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         },
     };
 
-    /// <summary>Buys more chips for the running table.</summary>
-    protected abstract void BuyAgain(long chips);
-
     protected virtual TournamentRequest Ask(long chips) => new(Table, chips);
 
     protected virtual void OnCloseClicked()
@@ -207,7 +204,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         {
             // The player may have sat down without ever having seen this switch.
             if (m_TopsOff is { } on) Rebuy.Server.SetTopOff(on);
-            BuyAgain(chips);
+            Rebuy.Rebuy(chips);
         }
         else TableStarter.Instance.StartTournament(Ask(chips));
         // In the lobby, the popup stays open until the table scene replaces it.

@@ -3,7 +3,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
@@ -15,7 +14,7 @@ namespace Quillfern.Game.Lobby.Tables;
 /// <param name="EndsAt">
 /// When the player loses their seat at this table, in seconds of <see cref="Engine.GameTime.Real"/>. 0 if they are about to sit down.
 /// </param>
-public sealed record CashGameBuyIn(Tournament Tournament, PokerGame? Rebuy = null, long Missed = 0, double EndsAt = 0) : IPopupArguments<StartCashGamePopup>
+public sealed record CashGameBuyIn(Tournament Tournament, BaseGame? Rebuy = null, long Missed = 0, double EndsAt = 0) : IPopupArguments<StartCashGamePopup>
 {
     /// <summary>The popup in which the player has chosen the table. Null if they haven't come from such a popup.</summary>
     public CashGameChoice? Choice { get; init; }
@@ -65,8 +64,6 @@ public sealed class StartCashGamePopup : BuyInPopup<CashGameBuyIn>, IIntroduced
             { Position = new Vector2(178, -20) });
         return panel;
     }
-
-    protected override void BuyAgain(long chips) => Arguments.Rebuy?.Decisions.Rebuy(chips);
 
     protected override void OnCloseClicked()
     {

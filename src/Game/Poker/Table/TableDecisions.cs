@@ -23,5 +23,4 @@ public sealed class TableDecisions
 
     public void ShowCards(bool show) => m_Table.Server.SendShowOrHideCards(show);
     public void ImBack() => m_Table.Server.SendPlayerBack();
-    public void Rebuy(long buyIn) => m_Table.Server.DoRebuy(buyIn);
 }
