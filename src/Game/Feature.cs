@@ -4,6 +4,7 @@ using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Levels;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Reminders;
@@ -63,6 +64,12 @@ public abstract class Feature
     /// player's seat is a <see cref="PokerUserView"/>.
     /// </summary>
     public virtual void AddTo(PokerPlayerView seat, TableView table) { }
+
+    /// <summary>Whether the player has a ticket of this feature that pays for a seat with this buy-in. It opens the table to any level.</summary>
+    public virtual bool HasTicket(Tournament table, long buyIn) => false;
+
+    /// <summary>Offers help to a player who can't pay for a seat. Returns false if there is nothing to offer.</summary>
+    public virtual bool HelpToSeat(UnpaidSeat seat) => false;
 
     /// <summary>What the feature unlocks at certain levels. Leaves out what doesn't exist for the signed-in player.</summary>
     public virtual IEnumerable<Opening> Openings => [];

@@ -78,6 +78,9 @@ public static class Features
         return parts;
     });
 
+    /// <summary>Asks the features one after the other, until one of them says yes.</summary>
+    public static bool Any(Func<Feature, bool> question) => All.Any(feature => Ask(() => question(feature), false));
+
     /// <summary>
     /// Asks another feature's manager for a value. If the manager fails, returns <paramref name="otherwise"/>, so that the player can still
     /// play.

@@ -1,6 +1,9 @@
+using Quillfern.Game.Lobby.Tables;
+
 namespace Quillfern.Game.Bailout;
 
 public sealed class BailoutFeature : Feature
 {
     public override void Begin() => _ = FreeCurrencyManager.Instance;
+    public override bool HelpToSeat(UnpaidSeat seat) => SeatHelp.Offer(seat);
 }

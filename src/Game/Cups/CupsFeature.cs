@@ -1,5 +1,6 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
@@ -17,5 +18,6 @@ public sealed class CupsFeature : Feature
             TableDestinations.Add(game, static tables => tables[0], static table => CupOffers.Show(table));
     }
 
+    public override bool HasTicket(Tournament table, long buyIn) => CupTickets.For(table, buyIn) is not null;
     public override IReadOnlyList<Exhibit> Exhibits => CupsExhibits.All;
 }

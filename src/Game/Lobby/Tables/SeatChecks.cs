@@ -1,14 +1,10 @@
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Bailout;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Cups;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Shop;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
-using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Lobby.Tables;
 
@@ -24,6 +20,9 @@ public sealed record NoSeat(Text Reason, Text Title, Text Message, bool HasHelp 
 public static class SeatChecks
 {
     private static UserInformation User => UserManager.Instance.Information;
+
+    /// <summary>Whether the player has a ticket that pays for a seat with this buy-in.</summary>
+    public static bool HasTicket(Tournament table, long buyIn) => Features.Any(feature => feature.HasTicket(table, buyIn));
 
     /// <summary>
     /// Returns what keeps the player from a table, apart from a lack of chips. Null if nothing does, or only maintenance, which may already
@@ -43,7 +42,7 @@ public static class SeatChecks
         if (!TournamentManager.IsOpenNow(table)) return new(Text.Key("GAME_EXPIRED"), Text.Key("GAME_EXPIRED"), Text.Key("game_expired"));
         if (!GamesController.Instance.HasRoomFor(table))
             return new(Text.Key("ENOUGH_TABLES"), Text.Key("MAX_POKER_TABLES_REACHED"), Text.Key("MAX_POKER_TABLES_REACHED_MESSAGE"));
-        if (!table.Locked || CupTickets.For(table, table.MinBuyin) is not null) return null;
+        if (!table.Locked || HasTicket(table, table.MinBuyin)) return null;
         return new(
             Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", Amounts.Written(table.Template.Level))),
             Text.Key("NOT_ENOUGH_LEVEL_TITLE"),
@@ -55,7 +54,7 @@ public static class SeatChecks
     /// <summary>Returns what keeps the player from a seat with this buy-in. Null if nothing does.</summary>
     /// <inheritdoc cref="WhyNot(Tournament, string)"/>
     public static NoSeat? WhyNot(Tournament table, long buyIn, string gameId = "") => WhyNot(table, gameId)
-        ?? (Wallet.Instance.Chips >= buyIn || CupTickets.For(table, buyIn) is not null ? null : new(
+        ?? (Wallet.Instance.Chips >= buyIn || HasTicket(table, buyIn) ? null : new(
             Text.Key("X_CHIPS", ("AMOUNT", Amounts.Written(buyIn))),
             Text.Key("NOT_ENOUGH_CHIPS_TITLE"),
             Text.Key("NOT_ENOUGH_CHIPS_MESSAGE", ("CURRENTCHIPS", Amounts.Written(Wallet.Instance.Chips)),
@@ -87,68 +86,39 @@ public static class SeatChecks
     public static void SitDown(Tournament table, BuyInRange range, long buyIn, Action<long> sitDown, Func<bool>? isKept = null)
     {
         if (isKept is null && !IsOpenTo(table)) return;
-        if (Wallet.Instance.Chips < buyIn && CupTickets.For(table, buyIn) is null) ShowNotEnoughChipsPopup(table, range, buyIn, sitDown, isKept);
-        else sitDown(buyIn);
+        if (Wallet.Instance.Chips >= buyIn || HasTicket(table, buyIn))
+        {
+            sitDown(buyIn);
+            return;
+        }
+        var seat = new UnpaidSeat(table, range, buyIn, sitDown, isKept);
+        if (!Features.Any(feature => feature.HelpToSeat(seat))) ShowWhatIsMissing(seat);
     }
 
-    /// <summary>
-    /// Leads the player to their chips in the tower, if these are enough for a seat together with their purse, or are the reason why the
-    /// player gets no gift. Returns false if neither is the case, or if the player can't go to the tower.
-    /// </summary>
-    private static bool LeadToTower(long owned, long needed)
+    /// <summary>Shows a player whom no feature can help what they are missing, and offers them a smaller buy-in if they can pay it.</summary>
+    private static void ShowWhatIsMissing(UnpaidSeat seat)
     {
-        var (inTower, limit) = (FreeCurrencyManager.ChipsInTower, FreeCurrencyManager.Instance.BailoutLimit);
-        var isReason = owned < limit && inTower >= limit;
-        if (inTower == 0 || !isReason && owned + inTower < needed || Destinations.To(MissionGroupType.Tower.Destination) is not { } way) return false;
-        PopupManager.Instance.Show(new MessagePopupParams
+        var (owned, within) = (Wallet.Instance.Chips, seat.Affordable);
+        if (within == 0)
         {
-            Title = Text.Key("NOT_ENOUGH_CHIPS_TITLE"),
-            Message = Text.Key("CHIPS_IN_TOWER", ("AMOUNT", Amounts.Written(inTower))),
-            ButtonText = Text.Key("TO_THE_TOWER"),
-            ButtonAction = way.Go,
-            ShowCloseButton = true,
-        });
-        return true;
-    }
-
-    /// <summary>
-    /// Offers help to a player who can't pay the chosen buy-in: a gift if they are nearly broke, otherwise their chips in the tower, chips
-    /// from the merchant or a smaller buy-in.
-    /// </summary>
-    private static void ShowNotEnoughChipsPopup(Tournament table, BuyInRange range, long chosen, Action<long> sitDown, Func<bool>? isKept)
-    {
-        // A player who would lose their seat can't wait for the next gift. But if they can't buy chips either, waiting is all they can do.
-        if (FreeCurrencyManager.Instance.HelpOut(canWait: isKept is null || ShopManager.Instance.IsTooDear(ShopProductCurrencyType.Chips))) return;
-        var owned = Wallet.Instance.Chips;
-        var within = range.Within(owned);
-        if (within == 0 && LeadToTower(owned, range.Least)) return;
-        if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, chosen)
-        {
-            // The player doesn't sit down with what they pay for a cup.
-            IsBuyIn = !table.IsKnockout,
-            IsWanted = isKept ?? (static () => true),
-            Instead = within > 0 ? (Text.Key("TAKE_X", ("AMOUNT", Amounts.Written(within))), () => sitDown(within)) : null,
-        })) return;
-        if (within > 0)
-        {
-            // This popup opens over the one with the choice, so that the purse stays in sight when the player returns to the choice.
-            PopupManager.Instance.ActivePopupManager.Show(new DecisionPopupParams
+            PopupManager.Instance.Show(new MessagePopupParams
             {
                 Title = Text.Key("NOT_ENOUGH_CHIPS_TITLE"),
-                Message = Text.Key("BUY_IN_BEYOND_PURSE", ("CHOSEN", Amounts.Written(chosen)), ("MISSING", Amounts.Written(chosen - owned)),
-                    ("WITHIN", Amounts.Written(within))),
-                YesText = Text.Key("TAKE_X", ("AMOUNT", Amounts.Written(within))),
-                NoText = Text.Key("CHOOSE_AGAIN"),
-                YesAction = () => sitDown(within),
-                ShowsPurse = true,
+                Message = Text.Key("NOT_ENOUGH_CHIPS_MESSAGE", ("CURRENTCHIPS", Amounts.Written(owned)),
+                    ("REQUIREDCHIPS", Amounts.Written(seat.Range.Least))),
             });
             return;
         }
-        PopupManager.Instance.Show(new MessagePopupParams
+        // This popup opens over the one with the choice, so that the purse stays in sight when the player returns to the choice.
+        PopupManager.Instance.ActivePopupManager.Show(new DecisionPopupParams
         {
             Title = Text.Key("NOT_ENOUGH_CHIPS_TITLE"),
-            Message = Text.Key("NOT_ENOUGH_CHIPS_MESSAGE", ("CURRENTCHIPS", Amounts.Written(owned)),
-                ("REQUIREDCHIPS", Amounts.Written(range.Least))),
+            Message = Text.Key("BUY_IN_BEYOND_PURSE", ("CHOSEN", Amounts.Written(seat.Chosen)), ("MISSING", Amounts.Written(seat.Chosen - owned)),
+                ("WITHIN", Amounts.Written(within))),
+            YesText = Text.Key("TAKE_X", ("AMOUNT", Amounts.Written(within))),
+            NoText = Text.Key("CHOOSE_AGAIN"),
+            YesAction = () => seat.SitDown(within),
+            ShowsPurse = true,
         });
     }
 }
