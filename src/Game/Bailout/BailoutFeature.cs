@@ -1,3 +1,4 @@
+using Quillfern.Engine.Gallery;
 using Quillfern.Game.Lobby.Tables;
 
 namespace Quillfern.Game.Bailout;
@@ -6,4 +7,5 @@ public sealed class BailoutFeature : Feature
 {
     public override void Begin() => _ = FreeCurrencyManager.Instance;
     public override bool HelpToSeat(UnpaidSeat seat) => SeatHelp.Offer(seat);
+    public override IReadOnlyList<Exhibit> Exhibits => BailoutExhibits.All;
 }

@@ -7,7 +7,6 @@ using Quillfern.Game.Hud;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Hub;
-using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Login;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.View;

@@ -1,22 +1,17 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Bailout;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Cups;
-using Quillfern.Game.FreeBonus;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
-using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Levels;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Catalogue;
-using Quillfern.Protocol.Missions;
 
-namespace Quillfern.Game.Lobby.Tables;
+namespace Quillfern.Game.Gallery;
 
 /// <summary>Exhibits of the popups that lead to a seat.</summary>
 public static class TablesExhibits
@@ -75,28 +70,7 @@ public static class TablesExhibits
         Over("MinigameUnlockPopup",
             State("Dice", static popups => popups.Show(new MinigameUnlock(Text.Key("LUCKY_DICE"), "dice/cup", "#75D3C2"))),
             State("Club", static popups => popups.Show(new MinigameUnlock(Text.Key("CLUBS"), "icons/club", "#00B4FF")))),
-        Over("BailoutPopup",
-            State("Broke", static popups => Help(popups, 0)),
-            State("Free chips", static popups =>
-            {
-                FreeBonusExhibits.SetUp(0, 0);
-                Help(popups, 437);
-            }),
-            State("Free chips and a game", static popups =>
-            {
-                FreeBonusExhibits.SetUp(0, 0);
-                LobbyExhibits.Offer();
-                Destinations.Add(MissionGroupType.CashGame.Destination, static () => { });
-                Help(popups, 437);
-            })),
     ];
-
-    /// <param name="wait">Seconds until the player can claim the chips.</param>
-    private static void Help(PopupLayer popups, int wait)
-    {
-        FreeCurrencyManager.Instance.BailoutCooldownTime = TimeManager.Instance.GetLongServerTimeSeconds() + wait;
-        popups.Show(new BailoutOffer(5_000));
-    }
 
     private static Tournament Sample(string name, int level, long smallBlind, int seats, double multiplier) => new()
     {
