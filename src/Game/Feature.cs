@@ -3,6 +3,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
@@ -36,6 +37,11 @@ public abstract class Feature
     /// What the feature shows below the chip counter while the player is staking chips in a popup. There is room for a tab of 146 × 50 units.
     /// </summary>
     public virtual IEnumerable<Node> UnderChips => [];
+
+    /// <summary>
+    /// The feature's cards in the lobby, around the card of the cash tables. Positions are counted from the middle of that card.
+    /// </summary>
+    public virtual IEnumerable<HubCards> BesideCash => [];
 
     /// <summary>What the feature adds to the card of a game in the lobby. Positions are counted from the middle of the card.</summary>
     public virtual IEnumerable<Node> OnCard(TournamentType game) => [];

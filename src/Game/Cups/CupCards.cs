@@ -49,13 +49,13 @@ internal static class CupCards
         if (cover is not null)
         {
             // A player who unlocks the table early should know what a seat there will cost.
-            panel.AddFact(Text.Key("BUY_IN"), Short(buyIn));
+            panel.AddFact(Text.Key("BUY_IN"), TableFacts.ShortOfCup(buyIn));
             panel.AddAbout(table.Template.UnlockPrice > 0 ? Text.Key("OPEN_IT_NOW") : Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", $"{table.Template.Level}")));
             panel.Close(cover);
         }
         else
         {
-            foreach (var (name, value) in FactsOf(table, buyIn)) panel.AddFact(name, value);
+            foreach (var (name, value) in TableFacts.OfCup(table, buyIn)) panel.AddFact(name, value);
             panel.Add(Seats(table.Template.SeatCount));
             if (TournamentAchievementManager.Instance.GetItemByTournament(table) is { } ring)
             {
@@ -66,15 +66,6 @@ internal static class CupCards
         panel.Feature.Show(table.Template.LocationIconUrl);
         return panel;
     }
-
-    /// <summary>Returns the highest prize for this buy-in, and the price of the seat.</summary>
-    public static IReadOnlyList<(Text Name, Text Value)> FactsOf(Tournament table, long buyIn) =>
-    [
-        table.Template.SpinAndPlayConfigs.FirstOrDefault(level => level.Buyin == buyIn) is { } level
-            ? (Text.Key("MOST_TO_WIN"), Short(level.MaxPrize))
-            : (Text.Key("FIRST_PRIZE"), Short(table.Template.PrizeDistribution.FirstOrDefault())),
-        (Text.Key("BUY_IN"), CupTickets.For(table, buyIn) is null ? Short(buyIn) : Text.Key("ONE_TICKET")),
-    ];
 
     private static Button MakeButton(Tournament table, Action press)
     {
@@ -87,7 +78,7 @@ internal static class CupCards
             { State: TournamentState.Maintenance } => new("ui/btn_grey", Text.Key("MAINTENANCE"), press, 32) { Name = name },
             _ when CupTickets.For(table, table.MinBuyin) is not null => new("ui/btn_green", Text.Key("USE_TICKET"), press, 38) { Name = name },
             { Locked: true, Template.UnlockPrice: > 0 and var price } =>
-                new("ui/btn_green", Short(price), press, 42) { Name = name, Icon = "icons/board_money" },
+                new("ui/btn_green", TableFacts.ShortOfCup(price), press, 42) { Name = name, Icon = "icons/board_money" },
             { Locked: true } => new("ui/btn_grey", Text.Key("LEVEL_X", ("LEVEL", $"{table.Template.Level}")), press, 38) { Name = name },
             _ => new("ui/btn_green", Text.Key("PLAY_NOW_HUB"), press, 38) { Name = name },
         };
@@ -100,6 +91,4 @@ internal static class CupCards
         Position = new Vector2(-122, -28),
         Content = { new Image("icons/person", 34) { X = -20 }, new Label($"{count}", TextLook.Plain, 26) { X = 20 } },
     };
-
-    private static string Short(long amount) => TableFacts.Short(amount, 100_000_000);
 }

@@ -10,41 +10,42 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Cups;
 
 /// <summary>All tables of a kind as a deck of cards, with one on top. Arrows on the top card lead to the other tables.</summary>
-internal sealed class CupDeck : Node
+internal sealed class CupDeck(TournamentType type) : Node
 {
     private const float TURN = 0.12f;
 
-    private readonly IReadOnlyList<Tournament> m_Tables;
-    private readonly Action<HubPanel> m_Mark;
-    private HubPanel m_Card;
+    private Tournament[] m_Tables = [];
+
+    /// <summary>The card on top. Null if there are no tables of this kind.</summary>
+    private HubPanel? m_Card;
     private int m_BuyIn;
-
-    /// <param name="mark">
-    /// Adds the signs of other features to a card, such as the one that says that a mission advances at these tables.
-    /// </param>
-    /// <param name="before">The deck that this one replaces. Null for none.</param>
-    public CupDeck(IReadOnlyList<Tournament> tables, Tournament top, Action<HubPanel> mark, CupDeck? before)
-    {
-        (m_Tables, m_Mark, Top) = (tables, mark, top);
-        FollowsPurse = before?.Top.Uid == top.Uid ? before.FollowsPurse : CupCards.Recommend(tables) == top;
-        m_Card = Make(top);
-    }
-
-    public Tournament Top { get; private set; }
 
     /// <summary>
     /// Whether the top table was the one that suited the player's chips when it was put there. Then it gives way when another one suits them.
     /// Otherwise, it stays: the player has chosen it, or an event or a new level has brought it.
     /// </summary>
-    public bool FollowsPurse { get; private set; }
+    private bool m_FollowsPurse;
+
+    /// <summary>The table on top. Null if there are no tables of this kind.</summary>
+    public Tournament? Top { get; private set; }
 
     public bool Holds(Tournament table) => m_Tables.Contains(table);
+
+    /// <summary>Reads the catalogue again. The top table stays on top, unless an event has just brought another one.</summary>
+    public void Fill()
+    {
+        m_Tables = [.. TournamentManager.Instance.GetTournamentsByType(type)];
+        var top = TableAdvice.TakeNewEvent(m_Tables) ?? Array.Find(m_Tables, table => table.Uid == Top?.Uid) ?? CupCards.Recommend(m_Tables);
+        if (top?.Uid != Top?.Uid) m_FollowsPurse = CupCards.Recommend(m_Tables) == top;
+        Top = top;
+        Draw();
+    }
 
     /// <summary>Puts a table on top and shows how its lock springs open.</summary>
     public IEnumerator Unlock(Tournament table)
     {
         Lay(table);
-        var (card, cover) = (m_Card, new TableLock(table.Template.Level) { Y = 78 });
+        var (card, cover) = (m_Card!, new TableLock(table.Template.Level) { Y = 78 });
         card.Close(cover, hidesButton: true);
         var rays = new Image("fx/rays", 1100) { Y = 60, Light = true, Alpha = 0.75f };
         Insert(0, rays);
@@ -60,23 +61,23 @@ internal sealed class CupDeck : Node
     }
 
     /// <summary>Puts the table that suits the player on top.</summary>
-    public void LayFitting() => Lay(CupCards.Recommend(m_Tables) ?? Top);
+    public void LayFitting() => Lay(CupCards.Recommend(m_Tables));
 
     /// <summary>Draws the top card again if another table or buy-in suits the player's chips now.</summary>
-    public void Refresh()
+    public void FollowPurse()
     {
-        var fitting = FollowsPurse ? CupCards.Recommend(m_Tables) ?? Top : Top;
-        if (fitting != Top || CupOffers.LevelFor(Top) != m_BuyIn) Lay(fitting);
+        var fitting = m_FollowsPurse ? CupCards.Recommend(m_Tables) : Top;
+        if (fitting != Top || Top is not null && CupOffers.LevelFor(Top) != m_BuyIn) Lay(fitting);
     }
 
     private HubPanel Make(Tournament table)
     {
         var card = CupCards.Make(table);
         m_BuyIn = CupOffers.LevelFor(table);
-        var number = m_Tables.Index().First(one => one.Item == table).Index;
+        var number = Array.IndexOf(m_Tables, table);
         if (number > 0) card.Add(Arrow(number - 1, -1));
-        if (number + 1 < m_Tables.Count) card.Add(Arrow(number + 1, 1));
-        m_Mark(card);
+        if (number + 1 < m_Tables.Length) card.Add(Arrow(number + 1, 1));
+        card.AddMarks(type);
         Add(card);
         return card;
     }
@@ -89,25 +90,25 @@ internal sealed class CupDeck : Node
         Scale = new Vector2(side, 1),
     };
 
-    private void Lay(Tournament table)
+    private void Lay(Tournament? table)
     {
         Choose(table);
         Draw();
     }
 
-    private void Choose(Tournament table) => (Top, FollowsPurse) = (table, CupCards.Recommend(m_Tables) == table);
+    private void Choose(Tournament? table) => (Top, m_FollowsPurse) = (table, CupCards.Recommend(m_Tables) == table);
 
     private void Draw()
     {
-        m_Card.Destroy();
-        m_Card = Make(Top);
+        m_Card?.Destroy();
+        m_Card = Top is null ? null : Make(Top);
     }
 
-    /// <summary>Chooses the table at once, since the whole deck may be replaced before the card has turned.</summary>
+    /// <summary>Chooses the table at once, since the cards may be drawn again before the card has turned.</summary>
     private void Turn(Tournament table)
     {
         Choose(table);
-        m_Card.Interactable = false;
+        m_Card!.Interactable = false;
         m_Card.TweenScale(new Vector2(0, 1), TURN, Ease.InQuad).OnComplete(() =>
         {
             Draw();

@@ -1,4 +1,5 @@
 using Quillfern.Game.Core;
+using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
@@ -13,6 +14,7 @@ public sealed class CupTables : PlayerManager<CupTables>
     protected override void OnCreate()
     {
         Hear(GamesControllerEvents.OnGameStarted, Equip);
+        Hear(HubEvents.OnCupWanted, static (table, buyIn) => CupOffers.Join(table, buyIn));
         Pass<WaitStartStartedData>(TournamentCommands.ON_WAIT_START_STARTED, static (cup, start) => cup.CountDown(start.countdownTime), atOnce: true);
         Pass<WaitStartEndedData>(TournamentCommands.ON_WAIT_START_ENDED, static (cup, end) => cup.EndCountdown(end.cancelled), atOnce: true);
         Pass<RaiseBlindsData>(TournamentCommands.ON_BLINDS_RAISED, static (cup, blinds) => cup.RaiseBlinds(blinds));

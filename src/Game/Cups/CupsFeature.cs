@@ -1,6 +1,7 @@
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
@@ -18,6 +19,7 @@ public sealed class CupsFeature : Feature
             TableDestinations.Add(game, static tables => tables[0], static table => CupOffers.Show(table));
     }
 
+    public override IEnumerable<HubCards> BesideCash => [new CupDecks()];
     public override bool HasTicket(Tournament table, long buyIn) => CupTickets.For(table, buyIn) is not null;
     public override IReadOnlyList<Exhibit> Exhibits => CupsExhibits.All;
 }

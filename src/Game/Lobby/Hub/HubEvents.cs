@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Lobby.Catalogue;
 
 namespace Quillfern.Game.Lobby.Hub;
 
@@ -31,6 +32,9 @@ public static class HubEvents
 
     /// <summary>Raised when the lobby's cards appear, one after the other.</summary>
     public static readonly Event OnCardsDealt = new();
+
+    /// <summary>Raised when the player has chosen a cup from a list, with what a seat there costs.</summary>
+    public static readonly Event<Tournament, long> OnCupWanted = new();
 
     /// <summary>Raised when Mr Halvestra should make a short remark.</summary>
     public static readonly Event<PassingWords> OnWordsWanted = new();

@@ -2,9 +2,9 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Cups;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
@@ -124,7 +124,7 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
     }
 
     private static IReadOnlyList<(Text Name, Text Value)> FactsOf(MultiTableTournament seat) => seat.Tournament is { IsKnockout: true } cup
-        ? CupCards.FactsOf(cup, seat.BuyIn)
+        ? TableFacts.OfCup(cup, seat.BuyIn)
         : [TableFacts.Stakes(seat.Tournament), (Text.Key("BUY_IN"), BuyInAt(seat.Tournament))];
 
     private static Text BuyInAt(Tournament table) =>
@@ -138,7 +138,7 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
     {
         Hide();
         var table = seat.Tournament;
-        if (table.IsKnockout) CupOffers.Join(table, seat.BuyIn);
+        if (table.IsKnockout) HubEvents.OnCupWanted.Raise(table, seat.BuyIn);
         else if (LastBuyInAt(table) is { } last)
             SeatChecks.SitDown(
                 table,

@@ -28,6 +28,18 @@ internal static class TableFacts
         ? (Text.Key("STAKES"), Range(least.Value, most.Value, most.Value < 10_000 ? 10_000 : 1_000))
         : (Text.Key("BLINDS"), Blinds(table));
 
+    /// <summary>Returns the highest prize of a cup for this buy-in, and the price of the seat.</summary>
+    public static IReadOnlyList<(Text Name, Text Value)> OfCup(Tournament cup, long buyIn) =>
+    [
+        cup.Template.SpinAndPlayConfigs.FirstOrDefault(level => level.Buyin == buyIn) is { } level
+            ? (Text.Key("MOST_TO_WIN"), ShortOfCup(level.MaxPrize))
+            : (Text.Key("FIRST_PRIZE"), ShortOfCup(cup.Template.PrizeDistribution.FirstOrDefault())),
+        (Text.Key("BUY_IN"), SeatChecks.HasTicket(cup, buyIn) ? Text.Key("ONE_TICKET") : ShortOfCup(buyIn)),
+    ];
+
+    /// <summary>Writes a price or prize of a cup in full if there is room for it.</summary>
+    public static string ShortOfCup(long amount) => Short(amount, 100_000_000);
+
     /// <summary>Returns a text such as "20K to 200K".</summary>
     public static Text Range(BuyInRange range) => Range(range.Least, range.Most, 1_000);
 

@@ -1,0 +1,43 @@
+using System.Collections;
+using Quillfern.Engine;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Lobby.Hub;
+
+/// <summary>Cards in the lobby that follow the catalogue of tables and the player's chips.</summary>
+public abstract class HubCards : Node
+{
+    private bool m_HaveChipsChanged;
+
+    /// <summary>Whether something is happening on the cards that must not be interrupted.</summary>
+    protected virtual bool IsBusy => false;
+
+    /// <summary>Draws the cards. Called again after each change of the catalogue.</summary>
+    protected abstract void Fill();
+
+    /// <summary>Draws cards again if other tables or buy-ins suit the player's chips now.</summary>
+    protected abstract void FollowPurse();
+
+    protected override void OnCreate()
+    {
+        Hear(TournamentManager.Instance.Changed, Fill);
+        HearAny(UserEvents.OnChipsChanged, () => m_HaveChipsChanged = true);
+        Fill();
+    }
+
+    protected override void OnEnable() => Run(FollowPurseWhenQuiet());
+
+    /// <summary>Waits until no popup is open and the player isn't pressing anything, so that no card changes under their eyes.</summary>
+    private IEnumerator FollowPurseWhenQuiet()
+    {
+        while (true)
+        {
+            yield return new Until(() =>
+                m_HaveChipsChanged && !IsBusy && Stage.Current.Pointer.Held == 0 && Attention.IsFreeFor(Unasked.LobbyChange));
+            m_HaveChipsChanged = false;
+            FollowPurse();
+        }
+    }
+}
