@@ -10,6 +10,7 @@ using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Reminders;
@@ -139,7 +140,9 @@ public sealed class FailingFeatureTests : GameTest
     {
         public override IEnumerable<BaseHUDButton> InLobby => throw Fault();
         public override IEnumerable<BaseHUDButton> AtTables => throw Fault();
+        public override IEnumerable<HubCards> BesideCash => throw Fault();
         public override IEnumerable<Node> OnCard(TournamentType game) => throw Fault();
+        public override bool HasTicket(Tournament table, long buyIn) => throw Fault();
         public override IEnumerable<HamburgerEntry> InMenu => throw Fault();
         public override IReadOnlyList<Exhibit> Exhibits => throw Fault();
         public override void Begin() => throw Fault();
