@@ -6,15 +6,12 @@ namespace Quillfern.Game.Tests;
 /// <summary>Features build on some folders of the game. These folders may use each other, but no feature.</summary>
 public sealed class BaseFolderTests
 {
-    private static readonly string[] m_Base = ["Calendar", "Hints", "Hud", "Lobby", "Social"];
-
-    /// <summary>Folders that a folder of the base may use, too.</summary>
-    private static readonly string[] m_Others = ["Tables", "bin", "obj"];
+    private static readonly string[] m_Base = ["Calendar", "Hints", "Hud", "Lobby", "Social", "Tables"];
 
     private static readonly string m_Game = Path.Combine(Path.GetDirectoryName(StageTest.ArtFolder)!, "src", "Game");
 
     private static readonly string[] m_Features =
-        [.. Directory.GetDirectories(m_Game).Select(static folder => Path.GetFileName(folder)).Except([.. m_Base, .. m_Others])];
+        [.. Directory.GetDirectories(m_Game).Select(static folder => Path.GetFileName(folder)).Except([.. m_Base, "bin", "obj"])];
 
     [Fact]
     public void What_features_build_on_uses_no_feature()
