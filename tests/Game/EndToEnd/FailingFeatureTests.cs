@@ -15,6 +15,7 @@ using Quillfern.Game.Net.Http;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Reminders;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Protocol.Tables;
 
@@ -140,8 +141,11 @@ public sealed class FailingFeatureTests : GameTest
     {
         public override IEnumerable<BaseHUDButton> InLobby => throw Fault();
         public override IEnumerable<BaseHUDButton> AtTables => throw Fault();
+        public override IEnumerable<Node> OnPortrait => throw Fault();
+        public override IEnumerable<Node> UnderChips => throw Fault();
         public override IEnumerable<HubCards> BesideCash => throw Fault();
         public override IEnumerable<Node> OnCard(TournamentType game) => throw Fault();
+        public override void AddTo(PokerPlayerView seat, TableView table) => throw Fault();
         public override bool HasTicket(Tournament table, long buyIn) => throw Fault();
         public override IEnumerable<HamburgerEntry> InMenu => throw Fault();
         public override IReadOnlyList<Exhibit> Exhibits => throw Fault();
