@@ -38,6 +38,29 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
+    public void A_players_deluxe_dice_are_hidden_while_the_server_offers_none()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.JADE_DICE}},"amount":5}""");
+        // While the player waits for the next free roll, the lobby names their deluxe dice.
+        _ = BoardwalkManager.Instance.DoDiceRoll();
+        Until(() => BoardwalkManager.Instance.TimeUntilClaim > 0, "the roll", 5);
+        StartGame();
+        UntilLobby();
+        Until(() => Shows("5 dice"), "the dice in the lobby", 5);
+        Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/dataPairList/BOARDWALK_PAID_ROLL_AVAILABLE":"false"} }""");
+        StartGame();
+        UntilLobby();
+        Assert.Equal(5, InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE));
+        Assert.False(Shows("5 dice"));
+        Assert.DoesNotContain(InventoryManager.Instance.DisplayItemList, static group => group.Items[0].Type == ItemTypes.PAID_ROLL);
+        Click("BoardButton");
+        Until(() => Reachable("PacksButton") is not null, "the board", 10);
+        Assert.Null(Reachable("Deluxe_jade"));
+    }
+
+    [Fact]
     public void A_player_with_deluxe_dice_can_buy_more_from_the_list_of_deals()
     {
         OpenBoard();

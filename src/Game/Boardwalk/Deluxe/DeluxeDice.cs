@@ -18,8 +18,11 @@ internal static class DeluxeDice
     /// <summary>Returns the colour of the light that these dice cast on the street.</summary>
     public static Colour GlowOf(string look) => look switch { "jade" => "#2FD69A", "amber" => "#FFB04A", _ => "#F0405A" };
 
-    /// <summary>Returns how many dice of a kind the player has, including those in an unclaimed gift.</summary>
-    public static long AmountOf(int die) => InventoryManager.Instance.GetShownAmount(die) + PaidRollIntroduction.GiftOf(die);
+    /// <summary>
+    /// Returns how many dice of a kind the player has, including those in an unclaimed gift. 0 while the server offers no deluxe dice.
+    /// </summary>
+    public static long AmountOf(int die) =>
+        PaidRollIntroduction.IsOffered ? InventoryManager.Instance.GetShownAmount(die) + PaidRollIntroduction.GiftOf(die) : 0;
 
     /// <summary>Creates a button that explains deluxe dice.</summary>
     public static RoundButton Help(float size) => new("ui/btn_round_blue", "icons/help", Explain, size) { Name = "DeluxeHelpButton" };

@@ -38,7 +38,8 @@ internal sealed class DeluxeShelf : Node
     }
 
     /// <summary>The index of the first kind of deluxe dice that the player can roll; negative if there is none.</summary>
-    private static int Owned => !PaidRollIntroduction.IsOffered ? -1 : Array.FindIndex(DeluxeDice.Kinds, static kind => InventoryManager.Instance.GetInventoryAmount(kind.Die) > 0);
+    private static int Owned => !PaidRollIntroduction.IsOffered
+        ? -1 : Array.FindIndex(DeluxeDice.Kinds, static kind => InventoryManager.Instance.GetInventoryAmount(kind.Die) > 0);
 
     public void Show()
     {
