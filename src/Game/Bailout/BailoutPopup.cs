@@ -27,6 +27,9 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
     private Row m_Meanwhile = new();
     private Label m_Words = new("", TextLook.Read, 28);
 
+    /// <summary>Whether the popup closes when another table comes on screen, since it may offer to leave the table.</summary>
+    public override bool CloseOnPokerGameDeactivated => true;
+
     private string Gift => Amounts.Written(Arguments.Chips);
     private static long SecondsLeft => FreeCurrencyManager.Instance.BailoutCooldownTime - TimeManager.Instance.GetLongServerTimeSeconds();
 
@@ -63,11 +66,12 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
     }
 
     /// <summary>
-    /// A button that leads to the merchant. If the player has lost their chips at a table and can't pay the merchant, they can leave the table
-    /// instead.
+    /// A button that leads to the merchant. If the player has lost their chips at a table and can't buy enough to play on, they can leave the
+    /// table instead.
     /// </summary>
     private Button OtherWay =>
-        GamesController.Instance.Active is { Table.IsUserBroke: true } table && ShopManager.Instance.IsTooDear(ShopProductCurrencyType.Chips)
+        GamesController.Instance.LostTable is { } table
+        && !ShopManager.Instance.CanBuy(ShopProductCurrencyType.Chips, table.Tournament.MinBuyin - Wallet.Instance.Chips)
         ? new("ui/btn_naked", Text.Key("LEAVE_THE_TABLE"), () => Leave(table), 36) { Name = "LeaveTable", Size = new Vector2(372, 120) }
         : new("ui/btn_naked", Text.Key("VISIT_SHOP"), VisitShop, 36) { Name = "VisitShop", Size = new Vector2(372, 120) };
 

@@ -3,6 +3,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Shop;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
 
@@ -17,16 +18,18 @@ internal static class SeatHelp
     /// </summary>
     public static bool Offer(UnpaidSeat seat)
     {
+        var canBuy = ShopManager.Instance.CanBuy(ShopProductCurrencyType.Chips, seat.Range.Least - Wallet.Instance.Chips);
         // A player who would lose their seat can't wait for the next gift. But if they can't buy chips either, waiting is all they can do.
-        if (FreeCurrencyManager.Instance.HelpOut(canWait: seat.IsKept is null || ShopManager.Instance.IsTooDear(ShopProductCurrencyType.Chips)))
-            return true;
+        if (FreeCurrencyManager.Instance.HelpOut(canWait: seat.IsKept is null || !canBuy)) return true;
         var within = seat.Affordable;
         return within == 0 && LeadToTower(seat.Range.Least) || ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, seat.Chosen)
         {
             // The player doesn't sit down with what they pay for a cup.
             IsBuyIn = !seat.Table.IsKnockout,
             IsWanted = seat.IsKept ?? (static () => true),
-            Instead = within > 0 ? (Text.Key("TAKE_X", ("AMOUNT", Amounts.Written(within))), () => seat.SitDown(within)) : null,
+            Instead = within > 0 ? (Text.Key("TAKE_X", ("AMOUNT", Amounts.Written(within))), () => seat.SitDown(within))
+                : !canBuy && GamesController.Instance.LostTable is { } lost ? (Text.Key("LEAVE_THE_TABLE"), lost.RequestLeave)
+                : null,
         });
     }
 

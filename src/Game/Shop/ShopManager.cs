@@ -44,8 +44,9 @@ public sealed class ShopManager : PlayerManager<ShopManager>
 
     public bool CanPay(ShopProduct product) => product.Cents <= (Purse?.Cents ?? 0);
 
-    /// <summary>Whether the player can't pay for any pack with this currency. False until the store has told its prices.</summary>
-    public bool IsTooDear(ShopProductCurrencyType type) => IsShopReady && !GetProductList(type).Any(CanPay);
+    /// <summary>Whether the player can pay for a pack that has at least this much of a currency.</summary>
+    public bool CanBuy(ShopProductCurrencyType type, long amount) =>
+        !PaymentBlocked && GetProductList(type).Concat(OffersOf(type)).Any(pack => pack.ProductAmount >= amount && CanPay(pack));
 
     public string WrittenPurse => PlayPurse.Write(Purse?.Cents ?? 0);
 

@@ -36,6 +36,9 @@ public sealed class GamesController : Singleton<GamesController>
 
     /// <summary>The table on the screen.</summary>
     public BaseGame? Active { get; private set; }
+
+    /// <summary>The table on the screen, if the player has lost all their chips there. Otherwise null.</summary>
+    public BaseGame? LostTable => Active is { Table.IsUserBroke: true } ? Active : null;
     public IReadOnlyList<BaseGame> Games => m_Games;
     public bool IsPlaying => m_Games.Count > 0 || Joins.IsLoading;
 

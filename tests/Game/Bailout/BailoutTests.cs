@@ -1,5 +1,9 @@
 using Quillfern.Game.Bailout;
 using Quillfern.Game.Cups;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -39,6 +43,39 @@ public sealed class BailoutTests : GameTest
         Click("FreeChipsElsewhere");
         Click("TakeGiftButton");
         Until(() => User.Chips == 7_000, "the gift for the first evening", 20);
+    }
+
+    /// <param name="hasChipsElsewhere">Whether the player has too many chips at a second table to be helped by the house.</param>
+    [Theory]
+    [InlineData(false, "LeaveTable")]
+    [InlineData(true, "InsteadButton")]
+    public void A_player_who_has_lost_all_chips_at_a_table_and_can_buy_none_can_leave_it(bool hasChipsElsewhere, string leave)
+    {
+        Begin(20_000);
+        Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":0}""");
+        Return(20_000);
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0}""");
+        Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":0}""");
+        if (hasChipsElsewhere) SitDown();
+        SitDown();
+        var lost = GamesController.Instance.Active!;
+        SetChips(900);
+        Server.Switch($$"""{"switch":"hand","gameId":{{lost.GameId}},"stacks":[0,8000,8000]}""");
+        GameManager.Instance.AutoPlayPoker = true;
+        Until(() => lost.Table.IsUserBroke && Shows("Play on"), "the next buy-in", 60);
+        Click("PlayButton");
+        Click(leave);
+        Until(() => lost.IsDestroyed, "the end of the table", 20);
+        Assert.Equal(hasChipsElsewhere ? 1 : 0, GamesController.Instance.Games.Count);
+        Assert.False(PopupManager.Instance.IsPopupOpen<StartCashGamePopup>());
+    }
+
+    private void SitDown()
+    {
+        var before = GamesController.Instance.Games.Count;
+        var table = TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001);
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(() => GamesController.Instance.Games.Count > before && GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
     }
 
     private void Begin(long chips)
