@@ -20,8 +20,8 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     /// <summary>For each villager, the number of the table to which they were last invited.</summary>
     private readonly Dictionary<int, int> m_Invitations = [];
 
-    /// <summary>Villagers who have been invited to a player's table in the last few seconds, and haven't answered yet.</summary>
-    private readonly HashSet<int> m_SettingOut = [];
+    /// <summary>Villagers who haven't answered an invitation to a player's table yet, once for each invitation.</summary>
+    private readonly List<int> m_SettingOut = [];
 
     /// <summary>For each villager who waits for a player: their table, and until when they wait, in server seconds.</summary>
     private readonly Dictionary<int, (VillagerTable Table, long Until)> m_Waiting = [];
@@ -45,10 +45,13 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     /// <summary>Returns the villagers who were invited to a table, whether or not they already sit there.</summary>
     public IEnumerable<int> CalledTo(Table table) => m_Invitations.Where(call => call.Value == table.Id).Select(static call => call.Key);
 
-    /// <summary>Returns the table to which a villager is invited, if they don't sit there yet and a seat is free. Null for none.</summary>
+    /// <summary>
+    /// Returns the table to which a villager is invited, if they don't sit there and can still take a seat. Null for none. A cup that has begun
+    /// has no room for them, even when others are out.
+    /// </summary>
     public Table? AwaitedAt(int villager) =>
-        m_Invitations.TryGetValue(villager, out var wanted)
-        && tables.FirstOrDefault(table => table.Id == wanted) is { Seats.HasRoom: true } table && table.Seats.Of(villager) is null ? table : null;
+        m_Invitations.TryGetValue(villager, out var wanted) && tables.FirstOrDefault(table => table.Id == wanted) is { Seats.HasRoom: true } table
+        && !table.IsClosedTo(table.Seats.BuyIns.FirstOrDefault()) && table.Seats.Of(villager) is null ? table : null;
 
     /// <summary>Whether a player expects the villager at their table, so that the villager can't invite anybody to their own.</summary>
     public bool IsExpected(Villager villager) => m_SettingOut.Contains(villager.Id) || AwaitedAt(villager.Id) is not null;

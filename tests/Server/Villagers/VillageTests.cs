@@ -7,6 +7,7 @@ using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Social;
+using Quillfern.Server.Tests.Cups;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Villagers;
 
@@ -91,6 +92,22 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.False(await Invites(friends[0]));
 
         Task<bool> Invites(Villager friend) => server.Ask(game => game.Features.Get<SocialFeature>()!.Calls.TryCall(player.Id, friend));
+    }
+
+    [Fact]
+    public async Task A_villager_who_is_out_of_a_cup_is_not_expected_there_again()
+    {
+        using var cup = await CupTable.Begin(server);
+        var guest = await server.Ask(game =>
+        {
+            var table = game.Floor.Find(cup.Line.GameId)!;
+            var seat = table.Seats.Taken.Last();
+            game.Floor.Village.Settle(seat.Villager!, table);
+            return seat;
+        });
+        await server.Switch($$"""{"switch":"leave","gameId":{{cup.Line.GameId}},"seatIndex":{{guest.Number}}}""");
+        Assert.Equal((true, false), await server.Ask(game =>
+            (game.Floor.Find(cup.Line.GameId)!.Seats.HasRoom, game.Floor.Village.IsExpected(guest.Villager!))));
     }
 
     [Fact]
