@@ -79,7 +79,8 @@ public sealed class AnswerStrip : Node, IUpdate
         for (var i = 0; i < Children.Count; i++)
         {
             var answer = Children[i];
-            var isPaused = Stage.Current.HasteAt(answer.ToWorld(answer.Box.Centre)) is not null;
+            // An open popup already darkens the answers.
+            var isPaused = Stage.Current.HasteAt(answer.ToWorld(answer.Box.Centre)) is not null && !PopupManager.Instance.IsTableCovered;
             answer.Alpha = Math.Clamp(answer.Alpha + (isPaused ? -step : step), PALE, 1);
             // Opacities are multiplied, so this keeps the price clear.
             if (answer is AnswerButton { Price: { } price }) price.Alpha = 1 / answer.Alpha;
