@@ -75,8 +75,8 @@ public sealed class LevelUpTests : GameTest
     {
         StartGame();
         SignIn();
-        // The next level unlocks nothing.
-        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":28}""");
+        // The next level unlocks nothing, and its chips bring no new look for the purse.
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":28,"chips":1000000}""");
         StartGame();
         UntilLobby();
         PutNewsAway();
