@@ -6,6 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Members;
@@ -89,7 +90,7 @@ public sealed class ChangeNamePopup : BasePopup
         if (m_Name is null || m_Plate is null) return;
         var written = m_Name.Value.Trim();
         m_Plate.Text = written.Length > 0 ? written : Words.ReformatName(CurrentName);
-        if (!ChangeCharacter.CanBeRead(written) && !m_Name.IsWrong) m_Name.Refuse(Text.Key("NAME_UNKNOWN_LETTERS"));
+        if (!PlainText.CanBeRead(written) && !m_Name.IsWrong) m_Name.Refuse(Text.Key("NAME_UNKNOWN_LETTERS"));
         m_Change?.Interactable = m_Name.Line.Interactable && CanBeTaken;
         Hang(isStraight: written.Length == 0 || CanBeTaken && !m_Name.IsWrong);
     }

@@ -13,6 +13,13 @@ public static class PlainText
     private const string CUT = "...";
 
     /// <summary>
+    /// The characters that the client's fonts have: Latin, Greek, Cyrillic, Hebrew and punctuation. Any other character would be shown as a
+    /// dot.
+    /// </summary>
+    private static readonly (char First, char Last)[] m_Known =
+        [(' ', 'ſ'), ('Ơ', 'ơ'), ('Ư', 'ư'), ('Ș', 'ț'), ('Ά', 'ώ'), ('Ѐ', 'ԓ'), ('א', 'ת'), ('ẞ', 'ẞ'), ('Ạ', 'ỹ'), ('–', '—'), ('‘', '‚'), ('“', '„')];
+
+    /// <summary>
     /// Whether a character is allowed. Among the forbidden ones are angle brackets, accents that belong to no letter, characters that
     /// change the direction of the text, and emojis.
     /// </summary>
@@ -29,6 +36,9 @@ public static class PlainText
             if (Takes(letter)) clean.Append(letter);
         return clean.ToString().Trim();
     }
+
+    /// <summary>Whether the client's fonts have all characters of the text.</summary>
+    public static bool CanBeRead(string text) => text.All(static letter => Array.Exists(m_Known, script => script.First <= letter && letter <= script.Last));
 
     /// <summary>Returns the clean text, shortened if it is too long.</summary>
     public static string Line(string text) => Clean(text) is var clean && clean.Length > MOST ? clean[..MOST] + CUT : clean;

@@ -1,4 +1,4 @@
-using Quillfern.Protocol.Members;
+using Quillfern.Protocol.Chat;
 
 namespace Quillfern.Protocol.Community;
 
@@ -12,5 +12,5 @@ public static class ClubNames
 
     public static bool IsName(string name) =>
         name.Length is >= SHORTEST and <= LONGEST && name == Tidy(name) && name.All(static letter => char.IsLetterOrDigit(letter) || letter == ' ')
-        && ChangeCharacter.CanBeRead(name);
+        && PlainText.CanBeRead(name);
 }

@@ -9,23 +9,13 @@ public sealed class ChangeCharacter : HttpRequest<CharacterChanged>
     public const int SHORTEST = 2;
     public const int LONGEST = 20;
 
-    /// <summary>
-    /// The characters that the client's fonts have: Latin, Greek, Cyrillic, Hebrew and punctuation. Any other character would be shown as a
-    /// dot.
-    /// </summary>
-    private static readonly (char First, char Last)[] m_Known =
-        [(' ', 'ſ'), ('Ơ', 'ơ'), ('Ư', 'ư'), ('Ș', 'ț'), ('Ά', 'ώ'), ('Ѐ', 'ԓ'), ('א', 'ת'), ('ẞ', 'ẞ'), ('Ạ', 'ỹ'), ('–', '—'), ('‘', '‚'), ('“', '„')];
-
     public string Nickname = "";
 
     public override string Path => "user/change-character";
 
     /// <summary>Whether the text has the form of a name. Another player may already have this name.</summary>
     public static bool CanBeName(string name) =>
-        name.Length is >= SHORTEST and <= LONGEST && PlainText.Clean(name) == name && name.Any(char.IsLetterOrDigit) && CanBeRead(name);
-
-    /// <summary>Whether the client's fonts have all characters of the name.</summary>
-    public static bool CanBeRead(string name) => name.All(static letter => Array.Exists(m_Known, script => script.First <= letter && letter <= script.Last));
+        name.Length is >= SHORTEST and <= LONGEST && PlainText.Clean(name) == name && name.Any(char.IsLetterOrDigit) && PlainText.CanBeRead(name);
 
     protected override void Fields(JsonKeys keys)
     {

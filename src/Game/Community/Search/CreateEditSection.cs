@@ -7,7 +7,6 @@ using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
-using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Community;
 
@@ -199,7 +198,7 @@ internal sealed class CreateEditSection : Node
     /// </summary>
     private static async Task<Text?> WhyNot(string name)
     {
-        if (!ClubNames.IsName(name)) return Text.Key(ChangeCharacter.CanBeRead(name) ? "COMMUNITY_ERROR_INVALID_NAME" : "NAME_UNKNOWN_LETTERS");
+        if (!ClubNames.IsName(name)) return Text.Key(PlainText.CanBeRead(name) ? "COMMUNITY_ERROR_INVALID_NAME" : "NAME_UNKNOWN_LETTERS");
         var alike = await CommunityManager.Instance.SearchCommunity(new()
         { Name = name, LocationId = CommunityManager.Instance.Config.Locations[0].CommunityLocationId });
         return alike?.Communities.Any(club => club.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) == true
