@@ -17,6 +17,7 @@ public sealed class GuestBook : Node
 
     private const float OPENING = 0.3f;
     private const float TURNING = 0.35f;
+    private const int STROKES = 8;
     private static readonly Vector2 m_Leaf = new(690, 790);
 
     private readonly Image m_Cover = new("account/book", 1560) { Y = -14 };
@@ -91,6 +92,7 @@ public sealed class GuestBook : Node
         m_Quill.Active = true;
         m_Quill.Position = new Vector2(130, -110);
         m_Quill.TweenX(590, SIGNING_SECONDS, Ease.InOutSine).Unscaled();
+        m_Quill.TweenY(-92, SIGNING_SECONDS / STROKES, Ease.InOutSine).Repeat(STROKES, Rounds.Yoyo).Unscaled();
     }
 
     public const float SIGNING_SECONDS = 0.5f;

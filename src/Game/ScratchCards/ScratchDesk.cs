@@ -33,6 +33,7 @@ internal sealed class ScratchDesk : Node
     private readonly Image m_Coin;
     private readonly Node m_Hand;
     private readonly ScratchHelp m_Help;
+    private readonly Action m_Close;
     private readonly Haste m_Won = new();
     private float m_SinceCrumb;
     private double m_NextSound;
@@ -41,7 +42,7 @@ internal sealed class ScratchDesk : Node
 
     public ScratchDesk(ScratchCardOpening opening, Action close)
     {
-        (m_Opening, Stretch) = (opening, 0);
+        (m_Opening, m_Close, Stretch) = (opening, close, 0);
         var look = ScratchCardManager.LookOf(opening.Coin);
         m_Card = new ScratchCardView(look, opening.Used);
         m_Rest = m_Card.Position;
@@ -52,6 +53,7 @@ internal sealed class ScratchDesk : Node
             Name = "ScratchField",
             Size = new Vector2(880, 740),
             Y = -60,
+            Haste = m_Won,
             With =
             {
                 new PointerEvents
@@ -60,18 +62,14 @@ internal sealed class ScratchDesk : Node
                     Dragged = at => Scratch(at.Place - at.Moved, at.Place),
                     Released = _ => LayDown(),
                     DragEnded = _ => LayDown(),
+                    Clicked = _ => GoOn(),
                 },
             },
         };
         m_Group = new Node { Content = { new Image("fx/rays", 1700) { Light = true, Alpha = 0.22f }, m_Card, m_Crumbs, m_Coin, m_Hand } };
         m_Corner = new Node { Anchor = Anchors.BottomRight, Content = { m_Help } };
         m_Corners = new SceneCorners("ScratchCard", Explain, close) { Active = false };
-        var beside = new Blocker(0, () =>
-        {
-            if (m_Corners!.Active) close();
-        })
-        { Haste = m_Won };
-        foreach (var part in (Node[])[beside, new Image("scenes/kiosk") { Stretch = 0, Scaling = Scaling.Cover }, m_Group, m_Corner, m_Corners]) Add(part);
+        Add(new Blocker(0, GoOn) { Haste = m_Won }, new Image("scenes/kiosk") { Stretch = 0, Scaling = Scaling.Cover }, m_Group, m_Corner, m_Corners);
     }
 
     /// <summary>Whether there is still metal on the card.</summary>
@@ -92,7 +90,8 @@ internal sealed class ScratchDesk : Node
     {
         if (!IsCovered) return;
         LayDown();
-        IsCovered = m_Hand.Active = false;
+        // The field stays: a player who goes on scratching would otherwise press beside the card, which closes it.
+        (IsCovered, m_Hand.Active) = (false, true);
         m_Corner.Clear();
         m_Card.Foil.Open().OnComplete(() => Run(Celebrate()));
     }
@@ -111,6 +110,12 @@ internal sealed class ScratchDesk : Node
         var rest = m_Card.Y;
         m_Card.Y = 1_100;
         m_Card.TweenY(rest, FALL_SECONDS, Ease.OutBack);
+    }
+
+    /// <summary>Closes the card for a press anywhere, as soon as the win can be seen.</summary>
+    private void GoOn()
+    {
+        if (m_Corners.Active) m_Close();
     }
 
     private void Scratch(Vector2 from, Vector2 to)
@@ -194,7 +199,7 @@ internal sealed class ScratchDesk : Node
         m_Card.TweenScale(BESIDE_BANNER, BACK_SECONDS, Ease.OutCubic);
         m_Group.Add(new WinBanner(m_Opening.Won with { Title = Text.Key(m_Titles[m_Cheered]) }) { Y = -344 });
         m_Corners.Active = true;
-        // A press anywhere closes the card now, but the player may still be scratching.
+        // A press closes the card now, but may still be meant for the metal.
         m_Won.Begin(Haste.LONG);
         var left = InventoryManager.Instance.GetInventoryAmount(m_Opening.Coin.ItemId);
         if (left > 0)

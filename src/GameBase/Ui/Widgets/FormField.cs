@@ -26,7 +26,7 @@ public sealed class FormField : Node
     {
         var half = width / 2;
         Size = new Vector2(width, HEIGHT);
-        Line = new TextField(hint, _ => ForgetWrong()) { Name = "Line", IsSecret = isSecret, Size = Size, RoomAtEnd = TICK };
+        Line = new TextField(hint, _ => ForgetWrong()) { Name = "Line", IsSecret = isSecret, Size = Size, RoomAtEnd = TICK + 10 };
         Add(new Label(name, TextLook.DarkBold, 26) { Pivot = Anchors.Left, Position = new Vector2(4 - half, 68), MaxWidth = width - 8 });
         Add(Line);
         Add(m_Tick = new Image("icons/check", TICK) { X = half - TICK, Tint = "#3FA57A", Active = false });
