@@ -106,13 +106,18 @@ public sealed class LatePressTests : StageTest
         Stage.Root.Add(strip, popup);
         strip.Show();
         Wait(1);
-        popup.Begin(Haste.LONG, elsewhere: Haste.LONG);
+        // The pointer rests near the end of the answer.
+        var answer = strip.Children[0];
+        var place = Stage.Screen.ToPixels(answer.ToWorld(answer.Box.Corner + new System.Numerics.Vector2(20)));
+        Stage.Pointer.Post(new InputEvent(InputKind.Move, place));
+        Stage.Step();
+        popup.Begin(Haste.LONG);
         Wait(0.6f);
-        ClickAt(PlaceOf(strip.Children[0]));
-        Assert.Equal((0, true), (m_Pressed.Count, strip.Children[0].Alpha < 1));
+        ClickAt(place);
+        Assert.Equal((0, true), (m_Pressed.Count, answer.Alpha < 1));
         Wait(1);
-        ClickAt(PlaceOf(strip.Children[0]));
-        Assert.Equal((1, false), (m_Pressed.Count, strip.Children[0].Alpha < 1));
+        ClickAt(place);
+        Assert.Equal((1, false), (m_Pressed.Count, answer.Alpha < 1));
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tables;
@@ -79,8 +80,10 @@ public sealed class AnswerStrip : Node, IUpdate
         for (var i = 0; i < Children.Count; i++)
         {
             var answer = Children[i];
+            // Where the pointer has rested since a popup closed, the pause is longer than beside it.
+            var place = answer is Pressable { IsHovered: true } ? Stage.Current.Pointer.Place : answer.ToWorld(answer.Box.Centre);
             // An open popup already darkens the answers.
-            var isPaused = Stage.Current.HasteAt(answer.ToWorld(answer.Box.Centre)) is not null && !PopupManager.Instance.IsTableCovered;
+            var isPaused = Stage.Current.HasteAt(place) is not null && !PopupManager.Instance.IsTableCovered;
             answer.Alpha = Math.Clamp(answer.Alpha + (isPaused ? -step : step), PALE, 1);
             // Opacities are multiplied, so this keeps the price clear.
             if (answer is AnswerButton { Price: { } price }) price.Alpha = 1 / answer.Alpha;
