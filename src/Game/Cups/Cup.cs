@@ -8,7 +8,6 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Poker.View;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
@@ -142,7 +141,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
 
     protected override void OnCreate()
     {
-        (game.View as PokerView)?.Above.Add(new CupSigns(game, this));
+        game.View?.Above.Add(new CupSigns(game, this));
         game.Events.OnInitRoom.Add((_, room) =>
         {
             Level = Math.Max(0, game.Tournament.Template.BlindLevels.TakeWhile(level => level.SmallBlind < room.smallBlind).Count());

@@ -6,7 +6,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Catalogue;
@@ -172,7 +171,7 @@ internal sealed class CupSigns : Node, IUpdate
                 blinds.Text = Blinds;
                 blinds.TweenScale(1, FLIP, Ease.OutQuad);
             });
-        if (m_Game.View is not PokerView { IsInSight: true } view) return;
+        if (m_Game.View is not { IsInSight: true } view) return;
         // The dealer's words hang between the table cards and the bets of the uppermost seats, which are larger in tall windows.
         m_Words.Position = ToLocal(view.BesideDealer.ToWorld(new Vector2(64, view.Layout.IsTall ? -182 : -150)));
         m_Words.Show(

@@ -5,7 +5,6 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Cups;
 
@@ -90,7 +89,7 @@ public sealed class SpinAndPlaySpinnerPopup : BasePopup<PrizeSpin>
         m_Banner?.Active = true;
         m_Banner?.TweenScale(1, 0.33f, Ease.OutBack);
         m_Group?.TweenAlpha(0, AWAY * 0.8f, Ease.OutSine).Delay(LOOK);
-        if (Arguments.Data.prize >= LARGE * Arguments.Game.BuyIn) (Arguments.Game.View as PokerView)?.Dealer.Clap();
+        if (Arguments.Data.prize >= LARGE * Arguments.Game.BuyIn) Arguments.Game.View?.Dealer.Clap();
     }
 
     private Frame MakeBanner() => new("fx/banner")

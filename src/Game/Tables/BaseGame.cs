@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Socket;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tables;
@@ -58,7 +59,7 @@ public abstract class BaseGame : Node
     public abstract TableClientServerServiceComponent Server { get; }
 
     /// <summary>The view of the table. Null if the table is played without being shown.</summary>
-    public Node? View
+    public TableView? View
     {
         get;
         internal set

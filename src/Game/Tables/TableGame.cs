@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Hosting;
 
@@ -13,7 +14,7 @@ namespace Quillfern.Game.Tables;
 public sealed record TableGame(string JoinPath, string MostTables, Func<Seating, BaseGame> Open)
 {
     /// <summary>Makes the view of a table. Null if the tables are only played, and not shown.</summary>
-    public Func<BaseGame, Node>? Dress { get; init; }
+    public Func<BaseGame, TableView>? Dress { get; init; }
 
     /// <summary>Makes a table's tile in the list of open tables.</summary>
     public required Func<BaseGame, MultiTableSelectable> Tile { get; init; }

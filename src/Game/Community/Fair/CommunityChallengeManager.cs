@@ -149,7 +149,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     /// </summary>
     private static void ShowAtSeat(BaseGame game, CommunityChallengeProgress data)
     {
-        if (game.View is not TableView { UserSeat: { } seat }) return;
+        if (game.View?.UserSeat is not { } seat) return;
         var gain = new RewardTextAnimation(Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{data.Progress}")), 26);
         gain.Position = new(-108 - gain.WidthOfText / 2, -174);
         seat.Add(gain);

@@ -2,7 +2,6 @@ using System.Collections;
 using Quillfern.Engine;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Poker.Table;
-using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
@@ -27,7 +26,7 @@ internal sealed class PokerNotices(PokerGame game, IPopupManager popups) : Compo
 
     protected override void OnCreate()
     {
-        (game.View as PokerView)?.Above.Add(new SeatClock(game));
+        game.View?.Above.Add(new SeatClock(game));
         game.Events.OnRebuyOffered.Add(offer =>
         {
             m_Rebuy?.Stop();

@@ -4,7 +4,6 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
-using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tables;
@@ -87,9 +86,9 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         public Text LeavingCost => game.LeavingCost;
         public Text KeptChips => game.KeptChips;
         public bool WaitsForPlayer => game.Table.IsUserToAct && !game.IsLeaving && !IsTutorial;
-        public bool IsShowdown => game.View is TableView { IsShowdown: true };
+        public bool IsShowdown => game.View?.IsShowdown == true;
         public bool HasChips => game.Table.Seats.User is not { UserChips: 0 };
-        public bool StepBack() => game.View is TableView view && view.StepBack();
+        public bool StepBack() => game.View?.StepBack() == true;
         public void RequestLeave() => game.RequestLeave();
         public Task Leave() => game.LeaveAtOnce();
     }
