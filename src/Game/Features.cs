@@ -3,7 +3,9 @@ using Quillfern.Game.Core;
 
 namespace Quillfern.Game;
 
-/// <summary>All features, in the order in which they begin. Only tests change this list.</summary>
+/// <summary>
+/// All features, in the order in which they begin, and in which their lines appear in the menu and the settings. Only tests change this list.
+/// </summary>
 public static class Features
 {
     public static IReadOnlyList<Feature> All { get; set; } =
