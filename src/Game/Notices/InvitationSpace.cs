@@ -31,16 +31,23 @@ internal static class InvitationSpace
     {
         if (PopupManager.Instance.TopInSight is not { } open) return home;
         var canvas = Stage.Current.Screen.Canvas;
-        // If the popup doesn't darken the rest of the window, the controls there can be pressed, too.
-        var controls = BoxesOf((open.Dims > 0 ? open : Stage.Current.Root).Find<Node>()
-            .Where(node => node.MeetsPointer && node.AnswersInput && node.Extent.X * node.WorldScale < WIDEST * canvas.X && !IsIn(call, node)));
+        var controls = ControlsIn(open);
         var papers = BoxesOf([.. open.Find<PopupPanel>(), .. open.Find<Mascot>()]);
         var words = BoxesOf(open.Find<Label>().Where(static label => label.IsActiveInTree));
-        return Places(canvas, size).Prepend(home).MinBy(place => CostOf(place));
+        // A popup that leaves this place free, such as a banner over a table, doesn't move the invitation.
+        if (!controls.Concat(papers).Concat(words).Any(part => Shared(At(home), part) > 0)) return home;
+        // If the popup doesn't darken the rest of the window, the controls there can be pressed, too.
+        if (open.Dims == 0) controls = ControlsIn(Stage.Current.Root);
+        return Places(canvas, size).Prepend(home).MinBy(CostOf);
+
+        Box At(Vector2 place) => new(place - canvas / 2, size);
+
+        Box[] ControlsIn(Node whole) => BoxesOf(whole.Find<Node>()
+            .Where(node => node.MeetsPointer && node.AnswersInput && node.Extent.X * node.WorldScale < WIDEST * canvas.X && !IsIn(call, node)));
 
         float CostOf(Vector2 place)
         {
-            var box = new Box(place - canvas / 2, size);
+            var box = At(place);
             return CONTROL * controls.Sum(other => Shared(box, other)) + WORDS * words.Sum(other => Shared(box, other))
                 + papers.Sum(other => Shared(box, other))
                 + Vector2.Distance(place, home);

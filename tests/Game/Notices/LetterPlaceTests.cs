@@ -116,6 +116,47 @@ public sealed class LetterPlaceTests : StageTest
         Assert.True(IsThere);
     }
 
+    /// <summary>The player opens a popup while Mr Halvestra speaks, and his words would be covered when it closes.</summary>
+    [Fact]
+    public void A_remark_ends_if_an_invitation_has_come_beside_a_popup()
+    {
+        ShowExhibit("LobbyHub");
+        _ = NotificationManager.Instance;
+        Wait(1);
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        HubEvents.OnWordsWanted.Raise(new(HudPlace.Board, "Your first roll"));
+        Wait(2);
+        Assert.True(Attention.Latest is TipBalloon { IsActiveInTree: true });
+        PopupManager.Instance.Show<Corner>();
+        NotificationManager.Instance.EnqueueNotification(new()
+        { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
+        Wait(8);
+        Assert.Equal((true, true), (IsThere, IsSpeaking()));
+        PopupManager.Instance.Hide<Corner>();
+        Wait(0.5f);
+        Assert.Equal((true, false), (IsThere, IsSpeaking()));
+
+        bool IsSpeaking() => Stage.Root.Find<TipBalloon>().Any(static balloon => balloon is { IsActiveInTree: true, Alpha: > 0 });
+    }
+
+    [Fact]
+    public void An_invitation_stays_in_its_corner_while_a_banner_passes_by()
+    {
+        ShowExhibit("Village at a table");
+        PopupManager.Instance.TableOnScreen = new TableInSight();
+        NotificationManager.Instance.EnqueueNotification(new()
+        { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        Wait(2);
+        var place = Letter;
+        PopupManager.Instance.Show(new Reward(RewardType.Chips, "Level 2", 500) { IsOverHand = true });
+        for (var frame = 0; frame < 120; frame++)
+        {
+            Wait(1 / 60f);
+            Assert.Equal(place, Letter);
+        }
+    }
+
     [Fact]
     public void A_letter_at_the_upper_edge_stays_while_the_player_reads_a_remark()
     {
