@@ -18,6 +18,9 @@ internal static class DeluxeDice
     /// <summary>Returns the colour of the light that these dice cast on the street.</summary>
     public static Colour GlowOf(string look) => look switch { "jade" => "#2FD69A", "amber" => "#FFB04A", _ => "#F0405A" };
 
+    /// <summary>Whether the player has dice of a kind that they can roll. Never while the server offers no deluxe dice.</summary>
+    public static bool CanRoll(int die) => PaidRollIntroduction.IsOffered && InventoryManager.Instance.GetInventoryAmount(die) > 0;
+
     /// <summary>
     /// Returns how many dice of a kind the player has, including those in an unclaimed gift. 0 while the server offers no deluxe dice.
     /// </summary>

@@ -38,8 +38,7 @@ internal sealed class DeluxeShelf : Node
     }
 
     /// <summary>The index of the first kind of deluxe dice that the player can roll; negative if there is none.</summary>
-    private static int Owned => !PaidRollIntroduction.IsOffered
-        ? -1 : Array.FindIndex(DeluxeDice.Kinds, static kind => InventoryManager.Instance.GetInventoryAmount(kind.Die) > 0);
+    private static int Owned => Array.FindIndex(DeluxeDice.Kinds, static kind => DeluxeDice.CanRoll(kind.Die));
 
     public void Show()
     {
@@ -136,7 +135,7 @@ internal sealed class DeluxeShelf : Node
     private void Press(int die)
     {
         if (PaidRollIntroduction.GiftOf(die) > 0) _ = TakeGift();
-        else if (PaidRollIntroduction.IsFarEnough || InventoryManager.Instance.GetInventoryAmount(die) > 0) m_Throw(die);
+        else if (PaidRollIntroduction.IsFarEnough || DeluxeDice.CanRoll(die)) m_Throw(die);
         // Below the required level, this tells the player which level they need.
         else _ = DiceOffer.Open(die);
     }

@@ -104,8 +104,7 @@ internal sealed class BoardScreen : Node, IUpdate
     /// </summary>
     private void ShowMarkers() => m_Street.Markers =
         [.. m_Board.PaidRollPlaces
-            .Where(static place => PaidRollIntroduction.IsOffered
-                && (PaidRollIntroduction.IsFarEnough || InventoryManager.Instance.GetInventoryAmount(place.Key) > 0))
+            .Where(static place => PaidRollIntroduction.IsFarEnough || DeluxeDice.CanRoll(place.Key))
             .Select(static place =>
                 (place.Value, Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(place.Key)?.Drawing ?? "dice/jade"], place.Key))];
 
