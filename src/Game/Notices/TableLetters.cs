@@ -9,7 +9,7 @@ namespace Quillfern.Game.Notices;
 /// <summary>Writes letters about what has happened at one of the player's tables while they play at another one.</summary>
 internal sealed class TableLetters : PlayerManager<TableLetters>
 {
-    protected override void OnCreate() => Hear(GamesControllerEvents.OnNews, static (game, brief) =>
+    protected override void OnCreate() => Hear(GamesControllerEvents.OnTableNews, static (game, brief) =>
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
             ID = $"{brief} {game.GameId}",

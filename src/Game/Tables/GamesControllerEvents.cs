@@ -38,7 +38,7 @@ public static class GamesControllerEvents
     /// Raised with a text key when the player should read briefly what has happened at a table, because a popup would cover their cards at
     /// another one.
     /// </summary>
-    public static readonly Event<BaseGame, string> OnNews = new();
+    public static readonly Event<BaseGame, string> OnTableNews = new();
 
     /// <summary>
     /// Raised when a table can't be reached. The handler has to call the action when the player has read the message about it.

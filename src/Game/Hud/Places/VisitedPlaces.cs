@@ -12,8 +12,7 @@ public interface IInsidePlace
 }
 
 /// <summary>
-/// Remembers to which places of the village the player has been: by a button in the lobby or at a table, or in any other way, such as the
-/// news.
+/// Remembers which places of the village the player has visited, by a button in the lobby or at a table, or in another way, such as the news.
 /// </summary>
 public sealed class VisitedPlaces : Singleton<VisitedPlaces>
 {

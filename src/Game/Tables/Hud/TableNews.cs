@@ -11,6 +11,6 @@ internal static class TableNews
     public static void Announce(BaseGame game, string brief, Action open)
     {
         if (GamesController.Instance.Games.All(other => other == game || other.IsFinished || other.Table.Seats.User is { IsAway: true })) open();
-        else GamesControllerEvents.OnNews.Raise(game, brief);
+        else GamesControllerEvents.OnTableNews.Raise(game, brief);
     }
 }
