@@ -81,7 +81,12 @@ public static class Features
     });
 
     /// <summary>Asks the features one after the other, until one of them says yes.</summary>
-    public static bool Any(Func<Feature, bool> question) => All.Any(feature => Ask(() => question(feature), false));
+    public static bool Any(Func<Feature, bool> question) => All.Any(feature =>
+    {
+        var isTrue = false;
+        Try(feature, () => isTrue = question(feature));
+        return isTrue;
+    });
 
     /// <summary>
     /// Asks another feature's manager for a value. If the manager fails, returns <paramref name="otherwise"/>, so that the player can still
