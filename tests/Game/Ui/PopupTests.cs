@@ -119,6 +119,21 @@ public sealed class PopupTests : StageTest
         Assert.Equal(["one", "two", "under"], m_Done);
     }
 
+    [Fact]
+    public void An_impatient_player_reaches_what_is_behind_a_popup_as_soon_as_it_has_gone()
+    {
+        Stage.Root.Insert(0, new Button("ui/btn_green", "Play", () => m_Done.Add("play")) { Size = new Vector2(1900, 1000) });
+        m_Popups.Show(new MessagePopupParams());
+        Wait(1);
+        Key(Engine.Input.Key.Escape);
+        Wait(0.1f);
+        Click(new Vector2(600, 300));
+        Assert.Empty(m_Done);
+        Wait(0.2f);
+        Click(new Vector2(600, 300));
+        Assert.Equal(["play"], m_Done);
+    }
+
     [Theory]
     [InlineData(1 / 60f)]
     [InlineData(0.4f)]

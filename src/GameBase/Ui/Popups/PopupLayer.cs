@@ -140,7 +140,8 @@ public class PopupLayer : Node, IPopupManager
             var seen = part is BasePopup popup ? popup.GivePanel() : part is Blocker ? part : null;
             if (seen is null) continue;
             Tween.Kill(seen);
-            if (seen is not Blocker) (seen.Interactable, seen.Alpha) = (false, 1);
+            if (seen is Blocker) seen.MeetsPointer = true;
+            else (seen.Interactable, seen.Alpha) = (false, 1);
             seen.MoveTo(picture);
         }
         Add(m_Shade = new Blocker { Active = false });
@@ -270,6 +271,8 @@ public class PopupLayer : Node, IPopupManager
         Guard.BringToFront();
         // While a popup is closing, the shade may already cover the next popup, so the shade doesn't get darker yet.
         var dims = Top?.Dims ?? 0;
+        // When the last panel has gone, the rest of its shade no longer keeps the player from what is behind it.
+        m_Shade.MeetsPointer = dims > 0 || m_Leaving.Count > 0;
         Fade(m_Shade, m_Leaving.Count > 0 && lit != m_Lit ? Math.Min(m_Shade.Dims, dims) : dims);
         Fade(m_OldShade, 0);
     }
