@@ -1,8 +1,13 @@
-using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Engine;
 using Quillfern.Game.Community;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Lobby;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Tests.Community;
@@ -22,6 +27,29 @@ public sealed class ClubWindowTests : StageTest
             Assert.Equal(chests, node.Find<CommunityProfilePopup>().Single().Find<Image>().Count(static image =>
                 image.IsActiveInTree && image.Picture?.Name.StartsWith("items/chest_club", StringComparison.Ordinal) == true));
         }
+    }
+
+    [Fact]
+    public void The_reminder_to_join_a_club_appears_when_another_one_has_closed()
+    {
+        _ = SceneLoadManager.Instance;
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        // The player has been at a table today.
+        _ = Morning.Instance;
+        Cooldowns.TryTakeToday("playedToday", "1");
+        GameEvents.OnGameDataProcessed.Raise();
+        var other = new TipBalloon();
+        Stage.Root.Add(other);
+        other.Remind("Your vault can be opened");
+        Wait(1);
+        ShowExhibit("CommunityPopup");
+        Wait(2);
+        Assert.Equal((true, false), (other.Active, IsReminded()));
+        Until(() => !other.Active, "the end of the first reminder", 5);
+        Wait(1);
+        Assert.True(IsReminded());
+
+        static bool IsReminded() => Engine.Stage.Current.Root.Find<CommunityHUDButton>().Single().Find<TipBalloon>().Any(static balloon => balloon.IsAnimating);
     }
 
     [Fact]

@@ -86,7 +86,12 @@ public static class Attention
     /// Whether the player is reading a letter, a reminder or a note, other than <paramref name="self"/>. What is still open then has to
     /// close: while a popup darkened it, something else has taken its place.
     /// </summary>
-    public static bool IsReadingOther(Node? self) => Latest != self && Latest is { IsDestroyed: false, IsActiveInTree: true } && IsScreenLit;
+    public static bool IsReadingOther(Node? self)
+    {
+        // A chat panel that has closed would keep its table in memory.
+        if (Latest is { IsDestroyed: true }) Latest = null;
+        return Latest is { IsActiveInTree: true } && Latest != self && IsScreenLit;
+    }
 
     /// <param name="self">The thing itself, if it is already on the screen.</param>
     public static bool IsFreeFor(Unasked thing, Node? self = null)

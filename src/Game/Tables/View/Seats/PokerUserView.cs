@@ -119,9 +119,8 @@ public sealed class PokerUserView : PokerPlayerView
     }
 
     /// <summary>
-    /// Shows a banner when nothing else is shown over the table, it isn't the player's turn, and no showdown is running, since the banner
-    /// would cover cards. Never shows it in a lesson. If the player leaves the table earlier, the next table or the lobby shows the remaining
-    /// rewards for new levels.
+    /// Shows a banner as soon as this table is on the screen and <see cref="Attention"/> allows a celebration. If the player leaves the table
+    /// earlier, the next table or the lobby shows the remaining rewards for new levels.
     /// </summary>
     public void ShowWhenFree(Action show) => Run(WaitToShow(show));
 
