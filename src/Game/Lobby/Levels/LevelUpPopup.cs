@@ -37,9 +37,6 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
     public override bool AnimateMenu => false;
     public override float Dims => 0.78f;
 
-    /// <summary>In the lobby, the board's button lies where players have just pressed "Collect", often more than once.</summary>
-    public override bool PausesAfter => true;
-
     protected override Node Build()
     {
         m_Seal = new Node

@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
@@ -21,6 +22,9 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     private ITableOnScreen? m_TableOnScreen;
     private IDisposable? m_Escape;
     private bool m_IsUncovering;
+
+    /// <summary>The last popup from the queue. Players who want to play close such popups quickly, and often press once more.</summary>
+    private BasePopup? m_Queued;
 
     /// <summary>The table that the player is looking at, set by the code that shows tables. Null in the lobby.</summary>
     public ITableOnScreen? TableOnScreen
@@ -139,7 +143,9 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     {
         m_Notices.IsOnScreen = TableOnScreen is not { WaitsForPlayer: true };
         m_Late.Update(TableOnScreen);
-        if (m_Queue.HasNext && Attention.IsFreeFor(Unasked.QueuedPopup)) m_Queue.ShowNext();
+        if (!m_Queue.HasNext || !Attention.IsFreeFor(Unasked.QueuedPopup)) return;
+        m_Queue.ShowNext();
+        m_Queued = Top;
     }
 
     /// <summary>
@@ -183,6 +189,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_Escape = Stage.Current.Keyboard.OnEscape(Escape);
         Hear(Stage.Current.Keyboard.ContinuePressed, () => TopInSight?.ReadOnByKey());
         Hear(Stage.Current.Keyboard.Unanswered, key => TopInSight?.ScrollByKey(key.Key));
+        Hear(PopupEvents.OnPopupClosed, PauseAfterQueued);
         HearAny(Stage.Current.Scenes.Loaded, HideForScene);
         Hear(GameEvents.OnRestart, Reset);
         // The queue may still contain popups of the last player, and the next one may be somebody else.
@@ -201,6 +208,14 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
 
         // If the player opens a popup from a notice, the popup appears above the notice, and both are hidden while it is the player's turn.
         void Open() => show(m_Notices is { IsOnScreen: true, IsAPopupOpen: true } && !LatePopups.ComesAtOnce<TPopup>() ? m_Notices : m_Popups);
+    }
+
+    /// <summary>Ignores presses where the player has closed a popup from the queue, since the board's button often lies there.</summary>
+    private void PauseAfterQueued(BasePopup popup)
+    {
+        if (popup != m_Queued) return;
+        m_Queued = null;
+        m_Popups.Guard.Begin(Haste.LONG);
     }
 
     private void AskToLeave(bool isKey)
