@@ -23,6 +23,7 @@ public sealed record Notification
     /// <summary>Identifies the letter. Another one with the same ID is ignored.</summary>
     public required string ID { get; init; }
     public ImportanceLevel Importance { get; init; }
+    public bool IsUrgent => Importance == ImportanceLevel.Urgent;
 
     /// <summary>Server milliseconds at which the reported event happened.</summary>
     public double FireTime { get; init; }

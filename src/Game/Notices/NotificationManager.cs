@@ -28,9 +28,9 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     {
         if (GetNotification(notification.ID) is not null) return false;
         m_Notifications.Add(notification);
-        m_Notifications.Sort(static (one, other) => one.Importance != other.Importance
-            ? other.Importance.CompareTo(one.Importance)
-            : one.FireTime.CompareTo(other.FireTime));
+        // Among equally important letters, those that stay in the letter box can wait.
+        m_Notifications.Sort(static (one, other) =>
+            (other.Importance, one.IsInBox, one.FireTime).CompareTo((one.Importance, other.IsInBox, other.FireTime)));
         Changed.Raise();
         return true;
     }
@@ -48,16 +48,12 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     public void Update()
     {
         if (!m_IsLobbySeen) return;
+        Attention.Urgent = m_Notifications.Exists(static held => held is { Shown: false, IsUrgent: true }) ? Node : null;
         if (m_Toast is { IsDestroyed: true }) Finish(m_Toast.Notification);
         if (m_Toast is { IsLeaving: true }) return;
-        var isUrgent = m_Toast is { Notification.Importance: ImportanceLevel.Urgent };
         if (m_Toast is not null && !Attention.IsFreeFor(m_Toast.Kind, m_Toast))
         {
-            // The letter has to make room. If it is also in the letter box, it isn't shown again. Any other letter is shown again if the
-            // player had no time to read it, and an urgent letter always is. A showdown can interrupt any letter, so after a showdown even
-            // letters from the letter box are shown again if the player had no time to read them.
-            m_Toast.Notification.Shown = m_Toast.Notification.IsInBox && !IsShowdown || m_Toast.IsRead && !isUrgent;
-            m_Toast.Leave();
+            MakeRoom(m_Toast);
             return;
         }
         // The list is sorted, so the first suitable letter is the most important one.
@@ -68,11 +64,22 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
             RemoveNotification(next.ID);
             return;
         }
-        if (m_Toast is null)
-        {
-            if (Attention.IsFreeFor(next.Importance == ImportanceLevel.Urgent ? Unasked.UrgentLetter : Unasked.Letter)) Show(next);
-        }
-        else if (next.Importance == ImportanceLevel.Urgent && m_Toast.Notification.Importance < ImportanceLevel.Urgent) m_Toast.Leave();
+        if (m_Toast is not null && (m_Toast.Notification.IsUrgent || !next.IsUrgent)) return;
+        if (!Attention.IsFreeFor(next.IsUrgent ? Unasked.UrgentLetter : Unasked.Letter, m_Toast)) return;
+        if (m_Toast is null) Show(next);
+        else MakeRoom(m_Toast);
+    }
+
+    /// <summary>
+    /// Sends the open letter away. If it is also in the letter box, it isn't shown again. Any other letter is shown again if the player had
+    /// no time to read it, and an urgent letter always is. A showdown can interrupt any letter, so after a showdown even letters from the
+    /// letter box are shown again if the player had no time to read them.
+    /// </summary>
+    private static void MakeRoom(NotificationToast open)
+    {
+        var letter = open.Notification;
+        letter.Shown = letter.IsInBox && !IsShowdown || open.IsRead && !letter.IsUrgent;
+        open.Leave();
     }
 
     protected override void OnCreate()

@@ -34,7 +34,7 @@ public sealed class NotificationToast : Node
     public Notification Notification { get; }
 
     /// <summary>What the letter is to <see cref="Attention"/> while it is on the screen.</summary>
-    public Unasked Kind => Notification.Importance == ImportanceLevel.Urgent ? Unasked.UrgentLetter
+    public Unasked Kind => Notification.IsUrgent ? Unasked.UrgentLetter
         : m_Letter is BroughtLetter ? Unasked.OpenLetter : Unasked.HangingLetter;
 
     public bool IsLeaving { get; private set; }

@@ -24,6 +24,7 @@ public static class PokerScene
     {
         var holder = new PokerGamesHolder(new TableBackdrop());
         GamesController.Instance.Holder = holder;
+        var isLesson = false;
         return new Node
         {
             Content =
@@ -31,7 +32,8 @@ public static class PokerScene
                 holder,
                 new TablePlaces(Features.Bring(static feature => feature.AtTables), static () => GamesController.Instance.Active is { Table.IsUserToAct: true })
                 {
-                    IsAway = static () => GamesController.Instance.Active is { Tournament.IsTutorial: true },
+                    // The picture of the last table stays until the scene changes.
+                    IsAway = () => isLesson = GamesController.Instance.Active?.Tournament.IsTutorial ?? isLesson,
                 },
                 new MultiTableSelector(),
                 new TableTools(ExternalCommunicationManager.Instance.Reachability),

@@ -5,6 +5,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Boosters;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Notices;
@@ -16,6 +17,9 @@ namespace Quillfern.Game.Tests.Notices;
 
 public sealed class LetterPlaceTests : StageTest
 {
+    /// <summary>Letters wait for a scene that is loading, so its manager has to know when the first one has been loaded.</summary>
+    public LetterPlaceTests() => _ = SceneLoadManager.Instance;
+
     [Theory]
     [InlineData(1366, 768, true)]
     [InlineData(1200, 800, false)]
@@ -114,6 +118,27 @@ public sealed class LetterPlaceTests : StageTest
         Assert.False(IsThere);
         Wait(3);
         Assert.True(IsThere);
+    }
+
+    [Fact]
+    public void An_invitation_that_waits_comes_before_the_next_reminder_and_sends_no_letter_away_too_early()
+    {
+        var (words, next) = (new Node(), new TipBalloon());
+        Stage.Root.Add(words, next);
+        NotificationManager.Instance.EnqueueNotification(new() { ID = "gift", Title = "A gift for you", IsInBox = true, DisplayTime = 30 });
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        Wait(1);
+        Attention.Latest = words;
+        next.Remind("Roll the dice");
+        NotificationManager.Instance.EnqueueNotification(new()
+        { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 2 });
+        Wait(2);
+        Assert.Equal("gift", Stage.Root.Find<NotificationToast>().Single().Notification.ID);
+        words.Destroy();
+        Wait(2);
+        Assert.Equal(("call", false), (Stage.Root.Find<NotificationToast>().Single().Notification.ID, next.IsAnimating));
+        Wait(3);
+        Assert.True(next.IsAnimating);
     }
 
     /// <summary>The player opens a popup while Mr Halvestra speaks, and his words would be covered when it closes.</summary>

@@ -9,18 +9,18 @@ namespace Quillfern.Game.Tests.Ui;
 public sealed class AttentionTests : StageTest
 {
     [Theory]
-    [InlineData(Unasked.QueuedPopup, "lobby, letter, queue")]
-    [InlineData(Unasked.LatePopup, "lobby, letter, queue, table, waiting room, showdown, no chips, lesson, loading")]
-    [InlineData(Unasked.Introduction, "lobby, letter, popup, letter and banner, queue, table, waiting room, showdown, no chips, lesson, loading")]
-    [InlineData(Unasked.Celebration, "lobby, letter, queue, table, loading")]
-    [InlineData(Unasked.LobbyChange, "lobby, letter")]
+    [InlineData(Unasked.QueuedPopup, "lobby, letter, invitation, queue")]
+    [InlineData(Unasked.LatePopup, "lobby, letter, invitation, queue, table, waiting room, showdown, no chips, lesson, loading")]
+    [InlineData(Unasked.Introduction, "lobby, letter, popup, letter and banner, invitation, queue, table, waiting room, showdown, no chips, lesson, loading")]
+    [InlineData(Unasked.Celebration, "lobby, letter, invitation, queue, table, loading")]
+    [InlineData(Unasked.LobbyChange, "lobby, letter, invitation")]
     [InlineData(Unasked.Reminder, "lobby, table, showdown")]
     [InlineData(Unasked.TableNote, "lobby, queue, table, showdown, loading")]
     [InlineData(Unasked.LobbyNote, "lobby, popup, queue")]
-    [InlineData(Unasked.Letter, "lobby, table, turn")]
-    [InlineData(Unasked.OpenLetter, "lobby, queue, table, turn, no chips, lesson, loading")]
-    [InlineData(Unasked.HangingLetter, "lobby, letter, queue, table, turn, turn in a tall window, showdown, no chips, lesson, loading")]
-    [InlineData(Unasked.UrgentLetter, "lobby, popup, queue, table, waiting room, turn, no chips, loading")]
+    [InlineData(Unasked.Letter, "lobby, invitation, table, turn")]
+    [InlineData(Unasked.OpenLetter, "lobby, invitation, queue, table, turn, no chips, lesson, loading")]
+    [InlineData(Unasked.HangingLetter, "lobby, letter, invitation, queue, table, turn, turn in a tall window, showdown, no chips, lesson, loading")]
+    [InlineData(Unasked.UrgentLetter, "lobby, popup, invitation, queue, table, waiting room, turn, no chips")]
     public void What_nobody_asked_for_waits_until_the_player_has_time_for_it(Unasked thing, string times)
     {
         _ = SceneLoadManager.Instance;
@@ -37,6 +37,9 @@ public sealed class AttentionTests : StageTest
         Look("letter and banner");
         popups.HideAllPopups(closeAll: true);
         letter.DestroyNow();
+        Attention.Urgent = Stage.Root;
+        Look("invitation");
+        Attention.Urgent = null;
         using (popups.HoldQueue()) Look("queue");
         popups.TableOnScreen = table;
         Look("table");

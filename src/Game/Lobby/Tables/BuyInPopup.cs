@@ -63,7 +63,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         { Name = "PlayButton", Size = new Vector2(400, 116) };
         m_Slider = new StepSlider(676, m_Range.Last, m_Range.PlaceFor(Wallet.Instance.Chips, User.Level), Select) { Y = -102 };
         m_Slider.Mark();
-        ShowReach(Wallet.Instance.Chips);
+        ShowReach();
         var options = Options;
         m_PlayButton.Position = new Vector2(options.Count == 0 ? 0 : 240, -266);
         var panel = new PopupPanel(TableFacts.NameOf(Table), OnCloseClicked)
@@ -115,7 +115,11 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         if (!IsDestroyed) Hide();
     }
 
-    protected override void OnEnable() => Hear(UserEvents.OnChipsChanged, ShowReach);
+    protected override void OnEnable()
+    {
+        HearAny(UserEvents.OnChipsChanged, ShowReach);
+        Hear(Wallet.Instance.Shown, ShowReach);
+    }
 
     protected override void OnShown() => Hear(TournamentManager.Instance.Changed, HideWhenOver);
 
@@ -173,10 +177,10 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     }
 
     /// <summary>Updates what the player can afford, since they may buy chips while they choose.</summary>
-    private void ShowReach(long chips)
+    private void ShowReach()
     {
         if (m_Slider is not { } slider) return;
-        slider.Reach = m_Range.PlaceWithin(chips);
+        slider.Reach = m_Range.PlaceWithin(Wallet.Instance.Chips);
         Select(slider.Place);
     }
 
@@ -184,8 +188,9 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     {
         m_SelectedBuyin = m_Range.At(place);
         m_SelectedBuyinText?.Text = Amounts.Written(Stack + m_SelectedBuyin);
-        var left = Wallet.Instance.Chips - m_SelectedBuyin;
-        m_SelectedBuyinText?.Grey = left < 0 ? 1 : 0;
+        m_SelectedBuyinText?.Grey = Wallet.Instance.Chips < m_SelectedBuyin ? 1 : 0;
+        // The counter above may leave out winnings that are still to be presented, such as those of a new level.
+        var left = Wallet.Instance.ShownChips - m_SelectedBuyin;
         m_Left?.Text = left < 0 ? default : Text.Key("LEFT_IN_PURSE", ("AMOUNT", Amounts.Written(left)));
     }
 

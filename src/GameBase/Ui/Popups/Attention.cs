@@ -71,6 +71,9 @@ internal enum Situation : byte
 
     /// <summary>The player is reading a letter, a reminder or a note.</summary>
     Reading,
+
+    /// <summary>An invitation or another letter that soon becomes worthless waits, too, and comes first.</summary>
+    Urgency,
 }
 
 /// <summary>Decides when something may appear that the player hasn't asked for.</summary>
@@ -78,6 +81,9 @@ public static class Attention
 {
     /// <summary>The letter, reminder, note or chat panel that has appeared last. While the player can read it, others wait.</summary>
     public static Node? Latest { get; set; }
+
+    /// <summary>The node that waits to show an urgent letter. Null if there is none.</summary>
+    public static Node? Urgent { private get; set; }
 
     /// <summary>Whether the player can read what lies below the popups. Some popups, such as banners over a table, darken nothing.</summary>
     internal static bool IsScreenLit => PopupManager.Instance.TopInSight is not { Dims: > 0 };
@@ -108,13 +114,13 @@ public static class Attention
         Unasked.Introduction => [Turn],
         Unasked.Celebration => [Lesson, Turn, Showdown, NoChips, Popup],
         Unasked.LobbyChange => [Loading, Table, Popup, Queue],
-        Unasked.Reminder => [Loading, Lesson, Turn, NoChips, Popup, Queue, Reading],
-        Unasked.TableNote => [Lesson, Turn, NoChips, Popup, Reading],
-        Unasked.LobbyNote => [Loading, Table, Reading],
+        Unasked.Reminder => [Loading, Lesson, Turn, NoChips, Popup, Queue, Reading, Urgency],
+        Unasked.TableNote => [Lesson, Turn, NoChips, Popup, Reading, Urgency],
+        Unasked.LobbyNote => [Loading, Table, Reading, Urgency],
         Unasked.Letter => [Loading, Lesson, TallTurn, Showdown, NoChips, Popup, Queue, Reading],
         Unasked.OpenLetter => [TallTurn, Showdown, Popup, Reading],
         Unasked.HangingLetter => [Popup],
-        Unasked.UrgentLetter => [Lesson, TallTurn, Showdown, Reading],
+        Unasked.UrgentLetter => [Loading, Lesson, TallTurn, Showdown, Reading],
         _ => throw new ArgumentOutOfRangeException(nameof(thing)),
     };
 
@@ -136,6 +142,7 @@ public static class Attention
             PopupOverTable => popups.Top is not null,
             Queue => table is null && popups.HasQueue,
             Reading => IsReadingOther(self),
+            Urgency => Urgent is { IsActiveInTree: true },
             _ => throw new ArgumentOutOfRangeException(nameof(situation)),
         };
     }
