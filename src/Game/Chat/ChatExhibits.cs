@@ -84,7 +84,7 @@ public static class ChatExhibits
             new("I never bluff on Sundays, dear neighbours", MessageType.Free),
         ];
         foreach (var (i, seat) in table.Find<PokerPlayerView>().Index())
-            TableTalkView.Show(table, new Message(lines[i % 4].Value, lines[i % 4].Type) { Sender = seat.Player.UserID });
+            TableTalkView.Show(((BaseGame)table).View, new Message(lines[i % 4].Value, lines[i % 4].Type) { Sender = seat.Player.UserID });
     }
 
     private static Node Build()

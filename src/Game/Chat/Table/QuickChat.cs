@@ -168,7 +168,7 @@ public sealed class QuickChat : Node, IUpdate
         one.Left < other.Right && other.Left < one.Right && one.Bottom < other.Top && other.Bottom < one.Top;
 
     /// <summary>Whether a panel of this width would cover one of the neighbours.</summary>
-    private bool IsCloseToSeats(float width) => m_Game.View is TableView view && view.Seats.Any(seat => IsClose(seat, width));
+    private bool IsCloseToSeats(float width) => m_Game.View?.Seats.Any(seat => IsClose(seat, width)) == true;
 
     private bool IsClose(PokerPlayerView seat, float width)
     {

@@ -51,9 +51,9 @@ internal sealed class TableTalkView : PlayerManager<TableTalkView>
     }
 
     /// <summary>Shows a message at the seat of its sender.</summary>
-    internal static void Show(Node? table, Message message)
+    internal static void Show(TableView? table, Message message)
     {
-        if (table?.Find<PokerPlayerView>().FirstOrDefault(seat => seat.Player.UserID == message.Sender) is not { } seat) return;
+        if (table?.Seats.FirstOrDefault(seat => seat.Player.UserID == message.Sender) is not { } seat) return;
         // The player's own cards lie to the right of their face, so the balloon appears on the left.
         if (seat.Find<PlayerChatView>().FirstOrDefault() is not { } balloon)
             seat.Add(balloon = new PlayerChatView(seat.X > 0 || seat.Player.IsClientUser ? -1 : 1));
