@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Quillfern.Engine.Input;
 
 /// <summary>
-/// Lies over others, and ignores presses for a moment after something has changed there. A <see cref="Node.Haste"/> only concerns the
-/// node's own children; the guard holds back whatever lies below it on the screen. Tab, the wheel and drags pass through it.
+/// A layer that ignores presses for a moment after something below it has changed. A <see cref="Node.Haste"/> only affects its own node and
+/// what that node contains; the guard protects everything that it covers on the screen. Tab, the wheel and drags pass through it.
 /// </summary>
 public sealed class HasteGuard : Node
 {
@@ -22,13 +22,13 @@ public sealed class HasteGuard : Node
         Stretch = 0;
     }
 
-    /// <param name="seconds">The length of the pause for keys, and for presses where the pointer is now.</param>
+    /// <param name="seconds">The length of the pause for presses where the pointer is now, and for <see cref="TryIgnoreKey"/>.</param>
     /// <param name="elsewhere">
     /// The seconds in which presses at other places are ignored, too. Players who have moved the pointer don't press out of habit.
     /// </param>
     public void Begin(double seconds, double elsewhere = Haste.SHORT)
     {
-        // A short pause doesn't end a long one early, which stays where it is.
+        // A short pause that begins during a long one neither ends it nor moves its place.
         if (seconds > Haste.SHORT || m_Pause.IsOver) m_Rest = Stage.Current.Pointer.Place;
         m_Pause.Begin(seconds);
         m_Elsewhere.Begin(elsewhere);

@@ -6,8 +6,7 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Tables;
 
 /// <summary>
-/// One of the answers in an <see cref="AnswerStrip"/> that ignore Enter and Space for a moment after a new question. As long as they do, the
-/// focus ring is pale.
+/// An answer in an <see cref="AnswerStrip"/>. After a new question, it ignores Enter and Space for a moment, and its focus ring is pale.
 /// </summary>
 public class AnswerButton(string picture, Text text, Action press) : Button(picture, text, press, 34)
 {
