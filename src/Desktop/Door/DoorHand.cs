@@ -54,6 +54,15 @@ internal sealed class DoorHand(Stage stage, FrameQueue frames)
         return name;
     }
 
+    public async Task<string> Turn(JsonElement how)
+    {
+        var (place, name) = Find(how, mustAnswer: false);
+        Post(InputKind.Move, place);
+        stage.Pointer.Post(new InputEvent(InputKind.Wheel, new Vector2(0, how.GetProperty("notches").GetSingle())));
+        await frames.NextFrame();
+        return name;
+    }
+
     public async Task<string> Type(string text)
     {
         foreach (var letter in text.EnumerateRunes()) stage.Pointer.Post(new InputEvent(InputKind.Text) { Text = letter.ToString() });

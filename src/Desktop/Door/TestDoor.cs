@@ -133,6 +133,7 @@ internal sealed class TestDoor : IDisposable
             "GET /addresses" => await Now(() => new JsonArray([.. m_Addresses.Select(static address => JsonValue.Create(address))])),
             "POST /click" => await Do("clicked", () => m_Hand.Click(said)),
             "POST /drag" => await Do("dragged", () => m_Hand.Drag(said)),
+            "POST /wheel" => await Do("turned", () => m_Hand.Turn(said)),
             "POST /type" => await Do("typed", () => m_Hand.Type(said.GetProperty("text").GetString() ?? "")),
             "POST /key" => await Do("pressed", () => m_Hand.Press(said)),
             "POST /wait" => await Do("seen", () => m_Hand.Wait(said)),
