@@ -127,6 +127,14 @@ public class Button : Pressable
         }
     }
 
+    private bool IsRound => m_Paint.Up.Slice is null;
+
+    /// <summary>The painted wood, without the room that a round picture has for its shadow.</summary>
+    protected override Box Outline =>
+        IsRound ? new(Box.Centre + Extent * new Vector2(-0.36f, -0.36f), Extent * new Vector2(0.72f, 0.74f)) : Box;
+
+    protected override float OutlineRadius => IsRound ? Extent.X / 2 : base.OutlineRadius;
+
     protected override void OnPress() => m_Press();
 
     public override void Update()
@@ -142,8 +150,7 @@ public class Button : Pressable
         Label.Look = m_IsGrey ? TextLook.Button : m_Paint.Look;
         if (IsWaiting && m_Loader is null)
         {
-            var isRound = m_Paint.Up.Slice is null;
-            m_Face.Add(m_Loader = new Loader(Math.Min(68, Extent.Y * (isRound ? 0.45f : 0.6f))));
+            m_Face.Add(m_Loader = new Loader(Math.Min(68, Extent.Y * (IsRound ? 0.45f : 0.6f))));
         }
         if (m_Loader is not null) m_Loader.Active = IsWaiting;
         Label.Active = !IsWaiting;
@@ -223,9 +230,6 @@ public class RoundButton : Button
 
     protected override float IconSize => Extent.X * IconPart;
     protected override float Rise => Extent.X * 0.04f;
-
-    /// <summary>The disc without the room for its shadow.</summary>
-    protected override Box Outline => new(Box.Centre + Extent * new Vector2(-0.36f, -0.36f), Extent * new Vector2(0.72f, 0.74f));
 
     private void Show(string icon, float size)
     {

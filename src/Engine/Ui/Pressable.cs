@@ -44,6 +44,9 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
     /// <summary>The box around which the focus ring is drawn.</summary>
     protected virtual Box Outline => Box;
 
+    /// <summary>The radius of the focus ring's corners.</summary>
+    protected virtual float OutlineRadius => 32;
+
     protected abstract void OnPress();
 
     /// <summary>Does what a click does.</summary>
@@ -81,7 +84,7 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
 
     protected internal override void DrawOver(Painter painter)
     {
-        if (Stage.Current.Keyboard.Marks(this)) (m_Ring ??= new FocusRing()).Draw(painter, Outline.Grown(4), 32);
+        if (Stage.Current.Keyboard.Marks(this)) (m_Ring ??= new FocusRing()).Draw(painter, Outline.Grown(4), OutlineRadius);
     }
 
     void IPress.Enter(in PointerEvent at) => IsHovered = true;
