@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
@@ -10,22 +11,29 @@ namespace Quillfern.Game.Shop.Stamps;
 /// <summary>
 /// The small stamp card, shown on the merchant's cart and in popups in which something is sold. A press opens the large one.
 /// </summary>
-internal sealed class StampCardHUDButton : Pressable
+internal sealed class StampCardHUDButton : Pressable, IFocus
 {
     private const float STAMP = 38;
     private const float FIRST = -72, APART = 44;
 
+    private readonly bool m_IsTitleAbove;
     private readonly Node m_Stamps = new();
     private readonly Label m_Title = new("", ShopLooks.OnWood, 22) { Pivot = Anchors.Right, X = -108, MaxWidth = 220 };
 
     /// <param name="isTitleAbove">Whether the title is above the stamps, to leave the room beside them free.</param>
     public StampCardHUDButton(bool isTitleAbove = false)
     {
+        m_IsTitleAbove = isTitleAbove;
         if (isTitleAbove) m_Title.Position = new Vector2(FIRST + 4 * APART + 26, 44);
         (Name, Size) = ("StampCardButton", new Vector2(420, 60));
         Add(m_Title);
         Add(m_Stamps);
     }
+
+    /// <summary>With the keyboard, the card is reached after what is sold.</summary>
+    bool IFocus.ComesLast => true;
+
+    protected override Box Outline => m_IsTitleAbove ? new(Box.Centre + new Vector2(-106, -34), new(244, 98)) : Box;
 
     protected override void OnPress() => PopupManager.Instance.Show<StampCardPopup>();
 
