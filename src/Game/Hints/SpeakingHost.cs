@@ -32,7 +32,8 @@ internal sealed class SpeakingHost : Node, IUpdate
         var place = tip.Gift is not null ? Place.BesideGift : tip.IsBelow ? Place.Below : tip.StepsAside ? Place.Aside : tip.IsLong ? Place.Tall : Place.Front;
         m_Words = new Label(tip.Message, TextLook.Read, place.Type) { Pivot = Anchors.Left, Wraps = true, LineHeight = 1.4f, LettersShown = 0 };
         m_Letters = m_Words.Shown.Length;
-        m_Host = new Mascot("host", new Vector2(380, 575));
+        // A press on Mr Halvestra continues the text, too.
+        m_Host = new Mascot("host", new Vector2(380, 575)) { MeetsPointer = false };
         m_Balloon = Balloon(place);
         AddComponent(new PointerEvents { Clicked = _ => goOn(), Means = () => IsSpeaking });
         Add(new Stand

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hints;
@@ -60,15 +61,18 @@ public sealed class IntroductionTests : GameTest
 
     private static bool IsSpeaking => PopupManager.Instance.IsPopupOpen<TipPopup>();
 
-    /// <summary>Reads a speech: the first press shows the whole text, the second continues.</summary>
+    /// <summary>Reads a speech by presses on Mr Halvestra: the first one shows the whole text, the second continues.</summary>
     private void Hear(string words)
     {
         Until(() => IsSpeaking, words, 20);
-        while (PopupManager.Instance.Top is TipPopup tip)
+        Until(() =>
         {
-            tip.Dismiss();
+            if (PopupManager.Instance.Top is not TipPopup tip) return true;
+            var host = tip.Find<Mascot>().Single();
+            ClickAt(Stage.Screen.ToPixels(host.ToWorld(new Vector2(0, 200))));
             Wait(0.5f);
             Assert.True(!IsSpeaking || Shows(words), words);
-        }
+            return false;
+        }, $"the end of \"{words}\"", 20);
     }
 }

@@ -67,7 +67,8 @@ public sealed class TutorialBalloon : Node, IUpdate
         m_Speech.TweenScale(1, 0.33f, Ease.OutBack);
         m_Mascot.Clear();
         if (!shown.ShowMrHalvestra) return;
-        var host = new Mascot("host", new Vector2(380, 575)) { Position = new Vector2(-920, -430), Scale = new Vector2(0.9f) };
+        var host = new Mascot("host", new Vector2(380, 575))
+        { Position = new Vector2(-920, -430), Scale = new Vector2(0.9f), MeetsPointer = false };
         m_Mascot.Add(host);
         host.Play("explain");
         host.TweenX(-540, 0.4f, Ease.OutQuad);
