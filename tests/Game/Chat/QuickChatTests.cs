@@ -3,6 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.Hud;
@@ -138,6 +139,7 @@ public sealed class QuickChatTests : StageTest
     [Fact]
     public void Letters_and_quick_chat_never_appear_at_the_same_time()
     {
+        _ = SceneLoadManager.Instance;
         var table = ShowExhibit("Table talk");
         ShowState(table, "Table talk", "Quick chat");
         Wait(0.5f);
