@@ -18,6 +18,7 @@ public static class VaultExhibits
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("VaultPopup", static () => With(38_250, 1, 1),
+            new ExhibitState("Empty", static node => Replace(node, With(0, 1, 1))),
             new ExhibitState("Full", static node => Replace(node, With(50_000, 0, 2))),
             new ExhibitState("Little", static node => Replace(node, With(1_250, 1, 1))),
             new ExhibitState("Winter", static node => Replace(node, With(38_250, 1, 1, VaultThemes.WINTER))),

@@ -50,7 +50,7 @@ internal sealed class VaultSheet : Node
                     {
                         new Image("fx/rays", 420) { Light = true, Alpha = 0.2f },
                         Amount,
-                        new Label(Describe(vault, amount), TextLook.Light, 28) { Y = -92, MaxWidth = 640, Wraps = true, PrefersOneLine = true, LineHeight = 1 },
+                        new Label(Describe(vault, amount), TextLook.Light, 26) { Y = -86, MaxWidth = 640, Wraps = true, PrefersOneLine = true, LineHeight = 1 },
                     },
                 },
                 Filling(vault, look),
@@ -73,7 +73,7 @@ internal sealed class VaultSheet : Node
         manager.SeenValue = vault.CurrentValue;
     }
 
-    private Label Amount { get; } = new("", TextLook.Hero, 135) { Name = "VaultAmount", Y = 14, MaxWidth = 660 };
+    private Label Amount { get; } = new("", TextLook.Hero, 135) { Name = "VaultAmount", Y = 24, MaxWidth = 660 };
 
     /// <param name="amount">The chips that the player would get.</param>
     private static Text Describe(VaultData vault, long amount) =>
