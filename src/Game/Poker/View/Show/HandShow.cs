@@ -12,6 +12,9 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
 {
     private const int FLOP = 3, ALL = 5;
 
+    /// <summary>Seconds from the end of dealing until the last card is face up.</summary>
+    private const float LAST_CARD_TURNS = 0.3f;
+
     public Task MoveButton(int place)
     {
         WrapUp();
@@ -46,6 +49,8 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         view.Dealer.EndDealing();
         view.Dealer.LookAt(default);
         view.DelayedAction(() => view.ShowHandRanking(table), pace.Instant ? 0 : 0.65f);
+        // The next step may ask the player for a decision, and they have to see both cards by then.
+        await pace.Wait(LAST_CARD_TURNS);
     }
 
     public async Task OpenCards(PokerNewRoundData round)
