@@ -9,6 +9,9 @@ namespace Quillfern.Game.Boardwalk.Deluxe;
 /// <summary>Introduces deluxe dice and gives the player their first ones.</summary>
 public sealed class PaidDiceRollIntroductionPopup : BasePopup
 {
+    /// <summary>The player's piece lies where they have just pressed "Claim", often more than once.</summary>
+    public override bool PausesAfter => true;
+
     protected override Node Build() => new PopupPanel(Text.Key("DELUXE_DICE"), Hide)
     {
         Size = new Vector2(1060, 800),
