@@ -44,7 +44,7 @@ public sealed class LobbyTests : StageTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Words_that_have_waited_for_a_popup_are_only_said_if_they_are_still_true(bool isTrue)
+    public void Words_that_have_waited_for_a_popup_are_only_said_while_they_are_true(bool isTrue)
     {
         Show();
         _ = SceneLoadManager.Instance;
@@ -56,7 +56,12 @@ public sealed class LobbyTests : StageTest
         Assert.False(isSaid);
         PopupManager.Instance.Top!.Hide();
         Wait(3);
-        Assert.Equal((isTrue, isTrue), (isSaid, m_Lobby.Find<Label>().Any(static label => label is { IsActiveInTree: true, Shown: "Your first roll" })));
+        Assert.Equal((isTrue, isTrue), (isSaid, IsVisible()));
+        isTrue = false;
+        Wait(0.5f);
+        Assert.False(IsVisible());
+
+        bool IsVisible() => m_Lobby.Find<Label>().Any(static label => label is { IsActiveInTree: true, Shown: "Your first roll" });
     }
 
     [Fact]

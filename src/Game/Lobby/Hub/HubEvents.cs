@@ -8,19 +8,9 @@ namespace Quillfern.Game.Lobby.Hub;
 /// <param name="About">The place in the lobby that the words are about.</param>
 /// <param name="Said">Called when the player can read the words.</param>
 /// <param name="IsTrue">
-/// Asked when the player can read the words, which may be long after they were wanted. If it returns false, they aren't said. Null if they
-/// are always true.
+/// Whether the words are still true when the player can read them, which may be long after they were wanted. Null if they always are.
 /// </param>
-public sealed record PassingWords(HudPlace About, Text Text, Action? Said = null, Func<bool>? IsTrue = null)
-{
-    /// <summary>Called by the balloon right before it shows the words. Returns whether they are still true.</summary>
-    internal bool TrySay()
-    {
-        if (IsTrue?.Invoke() == false) return false;
-        Said?.Invoke();
-        return true;
-    }
-}
+public sealed record PassingWords(HudPlace About, Text Text, Action? Said = null, Func<bool>? IsTrue = null);
 
 public static class HubEvents
 {

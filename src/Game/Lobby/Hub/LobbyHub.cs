@@ -108,7 +108,7 @@ public sealed class LobbyHub : Node
         yield return new Until(IsSilent);
         m_Host.Play("welcome");
         m_Speech = BalloonFor(words.About);
-        m_Speech?.Remind(words.Text, isTrue: words.TrySay);
+        m_Speech?.Remind(words.Text, isTrue: words.IsTrue, said: words.Said);
         yield return new Until(IsSilent);
     }
 

@@ -61,8 +61,10 @@ public sealed class TipBalloon : Node, IPress
     /// Shows a message for as long as it takes to read it, as soon as the player has nothing else to read or answer. For messages that the
     /// player hasn't asked for.
     /// </summary>
-    /// <param name="isTrue">Called just before the balloon appears. If it returns false, the message isn't shown.</param>
-    public void Remind(Text text, Action? onClick = null, Func<bool>? isTrue = null) => Show(text, onClick, AppearWhenFree(isTrue));
+    /// <param name="isTrue">Whether the message is still true. If not, the balloon doesn't appear, or disappears early.</param>
+    /// <param name="said">Called when the balloon appears.</param>
+    public void Remind(Text text, Action? onClick = null, Func<bool>? isTrue = null, Action? said = null) =>
+        Show(text, onClick, AppearWhenFree(isTrue, said));
 
     private void Show(Text text, Action? onClick, IEnumerator appear)
     {
@@ -93,7 +95,7 @@ public sealed class TipBalloon : Node, IPress
         action?.Invoke();
     }
 
-    private IEnumerator AppearWhenFree(Func<bool>? isTrue)
+    private IEnumerator AppearWhenFree(Func<bool>? isTrue, Action? said)
     {
         Alpha = 0;
         yield return new Seconds(SECONDS_BEFORE_REMINDER);
@@ -103,6 +105,7 @@ public sealed class TipBalloon : Node, IPress
             Hide();
             yield break;
         }
+        said?.Invoke();
         Attention.Latest = this;
         var words = m_Text.Shown.Split(' ').Length;
         yield return Appear(0, -1);
@@ -110,7 +113,9 @@ public sealed class TipBalloon : Node, IPress
         for (var left = Math.Clamp(words * SECONDS_FOR_A_WORD, SHORTEST_REMINDER, LONGEST_REMINDER); left > 0 && !Attention.IsReadingOther(this);)
         {
             yield return null;
-            if (Attention.IsScreenLit) left -= Stage.Current.Time.Delta;
+            if (!Attention.IsScreenLit) continue;
+            left -= Stage.Current.Time.Delta;
+            if (isTrue?.Invoke() == false) break;
         }
         yield return Disappear();
     }
