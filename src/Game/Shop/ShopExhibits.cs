@@ -8,10 +8,8 @@ using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Purchases;
 using Quillfern.Game.Shop.Outside;
 using Quillfern.Game.Ui;
-using Quillfern.Game.Promotions;
 using Quillfern.Game.Shop.Stamps;
 using Quillfern.Protocol.Items;
-using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
 
@@ -187,11 +185,6 @@ public static class ShopExhibits
             Purse = new PlayMoney { Cents = 6450, PerDay = 1000, Most = 10000 },
         };
         ShopManager.Instance.Offer(packages, new EditorStorePurchaseManager(shelf));
-        PromotionMessageManager.Instance.Apply([],
-        [
-            .. m_Turns.Select(static (_, i) =>
-                new PromotionMessageData { EndTime = long.MaxValue, Trigger = PromotionTriggers.OUT_OF_SPINS, Packages = [2101 + i] }),
-        ]);
         Wallet.Instance.Reset();
         FreeBonusExhibits.SetUp(14_300, 22_365);
         StampCardManager.Instance.Apply(new StampCardData { StampCount = 5, StampsEarned = 3, Reward = Prize.Chips(10_000) });

@@ -4,9 +4,11 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Promotions;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels.Shop;
+using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Wheels;
 
@@ -43,7 +45,12 @@ public static class WheelsExhibits
                 ])));
             }),
             new ExhibitState("Turning", static node => node.Find<SpinningWheelView>().Single().Spin(4))),
-        ShopExhibits.Popup("SpinningWheelShopPopup", ("Three", static popups => popups.Show(new SpinPackOffer()))),
+        ShopExhibits.Popup("SpinningWheelShopPopup", ("Three", static popups =>
+        {
+            var packs = ShopManager.Instance.GetProductList(ShopProductCurrencyType.SpinToken).Select(static pack => pack.PackageId);
+            PromotionMessageManager.Instance.Apply([], [new() { EndTime = long.MaxValue, Trigger = PromotionTriggers.OUT_OF_SPINS, Packages = [.. packs] }]);
+            popups.Show(new SpinPackOffer());
+        })),
         new("WinBanner", static () => new Node
         {
             Stretch = 0,
