@@ -64,6 +64,8 @@ public static class LeagueExhibits
             Celebrate("First rank", LeaguePlace.Unranked, new(0, 0)),
             Celebrate("Ranked again", LeaguePlace.Unranked, new(2, 1), highestLeague: 3),
             Celebrate("Fallen", new(1, 0), new(0, 2))),
+        new("PokerUserLeagueView", TableExhibits.All[0].Build,
+            new ExhibitState("Next rank", static node => node.GetComponent<SampleTable>()!.PlayFrom(TableExhibits.MY_TURN, Climb))),
         new("LeagueChangedOverlayPopup", static () =>
         {
             Stand(new(0, 1), 20);
@@ -167,6 +169,10 @@ public static class LeagueExhibits
         Stand(place, points, highestLeague);
         LeagueEvents.OnLeagueUpdated.Raise(new(before, place));
     }
+
+    /// <summary>Lets the player reach the next rank at the sample table.</summary>
+    private static void Climb() => LeagueEvents.OnLeagueUpdated.Raise(
+        new(new(4, 1), new(4, 2)) { GameId = SampleTable.GAME_ID, AddedPoints = 20, From = (350, 375), To = (10, 400) });
 
     private static ExhibitState Change(string name, LeaguePlace before, LeaguePlace now) =>
         new(name, node => ((PopupLayer)node.Children[1]).Show(new LeagueChangedOverlay(new(before, now))));

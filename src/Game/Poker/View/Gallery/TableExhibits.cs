@@ -3,7 +3,6 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Leagues;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
@@ -13,9 +12,9 @@ namespace Quillfern.Game.Poker.View;
 /// <summary>Exhibits of tables in many moments of a hand, and with different numbers of seats.</summary>
 public static class TableExhibits
 {
-    internal const string SHOWDOWN = "showdown";
+    internal const string MY_TURN = "my turn", SHOWDOWN = "showdown";
 
-    private const string DEAL = "deal", FLOP = "flop", MY_TURN = "my turn", RAISED = "raised";
+    private const string DEAL = "deal", FLOP = "flop", RAISED = "raised";
     private const string ALL_IN = "all in", BETS = "bets", SHOWN = "shown", MARKED = "marked";
 
     private static readonly long[] m_Nine = [437_300, 96_000, 1_242_000, 287_750, 278_000, 166_750, 640_000, 25_000, 351_900];
@@ -28,7 +27,6 @@ public static class TableExhibits
         new("Table", static () => SampleTable.Make(SampleTable.Room(4, 2_500, m_Nine), StraightWins()),
             From(DEAL), From(FLOP), From(MY_TURN), From(RAISED), From(SHOWDOWN),
             new ExhibitState("experience", static node => node.GetComponent<SampleTable>()!.PlayFrom(MY_TURN, GainExperience)),
-            new ExhibitState("next rank", static node => node.GetComponent<SampleTable>()!.PlayFrom(MY_TURN, Climb)),
             new ExhibitState("topped off", static node => node.GetComponent<SampleTable>()!.PlayFrom(DEAL, () => TopOff((BaseGame)node)))),
         new("Banner over a hand", static () =>
             new Node { Stretch = 0, Content = { SampleTable.Make(SampleTable.Room(4, 2_500, m_Nine), StraightWins()), new PopupLayer() } },
@@ -50,9 +48,6 @@ public static class TableExhibits
 
     private static void GainExperience() =>
         UserEvents.OnExperienceChangedInPoker.Raise(new ExperienceData(20, 40, 60, 100, 0), SampleTable.GAME_ID);
-
-    private static void Climb() => LeagueEvents.OnLeagueUpdated.Raise(
-        new(new(4, 1), new(4, 2)) { GameId = SampleTable.GAME_ID, AddedPoints = 20, From = (350, 375), To = (10, 400) });
 
     private static void TopOff(BaseGame game) => game.Table.TopOff(new AutoTopoffData { deducted_amount = 200_000 });
 
