@@ -64,9 +64,11 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
             RemoveNotification(next.ID);
             return;
         }
-        if (m_Toast is not null && (m_Toast.Notification.IsUrgent || !next.IsUrgent)) return;
+        if (m_Toast is not null && !(next.IsUrgent && m_Toast.IsReplaceable)) return;
         if (!Attention.IsFreeFor(next.IsUrgent ? Unasked.UrgentLetter : Unasked.Letter, m_Toast)) return;
         if (m_Toast is null) Show(next);
+        // Two invitations would otherwise take turns.
+        else if (m_Toast.Notification.IsUrgent) m_Toast.Leave();
         else MakeRoom(m_Toast);
     }
 

@@ -17,8 +17,11 @@ public sealed class NotificationToast : Node
     /// <summary>How long a letter has to be visible to be read.</summary>
     public const float SECONDS_TO_READ = 2;
 
+    /// <summary>How long an urgent letter stays if another one waits.</summary>
+    private const float SECONDS_TO_ANSWER = 7;
+
     private readonly Letter m_Letter;
-    private readonly Seconds m_Reading = new(SECONDS_TO_READ);
+    private readonly Seconds m_Reading = new(SECONDS_TO_READ), m_Answering = new(SECONDS_TO_ANSWER);
 
     public NotificationToast(Notification notification) : this(notification, Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) { }
 
@@ -41,6 +44,9 @@ public sealed class NotificationToast : Node
 
     /// <summary>Whether the letter has been visible long enough to be read.</summary>
     public bool IsRead => m_Reading.IsOver();
+
+    /// <summary>Whether this letter may be replaced by an urgent one that waits.</summary>
+    public bool IsReplaceable => !Notification.IsUrgent || m_Answering.IsOver();
 
     public void Leave()
     {

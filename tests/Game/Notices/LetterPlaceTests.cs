@@ -141,6 +141,28 @@ public sealed class LetterPlaceTests : StageTest
         Assert.True(next.IsAnimating);
     }
 
+    [Fact]
+    public void A_second_invitation_replaces_the_first_before_its_own_time_is_over()
+    {
+        foreach (var friend in (string[])["Marigold", "Bo"])
+            NotificationManager.Instance.EnqueueNotification(new()
+            {
+                ID = friend,
+                Title = $"{friend} invites you to the table",
+                Importance = ImportanceLevel.Urgent,
+                IsFleeting = true,
+                DisplayTime = 30,
+                EndTime = TimeManager.Instance.ServerTime + 30_000,
+            });
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        Wait(6);
+        Assert.Equal("Marigold", Stage.Root.Find<NotificationToast>().Single().Notification.ID);
+        Wait(3);
+        Assert.Equal("Bo", Stage.Root.Find<NotificationToast>().Single().Notification.ID);
+        Wait(10);
+        Assert.Equal("Bo", Stage.Root.Find<NotificationToast>().Single().Notification.ID);
+    }
+
     /// <summary>The player opens a popup while Mr Halvestra speaks, and his words would be covered when it closes.</summary>
     [Fact]
     public void A_remark_ends_if_an_invitation_has_come_beside_a_popup()
