@@ -503,7 +503,8 @@ public sealed class FriendsTests : GameTest
         var button = Reachable("CallFriendButton");
         Assert.True(bo.Ask(new ChangeCharacter { Nickname = "Bo Ashgrove" }).NameAllowed);
         Until(() => Shows("Bo Ashgrove"), "his new name", 10);
-        Assert.Same(button, Reachable("CallFriendButton"));
+        // Something may pass over the button just now.
+        Until(() => Reachable("CallFriendButton") == button, "the same button", 10);
     }
 
     [Fact]
