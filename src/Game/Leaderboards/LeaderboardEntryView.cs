@@ -5,8 +5,8 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Community;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Hud;
 using Quillfern.Game.Leagues;
-using Quillfern.Game.Profiles;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Leaderboards;
 using Quillfern.Protocol.Leagues;
@@ -95,8 +95,6 @@ internal sealed class LeaderboardEntryView : Node
 
     public static void Open(int player)
     {
-        if (player < 1) return;
-        if (player == UserManager.Instance.Information.UserID) PopupManager.Instance.Show<ProfilePopup>();
-        else PopupManager.Instance.Show(new PlayerToSee(player));
+        if (player > 0) HUDEvents.OnFacePressed.Raise(player, "");
     }
 }
