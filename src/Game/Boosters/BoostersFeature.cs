@@ -1,9 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Community;
 using Quillfern.Game.Items;
-using Quillfern.Game.Leagues;
 using Quillfern.Game.Reminders;
 using Quillfern.Game.Tables.View;
 using Quillfern.Protocol.Items;
@@ -18,13 +16,6 @@ public sealed class BoostersFeature : Feature
     {
         _ = BoostersManager.Instance;
         ItemAction.Uses[ItemTags.XP_BOOSTER] = new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("XP_BOOSTER_RUNS")));
-        // These boosters can't be used while the player has no club or rank, since nothing would be multiplied.
-        ItemAction.Uses[ItemTags.COMMUNITY_BOOSTER] =
-            new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("CLUB_BOOSTER_RUNS")))
-            { WhyNot = static () => CommunityManager.Instance.UserInCommunity ? (Text?)null : Text.Key("CLUB_BOOSTER_NEEDS_CLUB") };
-        ItemAction.Uses[ItemTags.LEAGUE_BOOSTER] =
-            new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("LEAGUE_BOOSTER_RUNS")))
-            { WhyNot = static () => LeagueManager.Instance.Unranked ? Text.Key("LEAGUE_BOOSTER_NEEDS_RANK") : (Text?)null };
     }
 
     public override IEnumerable<Node> OnPortrait => [new PortraitBooster { Position = new Vector2(112, -94) }];

@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boosters;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
@@ -24,6 +25,10 @@ public sealed class CommunityFeature : Feature
         _ = CommunityChallengeManager.Instance;
         GameInvites.Instance.Groups.Add(ClubCallRow.For);
         ItemAction.Uses[ItemTags.COMMUNITY_POINTS_TOKEN] = CommunityChallengeManager.Token;
+        // Without a club, the booster would multiply nothing.
+        ItemAction.Uses[ItemTags.COMMUNITY_BOOSTER] =
+            new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("CLUB_BOOSTER_RUNS")))
+            { WhyNot = static () => CommunityManager.Instance.UserInCommunity ? (Text?)null : Text.Key("CLUB_BOOSTER_NEEDS_CLUB") };
         Destinations.Add("show_community_challenge", CommunityPopups.Open, static () => CommunityManager.Instance.CommunityAvailable);
     }
 

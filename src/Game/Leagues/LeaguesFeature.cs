@@ -1,5 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Boosters;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
@@ -8,6 +10,7 @@ using Quillfern.Game.Notices;
 using Quillfern.Game.Reminders;
 using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leagues;
 
 namespace Quillfern.Game.Leagues;
@@ -23,6 +26,10 @@ public sealed class LeaguesFeature : Feature
         _ = LeagueAnnouncer.Instance;
         _ = LeagueChallenge.Instance;
         ServerNotices.Instance.Kinds[LeagueNotices.CHEST_KEPT] = KeptChests.Describe;
+        // Without a rank, the booster would multiply nothing.
+        ItemAction.Uses[ItemTags.LEAGUE_BOOSTER] =
+            new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("LEAGUE_BOOSTER_RUNS")))
+            { WhyNot = static () => LeagueManager.Instance.Unranked ? Text.Key("LEAGUE_BOOSTER_NEEDS_RANK") : (Text?)null };
         Destinations.Add("show_league", static () => PopupManager.Instance.Show<LeaguePopup>(), static () => LeagueManager.Instance.LeaguesAvailable);
     }
 
