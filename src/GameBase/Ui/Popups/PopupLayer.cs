@@ -24,7 +24,7 @@ public class PopupLayer : Node, IPopupManager
     private bool m_IsOnScreen = true;
 
     /// <summary>The shade below the bright popup, and the previous shade, which is still fading out where it was.</summary>
-    private Blocker m_Shade = new() { Name = "Shade", Active = false }, m_OldShade = new() { Name = "Shade", Active = false };
+    private Blocker m_Shade = MakeShade(), m_OldShade = MakeShade();
 
     private BasePopup? m_Lit;
 
@@ -144,8 +144,8 @@ public class PopupLayer : Node, IPopupManager
             else (seen.Interactable, seen.Alpha) = (false, 1);
             seen.MoveTo(picture);
         }
-        Add(m_Shade = new Blocker { Active = false });
-        Add(m_OldShade = new Blocker { Active = false });
+        Add(m_Shade = MakeShade());
+        Add(m_OldShade = MakeShade());
         return picture;
     }
 
@@ -228,6 +228,9 @@ public class PopupLayer : Node, IPopupManager
         var usual = next is { Spends: true } ? Haste.LONG : Haste.SHORT;
         Guard.Begin(isRepeated ? Haste.LONG : usual, elsewhere: usual);
     }
+
+    /// <summary>Creates a shade. Presses beside the controls of a popup reach it, and leave the cursor in the popup's text field.</summary>
+    private static Blocker MakeShade() => new() { Name = "Shade", Active = false, LeavesCursor = true };
 
     private TPopup? Known<TPopup>() where TPopup : BasePopup =>
         (TPopup?)m_Popups.Find(static popup => popup.GetType() == typeof(TPopup));
