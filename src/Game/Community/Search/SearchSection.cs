@@ -26,6 +26,9 @@ internal sealed class SearchSection : Node
     private readonly Label m_None = new("", TextLook.Faint, 30) { MaxWidth = 1100, Wraps = true, Active = false };
     private bool m_IsOutdated;
 
+    /// <summary>What the player was searching for when the visible clubs were found.</summary>
+    private (string Name, CommunityLocation Place, int Size, bool OnlyEligible) m_Sought;
+
     public SearchSection()
     {
         m_Name = new TextField(Text.Key("CLUB_NAME_HINT"), type: 28)
@@ -121,6 +124,7 @@ internal sealed class SearchSection : Node
     {
         m_None.Active = false;
         m_Loader.Active = m_Wanted.Found is not { Communities.Count: > 0 };
+        var sought = (m_Name.Value, m_Wanted.Location, m_Wanted.Size, m_Eligible.IsOn);
         var found = await CommunityManager.Instance.SearchCommunity(new()
         {
             Name = m_Name.Value,
@@ -129,7 +133,10 @@ internal sealed class SearchSection : Node
             MaxMemberCount = m_Sizes[m_Wanted.Size].To,
             OnlyEligibleTeams = m_Eligible.IsOn,
         });
-        if (!IsDestroyed && !m_IsOutdated) Show(found);
+        if (IsDestroyed || m_IsOutdated) return;
+        Show(found);
+        if (sought != m_Sought) m_List.StartAtTop();
+        m_Sought = sought;
     }
 
     /// <param name="found">Null if the search has failed.</param>

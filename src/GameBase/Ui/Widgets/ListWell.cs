@@ -63,6 +63,14 @@ public sealed class ListWell : Fitting, IKeepsState
     /// <summary>Scrolls until the given node in the list is visible.</summary>
     public void BringIntoSight(Node inList) => m_Well.View.JumpTo(inList, 0.5f);
 
+    /// <summary>Scrolls to the first row. Called after <see cref="Rows"/> has changed if the player is looking at another list now.</summary>
+    public void StartAtTop()
+    {
+        m_Held = null;
+        m_Well.View.Stop();
+        m_Well.View.Offset = Vector2.Zero;
+    }
+
     /// <summary>The size that the list needs. An empty list has no height.</summary>
     public override Vector2 PreferredSize =>
         new(Extent.X, m_List.Children.Count == 0 ? 0 : Math.Min(m_List.PreferredSize.Y + 2 * RIM, m_MostHeight));
