@@ -15,13 +15,13 @@ public sealed class LessonsFeature : Feature
         _ = TutorialManager.Instance;
         // Each lesson has a table of its own, so the list isn't offered while the player is at other tables.
         Destinations.Add(
-            TutorialManager.DESTINATION,
+            Destinations.LESSONS,
             TutorialManager.Instance.ShowChapters,
             static () => TutorialManager.Instance.Chapters.Count > 0 && (TutorialManager.Running is not null || !GamesController.Instance.IsPlaying));
     }
 
     public override IEnumerable<HamburgerEntry> InMenu =>
-        Destinations.To(TutorialManager.DESTINATION) is { } way ? [new("icons/help", Text.Key("POKER_LESSONS"), way.Go)] : [];
+        Destinations.To(Destinations.LESSONS) is { } way ? [new("icons/help", Text.Key("POKER_LESSONS"), way.Go)] : [];
 
     /// <summary>
     /// Offers a lesson again that a restart of the server has ended. A player who was away from their lesson for too long can choose a

@@ -19,9 +19,6 @@ namespace Quillfern.Game.Lessons;
 /// <summary>Knows the lessons and which of them the player has learnt, and leads to their tables.</summary>
 public sealed class TutorialManager : PlayerManager<TutorialManager>
 {
-    /// <summary>The name of the destination that opens the list of lessons.</summary>
-    public const string DESTINATION = "show_lessons";
-
     private readonly HashSet<int> m_Learnt = [];
     private Tournament? m_Next;
 

@@ -14,6 +14,9 @@ public sealed record Destination(Action Go, Text? Closed = null);
 /// </summary>
 public static class Destinations
 {
+    /// <summary>The list of lessons.</summary>
+    public const string LESSONS = "show_lessons";
+
     private static readonly Dictionary<string, Func<IReadOnlyList<Tournament>?, Destination?>> m_Destinations = [];
 
     /// <param name="isThere">Returns whether the place exists for this player. Null if it always does.</param>

@@ -5,7 +5,6 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Lessons;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Tables;
@@ -38,7 +37,7 @@ public sealed class HandRankingPopup : BasePopup
         var own = GamesController.Instance.Active?.Table is PokerTable { Seats.User: { HasCards: true, UserHasFolded: false } user } table
             ? BestHand.KeyOf(user.UserCards, table.SeenCards)
             : "";
-        var teaches = Destinations.To(TutorialManager.DESTINATION) is not null && TutorialManager.Running is null;
+        var teaches = !GamesController.Instance.IsPlaying && Destinations.To(Destinations.LESSONS) is not null;
         var panel = new PopupPanel(Text.Key("HAND_RANKING_TITLE"), Hide) { Size = new Vector2(1560, teaches ? 972 : 880), Y = teaches ? -28 : -20 };
         var first = panel.Size.Y / 2 - 148;
         for (var i = 0; i < m_Hands.Length; i++)
@@ -64,7 +63,7 @@ public sealed class HandRankingPopup : BasePopup
     {
         panel.Add(new Label(Text.Key("LESSONS_TAKE_FIVE_MINUTES"), TextLook.Faint, 26)
         { Pivot = Anchors.Left, Position = new Vector2(-708, -404), MaxWidth = 960 });
-        panel.Add(new DestinationButton("ui/btn_naked", Text.Key("LEARN_POKER"), static () => Destinations.To(TutorialManager.DESTINATION), 32)
+        panel.Add(new DestinationButton("ui/btn_naked", Text.Key("LEARN_POKER"), static () => Destinations.To(Destinations.LESSONS), 32)
         { Name = "PlayTutorialButton", Leave = Hide, Size = new Vector2(380, 94), Position = new Vector2(524, -404) });
     }
 
