@@ -20,7 +20,7 @@ internal sealed class DealReports
     public void Click(Bargain bargain, int place) => Report(bargain, "Click", place);
 
     private void Report(Bargain bargain, string action, int place) => APIManager.Instance.ReportAPIAction(APIActionList.DEAL_EVENT, new DealEvent(
-        bargain.Product, bargain.Promotion is null ? "OfferPopup" : nameof(DealPopup), bargain.Promotion?.Title ?? bargain.Product.Package.Name,
+        bargain.Product.Package, bargain.Promotion is null ? "OfferPopup" : nameof(DealPopup), bargain.Promotion?.Title ?? bargain.Product.Package.Name,
         bargain.Promotion is { } promotion
             ? $"{promotion.PanelType}" : "Offer", action, bargain.EndsAt - TimeManager.Instance.GetLongServerTimeSeconds(), place,
         m_Impressions.GetValueOrDefault(bargain.Product.PackageId), bargain.Promotion is not null && Bargain.OwnPictureOf(bargain.Promotion) is not null));

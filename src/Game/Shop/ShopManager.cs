@@ -1,6 +1,8 @@
+using System.Globalization;
 using Quillfern.Engine.Hosting;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Bailout;
+using Quillfern.Game.Bridges;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
@@ -164,6 +166,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         Hear(HUDEvents.OnChipsHUDButtonClicked, OpenAtChips);
         Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, OpenAtMoney);
         Hear(ShopEvents.OnTransactionCompleted, NoteComfortPrice);
+        Hear(ShopEvents.OnTransactionCompleted, ReportRevenue);
         PurchaseAndVerificationManager.Instance.PurchaseComplete += Checkout.HandOverLate;
     }
 
@@ -187,6 +190,18 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     }
 
     private void NoteComfortPrice(PaymentLogged delivery) => ComfortPrice = new PackageData { DollarPrice = delivery.Goods.ComfortPrice }.PriceInCents;
+
+    /// <summary>Reports what the player has paid to the attribution service.</summary>
+    private void ReportRevenue(PaymentLogged delivery)
+    {
+        if (GetProductByPackageId(delivery.PackageId) is not { } product) return;
+        APIManager.Instance.ReportAPIAction(APIActionList.APPS_FLYER_SEND_EVENT, "af_purchase", new Dictionary<string, string>
+        {
+            ["af_currency"] = "USD",
+            ["af_revenue"] = (product.Cents / 100m).ToString("0.00", CultureInfo.InvariantCulture),
+            ["af_quantity"] = "1",
+        });
+    }
 
     /// <summary>Whether a package is for this player. Packages for tests are only for developers.</summary>
     private static bool IsForPlayer(PackageData package) =>

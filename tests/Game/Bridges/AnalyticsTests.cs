@@ -16,7 +16,7 @@ public sealed class AnalyticsTests : GameTest
         var product = ShopManager.Instance.ShopProductList.First(static product => product.Cents == 499);
         Server.Stop();
         APIManager.Instance.ReportAPIAction(
-            APIActionList.DEAL_EVENT, new DealEvent(product, "DealPopup", "Lanterns", "DIRECT_PURCHASE", "Click", 60, 0, 1, false));
+            APIActionList.DEAL_EVENT, new DealEvent(product.Package, "DealPopup", "Lanterns", "DIRECT_PURCHASE", "Click", 60, 0, 1, false));
         Wait(1);
         var player = User.UserID;
         string[] identity = [Path.Combine(Host.DataFolder, "identity.json"), Path.Combine(Host.DataFolder, "spare.identity.json")];

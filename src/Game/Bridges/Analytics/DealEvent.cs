@@ -1,4 +1,4 @@
-using Quillfern.Game.Shop;
+using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Bridges.Analytics;
 
@@ -9,4 +9,4 @@ namespace Quillfern.Game.Bridges.Analytics;
 /// <param name="Order">Position among the offers that are shown together.</param>
 /// <param name="Impressions">How often the player has seen it since the start of the game.</param>
 public sealed record DealEvent(
-    ShopProduct Product, string Flow, string Name, string Type, string Action, long TimeLeft, int Order, int Impressions, bool HasOwnPictures);
+    PackageData Package, string Flow, string Name, string Type, string Action, long TimeLeft, int Order, int Impressions, bool HasOwnPictures);

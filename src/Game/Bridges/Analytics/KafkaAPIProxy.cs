@@ -13,13 +13,13 @@ public sealed class KafkaAPIProxy : IAPIProxy
     }
 
     private static GameAnalyticsEvent Describe(DealEvent deal) => new GameAnalyticsEvent("kafka.client_promo_message")
-        .AddParam("product_id", $"{deal.Product.PackageId}")
+        .AddParam("product_id", $"{deal.Package.PackageId}")
         .AddParam("promo_flow", deal.Flow)
         .AddParam("promo_name", deal.Name)
         .AddParam("promo_type", deal.Type)
-        .AddParam("price_point", deal.Product.Package.PriceInCents / 100m)
+        .AddParam("price_point", deal.Package.PriceInCents / 100m)
         .AddParam("promo_action", deal.Action)
-        .AddParam("package_name", deal.Product.Package.Name)
+        .AddParam("package_name", deal.Package.Name)
         .AddParam("promo_time_left_sec", deal.TimeLeft)
         .AddParam("promo_order", deal.Order)
         .AddParam("impressions_in_session", deal.Impressions)

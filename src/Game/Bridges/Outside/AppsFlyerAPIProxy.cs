@@ -3,13 +3,11 @@ using Quillfern.Engine;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Login.Consent;
-using Quillfern.Game.Shop;
-using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.Bridges.Outside;
 
 /// <summary>
-/// Reports log-ins, some levels, purchases, the revenue of adverts, the player's consent and some other events to the attribution service.
+/// Reports log-ins, some levels, the revenue of adverts, the player's consent, and events from other features to the attribution service.
 /// </summary>
 public sealed class AppsFlyerAPIProxy(IAttributionSdk sdk, Live owner) : IAPIProxy
 {
@@ -30,7 +28,6 @@ public sealed class AppsFlyerAPIProxy(IAttributionSdk sdk, Live owner) : IAPIPro
     public void Start()
     {
         sdk.Init();
-        owner.Hear(ShopEvents.OnTransactionCompleted, OnTransactionCompleted);
         owner.Hear(GameEvents.OnRestart, SendSessionStartEvent);
     }
 
@@ -80,15 +77,4 @@ public sealed class AppsFlyerAPIProxy(IAttributionSdk sdk, Live owner) : IAPIPro
         ["af_currency"] = "USD",
         ["af_revenue"] = revenue.ToString(CultureInfo.InvariantCulture),
     });
-
-    private void OnTransactionCompleted(PaymentLogged payment)
-    {
-        if (ShopManager.Instance.GetProductByPackageId(payment.PackageId) is not { } product) return;
-        sdk.SendEvent("af_purchase", new Dictionary<string, string>
-        {
-            ["af_currency"] = "USD",
-            ["af_revenue"] = (product.Cents / 100m).ToString("0.00", CultureInfo.InvariantCulture),
-            ["af_quantity"] = "1",
-        });
-    }
 }
