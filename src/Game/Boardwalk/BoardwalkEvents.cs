@@ -21,9 +21,6 @@ public static class BoardwalkEvents
     /// <summary>Raised when a house has been built, with its street and the rewards for building it.</summary>
     public static readonly Event<BoardwalkTileData, IReadOnlyList<Reward>> OnTileUpgraded = new();
 
-    /// <summary>Raised when the last house of the last board has been built, so that nothing is left to build.</summary>
-    public static readonly Event OnLastHouseBuilt = new();
-
     /// <summary>Raised when the player has moved on to the next board, with the rewards for the finished board.</summary>
     public static readonly Event<IReadOnlyList<Reward>> OnPrestigeBoard = new();
 

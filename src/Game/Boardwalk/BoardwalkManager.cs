@@ -11,6 +11,7 @@ using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
+using Quillfern.Game.Missions;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
@@ -176,7 +177,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
             street.SetLevel(built.TileLevel);
             if (BoardwalkEvents.OnTileUpgraded.IsHeard) BoardwalkEvents.OnTileUpgraded.Raise(street, rewards);
             else ShowOffBoard(rewards.Select(static reward => reward with { Title = Text.Key("RECEIVED") }));
-            if (BoardwalkData is { IsFinished: true, CanPrestige: false }) BoardwalkEvents.OnLastHouseBuilt.Raise();
+            if (BoardwalkData is { IsFinished: true, CanPrestige: false }) MissionCollectionManager.Instance.ReplaceHouseMissions();
         }
         else if (reply.Kind == ReplyKind.Empty) OfferRestart();
         else if (reply.Kind == ReplyKind.Result)

@@ -1,6 +1,5 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
-using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
@@ -66,6 +65,18 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         MissionEvents.OnClaimablesChanged.Raise();
     }
 
+    /// <summary>
+    /// Fetches all lists that have an open mission about building houses. Called when the player has no house left to build, since the
+    /// server then replaces these missions.
+    /// </summary>
+    public void ReplaceHouseMissions()
+    {
+        // One request brings all hunts, and another one all manias, so each type of list is fetched only once.
+        foreach (var list in Controllers.Where(static list => list.Missions.Any(WantsStreets)).DistinctBy(static list => list.Type)) _ = Refresh(list);
+
+        static bool WantsStreets(Mission mission) => mission.Keyword == MissionKeywords.UPGRADE_STREETS && mission.Progress < mission.Target;
+    }
+
     /// <summary>Updates a list after messages about it may have been lost. Missions that have advanced raise the usual events.</summary>
     internal void CatchUp(MissionController list, IEnumerable<Mission> missions, AchievementData? points)
     {
@@ -82,7 +93,6 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         ExternalCommunicationManager.Instance.Listen<WeeklyMissionsResult>(data => CatchUp(Weekly, data));
         Hear(ItemEvents.OnAllItemsLoaded, Load);
         Hear(TimeEvents.OnSecondPassed, Renew);
-        Hear(BoardwalkEvents.OnLastHouseBuilt, Exchange);
         Hear(LeagueEvents.OnLeagueUpdated, RefreshRewards);
         ExternalCommunicationManager.Instance.Listen<MissionProgressResult>(data =>
         {
@@ -118,18 +128,6 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     {
         if (Daily.HasEnded) _ = Refresh(Daily);
         if (Weekly.HasEnded) _ = Refresh(Weekly);
-    }
-
-    /// <summary>
-    /// Called when the player has no house left to build. Fetches all lists that have an open mission about building houses, since the
-    /// server now replaces those missions.
-    /// </summary>
-    private void Exchange()
-    {
-        // One request brings all hunts, and another one all manias, so each type of list is fetched only once.
-        foreach (var list in Controllers.Where(static list => list.Missions.Any(WantsStreets)).DistinctBy(static list => list.Type)) _ = Refresh(list);
-
-        static bool WantsStreets(Mission mission) => mission.Keyword == MissionKeywords.UPGRADE_STREETS && mission.Progress < mission.Target;
     }
 
     /// <summary>
