@@ -396,8 +396,9 @@ public sealed class AccountTests : GameTest
     /// <summary>Checks that game and server have written no secret in clear text. The server does know the address.</summary>
     private void AssertNothingIsInClear()
     {
-        var server = Directory.GetFiles(Server.Folder);
-        foreach (var file in Directory.GetFiles(Host.DataFolder).Concat(server))
+        string[] files = [.. Directory.GetFiles(Host.DataFolder), .. Directory.GetFiles(Server.Folder)];
+        // A file that is being written gets its own name at any moment.
+        foreach (var file in files.Where(static file => !file.EndsWith(".new", StringComparison.Ordinal)))
         {
             using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
             using var reader = new StreamReader(stream, Encoding.Latin1);
