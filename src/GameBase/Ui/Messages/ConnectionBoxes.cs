@@ -167,7 +167,7 @@ public sealed class ReconnectingPopup : BasePopup, IUrgentPopup
                         Spacing = 20,
                         Content = { new Loader(64) { Tint = ConnectionPopup.Ember }, new Label(Text.Key("RE_ESTABLISHING_CONNECTION"), TextLook.DarkBold, 34) },
                     },
-                    new Label(Text.Key("SEAT_IS_KEPT_FOR_NOW"), TextLook.Faint, 26) { Active = PopupManager.Instance.TableOnScreen is not null },
+                    new Label(Text.Key("SEAT_IS_KEPT_FOR_NOW"), TextLook.Faint, 26) { Active = PopupManager.Instance.TableOnScreen is { IsTutorial: false } },
                     (m_Host = new Label(Text.Key("HOST_MAY_HAVE_QUIT"), TextLook.Read, 28) { Active = false }),
                 },
             },
