@@ -76,8 +76,7 @@ public sealed class LetterPlaceTests : StageTest
     public void An_invitation_covers_no_button_of_a_new_popup(int width, int height)
     {
         Stage.Resize(width, height);
-        NotificationManager.Instance.EnqueueNotification(new()
-        { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
+        Invite();
         LoadEvents.OnMainFadeOutCompleted.Raise();
         Wait(1);
         PopupManager.Instance.Show<Corner>();
@@ -94,8 +93,7 @@ public sealed class LetterPlaceTests : StageTest
     public void An_invitation_covers_no_text_of_a_new_popup(int width, int height)
     {
         Stage.Resize(width, height);
-        NotificationManager.Instance.EnqueueNotification(new()
-        { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
+        Invite();
         LoadEvents.OnMainFadeOutCompleted.Raise();
         Wait(1);
         PopupManager.Instance.Show<Words>();
@@ -112,8 +110,7 @@ public sealed class LetterPlaceTests : StageTest
         LoadEvents.OnMainFadeOutCompleted.Raise();
         HubEvents.OnWordsWanted.Raise(new(HudPlace.Board, "Your first roll"));
         Wait(2);
-        NotificationManager.Instance.EnqueueNotification(new()
-        { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true });
+        Invite();
         Wait(1);
         Assert.False(IsThere);
         Wait(3);
@@ -130,8 +127,7 @@ public sealed class LetterPlaceTests : StageTest
         Wait(1);
         Attention.Latest = words;
         next.Remind("Roll the dice");
-        NotificationManager.Instance.EnqueueNotification(new()
-        { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 2 });
+        Invite(2);
         Wait(2);
         Assert.Equal("gift", Stage.Root.Find<NotificationToast>().Single().Notification.ID);
         words.Destroy();
@@ -175,8 +171,7 @@ public sealed class LetterPlaceTests : StageTest
         Wait(2);
         Assert.True(Attention.Latest is TipBalloon { IsActiveInTree: true });
         PopupManager.Instance.Show<Corner>();
-        NotificationManager.Instance.EnqueueNotification(new()
-        { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
+        Invite();
         Wait(8);
         Assert.Equal((true, true), (IsThere, IsSpeaking()));
         PopupManager.Instance.Hide<Corner>();
@@ -191,8 +186,7 @@ public sealed class LetterPlaceTests : StageTest
     {
         ShowExhibit("Village at a table");
         PopupManager.Instance.TableOnScreen = new TableInSight();
-        NotificationManager.Instance.EnqueueNotification(new()
-        { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
+        Invite();
         LoadEvents.OnMainFadeOutCompleted.Raise();
         Wait(2);
         var place = Letter;
@@ -223,8 +217,7 @@ public sealed class LetterPlaceTests : StageTest
     public void Pembrik_returns_to_his_letter_box_while_a_popup_leaves_him_no_room_at_the_invitation()
     {
         ShowExhibit("LobbyHub");
-        NotificationManager.Instance.EnqueueNotification(new()
-        { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
+        Invite();
         LoadEvents.OnMainFadeOutCompleted.Raise();
         Wait(1);
         Assert.Equal([true, false], Pembriks());
@@ -290,6 +283,10 @@ public sealed class LetterPlaceTests : StageTest
             foreach (var part in (Node[])[.. words.Find<Label>(), seat.Find<ProgressBar>().First(), seat.Find("HandRanking")!])
                 Assert.False(Touch(Letter, part.Box.In(part.World)), $"{Letter} lies on {part.Name} at {part.Box.In(part.World)}.");
     }
+
+    /// <param name="seconds">How long the invitation is shown.</param>
+    private static void Invite(float seconds = 30) => NotificationManager.Instance.EnqueueNotification(new()
+    { ID = "call", Title = "Marigold invites you to the table", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = seconds });
 
     private static bool Touch(Box one, Box other) =>
         one.Left < other.Right && one.Right > other.Left && one.Bottom < other.Top && one.Top > other.Bottom;
