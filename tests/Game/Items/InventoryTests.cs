@@ -64,6 +64,26 @@ public sealed class InventoryTests : GameTest
         Until(PopupManager.Instance.IsPopupOpen<BoardwalkPopup>, "the board", 60);
     }
 
+    /// <summary>When the booster is used up, the key to the vault is selected, and its button lies at the same place.</summary>
+    [Fact]
+    public void Pressing_Use_again_and_again_does_not_use_the_next_item()
+    {
+        StartGame();
+        SignIn();
+        Give(ItemIds.XP_BOOSTER, 1);
+        Until(static () => Owned.Contains(ItemIds.XP_BOOSTER), "the booster", 10);
+        PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(ItemIds.XP_BOOSTER)));
+        Until(() => Reachable("UseButton") is not null, "its button", 10);
+        var place = PlaceOf("UseButton");
+        for (var i = 0; i < 10; i++)
+        {
+            ClickAt(place);
+            Wait(0.3f);
+        }
+        Assert.DoesNotContain(ItemIds.XP_BOOSTER, Owned);
+        Assert.IsType<InventoryPopup>(PopupManager.Instance.Top);
+    }
+
     [Fact]
     public void Packs_button_on_the_board_shows_packs_even_if_the_player_has_none()
     {

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 
@@ -15,6 +17,14 @@ public sealed record Belongings(ItemData? Selected = null) : IPopupArguments<Inv
 public sealed class InventoryPopup : BasePopup<Belongings>
 {
     private static readonly Vector2 m_CupboardPlace = new(-258, -18), m_PanelPlace = new(450, -18);
+
+    /// <summary>
+    /// The pause after the next item has been selected by itself. The player may still be pressing the button for the one that is used up.
+    /// </summary>
+    private readonly Haste m_Next = new();
+
+    /// <summary>Whether the next item has been selected while something covered it, such as the prizes from a chest.</summary>
+    private bool m_IsNextCovered;
 
     private Node m_Body = new();
     private Cupboard? m_Cupboard;
@@ -39,7 +49,11 @@ public sealed class InventoryPopup : BasePopup<Belongings>
         return new PopupPanel(Text.Key("BELONGINGS"), Hide) { Size = new Vector2(1480, 880), Y = -20, Content = { m_Body } };
     }
 
-    protected override void OnShown() => Hear(InventoryEvents.OnInventoryUpdated, Refresh);
+    protected override void OnShown()
+    {
+        Hear(InventoryEvents.OnInventoryUpdated, Refresh);
+        Hear(PopupEvents.OnCurrentOpenPopupUpdated, Uncover);
+    }
 
     protected override void OnHidden()
     {
@@ -61,16 +75,28 @@ public sealed class InventoryPopup : BasePopup<Belongings>
         }
         if (m_Cupboard is null) Furnish();
         var isThere = plan.Spots.Any(spot => spot.Item == m_Selected);
-        if (!isThere || m_Amount > 0 && !IsOwned(m_Selected!)) m_Selected = NextTo(m_Selected, before, plan);
+        if (!isThere || m_Amount > 0 && !IsOwned(m_Selected!))
+        {
+            m_Selected = NextTo(m_Selected, before, plan);
+            m_Next.Begin(Haste.LONG);
+            m_IsNextCovered = true;
+        }
         m_Cupboard?.Show(plan);
         ShowSelected();
+    }
+
+    private void Uncover(BasePopup? top)
+    {
+        if (!m_IsNextCovered || top != this) return;
+        m_IsNextCovered = false;
+        m_Next.Begin(Haste.LONG);
     }
 
     private void Furnish()
     {
         m_Body.Clear();
         m_Info = new ItemInfo(leansLeft: true) { Position = m_PanelPlace + ItemPanel.InfoButton + new Vector2(0, 44) };
-        m_Panel = new ItemPanel(m_Info.Show) { Position = m_PanelPlace };
+        m_Panel = new ItemPanel(m_Info.Show) { Position = m_PanelPlace, Haste = m_Next };
         m_Cupboard =
             new Cupboard(Select, item => new(Inventory.GetDisplayAmount(item), item == m_Selected, Inventory.IsNew(item))) { Position = m_CupboardPlace };
         m_Body.Add(m_Cupboard, m_Panel, m_Info);
