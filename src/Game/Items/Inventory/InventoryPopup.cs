@@ -23,7 +23,7 @@ public sealed class InventoryPopup : BasePopup<Belongings>
     /// </summary>
     private readonly Haste m_Next = new();
 
-    /// <summary>Whether the next item has been selected while something covered it, such as the prizes from a chest.</summary>
+    /// <summary>Whether the next item may still be covered, for example by the prizes from a chest. The pause then begins anew after them.</summary>
     private bool m_IsNextCovered;
 
     private Node m_Body = new();
@@ -78,8 +78,9 @@ public sealed class InventoryPopup : BasePopup<Belongings>
         if (!isThere || m_Amount > 0 && !IsOwned(m_Selected!))
         {
             m_Selected = NextTo(m_Selected, before, plan);
-            m_Next.Begin(Haste.LONG);
-            m_IsNextCovered = true;
+            // While the popup is being built, nothing has been used up yet.
+            m_IsNextCovered = before.Spots.Count > 0;
+            if (m_IsNextCovered) m_Next.Begin(Haste.LONG);
         }
         m_Cupboard?.Show(plan);
         ShowSelected();
@@ -104,7 +105,7 @@ public sealed class InventoryPopup : BasePopup<Belongings>
 
     private void Select(ItemData item)
     {
-        m_Selected = item;
+        (m_Selected, m_IsNextCovered) = (item, false);
         Inventory.ForgetNewItem(item);
         m_Cupboard?.Refresh();
         ShowSelected();
