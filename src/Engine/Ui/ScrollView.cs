@@ -48,6 +48,9 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
     /// <summary>Whether Tab scrolls to the controls that are out of sight.</summary>
     public bool FollowsFocus { get; init; } = true;
 
+    /// <summary>Whether the wheel scrolls. If not, it can do something else here, such as turn pages.</summary>
+    public bool FollowsWheel { get; init; } = true;
+
     /// <summary>Canvas units per second.</summary>
     public Vector2 Velocity { get; set; }
 
@@ -201,8 +204,10 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
         if (!HasInertia || at.IsPress) Stop();
     }
 
-    void IWheel.Wheel(in PointerEvent at) =>
-        ScrollBy(IsVertical ? new Vector2(at.Moved.X, -at.Moved.Y) : new Vector2(at.Moved.X - at.Moved.Y, 0));
+    void IWheel.Wheel(in PointerEvent at)
+    {
+        if (FollowsWheel) ScrollBy(IsVertical ? new Vector2(at.Moved.X, -at.Moved.Y) : new Vector2(at.Moved.X - at.Moved.Y, 0));
+    }
 
     private void ReportMove()
     {

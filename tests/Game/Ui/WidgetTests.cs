@@ -50,6 +50,8 @@ public sealed class WidgetTests : StageTest
         // The player turns back at once.
         Flick(0.4f);
         Assert.Equal(1, pages.CurrentPage);
+        Wait(1);
+        Assert.Equal(0, pages.Content.Children[1].WorldPosition.X, 1f);
 
         void Flick(float notch)
         {

@@ -21,7 +21,13 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
     private const double BETWEEN_FLICKS = 0.2;
 
     // Tab doesn't turn the pages, since the player might lose the page they are reading. There are buttons for that.
-    private readonly ScrollView m_View = new(isHorizontal: true, isVertical: false) { Stretch = 0, HasInertia = false, FollowsFocus = false };
+    private readonly ScrollView m_View = new(isHorizontal: true, isVertical: false)
+    {
+        Stretch = 0,
+        HasInertia = false,
+        FollowsFocus = false,
+        FollowsWheel = false,
+    };
     private readonly Row m_Pages = new();
     private bool m_Dragging;
     private float m_StartPosition;
