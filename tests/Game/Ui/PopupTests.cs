@@ -179,6 +179,25 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
+    public void A_press_after_a_queued_popup_is_ignored_even_if_another_popup_lay_above_it()
+    {
+        Stage.Root.Insert(0, new Button("ui/btn_green", "Play", () => m_Done.Add("play")) { Size = new Vector2(1900, 1000) });
+        m_Popups.Enqueue(() =>
+        {
+            m_Popups.Show(new DecisionPopupParams());
+            m_Popups.Show(new MessagePopupParams());
+        });
+        Wait(1);
+        m_Popups.Hide<MessagePopup>();
+        Wait(1);
+        Click(new Vector2(600, 300));
+        m_Popups.Hide<DecisionPopup>();
+        Wait(0.5f);
+        Click(new Vector2(600, 300));
+        Assert.Empty(m_Done);
+    }
+
+    [Fact]
     public void Queued_popups_wait_for_open_popups_loading_scenes_and_holds_on_the_queue()
     {
         m_Popups.Show(new DecisionPopupParams { Title = "open" });

@@ -69,6 +69,7 @@ public class PopupLayer : Node, IPopupManager
     public bool IsAnyFullScreenPopupOpen => m_Open.Exists(static popup => popup.FullScreenPopup);
     public bool HidesLobby => m_Open.Exists(static popup => popup.HidesLobby);
     public BasePopup? Top => m_Open.LastOrDefault();
+    internal BasePopup? Lowest => m_Open.FirstOrDefault();
 
     /// <summary>
     /// The topmost popup that covers the player's buttons at the table. In tall windows this includes most of the popups that don't dim the

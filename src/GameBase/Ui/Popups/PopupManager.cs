@@ -145,7 +145,8 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_Late.Update(TableOnScreen);
         if (!m_Queue.HasNext || !Attention.IsFreeFor(Unasked.QueuedPopup)) return;
         m_Queue.ShowNext();
-        m_Queued = Top;
+        // Mr Halvestra's explanation may already lie above the popup.
+        m_Queued = m_Popups.Lowest;
     }
 
     /// <summary>
