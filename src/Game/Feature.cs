@@ -30,7 +30,10 @@ public abstract class Feature
     /// <summary>The feature's buttons beside a table.</summary>
     public virtual IEnumerable<BaseHUDButton> AtTables => [];
 
-    /// <summary>What the feature adds to the player's portrait in the lobby. Positions are counted from the middle of the portrait.</summary>
+    /// <summary>
+    /// What the feature adds to the player's portrait in the lobby. Positions are counted from the middle of the portrait. Features that come
+    /// later in <see cref="Features.All"/> lie on top.
+    /// </summary>
     public virtual IEnumerable<Node> OnPortrait => [];
 
     /// <summary>
