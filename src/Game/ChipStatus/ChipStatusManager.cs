@@ -3,6 +3,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
@@ -24,6 +25,8 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
     {
         Hear(LoadEvents.OnGameDataRead, Begin);
         Hear(TimeEvents.OnSecondPassed, Refresh);
+        Hear(SceneLoadEvents.OnLoadingScreenEnded, RefreshNext);
+        HearAny(PopupEvents.OnPopupClosed, RefreshNext);
     }
 
     /// <summary>
@@ -37,8 +40,19 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
         Changed.Raise();
     }
 
+    /// <summary>
+    /// Refreshes the tier as soon as all queued popups have been closed. Letters and reminders wait for the queue, so the popup about a new
+    /// tier doesn't cover them.
+    /// </summary>
+    private void RefreshNext()
+    {
+        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE) PopupManager.Instance.Enqueue(Refresh, Arrival.Announcement);
+    }
+
     private void Refresh()
     {
+        // A restart ends this manager, but the queue may still call it after the next player's log-in.
+        if (IsDestroyed) return;
         // The tier stays as it is while the player isn't in the lobby, a popup is open or waiting, or some chips are still at a table or
         // flying to the purse.
         if (!Attention.IsFreeFor(Unasked.LobbyChange) || GamesController.Instance.IsPlaying || Wallet.Instance.ShownChips != Wallet.Instance.Chips) return;

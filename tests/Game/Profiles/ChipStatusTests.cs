@@ -4,7 +4,9 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.CatchingUp;
 using Quillfern.Game.ChipStatus;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
@@ -57,6 +59,21 @@ public sealed class ChipStatusTests : GameTest
         Until(() => Shows("It holds 500K chips or more."), "the purse", 20);
 
         static void Win() => Wallet.Instance.Apply(new Balance(600_000, User.HalvestraMoney, Wallet.Instance.Number + 1));
+    }
+
+    /// <summary>The player may have changed to another account.</summary>
+    [Fact]
+    public void Other_chips_after_a_restart_are_no_new_status()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        PopupManager.Instance.Show<MessagesPopup>();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":600000}""");
+        ApplicationManager.Instance.RestartGame();
+        UntilLobby();
+        Wait(5);
+        Assert.False(PopupManager.Instance.IsPopupOpen<ChipStatusChangePopup>());
     }
 
     [Fact]
