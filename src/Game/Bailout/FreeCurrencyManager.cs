@@ -65,6 +65,7 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
     public async Task ClaimBailoutChips()
     {
         if (m_IsClaiming) return;
+        using var hold = PopupManager.Instance.HoldQueue();
         if (CanShowBailout)
         {
             m_IsClaiming = true;

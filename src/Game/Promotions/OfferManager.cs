@@ -52,6 +52,7 @@ public sealed class OfferManager : PlayerManager<OfferManager>
     private async void CheckInLobby()
     {
         if (Stage.Current.Scenes.Current != SceneNames.MAIN_SCENE) return;
+        using var hold = PopupManager.Instance.HoldQueue(Arrival.Deal);
         await CheckForOffers();
         // This includes offers that the player got at a table.
         if (!IsDestroyed && m_Offers.Count > 0) DealManager.Instance.ShowOffers();

@@ -54,7 +54,9 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
 
     private async void Claim(TipId heard)
     {
-        if (heard != TipId.SpinningWheelIntroductionWithReward || await m_Gift.Claim() is not { } rewards || IsDestroyed) return;
+        if (heard != TipId.SpinningWheelIntroductionWithReward) return;
+        using var hold = PopupManager.Instance.HoldQueue();
+        if (await m_Gift.Claim() is not { } rewards || IsDestroyed) return;
         Lead(rewards);
         foreach (var reward in rewards) PopupManager.Instance.Show(Reward.Of(reward, Text.Key("RECEIVED")));
     }
