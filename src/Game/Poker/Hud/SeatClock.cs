@@ -25,7 +25,6 @@ internal sealed class SeatClock : Node
         {
             Name = "SeatClock",
             Size = new Vector2(150, 56),
-            Position = new Vector2(-310, -58),
             Active = false,
             Content =
             {
@@ -46,5 +45,11 @@ internal sealed class SeatClock : Node
         Hear(TimeEvents.OnSecondPassed, Refresh);
     }
 
-    private void Refresh() => m_Sign.Active = m_Game.Table.SeatEndsAt is not null && PopupManager.Instance.Top is not (null or StartCashGamePopup);
+    private void Refresh()
+    {
+        m_Sign.Active = m_Game.Table.SeatEndsAt is not null && PopupManager.Instance.Top is not (null or StartCashGamePopup);
+        // In wide windows, the board shows its progress beside the cross.
+        var isBelowCross = PopupManager.Instance.IsAnyFullScreenPopupOpen && !WindowShape.IsTall;
+        m_Sign.Position = isBelowCross ? new Vector2(-96, -150) : new Vector2(-310, -58);
+    }
 }
