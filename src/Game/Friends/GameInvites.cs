@@ -55,6 +55,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         Hear(PopupEvents.OnInviteFriends, ChooseFriends);
         Hear(OnlineUsers.Instance.Changed, RemoveOutdated);
         Hear(GamesControllerEvents.OnGameStarted, RemoveInvitesTo);
+        Hear(TournamentManager.Instance.Changed, Renew);
     }
 
     /// <summary>Removes invitations to a table at which the player has sat down.</summary>
@@ -70,6 +71,17 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     {
         var tables = OnlineUsers.Instance.GetGameServerUser(userId)?.roomStatusList ?? [];
         Remove(invite => invite.sender == userId && !tables.Exists(table => table.seatAvailable && table.gameId == invite.gameId));
+    }
+
+    /// <summary>Replaces invitations without a button for joining when their table has been unlocked.</summary>
+    private void Renew()
+    {
+        foreach (var invite in m_Received.FindAll(static invite => FriendStatus.TournamentOf(invite.locationId) is { Locked: false }
+            && NotificationManager.Instance.GetNotification(NameOf(invite)) is { Buttons.Count: 0 }))
+        {
+            Remove(old => old == invite);
+            Receive(invite);
+        }
     }
 
     private void Remove(Predicate<GameInvite> isOver)

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Friends;
@@ -563,6 +564,23 @@ public sealed class FriendsTests : GameTest
         PopupManager.Instance.ActivePopupManager.Show(new CallToTable(GamesController.Instance.Active!));
         Until(() => Shows("Opens at level 3"), "the level", 10);
         Assert.Null(Reachable("CallFriendButton"));
+    }
+
+    [Fact]
+    public void A_new_level_that_opens_a_friends_table_lets_the_player_accept_the_invitation()
+    {
+        Server.Switch("""{"switch":"table","saloonId":1001,"level":2}""");
+        Begin();
+        PutNewsAway();
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
+        Server.Switch($$"""{"switch":"account","userId":{{bo.Id}},"level":2}""");
+        var game = bo.Sit();
+        Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
+        Until(() => Shows("Opens at level 2"), "the invitation", 10);
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":2}""");
+        CatchUpManager.Instance.Ask();
+        Until(() => Reachable("AnswerButton") is not null, "the button", 10);
     }
 
     [Fact]
