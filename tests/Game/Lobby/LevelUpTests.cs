@@ -241,6 +241,8 @@ public sealed class LevelUpTests : GameTest
         // The rules of the dice game and the tower don't arrive, but the game still knows at which levels both open.
         Server.Switch("""{"switch":"answer","path":"tower/get-config","results":[]}""");
         Server.Switch("""{"switch":"hold","command":"luckyDiceInit"}""");
+        // The event's table replaces Fernhill Green.
+        Server.Switch("""{"switch":"event","kind":"royalPoker","startsIn":0,"seconds":3600}""");
         List<string> told = [];
         PopupEvents.OnPopupOpened.Add(Hear);
         StartGame();
@@ -252,7 +254,7 @@ public sealed class LevelUpTests : GameTest
             return Server.Ask(game => game.Accounts.ToldLevelOf((int)User.UserID)) == 4;
         }, "the end of the news", 60);
         PopupEvents.OnPopupOpened.Remove(Hear);
-        Assert.Equal(["MILL BANK", "DICE", "TOWER", "FERNHILL GREEN", "PLUM PARLOUR", "COPPER ACORN"], told);
+        Assert.Equal(["MILL BANK", "DICE", "TOWER", "ROYAL POKER", "PLUM PARLOUR", "COPPER ACORN"], told);
         Assert.Null(LuckyDiceManager.Instance.Config);
         Assert.Null(TowerManager.Instance.Configuration);
 

@@ -55,15 +55,16 @@ public sealed class TournamentManager : Singleton<TournamentManager>
 
     /// <summary>
     /// The tables that open with a level. Lessons, tables of events, tables that are closed now and tables that the player has already
-    /// bought are left out.
+    /// bought are left out. While an event's table replaces one of them, the player is shown the event's table.
     /// </summary>
     public IEnumerable<Opening> Openings => Tournaments
         .Where(static table =>
             table is { IsTutorial: false, IsActive: true, Template.IsGameEvent: false } && !User.UnlockedTournaments.Contains(table.SaloonId))
         .Select(table => new Opening(table.Template.Level, () =>
         {
-            PopupManager.Instance.Show(new TournamentUnlock(table));
-            if (table.IsKnockout) UnlockedTournamentsDuringGameplay.Add(table);
+            var shown = GetGameEventTournament(table);
+            PopupManager.Instance.Show(new TournamentUnlock(shown));
+            if (shown.IsKnockout) UnlockedTournamentsDuringGameplay.Add(shown);
         }));
 
     private static UserInformation User => UserManager.Instance.Information;
