@@ -194,17 +194,22 @@ public sealed class LevelUpTests : GameTest
         Assert.Equal([typeof(StartCashGamePopup), typeof(RewardPopup)], opened.Select(static popup => popup!.GetType()));
     }
 
-    /// <summary>After a restart, the game doesn't know whether the player has seen the banner. Level 13 opens nothing.</summary>
-    [Fact]
-    public void After_a_restart_at_the_table_the_lobby_celebrates_the_level()
+    /// <summary>Level 13 opens nothing.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_a_restart_at_the_table_the_lobby_celebrates_the_level_only_if_its_banner_was_cut_short(bool isOver)
     {
         SitDown(12, Levels.XpNeeded(12) - 1, 1);
         Click("FoldButton");
         Until(() => Shows("Level 13"), "the banner", 30);
+        if (isOver) Until(() => !Shows("Level 13"), "its end", 10);
         StartGame();
         Until(() => Reachable("LeaveButton") is not null, "the table", 30);
         GoHome();
-        Until(() => PopupManager.Instance.IsPopupOpen<LevelUpPopup>(), "the celebration", 30);
+        Until(() => PopupManager.Instance.IsPopupOpen<LevelUpPopup>() || Server.Ask(game => game.Accounts.ToldLevelOf((int)User.UserID)) == 13,
+            "the celebration, or its end", 30);
+        Assert.Equal(!isOver, PopupManager.Instance.IsPopupOpen<LevelUpPopup>());
     }
 
     [Fact]

@@ -24,6 +24,9 @@ public sealed class LevelUps : Singleton<LevelUps>
     /// <summary>The key of the saved level up to which the player has been led to new places. See <see cref="Introduce"/>.</summary>
     private const string INTRODUCED_TO = "introducedToLevel";
 
+    /// <summary>The key of the saved level that a table has celebrated. See <see cref="SaveCelebrated"/>.</summary>
+    private const string CELEBRATED_AT_TABLE = "celebratedAtTable";
+
     private readonly List<IDisposable> m_Held = [];
 
     /// <summary>Prizes other than chips that levels have brought and the player hasn't seen yet.</summary>
@@ -35,7 +38,7 @@ public sealed class LevelUps : Singleton<LevelUps>
     /// </summary>
     private int m_PaidTo, m_ToldTo;
 
-    /// <summary>The latest level that a table's banner has celebrated since the game was started. 0 if there is none.</summary>
+    /// <summary>The latest level that a table's banner has celebrated on this computer. 0 if there is none.</summary>
     private int m_CelebratedAtTable;
     private bool m_IsWaiting;
 
@@ -80,19 +83,30 @@ public sealed class LevelUps : Singleton<LevelUps>
         // This event comes after <see cref="UserEvents.OnLevelChanged"/>, so all new levels are already known.
         Hear(UserEvents.OnExperienceChanged, _ => Celebrate(Stage.Current.Scenes.Current));
         Hear(Stage.Current.Scenes.Loaded, Celebrate);
+        Hear(PopupEvents.OnPopupClosed, SaveCelebrated);
         Hear(GameEvents.OnRestart, Reset);
     }
 
     /// <summary>Starts at the player's level. What earlier levels have paid is already shown in the purse.</summary>
     private void Begin()
     {
-        (m_PaidTo, m_ToldTo) = (User.Level, User.ToldLevel);
+        (m_PaidTo, m_ToldTo, m_CelebratedAtTable) = (User.Level, User.ToldLevel, SaveAndLoadProxy.Instance.LoadInt(CELEBRATED_AT_TABLE));
         if (!SaveAndLoadProxy.Instance.HasKey(INTRODUCED_TO)) SaveAndLoadProxy.Instance.SaveInt(INTRODUCED_TO, m_ToldTo);
     }
 
     private void Hold(int level, int before)
     {
         if (m_ToldTo > 0 && level > before) m_Held.Add(Wallet.Instance.Hold(LevelManager.Instance.ChipsBetween(before, level)));
+    }
+
+    /// <summary>
+    /// Saves the level that a table has celebrated, as soon as the last banner for it has closed. If the player quits earlier, the lobby
+    /// celebrates that level after the next log-in.
+    /// </summary>
+    private void SaveCelebrated(BasePopup closed)
+    {
+        if (closed is RewardPopup && !HasUnseen && !Stage.Current.IsQuitting)
+            SaveAndLoadProxy.Instance.SaveInt(CELEBRATED_AT_TABLE, m_CelebratedAtTable);
     }
 
     private void Celebrate(string scene)
