@@ -78,6 +78,8 @@ public static class MissionsExhibits
                 new(
                     "HUB_MANIA_DISCO_BALL_EFFECT_CONFIG",
                     new ManiaTime { StartTime = now - 60, EndTime = now + 101_000 }.ToJson().ToJsonString()),
+                // In the exhibit "Village", the button to the board shows a sale of deluxe dice only with this setting.
+                new("BOARDWALK_PAID_ROLL_AVAILABLE", "true"),
             ]);
             return LobbyExhibits.With([new MissionsHUDButton { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog }]);
         }, Reminder<MissionsHUDButton>(),
