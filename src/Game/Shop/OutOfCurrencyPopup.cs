@@ -87,8 +87,8 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
         m_Tray = new MerchantTray();
         m_Tray.Add(m_Packs);
         Fill();
-        // Place the texts beside the counters, so that the player can compare. The counter of board money leaves them less room.
-        var (x, width, type) = ShowsBoardMoney ? (330, 860, 54) : (60, 1000, 64);
+        // The counter of board money leaves less room beside it.
+        var (width, type) = ShowsBoardMoney ? (860, 54) : (1000, 64);
         var scene = new Node
         {
             Content =
@@ -96,13 +96,13 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
                 new Image("fx/glow", 1500) { Y = 60, Light = true, Tint = "#FFB84A", Alpha = 0.35f },
                 (m_Title = new Label(Text.Key(ShowsBoardMoney ? "NOT_ENOUGH_HMONEY_TITLE" : "NOT_ENOUGH_CHIPS_TITLE"), TextLook.Title, type)
                 {
-                    Position = new Vector2(x, 470),
+                    Y = 470,
                     MaxWidth = width,
                 }),
                 (m_Missing = new Label(Text.Key(Subtitle, ("VALUE", Amounts.Written(Arguments.Missing))), TextLook.Light, 34)
                 {
                     Name = "MissingAmount",
-                    Position = new Vector2(x, 400),
+                    Y = 400,
                     MaxWidth = width,
                 }),
                 m_Tray,
@@ -126,6 +126,17 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
             scene.Add(free);
         }
         return new Stand(1780) { HasStampCard = true, Content = { scene } };
+    }
+
+    /// <summary>
+    /// Places the texts beside the counters, so that the player can compare. In very tall windows, the counters are far above, so the texts are
+    /// in the middle.
+    /// </summary>
+    protected override void Arrange()
+    {
+        var x = WindowShape.HasTwoRows ? 0 : ShowsBoardMoney ? 330 : 60;
+        m_Title?.X = x;
+        m_Missing?.X = x;
     }
 
     protected override void OnAppeared()
