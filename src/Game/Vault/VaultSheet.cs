@@ -25,6 +25,8 @@ internal sealed class VaultSheet : Node
         var (vault, look, keys) = (manager.VaultData ?? new(), manager.GetVisual(), manager.Keys);
         var (isFull, amount) = (vault.IsVaultFull, manager.GetLeaguePerkAmount(vault.CurrentValue));
         var isRaised = manager.MultiplierValue > 1;
+        var note = Describe(vault, amount);
+        Amount.Y = note.IsEmpty ? 14 : 24;
         var price = keys == 0 ? manager.VaultProduct?.PriceString : null;
         var button = new Button(vault.IsWorthKey ? "ui/btn_orange" : "ui/btn_naked", price ?? Text.Key("USE_KEY"), open, 46)
         {
@@ -50,7 +52,7 @@ internal sealed class VaultSheet : Node
                     {
                         new Image("fx/rays", 420) { Light = true, Alpha = 0.2f },
                         Amount,
-                        new Label(Describe(vault, amount), TextLook.Light, 26) { Y = -86, MaxWidth = 640, Wraps = true, PrefersOneLine = true, LineHeight = 1 },
+                        new Label(note, TextLook.Light, 26) { Y = -86, MaxWidth = 640, Wraps = true, PrefersOneLine = true, LineHeight = 1 },
                     },
                 },
                 Filling(vault, look),
@@ -73,7 +75,7 @@ internal sealed class VaultSheet : Node
         manager.SeenValue = vault.CurrentValue;
     }
 
-    private Label Amount { get; } = new("", TextLook.Hero, 135) { Name = "VaultAmount", Y = 24, MaxWidth = 660 };
+    private Label Amount { get; } = new("", TextLook.Hero, 135) { Name = "VaultAmount", MaxWidth = 660 };
 
     /// <param name="amount">The chips that the player would get.</param>
     private static Text Describe(VaultData vault, long amount) =>
