@@ -16,19 +16,28 @@ namespace Quillfern.Game.CatchingUp;
 
 /// <summary>
 /// Restarts the game when a new day has begun for the player, since the server sends much of what is new that day only at the log-in. A
-/// log-in counts as a visit, so the restart waits until the player moves the pointer in the lobby while nothing else is going on.
+/// log-in counts as a visit, so the restart waits until the player moves the pointer in the lobby while nothing else is going on. The game
+/// also restarts when the clock has been set back to a time before the log-in, since what was free then would now seem to lie ahead.
 /// </summary>
 public sealed class NewDay : PlayerManager<NewDay>, IUpdate
 {
+    /// <summary>Seconds by which the clock may be behind the time of the log-in without a restart.</summary>
+    private const int MOST_BACK = 60;
+
     private readonly Busy m_Asking = new();
-    private DateTime? m_Day;
+
+    /// <summary>The server second of the log-in. Null before it.</summary>
+    private long? m_LoggedInAt;
+
     private long m_Moves;
 
     /// <summary>
-    /// Whether a new day has begun since the log-in. The game then restarts when the player moves the pointer in the lobby, if nothing else
-    /// is going on and the game can log in without asking.
+    /// Whether a new day has begun since the log-in, or the clock has been set back to a time before it. The game then restarts when the
+    /// player moves the pointer in the lobby, if nothing else is going on and the game can log in without asking.
     /// </summary>
-    public bool IsDue => PlayerDays.Today > m_Day;
+    public bool IsDue => m_LoggedInAt is { } then && (PlayerDays.Since(then) > 0 || Now < then - MOST_BACK);
+
+    private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
     /// <summary>
     /// Whether a restart would interrupt nothing: the player is in the lobby, without an open popup, a table, a purchase or a request to
@@ -55,7 +64,7 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
         if (IsDue && !m_Asking.IsOn && IsQuiet && CanLogIn) Begin();
     }
 
-    protected override void OnCreate() => Hear(GameEvents.OnLoginSuccessful, () => m_Day = PlayerDays.Today);
+    protected override void OnCreate() => Hear(GameEvents.OnLoginSuccessful, () => m_LoggedInAt = Now);
 
     /// <summary>
     /// Restarts the game, but first sends a request to the server. If the player has meanwhile logged in on another device, the answer is
@@ -65,7 +74,7 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
     {
         var reply = await m_Asking.During(static () => ExternalCommunicationManager.Instance.Ask(new CatchUp()));
         if (IsDestroyed || !reply.IsResult(out _) || !IsQuiet) return;
-        Log.Info("A new day has begun.");
+        Log.Info("A new day has begun, or the clock has been set back.");
         ApplicationManager.Instance.RestartGame();
     }
 }

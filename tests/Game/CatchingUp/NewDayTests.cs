@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Net.Http;
@@ -74,6 +75,23 @@ public sealed class NewDayTests : GameTest
         MoveMouse();
         Until(() => PopupManager.Instance.IsAPopupOpen, "word of the other log-in", 5);
         Wait(1);
+        Assert.Equal(before + 1, LogIns);
+    }
+
+    /// <summary>What was free at the log-in would otherwise seem to lie ahead.</summary>
+    [Fact]
+    public void The_game_restarts_when_the_clock_has_been_set_back_to_before_the_log_in()
+    {
+        var (before, time) = (LogIns, TimeManager.Instance.ServerTime);
+        PassDays(-1);
+        // Until the next ping, the old time of the table servers prevails.
+        Until(() => TimeManager.Instance.SfServerTime < time - 60_000, "the time of the table servers", 10);
+        PassDays(0);
+        MoveMouse();
+        Until(() => LogIns == before + 1, "the new log-in", 20);
+        UntilLobby();
+        MoveMouse();
+        Wait(2);
         Assert.Equal(before + 1, LogIns);
     }
 
