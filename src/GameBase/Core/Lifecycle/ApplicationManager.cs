@@ -45,6 +45,8 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
         if (Restarting) return;
         (Restarting, m_IsOutdated) = (true, false);
         StopRoutines();
+        // .NET remembers the time zone, but the player may have travelled since the last log-in.
+        TimeZoneInfo.ClearCachedData();
         ExternalCommunicationManager.Instance.ResetValuesDuringRestartGame();
         UserManager.Instance.Reset();
         GameEvents.OnRestart.Raise();
