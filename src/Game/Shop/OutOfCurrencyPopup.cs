@@ -49,7 +49,8 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
 
     private Node m_Packs = new();
     private MerchantTray? m_Tray;
-    private Node? m_Title, m_Missing;
+    private Node? m_Title;
+    private Label? m_Missing;
 
     /// <summary>Whether the player can get enough for free elsewhere.</summary>
     private bool m_IsEnoughFree;
@@ -99,7 +100,7 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
                     Y = 470,
                     MaxWidth = width,
                 }),
-                (m_Missing = new Label(Text.Key(Subtitle, ("VALUE", Amounts.Written(Arguments.Missing))), TextLook.Light, 34)
+                (m_Missing = new Label(Subtitle, TextLook.Light, 34)
                 {
                     Name = "MissingAmount",
                     Y = 400,
@@ -162,11 +163,14 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
 
     /// <summary>
     /// Closes the popup when the player can't get what they wanted any more. Redraws it when the house can help them, or can't any more.
+    /// Updates what the player lacks, since the counter beside it may have changed.
     /// </summary>
     private void FollowTime()
     {
         if (!Arguments.IsWanted()) Hide();
         else if (m_IsHouseOpen != IsHouseOpen) Redraw();
+        // After a purchase, the player lacks nothing, and the popup is about to close.
+        else if (Arguments.Missing > 0) m_Missing?.Text = Subtitle;
     }
 
     private static void ComeDown(Node line, float delay)
@@ -179,9 +183,14 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
 
     private bool IsHouseOpen => !ShowsBoardMoney && FreeCurrencyManager.Instance.IsBailoutOpen;
 
-    private string Subtitle => ShowsBoardMoney ? "NOT_ENOUGH_HMONEY_NEED_ANOTHER_X"
+    /// <summary>
+    /// Says how much the player lacks by the counter beside it, which may leave out winnings that are still to be presented.
+    /// </summary>
+    private Text Subtitle => Text.Key(
+        ShowsBoardMoney ? "NOT_ENOUGH_HMONEY_NEED_ANOTHER_X"
         : Arguments.IsBuyIn ? "NOT_ENOUGH_CHIPS_NEED_ANOTHER_X"
-        : "NOT_ENOUGH_CHIPS_NEED_ANOTHER_X_DO_ACTION";
+        : "NOT_ENOUGH_CHIPS_NEED_ANOTHER_X_DO_ACTION",
+        ("VALUE", Amounts.Written(Arguments.Needed - (ShowsBoardMoney ? Wallet.Instance.ShownBoardMoney : Wallet.Instance.ShownChips))));
 
     /// <summary>Puts the packs on the tray.</summary>
     private void Fill()

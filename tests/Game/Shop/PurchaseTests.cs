@@ -193,7 +193,11 @@ public sealed class PurchaseTests : GameTest
         PopupManager.Instance.Top!.Dismiss();
         Assert.IsType<ShopPopup>(PopupManager.Instance.Top);
         PopupManager.Instance.Top.Dismiss();
+        // The counter doesn't show the latest winnings yet, so the text mustn't count them either.
+        var won = Wallet.Instance.Hold(1_000);
         Assert.True(ShopManager.Instance.HelpOut(need));
+        Until(() => Shows("31,000"), "what is missing by the counter", 10);
+        won.Dispose();
         Until(() => Shows("30,000") && Reachable("Buy1002") is not null, "two packs", 10);
         // Free chips are offered, too.
         Assert.NotNull(Reachable("FreeChipsElsewhere"));
