@@ -7,6 +7,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 
@@ -35,6 +36,10 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     private string m_Friend = "";
 
     public override float Dims => m_IsAtTable ? 0 : 0.66f;
+
+    /// <summary>Whether the window is so tall that the talk ends above the raise bar.</summary>
+    public override bool LeavesAnswers =>
+        m_Talk is not null && Stage.Current.Screen.Canvas.Y / 2 + m_Talk.Y - m_Talk.Size.Y / 2 >= TableLayout.TALL_BAR;
 
     /// <summary>
     /// Whether the popup closes when a table comes on screen. If it is the same table as before, because a lost connection has been

@@ -108,7 +108,7 @@ public sealed class PokerDecisionView : Node
             m_RaiseButton.IsArmed = true;
             m_RaiseBar.Show(m_Offer);
             m_RaiseBar.Interactable = AllowedAction != PokerAction.FixedRaise;
-            // In tall windows, an open chat would cover the raise bar, so the chat is closed.
+            // In some tall windows, an open chat would cover the raise bar, so the chat is closed.
             if (PopupManager.Instance is { IsTableCovered: true, TableOnScreen.IsTutorial: false } popups) popups.UncoverTable();
             return;
         }
