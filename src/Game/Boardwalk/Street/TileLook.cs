@@ -67,6 +67,8 @@ public sealed class TileLook
             BoardwalkTileType.PumpHouse => [new("board/watermill", 84, 124, 0, 0.1f, 2.5f)],
             _ => [new("board/die_paper", 65, 118, -0.28f, 0.05f, 1.5f), new("board/die_ember", 65, 118, 0.36f, -0.3f, 1.4f)],
         };
+        // Not every player can tell by the colour which tiles pay more.
+        if (factor > 1) Figures = [.. Figures, new("people/lantern_on", 56, 104, -0.72f, -0.15f, 0.9f)];
         if (IsStreet && tile.Level is > 0 and < 5) Newest = Figures.Count(figure => figure.Up >= m_Houses[tile.Level - 1].Up) - 1;
     }
 
