@@ -44,7 +44,7 @@ internal sealed class PokerPage : Node
             Content =
             {
                 new Image("fx/rays", 420) { X = 250, Alpha = 0.2f, Light = true, Active = key.Length > 0 },
-                new Label(Text.Key("BEST_HAND"), TextLook.Soft, 24) { Pivot = Anchors.Left, Position = new Vector2(-424, 28), MaxWidth = 400 },
+                new Label(Text.Key("BEST_HAND"), TextLook.Light, 24) { Pivot = Anchors.Left, Position = new Vector2(-424, 28), MaxWidth = 400 },
                 new Label(Text.Key(key.Length == 0 ? "NO_HAND_YET" : key), TextLook.Gold, 42)
                 { Name = "BestHand", Pivot = Anchors.Left, Position = new Vector2(-424, -18), MaxWidth = 420 },
                 Fan(numbers),

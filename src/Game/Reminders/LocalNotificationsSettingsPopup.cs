@@ -16,7 +16,7 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
     private const float SWEEP = 0.03f;
 
     private readonly Dictionary<LocalNotificationsSetting, Toggle> m_Switches = [];
-    private Label m_Count = new("", TextLook.Soft, 26);
+    private Label m_Count = new("", TextLook.Light, 26);
     private Image m_Glow = new(), m_Bell = new();
     private Toggle m_AllSwitch = new();
     private bool m_IsSweeping;
@@ -26,7 +26,7 @@ public sealed class LocalNotificationsSettingsPopup : BasePopup
     protected override Node Build()
     {
         m_Switches.Clear();
-        m_Count = new Label("", TextLook.Soft, 26) { Name = "Count", Pivot = Anchors.Left, Position = new Vector2(-410, -30), MaxWidth = 620 };
+        m_Count = new Label("", TextLook.Light, 26) { Name = "Count", Pivot = Anchors.Left, Position = new Vector2(-410, -30), MaxWidth = 620 };
         m_Glow = new Image("fx/glow", 260) { X = -500, Light = true, Tint = "#FFC65A" };
         m_Bell = new Image("icons/bell", 108) { X = -500 };
         m_AllSwitch = new Toggle(Settings.Any(static setting => setting.Enabled), TurnAll, width: 164) { Name = "AllRemindersSwitch", X = 480 };

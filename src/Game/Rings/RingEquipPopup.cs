@@ -46,7 +46,7 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
                         new Image("fx/glow", 560) { Light = true, Tint = "#FFE9A088", X = -180 },
                         new Label(RingTray.WonText(won), TextLook.Gold, 46) { Pivot = Anchors.Left, Position = new Vector2(32, 62), MaxWidth = 370 },
                         WayToNext(ring),
-                        new Label(NextGem(ring, won), TextLook.Plain, 27)
+                        new Label(NextGem(ring, won), TextLook.Light, 27)
                         {
                             Pivot = Anchors.Left,
                             Position = new Vector2(32, -24),

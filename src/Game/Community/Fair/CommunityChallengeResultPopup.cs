@@ -104,10 +104,10 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
             new Label(Text.Key(
                 "X_FROM_YOU_Y_FROM_ALL",
                 ("OWN", Amounts.Written(Result.TotalIndividualContribution)),
-                ("ALL", Amounts.Written(Result.TotalCommunityPoints))), TextLook.Plain, 25)
+                ("ALL", Amounts.Written(Result.TotalCommunityPoints))), TextLook.Light, 25)
             { Y = -124, MaxWidth = 560 },
             Result.IsEarned ? new Node() : new Image("icons/lock", 150) { Y = 60 },
-            Result.IsEarned ? new Node() : new Label(Text.Key("CHEST_NOT_EARNED"), TextLook.Soft, 26) { Y = -226, Size = new Vector2(520, 90), Wraps = true },
+            Result.IsEarned ? new Node() : new Label(Text.Key("CHEST_NOT_EARNED"), TextLook.Light, 26) { Y = -226, Size = new Vector2(560, 90), Wraps = true },
             Result.IsChestClaimable ? new Button("ui/btn_orange", Text.Key("OPEN"), GoOn, 48)
             {
                 Name = "OpenFairChestButton",

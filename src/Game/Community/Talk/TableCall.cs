@@ -71,7 +71,7 @@ internal sealed class TableCall : Node
                 new Face(m_Call.Sender, member?.AvatarUrl ?? "", 92, member?.Level ?? 0) { X = -374 },
                 new Label(Text.Key("X_CALLS_TO_Y", ("NAME", Caller), ("TABLE", TableFacts.NameOf(table))), TextLook.Light, 27)
                 { Pivot = Anchors.Left, Position = new Vector2(-312, 18), Size = new Vector2(524, 60), Wraps = true, PrefersOneLine = true, LineHeight = 1 },
-                new Label(PriceOf(table), TextLook.Soft, 22) { Pivot = Anchors.Left, Position = new Vector2(-312, -28), MaxWidth = 524 },
+                new Label(PriceOf(table), TextLook.Light, 22) { Pivot = Anchors.Left, Position = new Vector2(-312, -28), MaxWidth = 524 },
                 new DestinationButton("ui/btn_green_small", Text.Key("JOIN"), () =>
                     FriendStatus.WayBeside(CallerOf(member), table, Game, () => Join(table, member)), 30)
                 { Name = "FollowCallButton", Follows = FriendStatus.Changes, Leave = CommunityPopups.HideAll, Size = new Vector2(170, 76), X = 322 },

@@ -62,7 +62,7 @@ internal sealed class DailyMissionsView : PointsView
                 {
                     new Image("ui/slider_knob", 44),
                     new LevelChest(Controller, level, 140, 162, ShowContent) { Y = 4 },
-                    new Label(level.Target.ToString(CultureInfo.InvariantCulture), TextLook.Soft, 28) { Y = -38 },
+                    new Label(level.Target.ToString(CultureInfo.InvariantCulture), TextLook.Light, 28) { Y = -38 },
                 },
             });
         }
@@ -89,7 +89,7 @@ internal sealed class DailyMissionsView : PointsView
         {
             var chest = (LevelChest)place.Children[1];
             chest.Show();
-            ((Label)place.Children[2]).Look = chest.IsReached ? TextLook.Gold : TextLook.Soft;
+            ((Label)place.Children[2]).Look = chest.IsReached ? TextLook.Gold : TextLook.Light;
             (place.Children[0].Grey, place.Children[0].Alpha) = chest.IsReached ? (0, 1) : (1, 0.75f);
         }
     }

@@ -48,11 +48,11 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
         Size = new Vector2(WIDTH, 176),
         Content =
         {
-            new Label(Text.Key("POT"), TextLook.Soft, 26) { Pivot = Anchors.Left, Position = new Vector2(-676, 22) },
+            new Label(Text.Key("POT"), TextLook.Light, 26) { Pivot = Anchors.Left, Position = new Vector2(-676, 22) },
             new Label(Amounts.Written(Arguments.Data.players.Sum(static player => player.totalWon)), TextLook.Gold, 44)
             { Name = "Pot", Pivot = Anchors.Left, Position = new Vector2(-676, -22), MaxWidth = 400 },
             new SmallCards(Fill(Arguments.Data.TableCards, TOTAL_CARDS), 104, 108) { X = -216 },
-            new Label(Arguments.Table, TextLook.Soft, 24) { Pivot = Anchors.Right, X = 676, MaxWidth = 360 },
+            new Label(Arguments.Table, TextLook.Light, 24) { Pivot = Anchors.Right, X = 676, MaxWidth = 360 },
         },
     };
 

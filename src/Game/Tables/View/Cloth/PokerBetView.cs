@@ -116,11 +116,10 @@ public sealed class PokerBetView : Node
         {
             BetState.Fold => "#999999",
             BetState.Bet => "#59F55E",
-            BetState.AllIn => "#FF1A21",
             BetState.Won => "#FFDD4A",
             BetState.Blackjack => "#E7A0FF",
             BetState.Back => "#8CC3F2",
-            BetState.Lost => "#FF8A7E",
+            BetState.AllIn or BetState.Lost => "#FF8A7E",
             _ => Colour.White,
         };
     }
