@@ -10,12 +10,16 @@ internal static class DoorNotices
 {
     private const float TOAST_SECONDS = 4;
 
-    public static void Announce(EventCalendarEvent day) =>
-        Announce(NameOf(day), isFleeting: true, Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"), "calendar/gift");
+    public static void Announce(EventCalendarEvent day) => NotificationManager.Instance.EnqueueNotification(
+        Describe(NameOf(day), Text.Key("CALENDAR_DONE"), Text.Key("CALENDAR_GIFT_WAITS"), "calendar/gift") with { IsFleeting = true });
 
-    /// <summary>Announces that the golden doors can be opened. The notice stays until the player has opened them.</summary>
-    public static void Announce(EventCalendarData calendar) =>
-        Announce(NameOf(calendar), isFleeting: false, Text.Key("GOLDEN_DOORS"), Text.Key("GOLDEN_DOORS_READY"), "calendar/gift_gold");
+    /// <summary>Announces that the golden doors can be opened. The notice stays in the letter box until the player has opened them.</summary>
+    public static void Announce(EventCalendarData calendar) => NotificationManager.Instance.EnqueueNotification(
+        Describe(NameOf(calendar), Text.Key("GOLDEN_DOORS"), Text.Key("GOLDEN_DOORS_READY"), "calendar/gift_gold") with
+        {
+            IsInBox = true,
+            FireTime = 1000.0 * calendar.Events[^1].EndTime,
+        });
 
     public static void Withdraw(EventCalendarEvent day) => NotificationManager.Instance.RemoveNotification(NameOf(day));
 
@@ -29,7 +33,7 @@ internal static class DoorNotices
     private static string NameOf(EventCalendarEvent day) => $"calendar{day.GiftCalendarEventId}";
     private static string NameOf(EventCalendarData calendar) => $"goldenDoors{calendar.GiftCalendarId}";
 
-    private static void Announce(string id, bool isFleeting, Text title, Text message, string picture) => NotificationManager.Instance.EnqueueNotification(new()
+    private static Notification Describe(string id, Text title, Text message, string picture) => new()
     {
         ID = id,
         Title = title,
@@ -42,6 +46,5 @@ internal static class DoorNotices
             return Task.CompletedTask;
         })],
         DisplayTime = TOAST_SECONDS,
-        IsFleeting = isFleeting,
-    });
+    };
 }

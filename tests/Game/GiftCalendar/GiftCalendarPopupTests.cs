@@ -134,6 +134,7 @@ public sealed class GiftCalendarPopupTests : GameTest
             _ = calendar.ClaimCalendarDay(day);
             Until(() => day.IsClaimed, "an open door", 60);
         }
+        Assert.Contains(LetterBox.Instance.Letters, letter => letter.ID == $"goldenDoors{old.GiftCalendarId}");
         Click("CalendarButton");
         Click("GoldenDoors");
         Click("CalendarMain");
