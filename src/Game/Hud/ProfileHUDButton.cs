@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -14,7 +13,7 @@ public sealed class ProfileHUDButton : Pressable
 {
     private readonly Picture m_Ring = Stage.Current.Host.Pictures["ui/avatar_frame"];
     private readonly Node m_Face;
-    private readonly Label m_Level = new("", TextLook.Light, 24) { Position = new Vector2(48, -42) };
+    private readonly LevelMark m_Level = new(56) { Position = new Vector2(48, -40) };
     private readonly ProgressBar m_Bar = new(232, 22) { FillPicture = "ui/progress_fill_fern", Position = new Vector2(206, -62), ShowsText = false };
     private readonly Label m_Experience = new("", TextLook.Light, 20) { Pivot = Anchors.Left, Position = new Vector2(332, -62) };
 
@@ -30,7 +29,6 @@ public sealed class ProfileHUDButton : Pressable
                 new Portrait(UserManager.Instance.Information.UserID, UserManager.Instance.Information.Avatar, 116),
                 new Image(m_Ring) { Size = Size },
                 Features.Bring(static feature => feature.OnPortrait).ToArray(),
-                new Image("ui/level_mark", 56) { Position = new Vector2(48, -40) },
                 m_Level,
             },
         };
@@ -61,7 +59,7 @@ public sealed class ProfileHUDButton : Pressable
     {
         var user = UserManager.Instance.Information;
         var needed = LevelManager.Instance.GetLevelData(user.Level)?.ExperienceNeeded ?? 0;
-        m_Level.Text = user.Level.ToString(CultureInfo.InvariantCulture);
+        m_Level.Level = user.Level;
         m_Bar.Active = m_Experience.Active = needed > 0;
         var isHighest = LevelManager.Instance.IsHighest(user.Level);
         m_Bar.SetProgress(user.GetExperience(), isHighest ? 0 : needed);

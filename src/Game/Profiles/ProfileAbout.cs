@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -47,8 +46,7 @@ internal sealed class ProfileAbout : Frame
         });
         Add(isOwn ? new OwnRing(100) { Position = m_Hand } : RingOf(profile));
         Add(new CountryFlag(66, profile.Flag) { Position = new Vector2(92, 296) });
-        Add(new Image("ui/level_mark", 90) { Position = new Vector2(82, 147) });
-        Add(new Label(profile.Level.ToString(CultureInfo.InvariantCulture), TextLook.Light, 38) { Position = new Vector2(82, 146) });
+        Add(new LevelMark(90, profile.Level) { Position = new Vector2(82, 147) });
         Add(m_Name = new Label(Words.ReformatName(profile.Name), TextLook.DarkBold, 38)
         { Name = "PlayerName", Y = 52, MaxWidth = isOwn ? WIDTH - 120 : WIDTH });
         if (isOwn)

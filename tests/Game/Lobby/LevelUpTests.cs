@@ -13,6 +13,7 @@ using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Tables;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Tower;
 using Quillfern.Game.Ui;
@@ -152,7 +153,12 @@ public sealed class LevelUpTests : GameTest
     {
         SitDown(3, Levels.XpNeeded(3) - 1, 1);
         Click("FoldButton");
-        Until(() => Shows("Level 4"), "the banner", 30);
+        Until(() =>
+        {
+            var isPaid = PopupManager.Instance.IsPopupOpen<RewardPopup>();
+            Assert.Equal(isPaid ? 4 : 3, Stage.Root.Find<PokerUserView>().Single().LevelMark.Level);
+            return isPaid && Shows("Level 4");
+        }, "the banner", 30);
         var isCelebrated = false;
         PopupEvents.OnPopupOpened.Add(Watch);
         GoHome();

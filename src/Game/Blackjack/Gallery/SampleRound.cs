@@ -60,6 +60,7 @@ internal sealed class SampleRound : Component, IUpdate
             ServerSeatIndex = seat,
             UserID = seat == 0 ? (int)UserManager.Instance.Information.UserID : 1000 + seat,
             UserName = person.Name,
+            UserLevel = 27 - 3 * seat,
             UserAvatarURL = person.Picture,
             UserChips = dearer * person.Chips,
         });

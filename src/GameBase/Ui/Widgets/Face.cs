@@ -1,7 +1,5 @@
-using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
-using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
@@ -12,7 +10,7 @@ public sealed class Face : Node
     private const float PART_OF_RING = 0.745f;
 
     private readonly Node m_Portrait = new() { Stretch = 0 };
-    private readonly Label? m_Level;
+    private readonly LevelMark? m_Level;
 
     /// <param name="picture">The name of one of the game's portraits. If empty, the portrait depends on the player's id.</param>
     /// <param name="level">The player's level. 0 shows none.</param>
@@ -23,21 +21,11 @@ public sealed class Face : Node
         m_Portrait.Add(new Image("ui/avatar_frame", size));
         Add(m_Portrait);
         if (level <= 0) return;
-        m_Level = new Label("", TextLook.Light, Math.Max(20, size * 0.145f)) { Y = -1 };
-        Level = level;
-        Add(new Node
-        {
-            Position = new Vector2(size * 0.31f, -size * 0.27f),
-            Content =
-            {
-                new Image("ui/level_mark", Math.Max(44, size * 0.34f)),
-                m_Level,
-            },
-        });
+        Add(m_Level = new LevelMark(Math.Max(44, size * 0.34f), level) { Position = new Vector2(size * 0.31f, -size * 0.27f) });
     }
 
     /// <summary>Changes the level. Has no effect if the portrait was created without a level.</summary>
-    public int Level { set => m_Level?.Text = value.ToString(CultureInfo.InvariantCulture); }
+    public int Level { set => m_Level?.Level = value; }
 
     /// <summary>Whether the player is away. Their portrait then turns almost grey.</summary>
     public bool IsAway { set => m_Portrait.Grey = value ? 0.75f : 0; }

@@ -103,6 +103,7 @@ internal sealed class SampleTable : Component, IUpdate
         ServerSeatIndex = seat,
         UserID = 1000 + seat,
         UserName = person.Name,
+        UserLevel = 27 - 3 * seat,
         UserAvatarURL = person.Picture,
         UserChips = chips,
         UserChipsOnBank = chips * (1 + seat * 7),

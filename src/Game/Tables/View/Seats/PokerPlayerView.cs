@@ -16,7 +16,7 @@ namespace Quillfern.Game.Tables.View;
 public class PokerPlayerView : Node
 {
     private const float PANEL_Y = -79, PANEL_DROP = 12;
-    private const float END_X = 94;
+    private const float END_X = 94, LEVEL_X = 75, CHIPS_X = 9;
     private const float RISE = 50;
     private const float FACE = 130;
 
@@ -29,20 +29,23 @@ public class PokerPlayerView : Node
     private readonly Image m_Frame = new("ui/avatar_frame", FRAME);
     private readonly Frame m_Panel = new("ui/seat_panel") { Size = new Vector2(188, 74), Y = PANEL_Y };
     private readonly Label m_Name;
-    private readonly Label m_Chips = new("", TextLook.Gold, 24) { Size = new Vector2(166, 30), Y = -18 };
+    private readonly Label m_Chips = new("", TextLook.Gold, 24) { Size = new Vector2(138, 30), Y = -18 };
 
     public PokerPlayerView(PokerPlayerData player)
     {
         Player = player;
         m_Name = new Label(Words.ReformatName(player.UserName), TextLook.Plain, 22) { Size = new Vector2(166, 28), Y = 18 };
+        LevelMark = new LevelMark(38, player.UserLevel) { Y = -17 };
         Face = new Node { new Portrait(player.UserID, player.UserAvatarURL, 114), m_Frame };
         m_Panel.Add(m_Name);
         m_Panel.Add(m_Chips);
+        m_Panel.Add(LevelMark);
         m_Panel.Add(EndOfPlate);
         Marks.Add(Status);
         m_Body = new Node { Ring, Face, m_Panel, Marks, State };
         Add(m_Body);
         Add(new PressArea(OnClick) { Name = "PlayerFace", Size = new Vector2(FACE), ComesLast = true, IsOpen = MayOpen });
+        PlaceEnd(onTheRight: false);
         ShowChips(player.UserChips, instant: true);
         Ring.RunsOut += Hurry;
     }
@@ -56,7 +59,10 @@ public class PokerPlayerView : Node
     public Node Marks { get; } = new();
 
     /// <summary>Holds a picture at the end of the name plate. During the player's turn it is hidden.</summary>
-    public Node EndOfPlate { get; } = new() { Position = new Vector2(-END_X, -18) };
+    public Node EndOfPlate { get; } = new() { Y = -18 };
+
+    /// <summary>The player's level, at the other end of the name plate.</summary>
+    public LevelMark LevelMark { get; }
 
     public TurnRing Ring { get; } = new();
     public GameStateView State { get; } = new() { Y = 62 };
@@ -97,7 +103,7 @@ public class PokerPlayerView : Node
             part.TweenScale(folded ? 0.9f : 1, seconds, Ease.InOutSine).Replacing();
             Tween.To(part, static face => face.Grey, static (face, grey) => face.Grey = grey, folded ? 0.7f : 0, seconds).Replacing();
         }
-        EndOfPlate.Grey = folded ? 0.7f : 0;
+        EndOfPlate.Grey = LevelMark.Grey = folded ? 0.7f : 0;
         m_Frame.Tint = m_Panel.Tint = folded ? m_FoldedPanel : Colour.White;
         m_Name.Look = folded ? TextLook.Soft : TextLook.Plain;
         m_Chips.Look = folded ? TextLook.Soft : TextLook.Gold;
@@ -122,8 +128,12 @@ public class PokerPlayerView : Node
         if (userId == Player.UserID) Player.UserAvatarURL = picture;
     }
 
-    /// <summary>Puts <see cref="EndOfPlate"/> at the end where no bets lie.</summary>
-    public void PlaceEnd(bool onTheRight) => EndOfPlate.X = onTheRight ? END_X : -END_X;
+    /// <summary>Puts <see cref="EndOfPlate"/> at the end where no bets lie, and the level at the other.</summary>
+    public void PlaceEnd(bool onTheRight)
+    {
+        var side = onTheRight ? 1 : -1;
+        (EndOfPlate.X, LevelMark.X, m_Chips.X) = (side * END_X, -side * LEVEL_X, side * CHIPS_X);
+    }
 
     /// <summary>Returns whether a press may open a popup. Not in a lesson, where the next explanation would appear behind it.</summary>
     public static bool MayOpen() => PopupManager.Instance.TableOnScreen is not { IsTutorial: true };

@@ -33,6 +33,9 @@ public sealed class PokerUserExperienceView : Node
     /// <summary>Whether the player gains more experience than usual. The stars then have another colour.</summary>
     public Func<bool> IsBoosted { private get; set; } = static () => false;
 
+    /// <summary>Called when a star has reached the bar.</summary>
+    public Action StarLanded { private get; set; } = static () => { };
+
     public void Show(ExperienceData gained)
     {
         var isFull = gained.TimesLeveledUp > 0;
@@ -50,7 +53,11 @@ public sealed class PokerUserExperienceView : Node
     {
         m_PlaySound(SoundNames.STARS_MOVE_UP);
         var tint = IsBoosted() ? m_Boosted : m_Usual;
-        SeatGain.Fly(this, STARS, () => new Image("fx/spark", 44) { Light = true, Tint = tint }, m_Place.Position, () => m_PlaySound(SoundNames.STARS_FLY));
+        SeatGain.Fly(this, STARS, () => new Image("fx/spark", 44) { Light = true, Tint = tint }, m_Place.Position, () =>
+        {
+            m_PlaySound(SoundNames.STARS_FLY);
+            StarLanded();
+        });
         var text = new RewardTextAnimation(Text.Key("X_EXPERIENCE", ("AMOUNT", Amounts.Written(gained))), 26)
         { Position = new Vector2(-154, -138) };
         Add(text);

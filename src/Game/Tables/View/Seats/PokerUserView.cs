@@ -27,7 +27,7 @@ public sealed class PokerUserView : PokerPlayerView
     public PokerUserView(PokerPlayerData player, TableView table, Text waits) : base(player)
     {
         (m_GameId, m_Waits) = (table.Game.GameId, waits);
-        Experience = new PokerUserExperienceView(sound => table.PlaySound(sound, oneShot: true));
+        Experience = new PokerUserExperienceView(sound => table.PlaySound(sound, oneShot: true)) { StarLanded = () => LevelMark.Gleam(0.4f) };
         m_HandBox = new Frame("ui/label") { Name = "HandRanking", Position = new Vector2(218, -118), Content = { m_Hand }, Active = false };
         m_Notice = new Frame("ui/label") { Name = "SeatNotice", Size = new Vector2(440, 48), Content = { m_NoticeText }, Active = false };
         Add(Clocks);
@@ -105,15 +105,19 @@ public sealed class PokerUserView : PokerPlayerView
     /// </summary>
     private void ShowLevel(BaseGame game)
     {
+        // Another table or the lobby may have celebrated a new level.
+        if (LevelUps.Instance.ShownLevel is > 0 and var level) LevelMark.Level = level;
         if (!m_HasClimbed || game.GameId != m_GameId) return;
         m_HasClimbed = false;
         ShowWhenFree(ShowPaid);
     }
 
-    /// <summary>Shows the rewards of new levels one after the other, each when the table is free for it.</summary>
+    /// <summary>Shows the new level, and its rewards one after the other, each when the table is free for it.</summary>
     private void ShowPaid()
     {
-        if (LevelUps.Instance.Next() is not { } reward) return;
+        var reward = LevelUps.Instance.Next();
+        if (LevelUps.Instance.ShownLevel > LevelMark.Level) LevelMark.Rise(LevelUps.Instance.ShownLevel);
+        if (reward is null) return;
         PopupManager.Instance.Show(reward with { IsOverHand = true });
         ShowWhenFree(ShowPaid);
     }
