@@ -144,7 +144,7 @@ internal sealed class DoorHand(Stage stage, FrameQueue frames)
         var met = stage.At(wanted.Box.Centre);
         if (met is null) return "nothing there answers the pointer";
         if (!IsBelow(met, wanted.Node) && !IsBelow(wanted.Node, met)) return $"{met.Name} lies on top";
-        return stage.Pointer.IsTooSoon(wanted.Box.Centre) ? "it has come under the last press only just now" : null;
+        return stage.Pointer.IsTooSoon(wanted.Box.Centre) ? "it has come there only just now" : null;
     }
 
     private static bool IsBelow(Node? node, Node above)

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Numerics;
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Ui;
 
 namespace Quillfern.Engine.Input;
 
@@ -69,8 +70,9 @@ public sealed class Pointer
     public bool HasNews => !m_Events.IsEmpty;
 
     /// <summary>
-    /// Whether a press at this place would be ignored, since nobody can have read yet what is there: its target is in <see cref="Haste"/>,
-    /// or the press would be the second one of a double click, and the target has appeared or changed its meaning since the first.
+    /// Whether a press at this place would be ignored, since nobody can have read yet what is there: its target is in <see cref="Haste"/>
+    /// or in a list that glides past, or the press would be the second one of a double click, and the target has appeared or changed its
+    /// meaning since the first.
     /// </summary>
     public bool IsTooSoon(Vector2 place)
     {
@@ -165,8 +167,11 @@ public sealed class Pointer
         (m_Source, var haste) = m_Stage.PressAt(place);
         m_IsSecond = IsSecond(place);
         haste?.Extend();
+        var isTooSoon = haste is not null || IsTooSoon(place, m_Source);
+        // Any press stops the lists that glide on under it.
+        foreach (var list in ListsAround(m_Source)) list.Velocity = Vector2.Zero;
         // An ignored press can still become a drag, which only moves things.
-        if (haste is not null || IsTooSoon(place, m_Source)) return;
+        if (isTooSoon) return;
         var at = new PointerEvent(place, default, button) { IsDouble = m_IsSecond };
         var met = PressTarget.Of(m_Source);
         // A node that only covers others, such as the one between two popups, doesn't answer presses. A press on such a node isn't
@@ -186,10 +191,17 @@ public sealed class Pointer
 
     private bool IsTooSoon(Vector2 place, Node? under)
     {
+        if (ListsAround(under).Any(static list => list.RushesPast)) return true;
         if (!IsSecond(place) || m_LastPress is not { } last) return false;
         var now = PressTarget.Of(m_Stage.At(last.Place));
         // If the pointer has moved on to another control, the player means that one.
         return now != last.Target && now == PressTarget.Of(under);
+    }
+
+    private static IEnumerable<ScrollView> ListsAround(Node? node)
+    {
+        for (; node is not null; node = node.Parent)
+            if (node is ScrollView list) yield return list;
     }
 
     private void Turn(Vector2 notches) =>

@@ -15,6 +15,9 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
     private const float GLIDE_SECONDS = 0.07f;
     private const float NOTCH = 120;
 
+    /// <summary>Canvas units per second up to which the player can still aim at what glides past.</summary>
+    private const float SLOW = 100;
+
     private readonly Fit m_Content;
     private Vector2 m_Offset;
     private Vector2 m_Reported = new(float.NaN);
@@ -52,7 +55,10 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
     public bool FollowsWheel { get; init; } = true;
 
     /// <summary>Canvas units per second.</summary>
-    public Vector2 Velocity { get; set; }
+    public Vector2 Velocity { get; set => field = Along(value); }
+
+    /// <summary>Whether the content glides on after a drag, so fast that a press can't be meant for anything in it.</summary>
+    internal bool RushesPast => Velocity.Length() > SLOW;
 
     /// <summary>Raised with the normalised position, only if the position has really changed.</summary>
     public event Action<Vector2>? Moved;
@@ -66,10 +72,8 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
         get => m_Offset;
         set
         {
-            if (!IsHorizontal) value.X = 0;
-            if (!IsVertical) value.Y = 0;
-            m_Offset = value;
-            m_Content.Position = new Vector2(-value.X, value.Y);
+            m_Offset = Along(value);
+            m_Content.Position = new Vector2(-m_Offset.X, m_Offset.Y);
             ReportMove();
         }
     }
@@ -114,6 +118,9 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
     {
         if (CanDrag) Glide((m_Aim ?? m_Offset) + notches * NOTCH);
     }
+
+    /// <summary>Leaves out the direction in which the view can't be scrolled.</summary>
+    private Vector2 Along(Vector2 way) => new(IsHorizontal ? way.X : 0, IsVertical ? way.Y : 0);
 
     private void Glide(Vector2 to)
     {

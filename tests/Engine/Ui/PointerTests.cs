@@ -149,6 +149,26 @@ public sealed class PointerTests : UiTest
         Expect("behind entered", "behind pressed 1", "behind released");
     }
 
+    /// <summary>Nobody can aim at a row that rushes past. In a list that has almost come to rest, the press counts.</summary>
+    [Theory]
+    [InlineData(1500)]
+    [InlineData(60, "pressed")]
+    public void A_press_stops_a_list_that_glides_on_after_a_drag(float speed, params string[] seen)
+    {
+        var row = new Node { Size = new(300, 3000), With = { new PointerEvents { Clicked = _ => m_Seen.Add("pressed") } } };
+        var view = Show(new ScrollView { Size = new(400, 300), Content = { row } });
+        // The pointer may have moved sideways at the end of the drag, but the list can't.
+        view.Velocity = new(1500, speed);
+        Wait(0.1f);
+        Click(0, 0);
+        Expect(seen);
+        var offset = view.Offset;
+        Wait(0.3f);
+        Assert.Equal(offset, view.Offset);
+        Click(0, 0);
+        Expect("pressed");
+    }
+
     [Fact]
     public void The_wheel_scrolls_a_list_whose_rows_answer_presses()
     {
