@@ -5,7 +5,7 @@ using Quillfern.Engine.Input;
 namespace Quillfern.Engine.Ui;
 
 /// <summary>Shows how far down a view is scrolled, and scrolls it by dragging. Hidden while everything fits.</summary>
-public sealed class ScrollBar : Node, IPress, IDrag
+public sealed class ScrollBar : Node, IPress, IDrag, IWheel
 {
     private const float SHORTEST = 48;
     private const float TOUCH = 16;
@@ -53,6 +53,7 @@ public sealed class ScrollBar : Node, IPress, IDrag
     }
 
     void IDrag.Drag(in PointerEvent at) => ScrollTo(ToLocal(at.Place).Y);
+    void IWheel.Wheel(in PointerEvent at) => ((IWheel)m_View).Wheel(at);
 
     private void ScrollTo(float y)
     {
