@@ -43,22 +43,29 @@ public sealed class WidgetTests : StageTest
         Stage.Root.Add(pages);
         Wait(0.1f);
         Post(InputKind.Move, Vector2.Zero);
-        Flick(-0.4f);
+        // One notch of a mouse, then a movement on a trackpad, which ends with slow steps and a tiny one back.
+        Flick(-1, 1);
         Wait(0.3f);
-        Flick(-0.4f);
+        Flick(-0.1f, 30);
+        for (var i = 0; i < 3; i++)
+        {
+            Flick(-0.05f, 1);
+            Wait(0.25f);
+        }
+        Flick(0.05f, 1);
         Assert.Equal(2, pages.CurrentPage);
         // The player turns back at once.
-        Flick(0.4f);
+        Flick(0.4f, 6);
         Assert.Equal(1, pages.CurrentPage);
         Wait(1);
         Assert.Equal(0, pages.Content.Children[1].WorldPosition.X, 1f);
 
-        void Flick(float notch)
+        void Flick(float step, int steps)
         {
-            for (var i = 0; i < 6; i++)
+            for (var i = 0; i < steps; i++)
             {
-                Stage.Pointer.Post(new InputEvent(InputKind.Wheel, new Vector2(0, notch)));
-                Wait(0.05f);
+                Stage.Pointer.Post(new InputEvent(InputKind.Wheel, new Vector2(0, step)));
+                Wait(0.02f);
             }
         }
     }

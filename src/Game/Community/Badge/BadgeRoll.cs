@@ -15,6 +15,7 @@ internal sealed class BadgeRoll : BadgeRow, IDrag, IWheel, IUpdate
     private readonly IReadOnlyList<CommunityBadgePart> m_Parts;
     private readonly Action<CommunityBadgePart> m_Choose;
     private readonly Node[] m_Pieces;
+    private readonly NotchCounter m_Notches = new();
 
     /// <summary>Position of the roll: the index of the part in the middle, with fractions while the roll moves.</summary>
     private float m_At;
@@ -64,7 +65,7 @@ internal sealed class BadgeRoll : BadgeRow, IDrag, IWheel, IUpdate
         Choose((int)MathF.Round(m_At));
     }
 
-    void IWheel.Wheel(in PointerEvent at) => Choose(m_Chosen + Math.Sign(at.Moved.X - at.Moved.Y));
+    void IWheel.Wheel(in PointerEvent at) => Choose(m_Chosen + m_Notches.Add(at));
 
     private void Choose(int index)
     {

@@ -17,9 +17,6 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
     private const float FAST_SWIPE_THRESHOLD_MAX_LIMIT = 1080;
     private const float DECELERATION_RATE = 12.5f;
 
-    /// <summary>Seconds without a notch of the wheel after which the next one begins a new flick, even in the same direction.</summary>
-    private const double BETWEEN_FLICKS = 0.2;
-
     // Tab doesn't turn the pages, since the player might lose the page they are reading. There are buttons for that.
     private readonly ScrollView m_View = new(isHorizontal: true, isVertical: false)
     {
@@ -113,7 +110,7 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
     /// </summary>
     private sealed class Swipes(SnappingScrollRect pages) : Component, IDrag, IWheel
     {
-        private (int Direction, double At) m_Last;
+        private readonly NotchCounter m_Notches = new();
 
         bool IDrag.Takes(in PointerEvent start) => false;
         void IDrag.BeginDrag(in PointerEvent at) => pages.BeginDrag();
@@ -121,10 +118,9 @@ public sealed class SnappingScrollRect : Node, IUpdate, IKeepsState
 
         void IWheel.Wheel(in PointerEvent at)
         {
-            var (direction, now) = (Math.Sign(at.Moved.X - at.Moved.Y), Stage.Current.Time.Real);
-            var isSameFlick = direction == m_Last.Direction && now - m_Last.At < BETWEEN_FLICKS;
-            m_Last = (direction, now);
-            if (!isSameFlick) pages.LerpToPage(pages.CurrentPage + direction);
+            // Only the first notch of a flick turns a page. Before it, both numbers are 0.
+            var notches = m_Notches.Add(at);
+            if (notches == m_Notches.Count) pages.LerpToPage(pages.CurrentPage + Math.Sign(notches));
         }
     }
 }

@@ -1,0 +1,25 @@
+namespace Quillfern.Engine.Input;
+
+/// <summary>Adds up the steps of the wheel to whole notches. A trackpad sends many steps that are much smaller.</summary>
+public sealed class NotchCounter
+{
+    /// <summary>Seconds without a step after which the next one begins a new flick, even in the same direction.</summary>
+    private const double BETWEEN_FLICKS = 0.2;
+
+    private double m_Turned;
+    private double m_LastAt;
+
+    /// <summary>The whole notches of this flick; negative to the left or up.</summary>
+    public int Count => (int)m_Turned;
+
+    /// <summary>Adds a step. Returns the notches that it has completed.</summary>
+    public int Add(in PointerEvent at)
+    {
+        var (step, now) = (at.Moved.X - at.Moved.Y, Stage.Current.Time.Real);
+        if (step * m_Turned < 0 || now - m_LastAt >= BETWEEN_FLICKS) m_Turned = 0;
+        m_LastAt = now;
+        var before = Count;
+        m_Turned += step;
+        return Count - before;
+    }
+}
