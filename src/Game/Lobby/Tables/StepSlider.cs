@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 
@@ -27,6 +28,8 @@ public sealed class StepSlider : Node
         var track = new Vector2(width + (showsPlaces ? 2 * OVERHANG : 0), 32);
         Size = new Vector2(width, 104);
         m_Slider = new Slider(0, last, place) { Name = "Slider", Size = track, Overhang = showsPlaces ? OVERHANG : 0, ShowsSteps = showsPlaces };
+        // After a press, the arrow keys move the slider on.
+        m_Slider.AddComponent(new PointerEvents { Pressed = _ => Stage.Current.Keyboard.Focus(m_Slider) });
         m_Minus = new RoundButton("ui/btn_round_blue", "icons/minus", () => m_Slider.Value--) { Name = "MinusButton", X = -track.X / 2 - BESIDE };
         m_Plus = new RoundButton("ui/btn_round_blue", "icons/plus", () => m_Slider.Value++) { Name = "PlusButton", X = track.X / 2 + BESIDE };
         m_Slider.Changed += to =>
