@@ -1,6 +1,8 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Poker;
@@ -12,5 +14,14 @@ public sealed class PokerFeature : Feature
     [
         new("icons/hand_ranking", Text.Key("HAND_RANKING"), static () => PopupManager.Instance.Show<HandRankingPopup>())
         { IsThere = static () => HamburgerEntry.RulesHere is null },
+        new("icons/clock", Text.Key("PREVIOUS_HAND"), ShowLastHand) { IsThere = static () => LastHand is not null },
     ];
+
+    /// <summary>The last hand of the table on the screen. Null if there is none.</summary>
+    private static LastHandResult? LastHand => GamesController.Instance.Active is PokerGame game ? LastHandResult.Of(game.Table) : null;
+
+    private static void ShowLastHand()
+    {
+        if (LastHand is { } result) PopupManager.Instance.ActivePopupManager.Show(result);
+    }
 }

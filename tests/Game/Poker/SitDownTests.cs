@@ -11,6 +11,7 @@ using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.LuckyDice;
+using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Shop;
@@ -171,6 +172,20 @@ public sealed class SitDownTests : GameTest
         IEnumerable<string> Marked() =>
             Stage.Root.Find<Label>().SingleOrDefault(static label => label.Shown == LanguageManager.GetTranslation("YOU_HOLD_THIS").ToUpperInvariant())
                 ?.Parent!.Parent!.Find<Label>().Select(static label => label.Shown) ?? [];
+    }
+
+    [Fact]
+    public void The_last_hand_can_be_read_during_the_next_one_and_makes_way_for_the_answers()
+    {
+        SitDown();
+        Until(() => Reachable("FoldButton") is not null, "the own turn", 40);
+        Click("FoldButton");
+        Until(() => Table!.Table.LastHand is not null && Reachable("FoldButton") is not null, "the own turn in the next hand", 60);
+        Click("MenuButton");
+        Click("clock");
+        Until(PopupManager.Instance.IsPopupOpen<LastHandResultPopup>, "the last hand", 5);
+        Click("Table " + Table!.GameId);
+        Until(() => Reachable("FoldButton") is not null, "the answers", 10);
     }
 
     [Fact]
