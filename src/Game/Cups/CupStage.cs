@@ -16,7 +16,6 @@ internal sealed class CupStage : Node
 {
     private readonly Tournament m_Table;
     private readonly PlayerData? m_Friend;
-    private readonly Frame m_Seats;
 
     /// <param name="table">The kind of table.</param>
     /// <param name="friend">A friend who already sits at the table. Null for none.</param>
@@ -24,13 +23,12 @@ internal sealed class CupStage : Node
     {
         (m_Table, m_Friend) = (table, friend);
         var prizes = table.Prizes;
-        Lock = table.Locked ? new TableLock(table.Template.Level, hasChains: false) { Position = new Vector2(-300, -20) } : null;
+        Lock = table.Locked ? new TableLock(table.Template.Level, hasChains: false) { Position = new Vector2(-300, 14), Scale = new Vector2(0.9f) } : null;
         Add(new Image("fx/rays", 600) { Y = 40, Light = true, Alpha = 0.35f });
         if (prizes.Count > 0) Place("cups/pedestal_1", "lobby/feature_sitngo", 244, new Vector2(0, -84), 166, prizes[0], 42, 0);
         if (prizes.Count > 1) Place("cups/pedestal_2", "cups/trophy_silver", 190, new Vector2(268, -107), 122, prizes[1], 34, 0.1f);
-        Add(m_Seats = new Frame("ui/label")
+        Add(new Frame("ui/label")
         {
-            Active = Lock is null,
             Size = new Vector2(336, 56),
             Position = new Vector2(-300, -134),
             Content =
@@ -64,7 +62,6 @@ internal sealed class CupStage : Node
     public void Open()
     {
         Lock?.Open();
-        m_Seats.Active = true;
         ShowCompany();
     }
 
