@@ -24,7 +24,13 @@ public static class CupsExhibits
             new ExhibitState("Locked", static _ => PopupManager.Instance.Show(new CupOffer(Table(level: 60)))),
             new ExhibitState("Of the day", static _ => PopupManager.Instance.Show(new CupOffer(Table(isOfTheDay: true)))),
             new ExhibitState("Only the winner", static _ => PopupManager.Instance.Show(new CupOffer(Table(second: 0)))),
-            new ExhibitState("Beside a friend", static _ => BesideFriend(new CupOffer(Table()) { Friend = m_Friend }))),
+            new ExhibitState("Beside a friend", static _ => BesideFriend(new CupOffer(Table()) { Friend = m_Friend })),
+            new ExhibitState("Beside a friend, with a ring", static _ =>
+            {
+                RingExhibits.FillTray();
+                RingExhibits.Offer([Table()]);
+                BesideFriend(new CupOffer(Table()) { Friend = m_Friend });
+            })),
         new("WaitingForPlayersPopup", static () => Sample(1_500, 0, 1_500, 1_500, 0),
             new ExhibitState("Some", static node => PopupManager.Instance.Show(new WaitingRoom(Of(node), new(Of(node), PopupManager.Instance)))),
             new ExhibitState("Starting", static node =>

@@ -7,15 +7,18 @@ using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Cups;
 
-/// <summary>The ring of a table, and how many of its ten cups the player has won.</summary>
+/// <summary>
+/// The ring of a table, how often the player has won it, and how many of the ten cups for the next one they have already won.
+/// </summary>
 internal sealed class RingProgress : Node
 {
     private readonly Tournament m_Table;
     private readonly ProgressBar m_Bar;
-    private readonly Image m_Ring;
+    private readonly Node m_Ring;
 
     /// <param name="text">The text beside the ring.</param>
     /// <param name="isLarge">Whether to use the large form, for a celebration.</param>
@@ -24,8 +27,8 @@ internal sealed class RingProgress : Node
     {
         (m_Table, Size) = (table, isLarge ? new Vector2(548, 156) : new Vector2(396, 124));
         m_Bar = isLarge ? new ProgressBar(330, 32) { X = 74, Y = -24 } : new ProgressBar(248, 30) { X = 54, Y = -20 };
-        m_Ring = new Image(TournamentAchievementManager.Instance.GetItemByTournament(table) is { } item ? Stage.Current.Host.Pictures[item.Drawing] : null)
-        { Size = new Vector2(isLarge ? 132 : 104), X = isLarge ? -186 : -132 };
+        m_Ring = new Node { X = isLarge ? -186 : -132 };
+        if (TournamentAchievementManager.Instance.GetItemByTournament(table) is { } ring) ShowRing(ring, isLarge ? 132 : 104);
         Add(new Frame("ui/frame_sheet")
         {
             Name = "RingProgress",
@@ -50,11 +53,11 @@ internal sealed class RingProgress : Node
         m_Bar.SetProgress(Math.Max(0, won - missing), all);
     }
 
-    /// <summary>Makes the small form. A press on it explains what the ring is for.</summary>
+    /// <summary>Makes the small form. A press on it shows the ring with its gems. If the player hasn't won it yet, it is explained.</summary>
     public static RingProgress Explained(Tournament table)
     {
         var way = new RingProgress(table, Text.Key("TEN_CUPS_ONE_RING"));
-        way.Add(new PressArea(static () => TipManager.Instance.ShowTip(TipId.SitNGoRing, force: true)) { Name = "RingInfo", Stretch = 0 });
+        way.Add(new PressArea(() => Explain(table)) { Name = "RingInfo", Stretch = 0 });
         return way;
     }
 
@@ -64,5 +67,26 @@ internal sealed class RingProgress : Node
         var (won, all) = TournamentAchievementManager.Instance.CountCups(m_Table);
         m_Bar.SetProgress(won - 1, won, all);
         m_Ring.AnimateParticleReachedEnd();
+    }
+
+    private static void Explain(Tournament table)
+    {
+        if (TournamentAchievementManager.Instance.GetItemByTournament(table) is { } ring && InventoryManager.Instance.GetInventoryAmount(ring) > 0)
+            PopupManager.Instance.Show(new RingToWear(ring));
+        else TipManager.Instance.ShowTip(TipId.SitNGoRing, force: true);
+    }
+
+    private void ShowRing(ItemData ring, float size)
+    {
+        var won = InventoryManager.Instance.GetInventoryAmount(ring);
+        // A ring that the player hasn't won yet is shown as they would get it, and not in grey.
+        m_Ring.Add(new RingView(ring, Math.Max(1, won), size, isLively: false));
+        if (won > 0)
+            m_Ring.Add(new Frame("ui/label")
+            {
+                Size = new Vector2(60, 38),
+                Y = -0.4f * size,
+                Content = { new Label($"{won}×", TextLook.Gold, 23) { Name = "Won", MaxWidth = 48 } },
+            });
     }
 }

@@ -1,3 +1,5 @@
+using Quillfern.Game.Cups;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
@@ -113,5 +115,22 @@ public sealed class RingTests : GameTest
         Click("RING_ROSE");
         Until(() => Shows("Rose Garden") && Shows("0 / 10"), "where it comes from", 5);
         Assert.False(PopupManager.Instance.IsPopupOpen<RingEquipPopup>());
+    }
+
+    [Fact]
+    public void The_window_of_a_cup_leads_to_the_gems_of_its_ring_and_stays_open()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"give","userId":1001,"itemId":8001,"amount":3}""");
+        Until(static () => InventoryManager.Instance.GetInventoryAmount(8001) == 3, "the rings", 10);
+        PopupManager.Instance.Show(new CupOffer(TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First()));
+        Wait(1);
+        PopupManager.Instance.Hide<TipPopup>();
+        Until(() => Reachable("RingInfo") is not null, "the window", 5);
+        Click("RingInfo");
+        Until(() => Shows("Win it 2 more times for a diamond."), "the gems", 5);
+        Key(Engine.Input.Key.Escape);
+        Until(() => Reachable("RingInfo") is not null, "the window again", 5);
     }
 }
