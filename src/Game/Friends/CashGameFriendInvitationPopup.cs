@@ -6,6 +6,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Cups;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
@@ -73,8 +74,9 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
                 Chairs(),
                 new Label(Text.Key("YOU_SIT_DOWN_WITH"), TextLook.Faint, 28) { Position = new Vector2(210, 264), MaxWidth = 460 },
                 m_SelectedBuyinText,
-                Fact(88, stakes.Name, stakes.Value),
-                Fact(332, Text.Key("SEATS"), Amounts.Written(Table.Template.SeatCount)),
+                Fact(82, 204, stakes.Name, stakes.Value),
+                Fact(257, 122, Text.Key("SEATS"), Amounts.Written(Table.Template.SeatCount)),
+                Multipliers(),
                 m_Slider,
                 End(range.Least, -340, Anchors.Left),
                 End(range.Most, 340, Anchors.Right),
@@ -83,30 +85,56 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
                 new DestinationButton("ui/btn_orange", Text.Key("TAKE_A_SEAT"), () =>
                     FriendStatus.WayBeside(Arguments.Friend, Table, Arguments.GameId, OnClickJoinTable), 42)
                 { Follows = FriendStatus.Changes, Name = "JoinTableButton", Size = new Vector2(400, 104), Position = new Vector2(240, -266) },
+                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.CashGameBuyIn, force: true), 112)
+                { Name = "HelpButton", Position = new Vector2(-528, 358) },
             },
         };
     }
 
     protected override void OnShown() => Hear(UserEvents.OnChipsChanged, ShowReach);
 
-    private Frame Chairs() => new("ui/frame_felt")
+    private Frame Chairs()
     {
-        Size = new Vector2(400, 310),
-        Position = new Vector2(-280, 141),
-        Clips = true,
-        Content =
+        var badge = TableBadge.Of(Table);
+        // The chairs make room for the badge.
+        var y = badge is null ? 24 : 2;
+        badge?.Y = 118;
+        return new Frame("ui/frame_felt")
         {
-            new Image("fx/glow", 420) { Light = true, Tint = "#FFD98A55", X = -70 },
-            new Face(Arguments.Friend.UserId, Arguments.Friend.Avatar, 190, Arguments.Friend.Level) { Position = new Vector2(-82, 8) },
-            new Image("ui/seat_free", 150) { Position = new Vector2(102, 8) },
-        },
-    };
+            Size = new Vector2(400, 310),
+            Position = new Vector2(-280, 141),
+            Clips = true,
+            Content =
+            {
+                new Image("fx/glow", 420) { Light = true, Tint = "#FFD98A55", X = -70 },
+                new Face(Arguments.Friend.UserId, Arguments.Friend.Avatar, 170, Arguments.Friend.Level) { Position = new Vector2(-82, y) },
+                new Image("ui/seat_free", 140) { Position = new Vector2(102, y) },
+                badge ?? new Node(),
+                new TableMarks(Table) { Position = new Vector2(158, 114), Scale = new Vector2(0.66f) },
+                new Frame("ui/label")
+                {
+                    Size = new Vector2(372, 56),
+                    Y = -116,
+                    Content = { new Label(TableFacts.NameOf(Table), TextLook.Plain, 27) { Name = "TableName", MaxWidth = 340 } },
+                },
+            },
+        };
+    }
 
-    private static Frame Fact(float x, Text name, Text value)
+    private static Frame Fact(float x, float width, Text name, Text value)
     {
-        var sheet = TableFacts.Sheet(new Vector2(216, 104), name, TableFacts.Value(value, 190, 30, -21));
+        var sheet = TableFacts.Sheet(new Vector2(width, 104), name, TableFacts.Value(value, width - 22, 30, -21));
         sheet.Position = new Vector2(x, 66);
         return sheet;
+    }
+
+    /// <summary>Shows how much experience and how many league points the table brings.</summary>
+    private Frame Multipliers()
+    {
+        var lines = new Column { Spacing = 4 };
+        foreach (var (icon, times) in ((string, double)[])[("icons/star", Table.Template.XpMultiplier), ("icons/league_points", Table.Template.LpMultiplier)])
+            if (times > 0) lines.Add(new Row { Spacing = 6, Content = { new Image(icon, 38), new Label($"{times}×", TextLook.DarkBold, 27) } });
+        return new Frame("ui/frame_sheet") { Size = new Vector2(110, 104), Position = new Vector2(385, 66), Content = { lines } };
     }
 
     private static Label End(long amount, float x, Vector2 pivot) =>

@@ -3,6 +3,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Poker.View;
 using Quillfern.Game.Social;
@@ -35,7 +36,13 @@ public static class FriendsExhibits
                 Popups(node).Show(new FriendList());
             })),
         new("CashGameFriendInvitationPopup", () => Build(1),
-            Showing("Join", static popups => popups.Show(new FriendInvitation(Friend(0), TournamentManager.Instance.Tournaments[0], "501")))),
+            Showing("Join", static popups => popups.Show(new FriendInvitation(Friend(0), TournamentManager.Instance.Tournaments[0], "501"))),
+            Showing("Royal poker", static popups =>
+            {
+                MissionsExhibits.Fill();
+                LobbyExhibits.ShowRoyalPoker();
+                popups.Show(new FriendInvitation(Friend(0), TournamentManager.Instance.Tournaments.Single(static table => table.Template.IsGameEvent), "501"));
+            })),
         new("FriendInviteToTablePopup", () => Build(m_Sample.Length),
             Showing("Drawer", static popups => popups.Show(new CallToTable(SampleTable.Make(SampleTable.Room(2, 50, 0, 0, 20_000, 0, 0)))))),
     ];

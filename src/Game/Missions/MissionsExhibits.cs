@@ -123,7 +123,8 @@ public static class MissionsExhibits
         return signs;
     }
 
-    private static void Fill()
+    /// <summary>Starts a hunt and a mania at the cash tables, and fills the other lists.</summary>
+    internal static void Fill()
     {
         RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
         ItemManager.Instance.Apply(new ItemsResult

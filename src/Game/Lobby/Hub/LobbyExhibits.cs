@@ -23,7 +23,8 @@ public static class LobbyExhibits
     private const string CASH =
         """
         {"uid":"a","saloonId":1,"languageKeyName":"CASH_TABLE_3","type":"CASHGAME_SALOON","template":{"worldTemplateId":1,"level":1,"seatCount":9,
-         "minBuyInValue":20000,"maxBuyInValue":200000,"blindLevels":[{"smallBlind":500,"bigBlind":1000}],"maxTablesForMultitable":4}}
+         "minBuyInValue":20000,"maxBuyInValue":200000,"blindLevels":[{"smallBlind":500,"bigBlind":1000}],"maxTablesForMultitable":4,"xpMultiplier":2,
+         "lpMultiplier":2}}
         """;
 
     private const string CUPS =
@@ -54,15 +55,7 @@ public static class LobbyExhibits
                 var user = UserManager.Instance.Information = new UserInformation { UserID = 1, Level = 1, Chips = 50_000, HalvestraMoney = 100 };
                 user.SetExperience(0);
             }),
-            new ExhibitState("Royal poker", static _ =>
-            {
-                var now = TimeManager.Instance.GetLongServerTimeSeconds();
-                var data = new GameEventsResult();
-                data.Events[GameEventKinds.ROYAL_POKER] = [new() { StartDate = now - 60, EndDate = now + 50_000, Original = 8, Replacement = 9 }];
-                GameEventsManager.Instance.Apply(data);
-                var usual = CASH.Replace("\"saloonId\":1", "\"saloonId\":8");
-                Offer($"{usual},{CUPS},{CASH.Replace("\"saloonId\":1", "\"saloonId\":9").Replace("CASH_TABLE_3", "EVENT_TABLE_1103").Replace("\"level\":1", "\"level\":1,\"isGameEvent\":true")}");
-            }),
+            new ExhibitState("Royal poker", static _ => ShowRoyalPoker()),
             new ExhibitState("Rich", static _ =>
                 (UserManager.Instance.Information.Chips, UserManager.Instance.Information.HalvestraMoney) = (912_345_678_901, 12_345_678)),
             Later("Reward", static popups =>
@@ -84,6 +77,17 @@ public static class LobbyExhibits
         NewPlaces.Reset();
         Offer($"{CASH},{CUPS}");
         return new Node { Stretch = 0, Content = { new LobbyHub(places), new PopupLayer { Layer = UiLayers.Popups } } };
+    }
+
+    /// <summary>Replaces a table by the one of the event.</summary>
+    internal static void ShowRoyalPoker()
+    {
+        var now = TimeManager.Instance.GetLongServerTimeSeconds();
+        var data = new GameEventsResult();
+        data.Events[GameEventKinds.ROYAL_POKER] = [new() { StartDate = now - 60, EndDate = now + 50_000, Original = 8, Replacement = 9 }];
+        GameEventsManager.Instance.Apply(data);
+        var usual = CASH.Replace("\"saloonId\":1", "\"saloonId\":8");
+        Offer($"{usual},{CUPS},{CASH.Replace("\"saloonId\":1", "\"saloonId\":9").Replace("CASH_TABLE_3", "EVENT_TABLE_1103").Replace("\"level\":1", "\"level\":1,\"isGameEvent\":true")}");
     }
 
     internal static void Offer(string tables = CASH, string states = "") =>
