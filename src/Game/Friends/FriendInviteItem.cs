@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.ChipStatus;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
@@ -13,18 +14,20 @@ internal sealed class FriendInviteItem : FriendRow
 {
     private readonly BaseGame m_Game;
     private readonly Face m_Face;
-    private readonly Label m_Name = new("", TextLook.Plain, 28) { Pivot = Anchors.Left, Position = new Vector2(-150, 18), MaxWidth = 210 };
+    private readonly Label m_Name = new("", TextLook.Plain, 28) { Pivot = Anchors.Left, Position = new Vector2(-150, 35), MaxWidth = 230 };
     private readonly Label m_Doing = new("", TextLook.Soft, 22)
     {
         Pivot = Anchors.Left,
-        Position = new Vector2(-150, -20),
-        MaxWidth = 212,
+        Position = new Vector2(-150, 2),
+        MaxWidth = 232,
         Wraps = true,
         PrefersOneLine = true,
-        LineHeight = 1.05f,
+        LineHeight = 0.95f,
     };
+    private readonly Image m_Purse = new("icons/chips", 30);
+    private readonly Label m_Chips = new("", TextLook.Soft, 20) { Name = "Chips" };
     private readonly Button m_Call;
-    private readonly Label m_WhyLocked = new("", TextLook.Soft, 22) { Size = new Vector2(196, 76), X = 166, Wraps = true, LineHeight = 1.05f };
+    private readonly Label m_WhyLocked = new("", TextLook.Soft, 22) { Size = new Vector2(176, 76), X = 178, Wraps = true, LineHeight = 1.05f };
 
     public FriendInviteItem(PlayerData friend, BaseGame game) : base("ui/frame_row")
     {
@@ -32,8 +35,9 @@ internal sealed class FriendInviteItem : FriendRow
         Add(new Node { Anchor = Anchors.Left, X = 66, Content = { (m_Face = new Face(friend.UserId, friend.Avatar, 104, friend.Level)) } });
         Add(m_Name);
         Add(m_Doing);
+        Add(new Row { Spacing = 6, Pivot = Anchors.Left, Position = new Vector2(-152, -36), Content = { m_Purse, m_Chips } });
         Add(m_Call = new Button("ui/btn_blue_small", Text.Key("CALL_TO_TABLE"), () => GameInvites.Instance.SendGameInvite(friend.UserId, game), 26)
-        { Name = "CallFriendButton", Size = new Vector2(196, 76), X = 166 });
+        { Name = "CallFriendButton", Size = new Vector2(176, 76), X = 178 });
         Add(m_WhyLocked);
     }
 
@@ -41,6 +45,8 @@ internal sealed class FriendInviteItem : FriendRow
     {
         var (status, isCalled) = (FriendStatus.Of(friend.UserId), GameInvites.Instance.IsCalled(friend.UserId));
         (m_Name.Text, m_Face.Level, m_Face.IsAway, m_Doing.Text) = (friend.NickName, friend.Level, !status.IsOnline, status.Words);
+        m_Chips.Text = Amounts.Written(friend.Chips);
+        m_Purse.Show(ChipStatusTier.Of(friend.Chips)?.Badge ?? "icons/chips");
         m_WhyLocked.Text = status.CanBeCalledTo(m_Game) ? FriendStatus.WhyLocked(friend, m_Game) : "";
         m_Call.Active = status.CanBeCalledTo(m_Game) && m_WhyLocked.Text.IsEmpty;
         (m_Call.Interactable, m_Call.Text) = (!isCalled, Text.Key(isCalled ? "INVITED" : "CALL_TO_TABLE"));

@@ -20,7 +20,7 @@ internal sealed class ClubCallRow : Frame
         Add(new CommunityBadgeView(84, club: CommunityManager.Instance.CommunityID) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 66 });
         Add(new Label(name, TextLook.Plain, 28) { Pivot = Anchors.Left, Position = new Vector2(-150, 18), MaxWidth = 210 });
         Add(new Label(Text.Key("THE_WHOLE_CLUB"), TextLook.Soft, 22) { Pivot = Anchors.Left, Position = new Vector2(-150, -20), MaxWidth = 212 });
-        Add(m_Call = new Button("ui/btn_blue_small", Text.Key("CALL_TO_TABLE"), Call, 26) { Name = "CallClubButton", Size = new Vector2(196, 76), X = 166 });
+        Add(m_Call = new Button("ui/btn_blue_small", Text.Key("CALL_TO_TABLE"), Call, 26) { Name = "CallClubButton", Size = new Vector2(176, 76), X = 178 });
         Show();
     }
 
