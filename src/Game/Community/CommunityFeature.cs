@@ -2,7 +2,9 @@ using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boosters;
+using Quillfern.Game.Chat;
 using Quillfern.Game.Friends;
+using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
@@ -33,6 +35,17 @@ public sealed class CommunityFeature : Feature
     }
 
     public override IEnumerable<BaseHUDButton> InLobby => [new CommunityHUDButton { Place = HudPlace.Club, Greeting = Text.Key("NEW_CLUB") }];
+
+    /// <summary>Leads to the player's club from a table. In the lobby, the club has a button of its own.</summary>
+    public override IEnumerable<HamburgerEntry> InMenu =>
+    [
+        new("icons/club", Text.Key("YOUR_CLUB"), CommunityPopups.Open)
+        {
+            Count = static () => CommunityTalk.Waiting,
+            IsThere = static () => CommunityManager.Instance.CommunityID > 0 && PopupManager.Instance.TableOnScreen is { IsTutorial: false },
+            Follows = [CommunityEvents.OnCommunityUpdated, MessagingManager.Instance.OnChatUpdated],
+        },
+    ];
 
     public override IEnumerable<Opening> Openings => CommunityManager.Instance.CommunityID > 0 ? [] :
     [

@@ -462,6 +462,23 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
+    public void At_a_table_the_menu_counts_unread_lines_of_the_club_and_leads_to_it()
+    {
+        Begin();
+        Join();
+        Server.Switch("""{"switch":"bots","perTable":3}""");
+        TableStarter.Instance.StartTournament(
+            new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        MessagingManager.Instance.AddMessage(CommunityTalk.Chat!.ID, Channel.Community, new("Tea?", MessageType.Free)
+        { Sender = 2, Timestamp = Server.Now.ToUnixTimeSeconds() + 60 });
+        Click("MenuButton");
+        Until(() => Reachable("club") is { } line && line.Find<Label>().Any(static label => label.Shown == "1"), "the number of unread lines", 5);
+        Click("club");
+        Until(() => PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the club", 20);
+    }
+
+    [Fact]
     public void The_letter_with_an_invitation_from_the_club_opens_the_talk()
     {
         Begin();
