@@ -37,9 +37,13 @@ public abstract class Feature
     public virtual IEnumerable<Node> OnPortrait => [];
 
     /// <summary>
-    /// What the feature shows below the chip counter while the player is staking chips in a popup. There is room for a tab of 146 × 50 units.
+    /// What the feature shows below the chip counter at tables, on the board, and while the player is staking chips in a popup. There is room
+    /// for a tab of 146 × 50 units.
     /// </summary>
     public virtual IEnumerable<Node> UnderChips => [];
+
+    /// <summary>What the feature shows below the counter of board money at tables and on the board. There is room for a tab of the same size.</summary>
+    public virtual IEnumerable<Node> UnderBoardMoney => [];
 
     /// <summary>
     /// The feature's cards in the lobby, around the card of the cash tables. Positions are counted from the middle of that card.

@@ -17,6 +17,9 @@ public sealed class FreeBonusFeature : Feature
 
     public override IEnumerable<Node> UnderChips => [new FreeBonusHUDButton(FreeBonusChannel.Chips) { Place = HudPlace.FreeChips }];
 
+    public override IEnumerable<Node> UnderBoardMoney =>
+        [new FreeBonusHUDButton(FreeBonusChannel.HalvestraMoney) { Place = HudPlace.FreeBoardMoney }];
+
     public override IEnumerable<Handout> ForTheBroke => FreeBonusManager.Instance.HandoutOf(FreeBonusChannel.Chips) is { } well ? [well] : [];
 
     public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor

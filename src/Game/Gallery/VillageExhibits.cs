@@ -4,6 +4,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Blackjack.Lobby;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Community;
+using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Friends;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Hud.Places;
@@ -36,6 +37,7 @@ public static class VillageExhibits
         new("Village at a table", static () => AtTable(isUsersTurn: false),
             new ExhibitState("Call", static table => table.Add(NoticesExhibits.Call(isAtTable: true))),
             new ExhibitState("Letter", static table => table.Add(NoticesExhibits.Request())),
+            new ExhibitState("Free chips", static _ => FreeBonusExhibits.SetUp(0, 0)),
             new ExhibitState("Own turn", static table =>
             {
                 table.Clear();

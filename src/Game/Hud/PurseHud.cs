@@ -17,11 +17,11 @@ public sealed class PurseHud : Node
 {
     private const float SECONDS_OF_SHADE = 0.6f, HOP_SECONDS = 0.25f;
 
-    /// <summary>The position of the tab for free chips, counted from the chip counter. The tab hangs out from behind the counter.</summary>
+    /// <summary>The position of a tab, counted from its counter. The tab hangs out from behind the counter.</summary>
     private static readonly Vector2 m_Below = new(11, -42);
 
     private readonly PurseCounter m_Chips, m_Money;
-    private readonly Node m_Free;
+    private readonly Node m_Free, m_Tabs;
     private readonly Node m_Corner;
     private Routine? m_PuttingBack;
 
@@ -35,12 +35,14 @@ public sealed class PurseHud : Node
         {
             if (field == value) return;
             field = value;
+            m_Tabs.Active = !value;
             if (PopupManager.Instance.TopInSight is not { ShowsPurse: true } && !Children.OfType<RewardFlight>().Any()) Lower();
             Report();
         }
     }
 
-    public PurseHud(PurseCounter chips, PurseCounter money)
+    /// <param name="hasTabs">Whether the features' tabs hang below the counters. In the lobby, <see cref="LobbyHud"/> adds them.</param>
+    public PurseHud(PurseCounter chips, PurseCounter money, bool hasTabs = false)
     {
         Stretch = 0;
         (m_Chips, m_Money) = (chips, money);
@@ -53,8 +55,19 @@ public sealed class PurseHud : Node
             Active = false,
             Content = { Features.Bring(static feature => feature.UnderChips).ToArray() },
         };
-        Add(m_Corner = new Node { Anchor = Anchors.TopLeft, Content = { m_Free, chips, money } });
+        m_Tabs = hasTabs ? TabsBelow(chips, money) : new Node();
+        Add(m_Corner = new Node { Anchor = Anchors.TopLeft, Content = { m_Tabs, m_Free, chips, money } });
     }
+
+    /// <summary>Creates the features' tabs. They are added before the counters, which cover their upper ends.</summary>
+    public static Node TabsBelow(PurseCounter chips, PurseCounter money) => new()
+    {
+        Content =
+        {
+            new Node { Position = chips.Position + m_Below, Content = { Features.Bring(static feature => feature.UnderChips).ToArray() } },
+            new Node { Position = money.Position + m_Below, Content = { Features.Bring(static feature => feature.UnderBoardMoney).ToArray() } },
+        },
+    };
 
     protected override bool Arranges => true;
     protected override void Arrange() => m_Corner.Scale = new Vector2(WindowShape.Grown);

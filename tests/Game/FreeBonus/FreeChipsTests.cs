@@ -1,6 +1,9 @@
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.FreeBonus;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.FreeBonus;
@@ -38,5 +41,21 @@ public sealed class FreeChipsTests : GameTest
         Assert.Equal(before + 5_000, Wallet.Instance.Chips);
         UserEvents.OnLevelChanged.Raise(2, 1);
         Assert.Equal(10_000, FreeBonusManager.Instance.GetReward(FreeBonusChannel.Chips));
+    }
+
+    [Fact]
+    public void Free_chips_can_be_claimed_at_a_table()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"bots","perTable":3}""");
+        TableStarter.Instance.StartTournament(
+            new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        var before = Wallet.Instance.Chips;
+        Click("FreeChips");
+        Click("CollectChips");
+        Until(() => Wallet.Instance.ShownChips == before + 5_000, "the chips on the counter", 20);
+        Assert.Null(Reachable("FreeChips"));
     }
 }

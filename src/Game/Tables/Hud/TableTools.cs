@@ -21,7 +21,8 @@ public sealed class TableTools : Node
 
     private readonly PurseHud m_Purse = new(
         new PopupChipCounter(272) { Position = new Vector2(392, -58), Press = static () => HUDEvents.OnChipsHUDButtonClicked.Raise() },
-        new PopupMoneyCounter(196) { Position = new Vector2(656, -58), Press = static () => HUDEvents.OnHalvestraMoneyHUDButtonClicked.Raise() });
+        new PopupMoneyCounter(196) { Position = new Vector2(656, -58), Press = static () => HUDEvents.OnHalvestraMoneyHUDButtonClicked.Raise() },
+        hasTabs: true);
 
     /// <summary>
     /// Whether the chips at the table have a value outside the table. In cups they have none, so the purse's counters are hidden.
