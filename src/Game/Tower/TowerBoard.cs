@@ -84,7 +84,7 @@ internal sealed class TowerBoard : Node
     {
         (m_Choice.Active, m_Hint.Active) = (false, true);
         var hasWon = round.Row > 0;
-        m_Below.Text = hasWon ? Text.Key("TOWER_OR_TAKE") : SafeOf(round.Difficulty);
+        m_Below.Text = SafeOf(round.Difficulty);
         m_Bet.Text = Amounts.Written(round.Bet);
         Main.Interactable = hasWon;
         Main.Text = hasWon ? Text.Key("TOWER_CASH_OUT_X", ("AMOUNT", Amounts.Written(round.Payout))) : Text.Key("TOWER_OF_CHANCE_CASH_OUT");

@@ -28,6 +28,7 @@ public sealed class TowerPopupTests : GameTest
         Assert.Equal(before - 1_000, Wallet.Instance.ShownChips);
         Open();
         Until(() => Shows("Cash out 2,250"), "the third floor's win", 20);
+        Assert.True(Shows("3 of 4 cards are safe"));
 
         // A refused card leaves the player on the same floor. A cash-out whose answer is late still pays once.
         Server.Switch("""{"switch":"error","path":"tower/select-tile","messageCode":4711,"times":1}""");
