@@ -83,12 +83,15 @@ internal sealed class DiceArea : Pressable
     /// <summary>Lights a lamp, since one of the dice shows this sign.</summary>
     public void Light() => m_Dots.Add(new Image("wheel/bulb_lit", 34) { Position = new Vector2(-92 + 30 * m_Dots.Children.Count, 64) });
 
+    /// <param name="won">What the field has paid. Its plate shows this instead of the stake. Null if the field has lost.</param>
     /// <param name="isOver">Whether the roll is over, so that the player can lay chips here again.</param>
-    public void ShowResult(bool isWon, bool isOver = false)
+    public void ShowResult(LuckyDiceWinning? won, bool isOver = false)
     {
-        m_Glow.Active = isWon;
-        Alpha = isWon || isOver ? 1 : DIM;
-        if (isWon) m_Pile.TweenScale(1.2f, 0.33f, Ease.OutBack);
+        m_Glow.Active = won is not null;
+        Alpha = won is not null || isOver ? 1 : DIM;
+        if (won is null) return;
+        m_Amount.Text = Amounts.ShortFormatNumber(won.winAmount, 1_000);
+        m_Pile.TweenScale(1.2f, 0.33f, Ease.OutBack);
     }
 
     /// <summary>Removes the chips and makes the field bright again. Its lamps stay on until the player lays the next chip.</summary>

@@ -18,6 +18,15 @@ public static class LuckyDiceExhibits
             }),
             State("Free roll", 0, static _ => { }),
             State("Thrown", 3_000, static screen => screen.Run(screen.Find<DiceTray>().Single().Throw([2, 5, 2]))),
+            State("Won", 3_000, static screen =>
+            {
+                foreach (var sign in (ReadOnlySpan<int>)[2, 5]) screen.Find<DiceArea>().ElementAt(sign).Lay(1_000);
+                screen.Find<RollShow>().Single().ShowLast(new()
+                {
+                    rolls = [2, 5, 2],
+                    winnings = [new() { index = 2, winAmount = 4_000 }, new() { index = 5, winAmount = 2_000 }],
+                });
+            }),
             State("Locked", 3_000, static _ => { }, level: 99),
             new ExhibitState("Lost connection", static lobby => lobby.Add(new NotificationToast(DiceGame.LostConnection)))),
     ];

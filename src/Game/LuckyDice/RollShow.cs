@@ -40,7 +40,7 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
     {
         tray.Show(roll.rolls);
         board.Win = roll.winnings.Sum(static won => won.winAmount);
-        foreach (var (sign, area) in tray.Areas.Index()) area.ShowResult(roll.winnings.Exists(won => won.index == sign), isOver: true);
+        foreach (var (sign, area) in tray.Areas.Index()) area.ShowResult(roll.winnings.Find(won => won.index == sign), isOver: true);
     }
 
     /// <summary>Pays the win if the player leaves before the chips have flown.</summary>
@@ -65,9 +65,9 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
         board.Win = m_Won?.Amount ?? 0;
         foreach (var (sign, area) in tray.Areas.Index())
         {
-            var isWon = roll.winnings.Exists(won => won.index == sign);
-            area.ShowResult(isWon);
-            if (!isWon) area.Clear(isSwept: true);
+            var win = roll.winnings.Find(won => won.index == sign);
+            area.ShowResult(win);
+            if (win is null) area.Clear(isSwept: true);
         }
         yield return new Seconds(RESULT_SECONDS);
         if (m_Won is { } won)

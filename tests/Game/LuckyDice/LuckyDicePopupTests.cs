@@ -32,6 +32,7 @@ public sealed class LuckyDicePopupTests : GameTest
         Assert.False(LuckyDiceManager.Instance.Game.IsBusy);
         Click("DiceArea1");
         Click("DicePlay");
+        Until(() => Shows("2.4K"), "the win on its field", 60);
         Until(() => Wallet.Instance.ShownChips == before + 2_400, "the win of the free roll", 60);
         Until(() => Reachable("Stake1000") is not null, "the stakes", 20);
         Assert.Equal(1_000, LuckyDiceManager.Instance.GetRecommendedBet());
