@@ -76,6 +76,7 @@ public static class BoardwalkExhibits
             }),
             State("Thrown", 3, 32, isReady: true, static _ => Throw([4, 4], 4, new(ThrowDiceAction.ReceiveChips, 3_000))),
             State("Chance", 3, 4, isReady: true, static _ => Throw([1, 1], 6, new(ThrowDiceAction.ReceiveChips, 4_500))),
+            State("Chance, move", 3, 30, isReady: true, static _ => Throw([1, 1], 35, new(ThrowDiceAction.Move, 3))),
             State("Mountains", 3, 5, isReady: true, static _ => { }, "snowpeak"),
             State("Mountains, street", 3, 5, isReady: true, static popups => popups.Find<BoardView>().Single().Pressed?.Invoke(5), "snowpeak"),
             State("Mountains, treasure", 5, 13, isReady: true, static _ => Throw([1, 1], 15, new(ThrowDiceAction.ReceiveChips, 4_500)), "snowpeak")),

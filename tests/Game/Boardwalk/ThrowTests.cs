@@ -246,6 +246,24 @@ public sealed class ThrowTests : GameTest
     }
 
     [Fact]
+    public void A_deluxe_roll_names_the_tile_where_a_card_leads_and_the_start_that_the_piece_has_passed()
+    {
+        Begin();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.JADE_DICE}},"amount":1}""");
+        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,5]],"cards":[["move",31]]}""");
+        Click("BoardButton");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE) == 1, "the die", 30);
+        Click("Deluxe_jade");
+        Until(() => Reachable("DeluxeRollButton") is not null, "the night", 30);
+        Click("DeluxeRollButton");
+        Until(() => Stage.Root.Find("TileCard") is not null, "the card", 30);
+        Assert.Contains("Herring Row", Stage.Root.Find("TileCard")!.Parent!.Find<Label>().Select(static label => label.Shown));
+        Wait(1);
+        ClickAt(Stage.Screen.ToPixels(Vector2.Zero));
+        Until(() => Stage.Root.Find("WinReason") is Label { Shown: "Passed Lighthouse" }, "the last win", 60);
+    }
+
+    [Fact]
     public void The_late_answer_to_a_roll_is_played_once()
     {
         Begin();

@@ -27,6 +27,7 @@ internal sealed class DeluxeWin : Node
     private readonly Label m_Amount;
     private readonly bool m_IsFirst;
 
+    /// <param name="reward">The title, if there is one, says what the chips are for.</param>
     /// <param name="before">The amount without the factor.</param>
     /// <param name="pace">The speed of the show; 1 is normal.</param>
     /// <param name="isFirst">Whether this is the first win of its roll. Later wins sound a little higher.</param>
@@ -36,6 +37,7 @@ internal sealed class DeluxeWin : Node
         m_Amount = new Label(Amounts.Written(before), TextLook.Hero, 140) { Name = "DeluxeWin", MaxWidth = 1100 };
         Add(new BigWinEffect(size, m_Scales[(int)size]));
         Add(m_Amount);
+        Add(new Label(reward.Title, TextLook.Light, 40) { Name = "WinReason", Y = -50 - 84 * m_Scales[(int)size], MaxWidth = 780 });
     }
 
     public IEnumerator Play()

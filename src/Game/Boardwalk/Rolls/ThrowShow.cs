@@ -176,7 +176,7 @@ internal sealed class ThrowShow : Node
         else if (m_Deluxe is { } deluxe) foreach (var reward in m_Rewards[action]) yield return ShowWin(deluxe, reward, action);
         else foreach (var reward in m_Rewards[action])
         {
-            var title = isPassing ? Text.Key("BW_PASSED_X", ("NAME", m_Street.LookOf(0).Name)) : TitleOf(action);
+            var title = isPassing ? PassedStart : TitleOf(action);
             var bonus = BonusOf(reward);
             PopupManager.Instance.Show(reward with
             {
@@ -198,6 +198,8 @@ internal sealed class ThrowShow : Node
         ? reward.Amount - (long)MathF.Round(reward.Amount / (1 + percent / 100f), MidpointRounding.ToEven)
         : 0;
 
+    private Text PassedStart => Text.Key("BW_PASSED_X", ("NAME", m_Street.LookOf(0).Name));
+
     private Text TitleOf(BoardwalkThrowDiceActionData action) => action.Action switch
     {
         ThrowDiceAction.FirstRoll => Text.Key("BW_FIRST_ROLL"),
@@ -212,7 +214,7 @@ internal sealed class ThrowShow : Node
             edition.PictureOf(Here.Type == BoardwalkTileType.Chance ? CHANCE : TREASURE),
             m_Street.LookOf(m_Place).Name,
             edition.NameOf(isMove ? "BW_CARD_MOVE_TILE_1" : CARD_WORDS + Random.Shared.Next(1, 6)),
-            isMove ? Text.Key("BW_CARD_TILES", ("AMOUNT", $"{action.Value}")) : $"+{Amounts.Written(action.Value)}",
+            isMove ? m_Street.LookOf((m_Place + (int)action.Value) % m_Tiles.Count).Name : $"+{Amounts.Written(action.Value)}",
             ToLocal(m_Street.ToWorld(m_Street.Seen(m_Place, 0, 0))),
             isByNight: m_Deluxe is not null)
         { Stays = m_Deluxe?.CardStays };
@@ -224,7 +226,10 @@ internal sealed class ThrowShow : Node
 
     private IEnumerator ShowWin(DeluxeThrow deluxe, Reward reward, BoardwalkThrowDiceActionData action)
     {
-        m_Street.Factors?.Pay(IsPassing(action) ? 0 : m_Place);
+        var isPassing = IsPassing(action);
+        m_Street.Factors?.Pay(isPassing ? 0 : m_Place);
+        // A tile that pays needs no title, since the piece stands on it.
+        if (isPassing) reward = reward with { Title = PassedStart };
         var win = new DeluxeWin(reward, action.Value, BigWinEffect.SizeOf(reward.Amount, deluxe.Jackpot), deluxe.Pace, !m_HasWon);
         m_HasWon = true;
         deluxe.Board.Show(false);

@@ -39,8 +39,9 @@ internal sealed class TileCard : Node
     public float? Stays { get; init; }
 
     /// <param name="picture">The drawing of the front. The name of the back's drawing follows from it.</param>
+    /// <param name="gain">What the card brings: an amount, or the tile to which it takes the piece.</param>
     /// <param name="from">The position of the card's tile, measured from the middle of the screen.</param>
-    public TileCard(string picture, Text title, Text words, Text amount, Vector2 from, bool isByNight = false)
+    public TileCard(string picture, Text title, Text words, Text gain, Vector2 from, bool isByNight = false)
     {
         (Stretch, m_IsByNight) = (0, isByNight);
         m_Back = new Image(picture + BACK, 420);
@@ -52,7 +53,8 @@ internal sealed class TileCard : Node
                 new Image(picture, 420),
                 new Label(title, TextLook.DarkBold, 34) { Y = -34, MaxWidth = 330 },
                 new Label(words, TextLook.Faint, 24) { Y = -102, Size = new Vector2(310, 96), Align = Anchors.Centre, Wraps = true, LineHeight = 1.3f },
-                new Label(amount, TextLook.Hero, 62) { Y = -196, MaxWidth = 340 },
+                new Label(gain, TextLook.Hero, 62)
+                { Y = -196, Size = new Vector2(310, 84), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true, LineHeight = 1.1f },
             },
         };
         m_Light = new Node
