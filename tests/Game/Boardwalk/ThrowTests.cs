@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Boardwalk.Deluxe;
+using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hud;
@@ -239,6 +240,7 @@ public sealed class ThrowTests : GameTest
         }, "its end", 120);
         Assert.Superset(new HashSet<string> { "1,000", "2,000", "6,000", "42,000" }, seen);
         Assert.Equal(m_NightSounds.ToHashSet(), heard);
+        Assert.True(Stage.Root.Find<BoardView>().Single().Factors!.IsJackpot(0));
         Assert.Equal(before + 2_000 + 6_000 + 42_000, Wallet.Instance.Chips);
         Until(() => Wallet.Instance.ShownChips == Wallet.Instance.Chips, "the last chips", 30);
         Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID).Chips), Wallet.Instance.Chips);
@@ -250,7 +252,7 @@ public sealed class ThrowTests : GameTest
     {
         Begin();
         Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.JADE_DICE}},"amount":1}""");
-        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,5]],"cards":[["move",31]]}""");
+        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,5]],"cards":[["move",31]],"factors":{"0":4} }""");
         Click("BoardButton");
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE) == 1, "the die", 30);
         Click("Deluxe_jade");
@@ -258,9 +260,14 @@ public sealed class ThrowTests : GameTest
         Click("DeluxeRollButton");
         Until(() => Stage.Root.Find("TileCard") is not null, "the card", 30);
         Assert.Contains("Herring Row", Stage.Root.Find("TileCard")!.Parent!.Find<Label>().Select(static label => label.Shown));
+        var windows = Stage.Root.Find<BoardView>().Single().Factors!;
+        Assert.True(windows.IsJackpot(0));
+        Assert.Equal(0, windows.FlashOf(0));
         Wait(1);
         ClickAt(Stage.Screen.ToPixels(Vector2.Zero));
         Until(() => Stage.Root.Find("WinReason") is Label { Shown: "Passed Lighthouse" }, "the last win", 60);
+        Assert.False(windows.IsJackpot(0));
+        Assert.Equal("x4", windows.WordOf(0));
     }
 
     [Fact]

@@ -150,6 +150,7 @@ internal sealed class ThrowShow : Node
         m_Street.TokenPlace = m_Place;
         m_Street.Jump(m_Place);
         m_Street.GiveWay(m_Place, YIELD);
+        if (m_Place == 0) m_Street.Factors?.ReachStart(isPassing: !isLast);
         var sound = isLast
             ? HasCards ? SoundNames.LAND_TOKEN_CHANCE_TREASURE_CHEST_TILE : SoundNames.LAND_TOKEN_LAST_TILE
             : m_Deluxe is null ? SoundNames.WALK_TOKEN : SoundNames.PAID_ROLL_WALK_TOKEN;

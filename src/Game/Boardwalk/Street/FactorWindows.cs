@@ -8,7 +8,7 @@ namespace Quillfern.Game.Boardwalk.Street;
 
 /// <summary>
 /// Small windows above the tiles, as on an old slot machine. Numbers run through each window until it stops at the factor by which the tile
-/// multiplies its payment.
+/// multiplies its payment. The window above the start says "Jackpot", until the piece passes the start and is paid by a factor there, too.
 /// </summary>
 /// <param name="dice">The material of the dice, which decides the colour of the windows.</param>
 /// <param name="values">All factors that can occur.</param>
@@ -16,6 +16,7 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
 {
     private const float SECONDS_EACH = 0.175f, POP_SECONDS = 0.36f, POP = 0.3f, LEAVE_SECONDS = 0.2f, FLASH_SECONDS = 0.7f;
     private const int SOUNDS = 3;
+    private const int START = 0;
 
     private static readonly string[] m_Words = [.. Enumerable.Range(0, 100).Select(static factor => $"x{factor}")];
 
@@ -23,7 +24,7 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
     private readonly int[] m_Stopped = new int[tiles];
     private readonly double[] m_StoppedAt = new double[tiles];
     private int m_Paying;
-    private bool m_IsPaying;
+    private bool m_IsPaying, m_HasPassedStart;
     private double m_ChangedAt;
 
     public string Dice => dice;
@@ -33,6 +34,9 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
 
     private static double Now => Stage.Current.Time.Scaled;
 
+    public bool IsJackpot(int tile) => tile == START && !m_HasPassedStart;
+
+    /// <summary>Returns the factor that a tile's window shows now.</summary>
     public string WordOf(int tile)
     {
         // Each window starts with another factor, so that neighbours differ.
@@ -63,8 +67,17 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
     /// <param name="order">How many windows have stopped before this one in the same roll.</param>
     public void Stop(int tile, int factor, int order)
     {
-        (m_Stopped[tile], m_StoppedAt[tile]) = (factor, Now);
+        m_Stopped[tile] = factor;
+        // "Jackpot" doesn't change, and lights up only when the piece stops on the start.
+        if (!IsJackpot(tile)) m_StoppedAt[tile] = Now;
         if (order < SOUNDS) SoundManager.Instance.PlaySound(SoundNames.PAID_ROLL_MULTIPLIER_SPINNER_END + (order + 1), oneShot: true);
+    }
+
+    /// <summary>Shows the start's factor when the piece passes the start, and the jackpot when it stops there.</summary>
+    public void ReachStart(bool isPassing)
+    {
+        m_HasPassedStart = isPassing;
+        if (isPassing) m_StoppedAt[START] = Now;
     }
 
     /// <summary>Highlights the window of a tile that pays, and hides the others until <see cref="Rest"/>.</summary>
@@ -72,7 +85,11 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
 
     public void Rest() => (m_IsPaying, m_ChangedAt) = (false, Now);
 
-    public void Start() => Array.Clear(m_Stopped);
+    public void Start()
+    {
+        Array.Clear(m_Stopped);
+        m_HasPassedStart = false;
+    }
 
     /// <summary>Returns how brightly a window flashes when it stops at a factor: fully at one of the highest.</summary>
     private float StrengthOf(int factor) => (Array.IndexOf(m_Ranked, factor) / Math.Max(1f, m_Ranked.Length - 1)) switch

@@ -143,10 +143,10 @@ internal sealed class StreetPainter(StreetPlan plan)
     /// <summary>Whether a point is on a street's bar, with some room around it for the arrow and imprecise presses.</summary>
     public bool IsOnBar(int index, Vector2 point) => Vector2.Abs(point - BarPlace(index)) is var away && away.X < m_Bar.X / 2 + 28 && away.Y < 32;
 
-    /// <summary>Draws the window with a tile's factor. The start shows the word "Jackpot" instead.</summary>
+    /// <summary>Draws the window with a tile's factor, or the word "Jackpot" above the start.</summary>
     public void DrawFactor(Painter painter, int index, FactorWindows windows)
     {
-        var (isJackpot, scale) = (index == 0, windows.ScaleOf(index));
+        var (isJackpot, scale) = (windows.IsJackpot(index), windows.ScaleOf(index));
         if (scale <= 0) return;
         var size = isJackpot ? m_JackpotSize : m_FactorSize;
         var place = plan.See(index, 0, 0.6f, isJackpot ? 3.2f : 2.6f).Place;
