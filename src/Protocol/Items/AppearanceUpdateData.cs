@@ -2,7 +2,10 @@ using Quillfern.Protocol.Sockets;
 
 namespace Quillfern.Protocol.Items;
 
-/// <summary>A player has another portrait, name or ring now. Sent to everybody on the social connection.</summary>
+/// <summary>
+/// A player has another portrait, name, ring or level now. Sent to everybody on the social connection, a level only to the others at the
+/// player's tables.
+/// </summary>
 public sealed class AppearanceUpdateData : SocketRecord
 {
     public int UserId;
@@ -19,6 +22,9 @@ public sealed class AppearanceUpdateData : SocketRecord
     /// <summary>How many rings of this kind the player has.</summary>
     public int RingAmount;
 
+    /// <summary>The new level; 0 if it hasn't changed.</summary>
+    public int Level;
+
     protected override void Fields(SocketKeys keys)
     {
         UserId = keys.Int("userId", UserId);
@@ -26,5 +32,6 @@ public sealed class AppearanceUpdateData : SocketRecord
         Nickname = keys.Text("nickname", Nickname, unless: "");
         RingId = keys.Int("ringId", RingId, unless: -1);
         RingAmount = keys.Int("ringAmount", RingAmount, unless: 0);
+        Level = keys.Int("level", Level, unless: 0);
     }
 }

@@ -44,8 +44,19 @@ internal sealed class Faces(Services services, ItemsFeature items)
         return new() { Success = true, ItemId = face.ItemId };
     }
 
+    /// <summary>Shows a player's new level to the others at their tables.</summary>
+    public void ShowLevel(int player) => services.Database.Afterwards(() =>
+    {
+        var level = services.Purse.Of(player).Level;
+        foreach (var table in services.Floor.Tables) table.Seats.Of(player)?.Level = level;
+        services.Get<SocialFeature>()?.Line.Send(
+            services.Floor.CompanyOf(player).Select(static other => other.UserID),
+            ItemCommands.ON_APPEARANCE_CHANGED,
+            new AppearanceUpdateData { UserId = player, Level = level });
+    });
+
     /// <summary>
-    /// Sends the player the looks of everybody at their tables. Faces, rings or names may have changed while the player's connection was
+    /// Sends the player the looks of everybody at their tables. Faces, rings, names or levels may have changed while the player's connection was
     /// down.
     /// </summary>
     public void CatchUp(int player)
@@ -59,6 +70,7 @@ internal sealed class Faces(Services services, ItemsFeature items)
                 Nickname = other.UserName,
                 RingId = other.UserRingID,
                 RingAmount = other.UserRingCount,
+                Level = other.UserLevel,
             });
     }
 }

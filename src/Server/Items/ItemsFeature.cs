@@ -64,6 +64,7 @@ public sealed class ItemsFeature : Feature
     {
         m_Services.Purse.Kinds[Prize.ITEM] = new(Give, Charge);
         m_Services.Get<SocialFeature>()?.People.FaceOf = m_Faces.Of;
+        m_Services.Purse.Levelled += m_Faces.ShowLevel;
     }
 
     /// <summary>Gives the player the contents of a chest, and returns them. The player needn't own the chest.</summary>

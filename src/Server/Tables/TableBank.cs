@@ -116,7 +116,7 @@ public class TableBank(Table table, TableServices services)
         var factor = services.Purse.ExperienceFactor(seat.PlayerId);
         gain *= factor;
         var before = services.Purse.Of(seat.PlayerId);
-        (seat.Level, var xp) = services.Purse.GainExperience(seat.PlayerId, gain);
+        var (_, xp) = services.Purse.GainExperience(seat.PlayerId, gain);
         var after = services.Purse.Of(seat.PlayerId);
         return new()
         {

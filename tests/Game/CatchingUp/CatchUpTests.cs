@@ -18,6 +18,7 @@ using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Tables;
+using Quillfern.Server.Accounts;
 
 namespace Quillfern.Game.Tests.CatchingUp;
 
@@ -127,6 +128,29 @@ public sealed class CatchUpTests : GameTest
         });
         CatchUpManager.Instance.Ask();
         Until(() => IsCalled(neighbour.Id, "Linden"), "the name that was missed", 10);
+    }
+
+    [Fact]
+    public void A_neighbour_who_reaches_a_new_level_has_it_at_their_seat()
+    {
+        using var neighbour = new Neighbour(Server);
+        neighbour.Sit();
+        SitDown(1001);
+        Assert.Equal((1, 1), (LevelOf(neighbour.Id), LevelOf(User.UserID)));
+        Server.Ask(server => server.Purse.GainExperience(neighbour.Id, Levels.XpNeeded(1)));
+        Until(() => LevelOf(neighbour.Id) == 2, "the new level", 10);
+        Assert.Equal(1, LevelOf(User.UserID));
+        // The server raises the neighbour without telling the game.
+        Server.Ask(server =>
+        {
+            foreach (var table in server.Floor.Tables) table.Seats.Of(neighbour.Id)?.Level = 3;
+            return true;
+        });
+        CatchUpManager.Instance.Ask();
+        Until(() => LevelOf(neighbour.Id) == 3, "the level that was missed", 10);
+
+        static int LevelOf(long player) =>
+            Engine.Stage.Current.Root.Find<PokerPlayerView>().Single(seat => seat.Player.UserID == player).LevelMark.Level;
     }
 
     private static bool IsCalled(int player, string name) => Engine.Stage.Current.Root.Find<PokerPlayerView>()

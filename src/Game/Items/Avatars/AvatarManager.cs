@@ -56,6 +56,7 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
         if (result.AvatarUrl.Length > 0) UserEvents.OnAvatarChanged.Raise(result.UserId, result.AvatarUrl);
         if (result.Nickname.Length > 0) UserEvents.OnNameChanged.Raise(result.UserId, result.Nickname);
         if (result.RingId > 0) UserEvents.OnRingIdChanged.Raise(result);
+        if (result.Level > 0) UserEvents.OnOthersLevelChanged.Raise(result.UserId, result.Level);
     }
 
     private static void ReportLoaded() => LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.AvatarsLoaded);

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Core.Events;
 
-/// <summary>Events about the signed-in player, and about names, pictures and rings of all players.</summary>
+/// <summary>Events about the signed-in player, and about names, pictures, rings and levels of all players.</summary>
 public static class UserEvents
 {
     public static readonly Event<ExperienceData> OnExperienceChanged = new();
@@ -14,6 +14,9 @@ public static class UserEvents
 
     /// <summary>Raised with the new level and the previous one.</summary>
     public static readonly Event<int, int> OnLevelChanged = new();
+
+    /// <summary>Raised with the id and the new level of another player at one of the tables.</summary>
+    public static readonly Event<long, int> OnOthersLevelChanged = new();
 
     /// <summary>Raised with the new balance.</summary>
     public static readonly Event<long> OnChipsChanged = new();

@@ -113,6 +113,7 @@ public class PokerPlayerView : Node
     {
         Hear(UserEvents.OnNameChanged, FollowName);
         Hear(UserEvents.OnAvatarChanged, FollowFace);
+        Hear(UserEvents.OnOthersLevelChanged, FollowLevel);
     }
 
     private void FollowName(long userId, string name)
@@ -126,6 +127,13 @@ public class PokerPlayerView : Node
     private void FollowFace(long userId, string picture)
     {
         if (userId == Player.UserID) Player.UserAvatarURL = picture;
+    }
+
+    private void FollowLevel(long userId, int level)
+    {
+        if (userId != Player.UserID || level == Player.UserLevel) return;
+        Player.UserLevel = level;
+        LevelMark.Rise(level);
     }
 
     /// <summary>Puts <see cref="EndOfPlate"/> at the end where no bets lie, and the level at the other.</summary>
