@@ -296,11 +296,7 @@ public sealed class Keyboard
     }
 
     /// <summary>The lists that Tab scrolls to reach the node, from the innermost out.</summary>
-    private static IEnumerable<ScrollView> ListsAround(Node node)
-    {
-        for (var above = node.Parent; above is not null; above = above.Parent)
-            if (above is ScrollView { FollowsFocus: true } list) yield return list;
-    }
+    private static IEnumerable<ScrollView> ListsAround(Node node) => ScrollView.Around(node.Parent).Where(static list => list.FollowsFocus);
 
     private static bool IsAmongFirst(Node node) => IsUnder(node, static above => above.TakesFocusFirst);
 

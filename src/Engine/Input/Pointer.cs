@@ -169,7 +169,7 @@ public sealed class Pointer
         haste?.Extend();
         var isTooSoon = haste is not null || IsTooSoon(place, m_Source);
         // Any press stops the lists that glide on under it.
-        foreach (var list in ListsAround(m_Source)) list.Velocity = Vector2.Zero;
+        foreach (var list in ScrollView.Around(m_Source)) list.Velocity = Vector2.Zero;
         // An ignored press can still become a drag, which only moves things.
         if (isTooSoon) return;
         var at = new PointerEvent(place, default, button) { IsDouble = m_IsSecond };
@@ -191,17 +191,11 @@ public sealed class Pointer
 
     private bool IsTooSoon(Vector2 place, Node? under)
     {
-        if (ListsAround(under).Any(static list => list.RushesPast)) return true;
+        if (ScrollView.Around(under).Any(static list => list.RushesPast)) return true;
         if (!IsSecond(place) || m_LastPress is not { } last) return false;
         var now = PressTarget.Of(m_Stage.At(last.Place));
         // If the pointer has moved on to another control, the player means that one.
         return now != last.Target && now == PressTarget.Of(under);
-    }
-
-    private static IEnumerable<ScrollView> ListsAround(Node? node)
-    {
-        for (; node is not null; node = node.Parent)
-            if (node is ScrollView list) yield return list;
     }
 
     private void Turn(Vector2 notches) =>

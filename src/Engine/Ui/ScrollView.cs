@@ -88,6 +88,13 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
         set => Offset = new Vector2(value.X, 1 - value.Y) * Range;
     }
 
+    /// <summary>Returns the scroll views that contain a node, from the innermost out. A scroll view contains itself.</summary>
+    internal static IEnumerable<ScrollView> Around(Node? node)
+    {
+        for (; node is not null; node = node.Parent)
+            if (node is ScrollView list) yield return list;
+    }
+
     public void Stop() => (Velocity, m_Aim) = (Vector2.Zero, null);
 
     void IKeepsState.Succeed(Node before) => Offset = ((ScrollView)before).Offset;
