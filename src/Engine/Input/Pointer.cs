@@ -168,6 +168,8 @@ public sealed class Pointer
         m_IsSecond = IsSecond(place);
         haste?.Extend();
         var isTooSoon = haste is not null || IsTooSoon(place, m_Source);
+        // Nobody has read yet what comes to rest under the pointer, so the second press of a double click must not reach it either.
+        if (RushesPast(m_Source)) m_LastPress = (place, default, m_Stage.Time.Real, m_Stage.Time.Frame);
         // Any press stops the lists that glide on under it.
         foreach (var list in ScrollView.Around(m_Source)) list.Velocity = Vector2.Zero;
         // An ignored press can still become a drag, which only moves things.
@@ -191,12 +193,14 @@ public sealed class Pointer
 
     private bool IsTooSoon(Vector2 place, Node? under)
     {
-        if (ScrollView.Around(under).Any(static list => list.RushesPast)) return true;
+        if (RushesPast(under)) return true;
         if (!IsSecond(place) || m_LastPress is not { } last) return false;
         var now = PressTarget.Of(m_Stage.At(last.Place));
         // If the pointer has moved on to another control, the player means that one.
         return now != last.Target && now == PressTarget.Of(under);
     }
+
+    private static bool RushesPast(Node? node) => ScrollView.Around(node).Any(static list => list.RushesPast);
 
     private void Turn(Vector2 notches) =>
         Notify<IWheel>(Above<IWheel>(Under()), new PointerEvent(Place, notches, 0), static (node, at) => node.Wheel(at));

@@ -149,7 +149,9 @@ public sealed class PointerTests : UiTest
         Expect("behind entered", "behind pressed 1", "behind released");
     }
 
-    /// <summary>Nobody can aim at a row that rushes past. In a list that has almost come to rest, the press counts.</summary>
+    /// <summary>
+    /// Nobody can aim at a row that rushes past, not even with a double click. In a list that has almost come to rest, each press counts.
+    /// </summary>
     [Theory]
     [InlineData(1500)]
     [InlineData(60, "pressed")]
@@ -165,6 +167,9 @@ public sealed class PointerTests : UiTest
         var offset = view.Offset;
         Wait(0.3f);
         Assert.Equal(offset, view.Offset);
+        Click(0, 0);
+        Expect(seen);
+        Wait(0.3f);
         Click(0, 0);
         Expect("pressed");
     }
