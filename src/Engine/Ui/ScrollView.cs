@@ -18,6 +18,9 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
     /// <summary>Canvas units per second up to which the player can still aim at what glides past.</summary>
     private const float SLOW = 100;
 
+    /// <summary>Seconds that players need to notice that the content has come to its end and stands still.</summary>
+    private const double UNNOTICED_SECONDS = 0.25;
+
     private readonly Fit m_Content;
     private Vector2 m_Offset;
     private Vector2 m_Reported = new(float.NaN);
@@ -25,6 +28,9 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
     private Vector2 m_Moved;
     private Vector2? m_Aim;
     private bool m_IsDragged;
+
+    /// <summary>When the content last ran against its end quickly, in the stage's real time.</summary>
+    private double m_EndedAt = double.NegativeInfinity;
 
     public ScrollView(bool isHorizontal = false, bool isVertical = true)
     {
@@ -57,8 +63,12 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
     /// <summary>Canvas units per second.</summary>
     public Vector2 Velocity { get; set => field = Along(value); }
 
-    /// <summary>Whether the content glides on after a drag, so fast that a press can't be meant for anything in it.</summary>
-    internal bool RushesPast => Velocity.Length() > SLOW;
+    /// <summary>
+    /// Whether the content glides on after a drag, so fast that a press can't be meant for anything in it, or did so until just now.
+    /// </summary>
+    internal bool RushesPast => IsFast || Stage.Current.Time.Real - m_EndedAt < UNNOTICED_SECONDS;
+
+    private bool IsFast => Velocity.Length() > SLOW;
 
     /// <summary>Raised with the normalised position, only if the position has really changed.</summary>
     public event Action<Vector2>? Moved;
@@ -178,6 +188,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
         if (beyond == Vector2.Zero && Velocity == Vector2.Zero) return;
         if (beyond != Vector2.Zero)
         {
+            if (IsFast) m_EndedAt = Stage.Current.Time.Real;
             // The content returns to its edge without swinging.
             Velocity = Vector2.Zero;
             var left = beyond * MathF.Exp(-seconds / SPRING_SECONDS);

@@ -174,6 +174,21 @@ public sealed class PointerTests : UiTest
         Expect("pressed");
     }
 
+    /// <summary>The player wanted to stop the list, and hasn't seen yet that it has stopped by itself.</summary>
+    [Fact]
+    public void A_press_just_after_a_gliding_list_has_reached_its_end_reaches_nothing_in_it()
+    {
+        var row = new Node { Size = new(300, 400), With = { new PointerEvents { Clicked = _ => m_Seen.Add("pressed") } } };
+        var view = Show(new ScrollView { Size = new(400, 300), Content = { row } });
+        view.Velocity = new(0, 1500);
+        Wait(0.2f);
+        Click(0, 0);
+        Expect();
+        Wait(0.6f);
+        Click(0, 0);
+        Expect("pressed");
+    }
+
     [Fact]
     public void The_wheel_scrolls_a_list_whose_rows_answer_presses()
     {
