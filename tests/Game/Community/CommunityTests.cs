@@ -165,7 +165,12 @@ public sealed class CommunityTests : ClubTest
         Click("ClubButton");
         Click("SearchClubsButton");
         Until(() => Reachable("Join") is not null, "an open club", 20);
+        Server.Switch($$"""{"switch":"hold","command":"{{CommunityCommands.INIT}}"}""");
         Click("Join");
+        Until(() => CommunityManager.Instance.CommunityID > 0, "the answer", 20);
+        // The second press of a double click would ask to join again, and be refused.
+        Assert.Null(Reachable("Join"));
+        Server.Switch($$"""{"switch":"release","command":"{{CommunityCommands.INIT}}"}""");
         Until(() => PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the house", 20);
         var talk = CommunityTalk.Chat!;
         var before = talk.Messages.Where(line => line.Sender != User.UserID).ToArray();

@@ -46,6 +46,7 @@ internal sealed class CommunitySearchItem : Node
     protected override void OnEnable()
     {
         Hear(CommunityEvents.OnCommunityApplied, ShowJoinArea);
+        Hear(CommunityEvents.OnCommunityUpdated, ShowJoinArea);
         ShowJoinArea();
     }
 
