@@ -6,11 +6,14 @@ public sealed class NotchCounter
     /// <summary>Seconds without a step after which the next one begins a new flick, even in the same direction.</summary>
     private const double BETWEEN_FLICKS = 0.2;
 
+    /// <summary>The decimal places that count. Sums such as 0.9f + 0.1f are a little less than a whole notch.</summary>
+    private const int DIGITS = 3;
+
     private double m_Turned;
     private double m_LastAt;
 
     /// <summary>The whole notches of this flick; negative to the left or up.</summary>
-    public int Count => (int)m_Turned;
+    public int Count => (int)Math.Round(m_Turned, DIGITS);
 
     /// <summary>Adds a step. Returns the notches that it has completed.</summary>
     public int Add(in PointerEvent at)

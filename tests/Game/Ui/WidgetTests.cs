@@ -59,6 +59,10 @@ public sealed class WidgetTests : StageTest
         Assert.Equal(1, pages.CurrentPage);
         Wait(1);
         Assert.Equal(0, pages.Content.Children[1].WorldPosition.X, 1f);
+        // Both steps are a whole notch, although the sum of these numbers is a little less than 1.
+        Flick(-0.9f, 1);
+        Flick(-0.1f, 1);
+        Assert.Equal(2, pages.CurrentPage);
 
         void Flick(float step, int steps)
         {
