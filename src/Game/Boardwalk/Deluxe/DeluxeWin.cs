@@ -37,7 +37,17 @@ internal sealed class DeluxeWin : Node
         m_Amount = new Label(Amounts.Written(before), TextLook.Hero, 140) { Name = "DeluxeWin", MaxWidth = 1100 };
         Add(new BigWinEffect(size, m_Scales[(int)size]));
         Add(m_Amount);
-        Add(new Label(reward.Title, TextLook.Light, 40) { Name = "WinReason", Y = -50 - 84 * m_Scales[(int)size], MaxWidth = 780 });
+        // Narrow enough for the room beside the start's window, which stays lit while the start pays.
+        Add(new Label(reward.Title, TextLook.Light, 36)
+        {
+            Name = "WinReason",
+            Y = -54 - 84 * m_Scales[(int)size],
+            Size = new Vector2(300, 76),
+            Align = Anchors.Centre,
+            Wraps = true,
+            PrefersOneLine = true,
+            LineHeight = 1,
+        });
     }
 
     public IEnumerator Play()
