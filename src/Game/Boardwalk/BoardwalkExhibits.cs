@@ -62,15 +62,16 @@ public static class BoardwalkExhibits
                 {
                     DiceType = "jade",
                     JackpotAmount = 756_000,
-                    Position = 3,
+                    Position = 1,
                     ItemId = ItemIds.JADE_DICE,
                     TileMultiplierValues = [2, 3, 4, 6],
                 });
                 // A real roll hides the jackpot to make room for the win, so the exhibit does the same.
                 popups.Find("Jackpot")!.Parent!.Active = false;
-                popups.Find<BoardView>().Single().Factors!.Pay(3);
+                popups.Find<BoardView>().Single().Factors!.Pay(0);
                 popups.Find<JackpotBoard>().Single().Show(false);
-                var win = new DeluxeWin(Reward.Preview(Prize.Chips(1_090_000)), 155_000, WinSize.Ultra, 1, isFirst: true);
+                var reward = Reward.Preview(Prize.Chips(1_090_000)) with { Title = Text.Key("BW_PASSED_X", ("NAME", Text.Key("BW_GO"))) };
+                var win = new DeluxeWin(reward, 155_000, WinSize.Ultra, 1, isFirst: true);
                 popups.Find<BoardScreen>().Single().Add(win);
                 win.Run(win.Play());
             }),
