@@ -145,7 +145,7 @@ public sealed class BillPopup : BasePopup<Bill>
                 },
             });
             Add(new Image(product.Picture) { Size = new Vector2(392, 300), Y = 62 });
-            var sticker = ShopLooks.Sticker(product.PercentageFree, 118);
+            var sticker = ShopLooks.Sticker(product, 118);
             sticker.Position = new Vector2(172, 164);
             Add(sticker);
             Add(new Label(Reward.Preview(product.Contents[0]).BesideIcon, TextLook.Hero, 84) { Name = "BillAmount", Y = -158, MaxWidth = 420 });

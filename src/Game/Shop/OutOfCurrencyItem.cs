@@ -35,7 +35,7 @@ internal sealed class OutOfCurrencyItem : Node
             Y = -76,
             MaxWidth = 340,
         });
-        var sticker = ShopLooks.Sticker(isOffer ? product.Package.DiscountPercentage : product.PercentageFree, 118);
+        var sticker = ShopLooks.Sticker(product, 118);
         sticker.Position = new Vector2(138, 204);
         Add(sticker);
         var tag = new PriceTag(product.PriceString, buy, new Box(-150, -60, 300, 340))

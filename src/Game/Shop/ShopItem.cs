@@ -36,7 +36,7 @@ internal sealed class ShopItem : ShelfItem
         Add(new Image(product.Picture, isMoney ? 224 : 206) { Pivot = Anchors.Bottom, Y = -14 });
         Add(new Label(Amounts.Written(product.ProductAmount), isMoney ? ShopLooks.Silver : ShopLooks.Gilt, 38) { Y = -39, MaxWidth = 250 });
         var isTight = room < TIGHT;
-        var sticker = ShopLooks.Sticker(m_IsOffer ? product.Package.DiscountPercentage : product.PercentageFree, isTight ? 80 : 92);
+        var sticker = ShopLooks.Sticker(product, isTight ? 80 : 92);
         sticker.Position = new Vector2(isTight ? 84 : 98, 118);
         Add(sticker);
         // The ribbon is beside this item's sticker, and must not reach the neighbour's.

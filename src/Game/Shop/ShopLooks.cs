@@ -51,14 +51,19 @@ internal static class ShopLooks
     { MaxWidth = 4 * type };
 
     /// <summary>Creates a seal that says how much more the player gets for the money. Hidden at 0 percent.</summary>
-    public static Image Sticker(int percentage, float width) => new("shop/sticker", width)
+    public static Image Sticker(ShopProduct product, float width)
     {
-        Rotation = -8,
-        Active = percentage > 0,
-        Content =
+        var isOffer = ShopManager.Instance.Offers.ContainsKey(product.PackageId);
+        var percentage = isOffer ? product.Package.DiscountPercentage : product.PercentageFree;
+        return new("shop/sticker", width)
         {
-            new Label(Amounts.Percent(percentage), TextLook.Light, width / 4) { Y = width * 0.12f },
-            new Label(Text.Key("EXTRA_ON_TOP"), TextLook.Light, width / 5.2f) { Y = -width * 0.14f, MaxWidth = width * 0.8f },
-        },
-    };
+            Rotation = -8,
+            Active = percentage > 0,
+            Content =
+            {
+                new Label(Amounts.Percent(percentage), TextLook.Light, width / 4) { Y = width * 0.12f },
+                new Label(Text.Key("EXTRA_ON_TOP"), TextLook.Light, width / 5.2f) { Y = -width * 0.14f, MaxWidth = width * 0.8f },
+            },
+        };
+    }
 }
