@@ -68,7 +68,10 @@ public static class BoardwalkExhibits
                 });
                 // A real roll hides the jackpot to make room for the win, so the exhibit does the same.
                 popups.Find("Jackpot")!.Parent!.Active = false;
-                popups.Find<BoardView>().Single().Factors!.Pay(0);
+                var windows = popups.Find<BoardView>().Single().Factors!;
+                windows.Stop(0, 6, 0);
+                windows.ReachStart(isPassing: true);
+                windows.Pay(0);
                 popups.Find<JackpotBoard>().Single().Show(false);
                 var reward = Reward.Preview(Prize.Chips(1_090_000)) with { Title = Text.Key("BW_PASSED_X", ("NAME", Text.Key("BW_GO"))) };
                 var win = new DeluxeWin(reward, 155_000, WinSize.Ultra, 1, isFirst: true);
