@@ -106,8 +106,8 @@ internal sealed class CommunityLine
 
     private void Enter(int club)
     {
-        // At a table, the club's popup doesn't open, since it would cover the player's cards.
-        m_ShowsClub = PopupManager.Instance.TableOnScreen is null;
+        // The club's popup would cover the player's cards, so at a table it only opens in place of another popup about clubs.
+        m_ShowsClub = PopupManager.Instance.TableOnScreen is null || CommunityPopups.IsAnyOpen;
         if (m_ShowsClub) m_Manager.JoinedWhileOpen = club;
         m_Manager.AppliedCommunityId = -1;
         m_Manager.Enter(club);

@@ -432,9 +432,7 @@ public sealed class CommunityTests : ClubTest
         Begin();
         Join();
         Server.Switch("""{"switch":"bots","perTable":3,"delay":0}""");
-        TableStarter.Instance.StartTournament(
-            new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
-        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        TakeSeat();
         GameManager.Instance.AutoPlayPoker = true;
         RewardTextAnimation? points = null;
         Until(() => (points = Stage.Root.Find<RewardTextAnimation>().FirstOrDefault(static gain => gain.Find<Label>().Single().Shown.Contains("club"))) is not null,
@@ -448,9 +446,7 @@ public sealed class CommunityTests : ClubTest
         Begin();
         Join();
         Server.Switch("""{"switch":"bots","perTable":0}""");
-        TableStarter.Instance.StartTournament(
-            new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
-        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        TakeSeat();
         var game = GamesController.Instance.Active!;
         Assert.Empty(FriendsManager.Instance.GetFriendList());
         Assert.True(GameInvites.Instance.KnowsSomebodyFor(game));
@@ -472,15 +468,25 @@ public sealed class CommunityTests : ClubTest
         Begin();
         Join();
         Server.Switch("""{"switch":"bots","perTable":3}""");
-        TableStarter.Instance.StartTournament(
-            new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
-        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        TakeSeat();
         MessagingManager.Instance.AddMessage(CommunityTalk.Chat!.ID, Channel.Community, new("Tea?", MessageType.Free)
         { Sender = 2, Timestamp = Server.Now.ToUnixTimeSeconds() + 60 });
         Click("MenuButton");
         Until(() => Reachable("club") is { } line && line.Find<Label>().Any(static label => label.Shown == "1"), "the number of unread lines", 5);
         Click("club");
         Until(() => PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the club", 20);
+    }
+
+    [Fact]
+    public void A_player_who_joins_a_club_at_a_table_sees_it()
+    {
+        Begin();
+        Server.Switch("""{"switch":"bots","perTable":3}""");
+        TakeSeat();
+        PopupManager.Instance.Show<CommunityPopup>();
+        Click("SearchClubsButton");
+        Click("Join");
+        Until(() => Reachable("LeaveClubButton") is not null, "the club", 20);
     }
 
     [Fact]
@@ -531,6 +537,13 @@ public sealed class CommunityTests : ClubTest
         Neighbour.Finish(() => mate.Line.Ask(CommunityCommands.JOIN, new CommunityRequest { CommunityId = 1 }));
         Assert.True(Neighbour.Finish(() => mate.Line.Wait<CommunityBaseData>(CommunityCommands.JOINED)).IsDone);
         return mate;
+    }
+
+    private void TakeSeat()
+    {
+        TableStarter.Instance.StartTournament(
+            new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
     }
 
     private void Join()
