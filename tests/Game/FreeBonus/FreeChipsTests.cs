@@ -1,3 +1,4 @@
+using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.FreeBonus;
@@ -57,5 +58,22 @@ public sealed class FreeChipsTests : GameTest
         Click("CollectChips");
         Until(() => Wallet.Instance.ShownChips == before + 5_000, "the chips on the counter", 20);
         Assert.Null(Reachable("FreeChips"));
+    }
+
+    [Theory]
+    [InlineData(1920, 1080)]
+    [InlineData(1280, 960)]
+    public void On_the_board_the_tab_for_free_chips_hides_during_a_roll(int width, int height)
+    {
+        StartGame();
+        SignIn();
+        Click("BoardButton");
+        Stage.Resize(width, height);
+        Until(() => Reachable("FreeChips") is not null, "the tab", 10);
+        BoardwalkEvents.OnLockBoardStateChanged.Raise(true);
+        Wait(1);
+        Assert.Null(Reachable("FreeChips"));
+        BoardwalkEvents.OnLockBoardStateChanged.Raise(false);
+        Until(() => Reachable("FreeChips") is not null, "the tab again", 10);
     }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Ui;
 
@@ -11,6 +12,8 @@ namespace Quillfern.Game.Boardwalk.View;
 /// </summary>
 internal sealed class BoardPurse : Node
 {
+    private const float BEHIND_COUNTERS = 42, SLIDE_SECONDS = 0.2f;
+
     private readonly Node m_Tabs;
 
     public BoardPurse()
@@ -22,8 +25,13 @@ internal sealed class BoardPurse : Node
         Add(m_Tabs = PurseHud.TabsBelow(chips, money), chips, money);
     }
 
-    protected override bool Arranges => true;
-
-    /// <summary>In tall windows, the panel with the player's progress on the board leaves no room for the tabs.</summary>
-    protected override void Arrange() => m_Tabs.Active = !WindowShape.IsTall;
+    /// <summary>Whether the tabs below the counters hang out. They are hidden behind the counters while something is shown on the street.</summary>
+    public bool ShowsTabs
+    {
+        set
+        {
+            m_Tabs.Interactable = value;
+            m_Tabs.TweenY(value ? 0 : BEHIND_COUNTERS, SLIDE_SECONDS, Ease.OutQuad).Replacing();
+        }
+    }
 }

@@ -302,6 +302,7 @@ internal sealed class BoardScreen : Node, IUpdate
         m_Street.IsFree = !isPlaying;
         m_Controls.Show(isFree: !isPlaying, isByNight: m_Deluxe is not null);
         m_Progress.Active = m_Deluxe is null;
+        m_Purse.ShowsTabs = !isPlaying;
         Tween.To(this, static screen => screen.m_Near, static (screen, near) =>
         {
             screen.m_Near = near;
