@@ -475,6 +475,12 @@ public sealed class CommunityTests : ClubTest
         Until(() => Reachable("club") is { } line && line.Find<Label>().Any(static label => label.Shown == "1"), "the number of unread lines", 5);
         Click("club");
         Until(() => PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the club", 20);
+
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Click("MenuButton");
+        Until(() => Reachable("club") is not null, "the menu", 5);
+        _ = CommunityManager.Instance.LeaveCommunity();
+        Until(() => Reachable("club") is null && Reachable("gear") is not null, "the menu without the club", 20);
     }
 
     [Fact]
