@@ -17,8 +17,12 @@ namespace Quillfern.Game.Cups;
 internal sealed class RingProgress : Node
 {
     private readonly Tournament m_Table;
+
+    /// <summary>The ring for which the cups count. When it has been collected, the table may offer another one, as the poker party does.</summary>
+    private readonly ItemData? m_Item;
     private readonly ProgressBar m_Bar;
     private readonly Node m_Ring;
+    private readonly float m_RingSize;
 
     /// <param name="text">The text beside the ring.</param>
     /// <param name="isLarge">Whether to use the large form, for a celebration.</param>
@@ -26,9 +30,9 @@ internal sealed class RingProgress : Node
     public RingProgress(Tournament table, Text text, bool isLarge = false, long missing = 0)
     {
         (m_Table, Size) = (table, isLarge ? new Vector2(548, 156) : new Vector2(396, 124));
+        (m_Item, m_RingSize) = (TournamentAchievementManager.Instance.GetItemByTournament(table), isLarge ? 132 : 104);
         m_Bar = isLarge ? new ProgressBar(330, 32) { X = 74, Y = -24 } : new ProgressBar(248, 30) { X = 54, Y = -20 };
         m_Ring = new Node { X = isLarge ? -186 : -132 };
-        if (TournamentAchievementManager.Instance.GetItemByTournament(table) is { } ring) ShowRing(ring, isLarge ? 132 : 104);
         Add(new Frame("ui/frame_sheet")
         {
             Name = "RingProgress",
@@ -57,7 +61,7 @@ internal sealed class RingProgress : Node
     public static RingProgress Explained(Tournament table)
     {
         var way = new RingProgress(table, Text.Key("TEN_CUPS_ONE_RING"));
-        way.Add(new PressArea(() => Explain(table)) { Name = "RingInfo", Stretch = 0 });
+        way.Add(new PressArea(way.Explain) { Name = "RingInfo", Stretch = 0 });
         return way;
     }
 
@@ -69,23 +73,30 @@ internal sealed class RingProgress : Node
         m_Ring.AnimateParticleReachedEnd();
     }
 
-    private static void Explain(Tournament table)
+    protected override void OnEnable()
     {
-        if (TournamentAchievementManager.Instance.GetItemByTournament(table) is { } ring && InventoryManager.Instance.GetInventoryAmount(ring) > 0)
-            PopupManager.Instance.Show(new RingToWear(ring));
+        Hear(InventoryEvents.OnInventoryUpdated, ShowRing);
+        ShowRing();
+    }
+
+    private void Explain()
+    {
+        if (m_Item is { } ring && InventoryManager.Instance.GetInventoryAmount(ring) > 0) PopupManager.Instance.Show(new RingToWear(ring));
         else TipManager.Instance.ShowTip(TipId.SitNGoRing, force: true);
     }
 
-    private void ShowRing(ItemData ring, float size)
+    private void ShowRing()
     {
+        m_Ring.Clear();
+        if (m_Item is not { } ring) return;
         var won = InventoryManager.Instance.GetInventoryAmount(ring);
         // A ring that the player hasn't won yet is shown as they would get it, and not in grey.
-        m_Ring.Add(new RingView(ring, Math.Max(1, won), size, isLively: false));
+        m_Ring.Add(new RingView(ring, Math.Max(1, won), m_RingSize, isLively: false));
         if (won > 0)
             m_Ring.Add(new Frame("ui/label")
             {
                 Size = new Vector2(60, 38),
-                Y = -0.4f * size,
+                Y = -0.4f * m_RingSize,
                 Content = { new Label($"{won}×", TextLook.Gold, 23) { Name = "Won", MaxWidth = 48 } },
             });
     }

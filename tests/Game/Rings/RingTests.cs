@@ -11,6 +11,7 @@ using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Tests.Rings;
 
@@ -118,16 +119,19 @@ public sealed class RingTests : GameTest
     }
 
     [Fact]
-    public void The_window_of_a_cup_leads_to_the_gems_of_its_ring_and_stays_open()
+    public void The_window_of_a_cup_counts_a_new_ring_and_leads_to_its_gems()
     {
         StartGame();
         SignIn();
-        Server.Switch("""{"switch":"give","userId":1001,"itemId":8001,"amount":3}""");
-        Until(static () => InventoryManager.Instance.GetInventoryAmount(8001) == 3, "the rings", 10);
-        PopupManager.Instance.Show(new CupOffer(TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First()));
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First();
+        PopupManager.Instance.Show(new CupOffer(table));
         Wait(1);
         PopupManager.Instance.Hide<TipPopup>();
         Until(() => Reachable("RingInfo") is not null, "the window", 5);
+        // As at the poker party, the table's next ring is another one.
+        TournamentAchievementManager.Instance.GetProgressByTournament(table)!.Levels[0].Rewards = [Prize.Item(8002)];
+        Server.Switch("""{"switch":"give","userId":1001,"itemId":8001,"amount":3}""");
+        Until(() => Shows("3×"), "the rings", 10);
         Click("RingInfo");
         Until(() => Shows("Win it 2 more times for a diamond."), "the gems", 5);
         Key(Engine.Input.Key.Escape);
