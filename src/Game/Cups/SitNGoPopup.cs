@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Friends;
@@ -74,6 +75,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
     {
         HearAny(GameEventsEvents.OnGameEventUpdated, Close);
         Hear(TournamentManager.Instance.Changed, HideWhenOver);
+        HearAny(UserEvents.OnLevelChanged, DropLock);
         m_HasBought = false;
         // The game may only learn after the payment that the friend's table is full.
         foreach (var change in Changes)
@@ -86,6 +88,12 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
     private void HideWhenOver()
     {
         if (Table.IsOver) Hide();
+    }
+
+    /// <summary>Takes the lock and its price away when the player reaches the table's level, for example in a hand at another table.</summary>
+    private void DropLock()
+    {
+        if (m_Stage is { Lock: not null } && !Table.Locked) Redraw();
     }
 
     /// <summary>Closes the popup when an event has replaced this table by another one, or when the event of this table is over.</summary>
@@ -170,7 +178,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
                 ("BUYIN", Amounts.Written(Table.MinBuyin))),
             YesAction = () =>
             {
-                if (!OfferOthers()) _ = m_Button!.Locked(Buy);
+                if (Table.Locked && !OfferOthers()) _ = m_Button!.Locked(Buy);
             },
         });
     }

@@ -393,6 +393,19 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
+    public void A_lock_goes_when_the_player_reaches_its_level_while_they_look_at_it()
+    {
+        Click("NextCard");
+        Click("PlaySitNGoButton");
+        HearTip();
+        Click("BuyUnlockButton");
+        User.Level = 4;
+        Click("YesButton");
+        Until(() => Reachable("PlayButton") is not null, "the seat", 5);
+        Assert.Equal(100, User.HalvestraMoney);
+    }
+
+    [Fact]
     public void A_cup_can_be_joined_again_after_its_maintenance()
     {
         Server.Switch("""{"switch":"maintenance","on":true,"saloonId":2001}""");
