@@ -14,14 +14,14 @@ public sealed class PokerFeature : Feature
     [
         new("icons/hand_ranking", Text.Key("HAND_RANKING"), static () => PopupManager.Instance.Show<HandRankingPopup>())
         { IsThere = static () => HamburgerEntry.RulesHere is null },
-        new("icons/clock", Text.Key("PREVIOUS_HAND"), ShowLastHand) { IsThere = static () => LastHand is not null },
+        new("icons/clock", Text.Key("PREVIOUS_HAND"), ShowLastHand) { IsThere = static () => Table?.LastHand is not null },
     ];
 
-    /// <summary>The last hand of the table on the screen. Null if there is none.</summary>
-    private static LastHandResult? LastHand => GamesController.Instance.Active is PokerGame game ? LastHandResult.Of(game.Table) : null;
+    /// <summary>The poker table on the screen. Null if there is none.</summary>
+    private static PokerTable? Table => (GamesController.Instance.Active as PokerGame)?.Table;
 
     private static void ShowLastHand()
     {
-        if (LastHand is { } result) PopupManager.Instance.ActivePopupManager.Show(result);
+        if (Table is { } table) LastHandResult.Show(table);
     }
 }

@@ -18,6 +18,12 @@ public sealed record LastHandResult(PokerDevideWinningsData Data, Text Table, IR
     /// <summary>Returns the last hand of a table, or null before the first one has ended.</summary>
     public static LastHandResult? Of(PokerTable table) =>
         table.LastHand is { } last ? new LastHandResult(last.Data, TableFacts.NameOf(table.Tournament), last.UserCards) : null;
+
+    /// <summary>Shows the last hand of the table on the screen, above all other popups.</summary>
+    public static void Show(PokerTable table)
+    {
+        if (Of(table) is { } result) PopupManager.Instance.ActivePopupManager.Show(result);
+    }
 }
 
 /// <summary>Shows the cards and the winnings of each player in the last hand.</summary>

@@ -5,7 +5,6 @@ using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Poker.Hud;
@@ -46,7 +45,7 @@ public sealed class PokerHud : Node
         m_Decision = new(m_PreDecisions.Dearer) { IsAllInOrFold = isAllInOrFold };
         m_AwayNotice = new(isSeatKept: game.Tournament.IsKnockout);
         m_ComeBack.Add(new Button("ui/btn_green", Text.Key("IM_BACK"), ComeBack, 34) { Name = "BackButton" });
-        m_LastHand.Add(new Button("ui/btn_naked", Text.Key("PREVIOUS_HAND"), ShowLastHand, 30) { Name = "LastHandButton" });
+        m_LastHand.Add(new Button("ui/btn_naked", Text.Key("PREVIOUS_HAND"), () => LastHandResult.Show(game.Table), 30) { Name = "LastHandButton" });
         Add(m_AwayNotice, m_LastHand, m_ComeBack, m_ShowCards, m_PreDecisions, m_Decision);
         m_Decision.PlayerAction += Answer;
         m_Decision.Refused += game.Events.DecisionRefused;
@@ -175,11 +174,6 @@ public sealed class PokerHud : Node
     };
 
     private void Answer(PokerPlayer.Action action, long chips) => m_Game.Decisions.Answer(action, chips);
-
-    private void ShowLastHand()
-    {
-        if (LastHandResult.Of(m_Game.Table) is { } result) PopupManager.Instance.ActivePopupManager.Show(result);
-    }
 
     private void EndHand()
     {
