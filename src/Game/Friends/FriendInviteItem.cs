@@ -2,7 +2,6 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.ChipStatus;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
@@ -24,8 +23,7 @@ internal sealed class FriendInviteItem : FriendRow
         PrefersOneLine = true,
         LineHeight = 0.95f,
     };
-    private readonly Image m_Purse = new("icons/chips", 30);
-    private readonly Label m_Chips = new("", TextLook.Soft, 20) { Name = "Chips" };
+    private readonly FriendChips m_Chips = new(TextLook.Soft) { Position = new Vector2(-152, -36) };
     private readonly Button m_Call;
     private readonly Label m_WhyLocked = new("", TextLook.Soft, 22) { Size = new Vector2(176, 76), X = 178, Wraps = true, LineHeight = 1.05f };
 
@@ -35,7 +33,7 @@ internal sealed class FriendInviteItem : FriendRow
         Add(new Node { Anchor = Anchors.Left, X = 66, Content = { (m_Face = new Face(friend.UserId, friend.Avatar, 104, friend.Level)) } });
         Add(m_Name);
         Add(m_Doing);
-        Add(new Row { Spacing = 6, Pivot = Anchors.Left, Position = new Vector2(-152, -36), Content = { m_Purse, m_Chips } });
+        Add(m_Chips);
         Add(m_Call = new Button("ui/btn_blue_small", Text.Key("CALL_TO_TABLE"), () => GameInvites.Instance.SendGameInvite(friend.UserId, game), 26)
         { Name = "CallFriendButton", Size = new Vector2(176, 76), X = 178 });
         Add(m_WhyLocked);
@@ -45,8 +43,7 @@ internal sealed class FriendInviteItem : FriendRow
     {
         var (status, isCalled) = (FriendStatus.Of(friend.UserId), GameInvites.Instance.IsCalled(friend.UserId));
         (m_Name.Text, m_Face.Level, m_Face.IsAway, m_Doing.Text) = (friend.NickName, friend.Level, !status.IsOnline, status.Words);
-        m_Chips.Text = Amounts.Written(friend.Chips);
-        m_Purse.Show(ChipStatusTier.Of(friend.Chips)?.Badge ?? "icons/chips");
+        m_Chips.Show(friend.Chips);
         m_WhyLocked.Text = status.CanBeCalledTo(m_Game) ? FriendStatus.WhyLocked(friend, m_Game) : "";
         m_Call.Active = status.CanBeCalledTo(m_Game) && m_WhyLocked.Text.IsEmpty;
         (m_Call.Interactable, m_Call.Text) = (!isCalled, Text.Key(isCalled ? "INVITED" : "CALL_TO_TABLE"));

@@ -2,7 +2,6 @@ using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
-using Quillfern.Game.ChipStatus;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Profiles;
@@ -18,8 +17,7 @@ internal sealed class FriendListItem : FriendRow
     private readonly Image m_Lantern = new("people/lantern_off", 84) { Anchor = Anchors.Left, X = 6 };
     private readonly Face m_Face;
     private readonly Label m_Name = new("", TextLook.DarkBold, 30) { Pivot = Anchors.Left, Position = new Vector2(-226, 27), MaxWidth = 250 };
-    private readonly Image m_Purse = new("icons/chips", 30);
-    private readonly Label m_Chips = new("", TextLook.Faint, 20);
+    private readonly FriendChips m_Chips = new(TextLook.Faint) { Position = new Vector2(-228, -34) };
     private readonly ImageLeagueView m_Shield = new(64, showRank: false) { X = 62 };
     private readonly Label m_Doing = new("", TextLook.Faint, 22) { Name = "Status", Pivot = Anchors.Left, Position = new Vector2(-226, -5), MaxWidth = 250 };
     private readonly Button m_Join, m_Call;
@@ -41,13 +39,7 @@ internal sealed class FriendListItem : FriendRow
             m_Face,
             m_Name,
             m_Doing,
-            new Row
-            {
-                Spacing = 6,
-                Pivot = Anchors.Left,
-                Position = new Vector2(-228, -34),
-                Content = { m_Purse, m_Chips },
-            },
+            m_Chips,
             m_Shield,
             new RoundButton("ui/btn_round_blue", "icons/chat", Write, 88) { Name = "WriteFriendButton", X = 142 },
             m_Unread,
@@ -60,8 +52,8 @@ internal sealed class FriendListItem : FriendRow
     public override void Refresh(PlayerData friend)
     {
         m_Friend = friend;
-        (m_Name.Text, m_Chips.Text, m_Face.Level) = (friend.NickName, Amounts.Written(friend.Chips), friend.Level);
-        m_Purse.Show(ChipStatusTier.Of(friend.Chips)?.Badge ?? "icons/chips");
+        (m_Name.Text, m_Face.Level) = (friend.NickName, friend.Level);
+        m_Chips.Show(friend.Chips);
         m_Shield.SetLeague(LeagueManager.Instance.LeaguesAvailable ? friend.League : null);
         var (status, table) = (FriendStatus.Of(friend.UserId), GamesController.Instance.Active);
         m_Lantern.Show(status.Lantern);
