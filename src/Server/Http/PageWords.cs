@@ -27,6 +27,8 @@ public sealed class PageWords
     /// <param name="time">In server seconds.</param>
     public string WithTime(string key, long time)
     {
+        // .NET remembers the time zone, but the player may have travelled since the server's start.
+        TimeZoneInfo.ClearCachedData();
         var local = DateTimeOffset.FromUnixTimeSeconds(time).ToLocalTime();
         var date = this["PAGE_DATE"]
             .Replace("{[DAY]}", local.Day == 1 ? this["PAGE_FIRST_DAY"] : $"{local.Day}", StringComparison.Ordinal)
