@@ -36,6 +36,10 @@ public sealed record TextLook(string Name, Colour Top, Colour Bottom)
 
     /// <summary>For text that stands directly on the scene.</summary>
     public static readonly TextLook Light = new("Light", "#FFF8E8", "#FFF8E8") { Outline = "#0B1526", OutlineWidth = 0.09f };
+
+    /// <summary>For numbers in progress bars. The wide outline separates them from the light filling.</summary>
+    public static readonly TextLook OnBar = Light with { Name = "OnBar", OutlineWidth = 0.2f };
+
     public static readonly TextLook Plain = new("Plain", "#FFF8E8", "#FFF8E8");
     public static readonly TextLook Soft = new("Soft", "#C9D9EE", "#C9D9EE") { Face = FontFace.Bold };
 

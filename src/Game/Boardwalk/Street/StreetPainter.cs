@@ -134,7 +134,7 @@ internal sealed class StreetPainter(StreetPlan plan)
                 new Box(-m_Bar.X / 2 + RIM, -m_Bar.Y / 2 + RIM, float.Lerp(LEAST, m_Bar.X - 2 * RIM, look.Progress), m_Bar.Y - 2 * RIM),
                 Colour.White);
         painter.Grey = 0;
-        Write(painter, look.Bar, TextLook.Light, 22, Vector2.Zero, 110);
+        Write(painter, look.Bar, TextLook.OnBar, 22, Vector2.Zero, 110);
         if (!look.CanBuild) return;
         var size = m_Upgrade.Size * (52 / m_Upgrade.Size.X) * (isMiddle ? 1 + 0.08f * MathF.Sin((float)(Stage.Current.Time.Real % 1) * MathF.Tau) : 1);
         painter.Draw(m_Upgrade, new Box(new Vector2(m_Bar.X / 2 + 2, 3) - size / 2, size), Colour.White);

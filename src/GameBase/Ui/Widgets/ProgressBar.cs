@@ -12,12 +12,9 @@ public sealed class ProgressBar : Node
     private const float RIM = 4;
     private const float NARROWEST = 20;
 
-    /// <summary>The outline separates the text from the light filling.</summary>
-    private static readonly TextLook m_Look = TextLook.Light with { Name = "OnBar", OutlineWidth = 0.2f };
-
     private readonly Frame m_Fill = new("ui/progress_fill_ember") { AnchorMin = Anchors.BottomLeft, AnchorMax = Anchors.TopLeft, Pivot = Anchors.Left };
     private readonly Shade m_Notch = new("#FFE3A0") { Name = "Notch", Active = false };
-    private readonly Label m_Text = new("", m_Look, 22) { Name = "Progress" };
+    private readonly Label m_Text = new("", TextLook.OnBar, 22) { Name = "Progress" };
     private float m_Part;
 
     public ProgressBar(float width = 520, float height = 30)
