@@ -150,6 +150,8 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 
     internal void Apply(EventCalendarData? calendar)
     {
+        // The next calendar may have begun, or the answer about the open golden doors may have been lost.
+        if (EventCalendarData is { } old && (calendar?.GiftCalendarId != old.GiftCalendarId || calendar.BonusClaimed)) DoorNotices.Withdraw(old);
         EventCalendarData = calendar;
         m_Day = Day;
         EventCalendarEvents.OnCalendarChanged.Raise();

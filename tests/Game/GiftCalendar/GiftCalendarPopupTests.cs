@@ -161,16 +161,24 @@ public sealed class GiftCalendarPopupTests : GameTest
     {
         StartGame();
         SignIn();
-        Server.Switch($$"""{"switch":"calendar","userId":{{User.UserID}},"days":14,"startedDaysAgo":14}""");
+        var done = string.Join(',', Enumerable.Range(1, 5).Select(static day => $"\"{day}\":1000000"));
+        Server.Switch($$"""{"switch":"calendar","userId":{{User.UserID}},"days":14,"startedDaysAgo":14,"progress":{ {{done}} } }""");
         StartGame();
         UntilLobby();
         var calendar = EventCalendarManager.Instance;
         Until(() => calendar.EventCalendarData is not null, "the calendar", 20);
-        var old = calendar.EventCalendarData!.GiftCalendarId;
+        foreach (var day in calendar.EventCalendarData!.Events.Take(5))
+        {
+            _ = calendar.ClaimCalendarDay(day);
+            Until(() => day.IsClaimed, "an open door", 20);
+        }
+        var old = calendar.EventCalendarData.GiftCalendarId;
+        Assert.Contains(LetterBox.Instance.Letters, letter => letter.ID == $"goldenDoors{old}");
         Server.Switch($$"""{"switch":"clock","forwardSeconds":{{3 * DAY}}}""");
         // Any answer carries the new time to the game.
         _ = ServerNotices.Instance.Fetch();
         Until(() => calendar.EventCalendarData.GiftCalendarId != old && calendar.Today == 0, "the next lane", 20);
+        Assert.DoesNotContain(LetterBox.Instance.Letters, letter => letter.ID == $"goldenDoors{old}");
     }
 
     [Fact]
