@@ -108,7 +108,9 @@ public sealed class LevelUps : Singleton<LevelUps>
     /// </summary>
     private void SaveCelebrated(BasePopup closed)
     {
-        if (closed is RewardPopup && !HasUnseen && !Stage.Current.IsQuitting)
+        if (closed is not RewardPopup || HasUnseen || Stage.Current.IsQuitting) return;
+        // Most reward popups have nothing to do with levels, and after a restart there is no player whose level could be saved.
+        if (m_CelebratedAtTable > SaveAndLoadProxy.Instance.LoadInt(CELEBRATED_AT_TABLE))
             SaveAndLoadProxy.Instance.SaveInt(CELEBRATED_AT_TABLE, m_CelebratedAtTable);
     }
 
