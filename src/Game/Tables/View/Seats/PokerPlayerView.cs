@@ -29,7 +29,7 @@ public class PokerPlayerView : Node
     private readonly Image m_Frame = new("ui/avatar_frame", FRAME);
     private readonly Frame m_Panel = new("ui/seat_panel") { Size = new Vector2(188, 74), Y = PANEL_Y };
     private readonly Label m_Name;
-    private readonly Label m_Chips = new("", TextLook.Gold, 24) { Size = new Vector2(138, 30), Y = -18 };
+    private readonly Label m_Chips = new("", TextLook.Gold, 24) { Size = new Vector2(124, 30), Y = -18 };
 
     public PokerPlayerView(PokerPlayerData player)
     {
