@@ -18,8 +18,6 @@ public sealed class RewardFlight : Node, IUpdate
     /// <summary>Seconds within which all pieces start.</summary>
     private const float SECONDS_OF_START = 0.5f;
 
-    /// <summary>Seconds after which all pieces have landed.</summary>
-    public const float LONGEST_SECONDS = SECONDS_OF_START + FLIGHT_SECONDS;
     private const float START_SIZE = 84, END_SIZE = 50;
 
     private static readonly Colour m_Gold = "#FFC65A4D";
@@ -32,6 +30,9 @@ public sealed class RewardFlight : Node, IUpdate
     private readonly Node m_Target;
     private readonly IDisposable? m_Held;
     private readonly Action<bool> m_Arrived;
+
+    /// <summary>Keeps queued popups waiting, since they might hide the counter. Letters and reminders wait with them.</summary>
+    private IDisposable? m_Queue;
     private float m_Time;
     private int m_ArrivedCount;
 
@@ -70,7 +71,13 @@ public sealed class RewardFlight : Node, IUpdate
         if (m_ArrivedCount == m_Pieces.Length) Destroy();
     }
 
-    protected override void OnDestroy() => m_Held?.Dispose();
+    protected override void OnCreate() => m_Queue = PopupManager.Instance.HoldQueue();
+
+    protected override void OnDestroy()
+    {
+        m_Held?.Dispose();
+        m_Queue?.Dispose();
+    }
 
     protected override void Draw(Painter painter)
     {

@@ -6,7 +6,6 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
-using Quillfern.Game.Hud;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Purse;
 
@@ -87,18 +86,7 @@ public sealed class LevelUpPopup : BasePopup<LevelUp>
     protected override void OnHidden()
     {
         if (Arguments.Chips == 0) m_Held?.Dispose();
-        else
-        {
-            new Reward(RewardType.Chips, "", Arguments.Chips, m_Held) { From = m_Prizes[0].Position * WindowShape.Grown }.Fly();
-            HoldQueueDuringFlight();
-        }
-    }
-
-    /// <summary>Keeps the next popup waiting while the chips fly, since it might hide the purse.</summary>
-    private static async void HoldQueueDuringFlight()
-    {
-        using var hold = PopupManager.Instance.HoldQueue();
-        await Waits.WaitForSeconds(RewardFlight.LONGEST_SECONDS, PopupManager.Instance.DestroyToken);
+        else new Reward(RewardType.Chips, "", Arguments.Chips, m_Held) { From = m_Prizes[0].Position * WindowShape.Grown }.Fly();
     }
 
     protected override void OnAppeared()
