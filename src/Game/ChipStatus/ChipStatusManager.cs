@@ -27,6 +27,7 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
         Hear(TimeEvents.OnSecondPassed, Refresh);
         Hear(SceneLoadEvents.OnLoadingScreenEnded, RefreshNext);
         HearAny(PopupEvents.OnPopupClosed, RefreshNext);
+        Hear(Wallet.Instance.Shown, RefreshNext);
     }
 
     /// <summary>
@@ -41,12 +42,13 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
     }
 
     /// <summary>
-    /// Refreshes the tier as soon as all queued popups have been closed. Letters and reminders wait for the queue, so the popup about a new
-    /// tier doesn't cover them.
+    /// Refreshes the tier as soon as all queued popups have been closed and all chips have landed. Letters and reminders wait for the queue,
+    /// so the popup about a new tier doesn't cover them.
     /// </summary>
     private void RefreshNext()
     {
-        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE) PopupManager.Instance.Enqueue(Refresh, Arrival.Announcement);
+        if (Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && ChipStatusTier.Of(Wallet.Instance.Chips) != CurrentClientChipStatus)
+            PopupManager.Instance.Enqueue(Refresh, Arrival.Announcement);
     }
 
     private void Refresh()

@@ -61,6 +61,27 @@ public sealed class ChipStatusTests : GameTest
         static void Win() => Wallet.Instance.Apply(new Balance(600_000, User.HalvestraMoney, Wallet.Instance.Number + 1));
     }
 
+    [Fact]
+    public void Letters_wait_for_a_higher_chip_status_even_if_the_chips_are_still_flying()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        Until(() => !Stage.Root.Find<NotificationToast>().Any(), "the end of the first letters", 30);
+        PopupManager.Instance.Show<MessagesPopup>();
+        var letter = new Notification { ID = "letter", Title = "A letter" };
+        NotificationManager.Instance.EnqueueNotification(letter);
+        var won = Reward.Of(Prize.Chips(600_000), "Gift");
+        Wallet.Instance.Apply(new Balance(User.Chips + 600_000, User.HalvestraMoney, Wallet.Instance.Number + 1));
+        won.Fly();
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        var isInterrupted = false;
+        Until(() => (isInterrupted |= letter.Shown) || Shows("It holds 500K chips or more."), "the purse", 5);
+        Assert.False(isInterrupted);
+        Click("OnwardButton");
+        Until(() => letter.Shown, "the letter", 5);
+    }
+
     /// <summary>The player may have changed to another account.</summary>
     [Fact]
     public void Other_chips_after_a_restart_are_no_new_status()
