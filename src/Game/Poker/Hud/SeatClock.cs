@@ -50,6 +50,6 @@ internal sealed class SeatClock : Node
         m_Sign.Active = m_Game.Table.SeatEndsAt is not null && PopupManager.Instance.Top is not (null or StartCashGamePopup);
         // In wide windows, the board shows its progress beside the cross.
         var isBelowCross = PopupManager.Instance.IsAnyFullScreenPopupOpen && !WindowShape.IsTall;
-        m_Sign.Position = isBelowCross ? new Vector2(-96, -150) : new Vector2(-310, -58);
+        m_Sign.Position = isBelowCross ? new Vector2(-96, -166) : new Vector2(-310, -58);
     }
 }
