@@ -14,7 +14,15 @@ internal sealed class FriendInviteItem : FriendRow
     private readonly BaseGame m_Game;
     private readonly Face m_Face;
     private readonly Label m_Name = new("", TextLook.Plain, 28) { Pivot = Anchors.Left, Position = new Vector2(-150, 35), MaxWidth = 230 };
-    private readonly Label m_Doing = new("", TextLook.Soft, 22) { Pivot = Anchors.Left, Position = new Vector2(-150, 2), MaxWidth = 232 };
+    private readonly Label m_Doing = new("", TextLook.Soft, 22)
+    {
+        Pivot = Anchors.Left,
+        Position = new Vector2(-150, 2),
+        MaxWidth = 232,
+        Wraps = true,
+        PrefersOneLine = true,
+        LineHeight = 0.95f,
+    };
     private readonly FriendChips m_Chips = new(TextLook.Soft) { Position = new Vector2(-152, -36) };
     private readonly Button m_Call;
     private readonly Label m_WhyLocked = new("", TextLook.Soft, 22) { Size = new Vector2(176, 76), X = 178, Wraps = true, LineHeight = 1.05f };
