@@ -1,8 +1,10 @@
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Items;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Notices;
 using Quillfern.Server.Social;
+using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Items;
@@ -44,15 +46,25 @@ internal sealed class Faces(Services services, ItemsFeature items)
         return new() { Success = true, ItemId = face.ItemId };
     }
 
-    /// <summary>Shows a player's new level to the others at their tables.</summary>
+    /// <summary>
+    /// Shows a player's new level to the others at their tables, after the result of the hand that has brought it. If the number changed
+    /// earlier, the winner of a cup would be known before the last card.
+    /// </summary>
     public void ShowLevel(int player) => services.Database.Afterwards(() =>
     {
         var level = services.Purse.Of(player).Level;
-        foreach (var table in services.Floor.Tables) table.Seats.Of(player)?.Level = level;
-        services.Get<SocialFeature>()?.Line.Send(
-            services.Floor.CompanyOf(player).Select(static other => other.UserID),
-            ItemCommands.ON_APPEARANCE_CHANGED,
-            new AppearanceUpdateData { UserId = player, Level = level });
+        Table[] tables = [.. services.Floor.Tables.Where(table => table.Seats.Of(player) is not null)];
+        foreach (var table in tables) table.Seats.Of(player)?.Level = level;
+        GameLoop.Start(async () =>
+        {
+            // The hand has only been stored so far. Its result joins the waiting messages right after this.
+            await Task.Yield();
+            foreach (var table in tables) await table.Announcer.Rest();
+            services.Get<SocialFeature>()?.Line.Send(
+                services.Floor.CompanyOf(player).Select(static other => other.UserID),
+                ItemCommands.ON_APPEARANCE_CHANGED,
+                new AppearanceUpdateData { UserId = player, Level = level });
+        });
     });
 
     /// <summary>

@@ -2,6 +2,7 @@ using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
+using Quillfern.Server.Accounts;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Items;
@@ -58,6 +59,25 @@ public sealed class ItemTests(ServerFixture server) : IClassFixture<ServerFixtur
         var room = await late.Sit(join.Int("id"));
         Assert.Equal(told.AvatarUrl, room.playerData.Single(player => player.UserID == told.UserId).UserAvatarURL);
         foreach (var table in tables) table.Dispose();
+    }
+
+    [Fact]
+    public async Task Others_at_a_table_see_a_new_level_only_after_the_hand_that_has_brought_it()
+    {
+        using var table = new Duel(await server.Seat([0, 1]));
+        var (player, other) = (table.Players[0].Player, table.Players[1].Player);
+        using var line = new SocialPlayer(server.Address, other);
+        await line.Join();
+        await server.Switch("""{"switch":"bots","perTable":0,"pauses":true,"speed":4}""");
+        // Both are all-in before the flop, so the last cards come with long pauses.
+        await server.Switch($$"""{"switch":"hand","gameId":{{table.Players[0].GameId}},"stacks":[100,100]}""");
+        await table.PlayHand();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"xp":{{Levels.XpNeeded(1) - 1}}}""");
+        var told = line.Wait<AppearanceUpdateData>(ItemCommands.ON_APPEARANCE_CHANGED);
+        await table.PlayHand();
+        Assert.False(told.IsCompleted);
+        Assert.Equal((player.Id, 2), ((await told).UserId, (await told).Level));
+        await server.Switch("""{"switch":"bots","perTable":0,"delay":0,"pauses":false,"speed":1}""");
     }
 
     private static async Task<bool> Wear(HttpPlayer player, int avatar) =>
