@@ -169,6 +169,17 @@ public sealed class LevelUpTests : GameTest
         void Watch(BasePopup? popup) => isCelebrated |= popup is LevelUpPopup;
     }
 
+    /// <summary>The level comes from something other than a hand, such as a mission that the player claims at the table.</summary>
+    [Fact]
+    public void A_level_reached_between_two_hands_is_celebrated_at_the_table_after_the_next_one()
+    {
+        SitDown(3, 0, 1);
+        Wallet.Instance.Apply(Gain(Levels.XpNeeded(3)));
+        Click("FoldButton");
+        Until(() => Shows("Level 4"), "the banner", 30);
+        Assert.Equal(4, Stage.Root.Find<PokerUserView>().Single().LevelMark.Level);
+    }
+
     /// <summary>The player's last chips are the small blind, and the villager has the aces.</summary>
     [Fact]
     public void Players_who_lose_everything_buy_in_again_before_they_see_their_new_level()

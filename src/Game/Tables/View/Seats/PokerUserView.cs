@@ -95,7 +95,8 @@ public sealed class PokerUserView : PokerPlayerView
     {
         if (gameId != m_GameId) return;
         Experience.Show(gained);
-        m_HasClimbed |= gained.TimesLeveledUp > 0;
+        // A mission claimed at the table, for example, may have brought a level since the last hand.
+        m_HasClimbed |= gained.TimesLeveledUp > 0 || LevelUps.Instance.HasUnseen;
         if (GamesController.Instance.Active is { } game) ShowLevel(game);
     }
 
