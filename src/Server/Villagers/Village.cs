@@ -113,10 +113,16 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
             ids.Contains(villager.Id),
             faces.Contains(villager.Picture),
             TablesOf(villager).Any() || VillagerTableOf(villager) is not null,
-            villager.SaloonId != table.Kind.SaloonId,
+            DistanceFrom(villager, table.Kind),
             !VillagerSchedule.IsHere(villager, clock.Seconds),
             table.Chance.Random.Next()))!;
     }
+
+    /// <summary>
+    /// Returns 0 for a table where the villager usually plays, 1 for another one that is open to their level, and 2 for one that isn't. At
+    /// cups, blackjack and event tables, nobody is at home.
+    /// </summary>
+    private static int DistanceFrom(Villager villager, TableKind kind) => villager.SaloonId == kind.SaloonId ? 0 : villager.Level >= kind.Level ? 1 : 2;
 
     private VillagerTable? WaitingOf(Villager villager) =>
         m_Waiting.TryGetValue(villager.Id, out var waiting)

@@ -74,6 +74,20 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task Villagers_at_a_special_table_have_reached_its_level()
+    {
+        await server.Switch("""{"switch":"event","kind":"royalPoker","startsIn":0,"seconds":600}""");
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":4}""");
+        using var table = new TablePlayer(server.Address, player);
+        await table.Sit((await player.Ask("poker/play-game", new() { ["locationId"] = 1103, ["buyin"] = 40_000 })).Int("id"));
+        // Nobody sits down, so each villager is chosen from all again.
+        var levels = await server.Ask(game =>
+            Enumerable.Range(0, 100).Select(_ => game.Floor.Village.Invite(game.Floor.Find(table.GameId)!).Level).ToArray());
+        Assert.InRange(levels.Min(), 4, 7);
+    }
+
+    [Fact]
     public async Task A_villager_who_is_expected_at_a_players_table_invites_nobody_to_their_own()
     {
         await server.Switch("""{"switch":"bots","perTable":0}""");
