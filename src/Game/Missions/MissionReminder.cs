@@ -98,7 +98,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
         {
             ID = IdOf(mission),
             FireTime = TimeManager.Instance.ServerTime,
-            Title = isMania ? Text.By(() => $"#{mission.DisplayOrder} - {mission.TitleText}") : mission.TitleText,
+            Title = isMania ? Text.MarkedBy(() => $"#{mission.DisplayOrder} - {mission.TitleText}") : mission.TitleText,
             Message = Text.Key("MISSION_COMPLETED_MESSAGE"),
             // Each mission of a mania has a single gift, so the letter shows this gift.
             Icon = width => new Image(isMania && mission.Rewards is [var gift, ..] ? MissionLook.IconOf(gift) : mission.Icon, width),

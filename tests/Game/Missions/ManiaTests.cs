@@ -76,7 +76,7 @@ public sealed class ManiaTests : GameTest
     [Fact]
     public void The_letter_of_a_mission_shows_its_gift_and_leads_to_it()
     {
-        Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600}""");
+        Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600,"game":"TOWER_GAME"}""");
         StartGame();
         SignIn();
         UntilOnline();
@@ -88,6 +88,7 @@ public sealed class ManiaTests : GameTest
                 """);
             Until(() => Shows($"#{number} - "), "its letter", 20);
         }
+        Assert.True(Shows("#3 - Win 20k chips in the tower"));
         Assert.Contains(Stage.Root.Find("Letter")!.Find<Image>(), image => image.Picture?.Name == RewardType.Of(missions[2].Rewards[0]).Icon);
         Click("Letter");
         Until(() => Shows("For mission 3"), "its gift", 10);
