@@ -30,6 +30,7 @@ public sealed class StreetTests : GameTest
     /// </summary>
     [Theory]
     [InlineData(1024, 768)]
+    [InlineData(1000, 1400)]
     [InlineData(2560, 1080)]
     public void The_tile_that_is_seen_takes_the_press(int width, int height)
     {
@@ -55,6 +56,8 @@ public sealed class StreetTests : GameTest
         Press((rolled + 1) % 36);
         Wait(1);
         Assert.Equal(((rolled + 1) % 36, (rolled + 1) % 36), (Street.Lifted, Street.CentreTile));
+        var back = Stage.Root.Find("BackToToken")!;
+        Assert.True(Stage.Root.Box.Contains(back.ToWorld(back.Box.Corner)));
         Click("BackToToken");
         Wait(2);
         Assert.Equal(start, Street.CentreTile);

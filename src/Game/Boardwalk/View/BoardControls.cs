@@ -101,11 +101,21 @@ internal sealed class BoardControls : Node
         m_Roll.Position = new Vector2(0, 78 - 260 * m_Day.Away) * grown;
         m_Left.Position = new Vector2(24, 24 - 370 * m_Day.Away);
         m_Dice.Position = new Vector2(-24, 24 - 370 * m_Day.Away);
-        // In tall windows, there is no room beside the dice for the button that leads back to the piece. So it stands between the bars
-        // below two tiles. Its position grows with the window, as the street does.
-        var back = m_IsNight
-            ? DeluxeMode.BesideDice * grown : WindowShape.IsTall ? new Vector2(-395, 134) * (Extent.Y / Screen.Design.Y) : new Vector2(-346, 88);
+        var back = m_IsNight ? DeluxeMode.BesideDice * grown : WindowShape.IsTall ? BetweenBars() : new Vector2(-346, 88);
         m_Back.Position = back with { Y = float.Lerp(back.Y, -160, m_Ways.Away) };
+    }
+
+    /// <summary>
+    /// Returns the place of the button that leads back to the piece in tall windows, where there is no room beside the dice. It is between
+    /// the bars below two tiles: beyond the bar beside the middle one or, if that is outside the window, before it. The place moves with the
+    /// street, which grows with the window.
+    /// </summary>
+    private Vector2 BetweenBars()
+    {
+        const float BEYOND = -395, BEFORE = -122, Y = 134;
+        var grown = Extent.Y / Screen.Design.Y;
+        var isOutside = BEYOND * grown - m_Back.Size.X * m_Back.Scale.X / 2 < -Extent.X / 2;
+        return new Vector2(isOutside ? BEFORE : BEYOND, Y) * grown;
     }
 
     private void ShowOwn()
