@@ -356,6 +356,10 @@ public sealed class ChatTests : GameTest
         Click("FoldButton");
         Type("I fold");
         Assert.Equal("and I fold", Written());
+        // As after a press on the raise slider.
+        Stage.Keyboard.Focus(null);
+        Type(" now");
+        Until(() => Written() == "and I fold now", "the cursor in its field", 5);
 
         // A player who closes the talk has finished writing.
         Key(Engine.Input.Key.Escape);

@@ -86,6 +86,7 @@ internal sealed class ChatInput : Node
     {
         Hear(MessagingManager.Instance.OnChatUpdated, ShowDraft);
         Hear(PopupEvents.OnCurrentOpenPopupUpdated, FocusAgain);
+        Hear(Stage.Current.Keyboard.Unwritten, GoOn);
         ShowDraft(m_Chat);
     }
 
@@ -124,8 +125,24 @@ internal sealed class ChatInput : Node
     /// <summary>Puts the cursor back into the field when a popup above the conversation has closed.</summary>
     private void FocusAgain(BasePopup? top)
     {
-        for (Node? above = this; above is not null && top is not null; above = above.Parent)
-            if (above == top) Write();
+        if (IsIn(top)) Write();
+    }
+
+    /// <summary>Puts the cursor back into the field when the player goes on writing after a press on something else.</summary>
+    private void GoOn(string text)
+    {
+        var keyboard = Stage.Current.Keyboard;
+        // Space presses the control that was reached by Tab.
+        if (keyboard.IsFocusedByKey && text == " " || !m_Line.Active || !IsIn(PopupManager.Instance.TopInSight)) return;
+        Write();
+        keyboard.AwaitField();
+    }
+
+    private bool IsIn(BasePopup? popup)
+    {
+        for (Node? above = this; above is not null; above = above.Parent)
+            if (above == popup) return true;
+        return false;
     }
 
     /// <summary>Shows the saved draft again, which contains the text of messages that couldn't be sent.</summary>
