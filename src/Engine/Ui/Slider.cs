@@ -39,6 +39,12 @@ public sealed class Slider : Node, IPress, IDrag, IFocus, IKeepsState
     /// <summary>The smallest change. 0: the slider can have any value.</summary>
     public double Step { get; set; } = 1;
 
+    /// <summary>
+    /// Called instead of a change by <see cref="Step"/> when an arrow key goes down, with true for a higher value. For values that aren't
+    /// evenly spaced.
+    /// </summary>
+    public Action<bool>? StepByKey { get; init; }
+
     /// <summary>The picture of the track's part before the knob.</summary>
     public Picture Filling { get; set; } = Stage.Current.Host.Pictures["ui/progress_fill_ember"];
 
@@ -175,7 +181,8 @@ public sealed class Slider : Node, IPress, IDrag, IFocus, IKeepsState
     {
         var by = key.Key switch { Key.Left or Key.Down => -1, Key.Right or Key.Up => 1, _ => 0 };
         if (by == 0) return key.Key is Key.Home or Key.End && Jump(key.Key == Key.End);
-        Value += by * (Step > 0 ? Step : (m_Most - m_Least) / 20);
+        if (StepByKey is not null) StepByKey(by > 0);
+        else Value += by * (Step > 0 ? Step : (m_Most - m_Least) / 20);
         return true;
     }
 

@@ -96,6 +96,23 @@ public sealed class RaiseTests : StageTest
         Assert.Equal(100, Shown(table));
     }
 
+    [Fact]
+    public void Arrow_keys_also_change_the_raise_after_a_press_on_its_slider_while_the_player_writes()
+    {
+        var table = m_Tables[0];
+        var line = new TextField("Say something") { Y = 300 };
+        Stage.Root.Add(line);
+        Open(table, 50);
+        Wait(0.6f);
+        Stage.Keyboard.Focus(line);
+        ClickAt(Stage.Screen.ToPixels(table.Find("RaiseSlider")!.WorldPosition));
+        var chosen = Shown(table);
+        Key(Engine.Input.Key.Right);
+        var more = Shown(table);
+        Press(table, "RaiseLess");
+        Assert.Equal((true, chosen), (more > chosen, Shown(table)));
+    }
+
     /// <summary>In a small window, the presses are twenty pixels beside the disc.</summary>
     [Fact]
     public void A_press_that_misses_the_plus_never_chooses_the_whole_stack()
