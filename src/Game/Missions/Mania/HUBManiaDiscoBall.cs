@@ -23,10 +23,10 @@ internal sealed class HUBManiaDiscoBall : Node, IUpdate
     private const float UNDER_PURSE = 400;
 
     /// <summary>
-    /// The ball's place between the purse and the menu in tall windows, measured from the middle of the upper edge. The player's letters
-    /// appear below this place.
+    /// The ball's place between the purse and the menu in tall windows, measured from the middle of the upper edge. The player's letters hang
+    /// below this place. Their cords pass on both sides of the time that is left.
     /// </summary>
-    private static readonly Vector2 m_BesidePurse = new(518, -72);
+    private static readonly Vector2 m_BesidePurse = new(428, -72);
 
     private static readonly TextLook m_Alert = TextLook.Light with { Name = "LastDay", Top = "#FFB0A0", Bottom = "#FF6A5A" };
 
