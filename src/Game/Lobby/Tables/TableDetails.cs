@@ -28,7 +28,7 @@ internal sealed class TableDetails : Node
     private readonly Label m_Name =
         new("", TextLook.DarkBold, 42) { Name = "TableName", Pivot = Anchors.Left, Position = new Vector2(-102, NAME_Y), MaxWidth = 440 };
     private readonly Label m_Number = new("", TextLook.Faint, 24) { Pivot = Anchors.Right, Position = new Vector2(518, 310) };
-    private readonly Label m_Rules = new("", TextLook.Dark, 23) { Name = "Rules", Pivot = Anchors.Left, Position = new Vector2(-102, 279), MaxWidth = 620 };
+    private readonly Label m_Rules = new("", TextLook.Dark, 23) { Name = "Rules", Pivot = Anchors.Left, Position = new Vector2(-102, 284), MaxWidth = 620 };
     private readonly Label m_Blinds = TableFacts.Value("", 270, 34, -20), m_Range = TableFacts.Value("", 270, 34, -20);
     private readonly Label m_Seats = Fact(212), m_LeaguePoints = Fact(22);
     private Tournament? m_Table;
@@ -83,7 +83,7 @@ internal sealed class TableDetails : Node
         m_Name.Text = TableFacts.NameOf(table);
         m_Number.Text = number;
         m_Rules.Text = TableFacts.RulesOf(table);
-        m_Name.Y = m_Rules.Text.IsEmpty ? NAME_Y : NAME_Y + 10;
+        m_Name.Y = m_Rules.Text.IsEmpty ? NAME_Y : NAME_Y + 14;
         m_Blinds.Text = TableFacts.Blinds(table);
         m_Range.Text = TableFacts.Range(BuyInRange.Of(table));
         m_Seats.Text = Amounts.Written(table.Template.SeatCount);
