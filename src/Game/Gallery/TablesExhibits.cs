@@ -43,6 +43,12 @@ public static class TablesExhibits
         Over("StartCashGamePopup",
             State("New", static popups => popups.Show(new CashGameBuyIn(m_Samples[2]))),
             State("Beginner", static popups => popups.Show(new CashGameBuyIn(m_Samples[0])), level: 1),
+            State("One amount", static popups =>
+            {
+                var table = Sample("EVENT_TABLE_1102", 0, 200, 9, 1);
+                table.Template.MaxBuyInValue = table.Template.MinBuyInValue;
+                popups.Show(new CashGameBuyIn(table));
+            }, level: 1),
             State("Beyond the purse", static popups =>
             {
                 popups.Show(new CashGameBuyIn(m_Samples[2]));

@@ -61,11 +61,14 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         m_Left = new Label("", TextLook.Faint, 24) { Name = "LeftInPurse", Position = new Vector2(210, 150), MaxWidth = 460 };
         m_PlayButton = new Button("ui/btn_orange", Text.Key(Rebuy is null ? "TAKE_A_SEAT" : "PLAY_ON"), () => Play(m_SelectedBuyin), 46)
         { Name = "PlayButton", Size = new Vector2(400, 116) };
-        m_Slider = new StepSlider(676, m_Range.Last, m_Range.PlaceFor(Wallet.Instance.Chips, User.Level), Select) { Y = -102 };
+        m_Slider = new StepSlider(676, m_Range.Last, m_Range.PlaceFor(Wallet.Instance.Chips, User.Level), Select) { Y = -102, Active = m_Range.Last > 0 };
         m_Slider.Mark();
+        m_Slider.Add(End(Stack + m_Range.Least, -340, Anchors.Left));
+        m_Slider.Add(End(Stack + m_Range.Most, 340, Anchors.Right));
         ShowReach();
         var options = Options;
-        m_PlayButton.Position = new Vector2(options.Count == 0 ? 0 : 240, -266);
+        // If there is only one amount to choose, the button takes the room of the slider.
+        m_PlayButton.Position = options.Count > 0 ? new Vector2(240, -266) : new Vector2(0, m_Slider.Active ? -266 : -190);
         var panel = new PopupPanel(TableFacts.NameOf(Table), OnCloseClicked)
         {
             Size = new Vector2(1100, 760),
@@ -85,8 +88,6 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
                 Place(88, TableFacts.Sheet(new Vector2(216, 104), stakes.Name, TableFacts.Value(stakes.Value, 190, 30, -21))),
                 Place(332, TableFacts.Sheet(new Vector2(216, 104), Text.Key("PLAYERS"), TableFacts.Value(Players, 190, 30, -21))),
                 m_Slider,
-                End(Stack + m_Range.Least, -340, Anchors.Left),
-                End(Stack + m_Range.Most, 340, Anchors.Right),
                 m_PlayButton,
                 new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.CashGameBuyIn, force: true), 112)
                 { Name = "HelpButton", Position = new Vector2(-528, 358) },
@@ -140,7 +141,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     }
 
     private static Label End(long amount, float x, Vector2 pivot) => new(Amounts.Written(amount), TextLook.Faint, 26)
-    { Pivot = pivot, Position = new Vector2(x, -164) };
+    { Pivot = pivot, Position = new Vector2(x, -62) };
 
     /// <summary>
     /// Makes the switch for filling up the player's stack from their purse. If the player already sits at the table, the switch takes
