@@ -65,7 +65,12 @@ public static class LeagueExhibits
             Celebrate("Ranked again", LeaguePlace.Unranked, new(2, 1), highestLeague: 3),
             Celebrate("Fallen", new(1, 0), new(0, 2))),
         new("PokerUserLeagueView", TableExhibits.All[0].Build,
-            new ExhibitState("Next rank", static node => node.GetComponent<SampleTable>()!.PlayFrom(TableExhibits.MY_TURN, Climb))),
+            new ExhibitState("Next rank", static node => node.GetComponent<SampleTable>()!.PlayFrom(TableExhibits.MY_TURN, Climb)),
+            new ExhibitState("Points", static node =>
+            {
+                Stand(new(0, 1), 30);
+                node.GetComponent<SampleTable>()!.PlayFrom(TableExhibits.MY_TURN, Gain);
+            })),
         new("LeagueChangedOverlayPopup", static () =>
         {
             Stand(new(0, 1), 20);
@@ -173,6 +178,9 @@ public static class LeagueExhibits
     /// <summary>Lets the player reach the next rank at the sample table.</summary>
     private static void Climb() => LeagueEvents.OnLeagueUpdated.Raise(
         new(new(4, 1), new(4, 2)) { GameId = SampleTable.GAME_ID, AddedPoints = 20, From = (350, 375), To = (10, 400) });
+
+    private static void Gain() => LeagueEvents.OnLeagueUpdated.Raise(
+        new(new(0, 1), new(0, 1)) { GameId = SampleTable.GAME_ID, AddedPoints = 10, From = (30, 70), To = (40, 70) });
 
     private static ExhibitState Change(string name, LeaguePlace before, LeaguePlace now) =>
         new(name, node => ((PopupLayer)node.Children[1]).Show(new LeagueChangedOverlay(new(before, now))));
