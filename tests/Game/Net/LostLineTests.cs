@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby;
@@ -7,6 +8,7 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Net;
@@ -122,9 +124,17 @@ public sealed class LostLineTests : GameTest
     public void A_player_who_logs_out_gets_up_and_leaves_no_chips_behind()
     {
         SitDown();
-        var (player, stack) = ((int)User.UserID, Game!.UserChips);
-        GameManager.Instance.Logout();
-        Run(() => Stage.Root.Find("PlayAsGuestButton") is not null, 20, pace: 4);
+        var player = (int)User.UserID;
+        Click("MenuButton");
+        Click("gear");
+        Click("LOGOUT");
+        Click("YesButton");
+        Run(() =>
+        {
+            // The purse can still be seen while the table fades out.
+            Assert.DoesNotContain(Stage.Root.Find<PopupChipCounter>().SelectMany(static purse => purse.Find<Label>()), static label => label.Shown == "0");
+            return Stage.Root.Find("PlayAsGuestButton") is not null;
+        }, 20, pace: 4);
         Assert.Empty(Server.Ask(server => server.Floor.SeatsOf(player)));
         // The player has lost one blind at most.
         Assert.InRange(Server.Ask(server => server.Purse.Of(player).Chips), 49_800, 50_000);

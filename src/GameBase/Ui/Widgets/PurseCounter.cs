@@ -1,6 +1,7 @@
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 
 namespace Quillfern.Game.Ui;
@@ -52,7 +53,13 @@ public abstract class PurseCounter(string icon, float width) : CurrencyCounter(i
         }
     }
 
-    public void FollowWallet() => CountTo(Owned);
+    /// <summary>
+    /// Counts to the amount in the wallet. While the game restarts, the wallet is already empty, but the counter can still be seen.
+    /// </summary>
+    public void FollowWallet()
+    {
+        if (!ApplicationManager.Instance.Restarting) CountTo(Owned);
+    }
 
     protected override void OnEnable()
     {
