@@ -13,6 +13,9 @@ public sealed class HubSelector : HubCards
 {
     private const float DEAL_SECONDS = 0.45f, SECONDS_BETWEEN = 0.2f;
 
+    /// <summary>How far the cards swing beyond their places when they are dealt. More would cover the player's progress above them.</summary>
+    private const float SWING = 24;
+
     private readonly Node m_Middle = new();
 
     /// <summary>The uid of an event's table that stays in the middle until the player leaves the lobby. Null if there is none.</summary>
@@ -58,7 +61,8 @@ public sealed class HubSelector : HubCards
         {
             var (place, turn) = (panel.Y, i * SECONDS_BETWEEN);
             panel.Y -= Screen.Design.Y;
-            panel.TweenY(place, DEAL_SECONDS, Ease.OutBack).Delay(turn);
+            new Sequence().Append(panel.TweenY(place + SWING, DEAL_SECONDS, Ease.OutCubic).Delay(turn))
+                .Append(panel.TweenY(place, 0.2f, Ease.InOutSine)).Of(panel);
             panel.Feature.Hop(turn + DEAL_SECONDS);
         }
     }
