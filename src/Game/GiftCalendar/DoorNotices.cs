@@ -18,6 +18,7 @@ internal static class DoorNotices
         Describe(NameOf(calendar), Text.Key("GOLDEN_DOORS"), Text.Key("GOLDEN_DOORS_READY"), "calendar/gift_gold") with
         {
             IsInBox = true,
+            // The end of the last day, in server milliseconds. With the current time, the letter would count as new after each start.
             FireTime = 1000.0 * calendar.Events[^1].EndTime,
         });
 
