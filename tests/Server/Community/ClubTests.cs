@@ -480,7 +480,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal(free, (await HeardLater(ada, MessageType.PlayerJoined, 21)).Sender);
         var members = (await Open(ada, club)).Members;
         Assert.Equal([ada.Player.Id, (int)request.Sender, free], members.Select(static member => member.UserId));
-        Assert.All(members, static member => Assert.Equal(0, member.Contribution));
+        // Points from before the villagers joined don't count, but they may have played a hand or two since.
+        Assert.All(members, static member => Assert.InRange(member.Contribution, 0, 4));
 
         await Forward(2 * 24 * 60 * 60);
         Assert.Contains((await Open(ada, club)).Members, static member => member.Contribution > 0);
