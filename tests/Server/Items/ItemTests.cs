@@ -74,9 +74,11 @@ public sealed class ItemTests(ServerFixture server) : IClassFixture<ServerFixtur
         await table.PlayHand();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"xp":{{Levels.XpNeeded(1) - 1}}}""");
         var told = line.Wait<AppearanceUpdateData>(ItemCommands.ON_APPEARANCE_CHANGED);
-        await table.PlayHand();
-        Assert.False(told.IsCompleted);
+        var hand = table.PlayHand();
         Assert.Equal((player.Id, 2), ((await told).UserId, (await told).Level));
+        // The result was sent a second earlier. On a busy machine, the players may still be reading it.
+        await line.Ping();
+        Assert.True(hand.IsCompleted);
         await server.Switch("""{"switch":"bots","perTable":0,"delay":0,"pauses":false,"speed":1}""");
     }
 
