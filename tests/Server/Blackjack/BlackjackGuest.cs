@@ -21,8 +21,13 @@ internal sealed class BlackjackGuest(ServerFixture server, HttpPlayer player, in
     /// Makes a guest and reserves a seat for them, at the table of <paramref name="beside"/> or, if that is null, at a new table. New
     /// tables are private by default.
     /// </summary>
-    public static async Task<BlackjackGuest> Come(ServerFixture server, int seat, BlackjackGuest? beside = null, bool isPrivate = true)
+    /// <param name="seconds">
+    /// The time for each bet and turn at a new table. Only tests that let it run out set a short one, since a busy machine answers late.
+    /// </param>
+    public static async Task<BlackjackGuest> Come(
+        ServerFixture server, int seat, BlackjackGuest? beside = null, bool isPrivate = true, int seconds = 60)
     {
+        if (beside is null) await server.Switch($$"""{"switch":"table","saloonId":4001,"userDecisionTime":{{seconds}}}""");
         var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"seat","userId":{{player.Id}},"seatIndex":{{seat}}}""");
         var join = beside is null

@@ -160,9 +160,7 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
     [Fact]
     public async Task A_player_who_bets_nothing_for_three_rounds_loses_their_seat_but_may_wait_alone_at_a_private_table()
     {
-        await server.Switch("""{"switch":"table","saloonId":4001,"userDecisionTime":1}""");
-        using var guest = await Come("");
-        await server.Switch("""{"switch":"table","saloonId":4001,"userDecisionTime":15}""");
+        using var guest = await Come("", seconds: 1);
         await guest.Sit();
         for (var round = 0; round < 4; round++) await guest.Table.Wait(BlackjackCommands.ON_ASK_BET);
 
@@ -221,9 +219,9 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     /// <summary>Makes a guest at a private table, where no villagers sit.</summary>
-    private async Task<BlackjackGuest> Come(string cards, int seat = 0)
+    private async Task<BlackjackGuest> Come(string cards, int seat = 0, int seconds = 60)
     {
-        var guest = await BlackjackGuest.Come(server, seat);
+        var guest = await BlackjackGuest.Come(server, seat, seconds: seconds);
         if (cards.Length > 0) await server.Switch($$"""{"switch":"round","gameId":{{guest.GameId}},"cards":"{{cards}}"}""");
         return guest;
     }

@@ -28,7 +28,7 @@ public class WorkedRoundTests(ServerFixture server) : IClassFixture<ServerFixtur
     public async Task Every_message_of_the_round_is_right_to_the_chip()
     {
         await server.Switch("""{"switch":"bots","perTable":1}""");
-        using var guest = await BlackjackGuest.Come(server, 2);
+        using var guest = await BlackjackGuest.Come(server, 2, seconds: 15);
         await server.Switch($$"""
             {"switch":"round","gameId":{{guest.GameId}},"stacks":[0,0,10000,0,8000],"cards":"8d Tc 6s 8s 6h Qd 3c Kh Th 9s 2h","moves":[[4,"bet",500],
              [4,"hit",0]]}
