@@ -51,17 +51,21 @@ public class ProcessTests
         using var server = new ServerProcess();
         await server.Start();
         await server.Switch("""{"switch":"bots","perTable":0}""");
+        await server.Switch("""{"switch":"table","saloonId":1001,"userDecisionTime":60}""");
         using HttpPlayer loser = server.NewPlayer(), winner = server.NewPlayer();
+        await loser.LogIn();
+        await winner.LogIn();
         var game = 0;
         var lines = new List<TablePlayer>();
         foreach (var (seat, player) in ((HttpPlayer[])[loser, winner]).Index())
         {
-            await player.LogIn();
             await server.Switch($$"""{"switch":"seat","userId":{{player.Id}},"seatIndex":{{seat}}}""");
             game = (await player.Ask("poker/play-game", seat == 0
                 ? new() { ["locationId"] = 1001, ["buyin"] = 10_000, ["privacyLevel"] = 1 }
                 : new() { ["id"] = $"{game}", ["buyin"] = 10_000 })).Int("id");
             if (seat == 0) await server.Switch($$"""{"switch":"hand","gameId":{{game}},"button":0,"cards":"As 7c Ah 2d Kd 9s 8h 3c 4d"}""");
+            // The server closes connections that are silent for 20 seconds. On a busy machine, the second player may need that long to come.
+            foreach (var line in lines) await line.Ping();
             lines.Add(new(server.Address, player));
             await lines[^1].Sit(game);
         }
@@ -71,6 +75,7 @@ public class ProcessTests
             // The player on the button goes all in, and the other calls.
             foreach (var line in lines)
             {
+                await line.Ping();
                 var turn = (await line.Wait(TableCommands.ON_TURN_START, turn => turn.Int("index") == line.Seat)).Payload;
                 await line.Act(PokerPlayer.Action.RAISE, new PokerTurnStartData(turn).ChipsAmount);
             }
