@@ -472,7 +472,9 @@ public sealed class CommunityTests : ClubTest
         MessagingManager.Instance.AddMessage(CommunityTalk.Chat!.ID, Channel.Community, new("Tea?", MessageType.Free)
         { Sender = 2, Timestamp = Server.Now.ToUnixTimeSeconds() + 60 });
         Click("MenuButton");
-        Until(() => Reachable("club") is { } line && line.Find<Label>().Any(static label => label.Shown == "1"), "the number of unread lines", 5);
+        // A villager may have greeted the new member by now.
+        Until(() => Reachable("club") is { } line && line.Find<Label>().Any(static label => label.Shown == $"{CommunityTalk.Waiting}"),
+            "the number of unread lines", 5);
         Click("club");
         Until(() => PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the club", 20);
 
