@@ -592,7 +592,8 @@ public sealed class SitDownTests : GameTest
     private void StayAwayFrom(PokerGame game) => Server.Ask(server =>
     {
         var seat = server.Floor.Find(int.Parse(game.GameId))!.Seats.Of((int)User.UserID)!;
-        return (seat.AwaySince, seat.HandsAway) = (TimeSpan.FromMinutes(-3), 9);
+        // The server's clock may start far below zero, since QUILLFERN_DAY can name an earlier time than now.
+        return (seat.AwaySince, seat.HandsAway) = (TimeSpan.FromDays(-10_000), 9);
     });
 
     private (PokerGame First, PokerGame Second) SitDownTwice()
