@@ -4,6 +4,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Shop;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Shop;
 
@@ -20,7 +21,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
 
     public IReadOnlyList<LimitedTimeSchedule> LimitedTimeSchedules { get; private set; } = [];
 
-    /// <summary>The actions of buttons in messages, by name. Features add theirs.</summary>
+    /// <summary>The actions that messages start by their button, and deals after a purchase, by name. Features add theirs.</summary>
     public Dictionary<string, Action> Actions { get; } = [];
 
     /// <summary>How many popups of deals may open by themselves today.</summary>
@@ -95,6 +96,9 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
         if (m_Messages.FirstOrDefault(promotion => promotion.StartTime <= Now && promotion.Packages.Contains(delivery.PackageId)) is not { } promotion) return;
         _ = ExternalCommunicationManager.Instance.Ask(new RegisterPurchase { PromoId = promotion.MessageId });
         promotion.NoteSale(Now, LimitedTimeSchedules);
+        // The action waits in the queue until the merchant has handed over the goods.
+        if (promotion.PanelType is PanelType.DIRECT_PURCHASE or PanelType.BOTH && Actions.TryGetValue(promotion.Sign.Action, out var action))
+            PopupManager.Instance.Enqueue(action, Arrival.Deal);
         PromotionMessageEvents.OnPromotionMessageAmountChanged.Raise();
         _ = Refresh();
     }

@@ -131,28 +131,25 @@ public sealed class DealTests : GameTest
     }
 
     [Fact]
-    public void The_shop_opens_after_a_single_deal_only_if_it_was_bought()
+    public void The_shop_opens_after_a_deal_only_if_it_was_bought()
     {
         Begin($$"""
             {"messageId":1,"endTime":9999999999,"title":"DEAL_DOUBLE","languageKeyLabel":"DEAL_DOUBLE_TEXT","action":"OPEN_SHOP",
              "packages":["{{DOUBLE}}"]}
             """);
         PutNewsAway();
-        var closed = 0;
-        foreach (var button in (string[])["NoThanksButton", $"BuyDeal{DOUBLE}"])
-        {
-            Assert.False(PopupManager.Instance.IsPopupOpen<ShopPopup>());
-            PromoPopup.Open(PromotionMessageManager.Instance.PromotionMessages.Single(), () => closed++);
-            Click(button);
-            Wait(1);
-        }
-        Assert.Equal(1, closed);
+        Click("CartButton");
+        Until(() => Reachable($"BuyDeal{DOUBLE}") is not null, "the deal", 10);
+        Key(Engine.Input.Key.Escape);
+        Wait(1);
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
+        Click("CartButton");
+        Click($"BuyDeal{DOUBLE}");
         Click("PayButton");
         Until(() => PopupManager.Instance.IsPopupOpen<PurchaseThanksPopup>(), "the thanks", 20);
         Assert.False(PopupManager.Instance.IsPopupOpen<ShopPopup>());
         PopupManager.Instance.Top!.Dismiss();
         Until(() => PopupManager.Instance.IsPopupOpen<ShopPopup>(), "the shop", 10);
-        Assert.Equal(2, closed);
     }
 
     [Fact]

@@ -10,14 +10,9 @@ namespace Quillfern.Game.Promotions.Boards;
 /// <param name="Closed">Called when the player has bought or declined the package, or the promotion's time is over.</param>
 public sealed record PromoVisit(Bargain Bargain, Action? Closed = null) : IPopupArguments<PromoPopup>;
 
-/// <summary>
-/// Shows a single promotion, which the player can buy or leave. After a purchase, the promotion's action runs. Nothing opens this popup
-/// yet.
-/// </summary>
+/// <summary>Shows a single promotion, which the player can buy or leave. Nothing opens this popup yet.</summary>
 public sealed class PromoPopup : BasePopup<PromoVisit>
 {
-    private bool m_IsBought;
-
     public override bool AnimateMenu => false;
     public override float Dims => 0.78f;
     public override bool ShowsPurse => true;
@@ -30,7 +25,6 @@ public sealed class PromoPopup : BasePopup<PromoVisit>
 
     protected override Node Build()
     {
-        m_IsBought = false;
         var balloon = new RewardInfoTooltip();
         var board = new DealBoard(Arguments.Bargain, isAlone: true, Buy, balloon, _ => Hide()) { Y = 540, IsNext = true };
         var scene = new Node
@@ -52,19 +46,11 @@ public sealed class PromoPopup : BasePopup<PromoVisit>
         if (Arguments.Bargain.Promotion is { } promotion) PromotionMessageManager.Instance.MarkPromoAsSeen(promotion);
     }
 
-    protected override void OnHidden()
-    {
-        // Wait until the merchant has handed over the goods.
-        if (m_IsBought && PromotionMessageManager.Instance.Actions.TryGetValue(Arguments.Bargain.Promotion?.Sign.Action ?? "", out var lead))
-            PopupManager.Instance.Enqueue(lead, Arrival.Deal);
-        Arguments.Closed?.Invoke();
-    }
+    protected override void OnHidden() => Arguments.Closed?.Invoke();
 
     private async void Buy(DealBoard board)
     {
-        if (!await Arguments.Bargain.Buy(nameof(PromoPopup)) || board.IsDestroyed) return;
-        m_IsBought = true;
         // The merchant is already handing over the goods in another popup, so this one closes without an animation.
-        Hide();
+        if (await Arguments.Bargain.Buy(nameof(PromoPopup)) && !board.IsDestroyed) Hide();
     }
 }
