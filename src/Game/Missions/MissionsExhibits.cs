@@ -26,6 +26,19 @@ public static class MissionsExhibits
         ImageUrl = "art/items/pack_golden",
     };
 
+    /// <summary>The portraits that players can only win in chests.</summary>
+    private static readonly ItemData[] m_Portraits =
+    [
+        .. new[] { "17_badger", "20_squirrel", "22_hare" }.Select(static (name, i) => new ItemData
+        {
+            ItemId = ItemIds.AVATARS + i,
+            Type = ItemTypes.APPEARANCE,
+            AppearanceType = AppearanceTypes.AVATAR,
+            ImageUrl = "art/avatars/avatar_" + name,
+            ShopPriceValue = 1,
+        }),
+    ];
+
     private static MissionCollectionManager Lists => MissionCollectionManager.Instance;
 
     public static IReadOnlyList<Exhibit> All { get; } =
@@ -38,6 +51,7 @@ public static class MissionsExhibits
             State("This week, all to claim", static () =>
             {
                 foreach (var mission in Lists.Weekly.Missions) (mission.Progress, mission.IsClaimed) = (mission.Target, false);
+                Lists.Weekly.Achievement!.Progress = 610;
                 return Lists.Weekly;
             }),
             State("All done", static () =>
@@ -129,7 +143,11 @@ public static class MissionsExhibits
         RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
         ItemManager.Instance.Apply(new ItemsResult
         {
-            ItemList = [m_Pack, Chest(2001, "classic"), Chest(2002, "golden"), Chest(2003, "diamond"), Chest(2201, "hunt"), Chest(2301, "gift")],
+            ItemList =
+            [
+                m_Pack, .. m_Portraits,
+                Chest(2001, "classic"), Chest(2002, "golden"), Chest(2003, "diamond", m_Portraits), Chest(2201, "hunt"), Chest(2301, "gift"),
+            ],
         });
         Destinations.Add(MissionGroupType.CashGame.Destination, static () => { });
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
@@ -242,12 +260,13 @@ public static class MissionsExhibits
     private static AchievementLevelData Level(int level, long target, int chest, bool isClaimed = false) =>
         new() { Level = level, Target = target, Claimed = isClaimed, Rewards = [Prize.Item(chest)] };
 
-    private static ItemData Chest(int id, string look) => new()
+    private static ItemData Chest(int id, string look, params IReadOnlyList<ItemData> surprises) => new()
     {
         ItemId = id,
         Type = ItemTypes.CHEST,
         LanguageKeyName = "CHEST_" + look.ToUpperInvariant(),
         ImageUrl = "art/items/chest_" + look,
         ChestRewards = [Prize.Chips(20_000), Prize.Item(ItemIds.GOLDEN_CARD_PACK, 2)],
+        PrizePools = [[.. surprises.Select(static item => Prize.Item(item.ItemId))]],
     };
 }

@@ -2,11 +2,13 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
-/// <summary>The page with the weekly missions, and two chests on shelves.</summary>
+/// <summary>The page with the weekly missions, and two chests on shelves. Above a chest hang the surprises that it may contain.</summary>
 internal sealed class WeeklyMissionsView : PointsView
 {
     private const int CHESTS = 2;
@@ -42,6 +44,7 @@ internal sealed class WeeklyMissionsView : PointsView
                     new Frame("ui/shelf_board") { Size = new Vector2(404, 34) },
                     new LevelChest(Controller, level, 248, 264, ShowContent) { Y = 8 },
                     new Frame("ui/tag") { Y = -8, Height = 36, Tint = "#F2C264", Content = { new Label("", m_PlateLook, 22) { Y = 1, MaxWidth = 350 } } },
+                    Specials(level),
                 },
             });
         }
@@ -54,12 +57,23 @@ internal sealed class WeeklyMissionsView : PointsView
         if (!Points.CountTo(Progress)) ShowChests();
     }
 
+    /// <summary>Creates pictures of the prizes that a chest may contain as a surprise. Those that the player already has are left out.</summary>
+    private static Row Specials(AchievementLevelData level)
+    {
+        var row = new Row { Y = 250, Spacing = 8 };
+        if (level.Rewards is not [var reward, ..] || ItemManager.Instance.GetItemData(reward.Value) is not { } chest) return row;
+        foreach (var prize in chest.PrizePools.SelectMany(static pool => pool).Where(static prize => !InventoryManager.Instance.IsItemOwned((int)prize.Value)))
+            row.Add(new Node { Size = new Vector2(86), Content = { new Image(RewardType.Of(prize).Picture, 64), new Image("ui/avatar_frame", 86) } });
+        return row;
+    }
+
     private void ShowChests()
     {
         foreach (var shelf in m_Shelves.Children)
         {
             var (chest, plate) = ((LevelChest)shelf.Children[1], shelf.Children[2]);
             chest.Show();
+            shelf.Children[3].Active = !chest.Level.Claimed;
             var words = (Label)plate.Children[0];
             var missing = chest.Level.Target - Progress;
             words.Text = chest.Level.Claimed ? Text.Key("CHEST_IS_YOURS")
