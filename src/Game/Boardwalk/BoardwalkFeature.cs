@@ -33,7 +33,10 @@ public sealed class BoardwalkFeature : Feature
             else BoardwalkPopup.Open(die.ItemId);
             return Task.CompletedTask;
         })
-        { IsOpen = static () => PaidRollIntroduction.IsOffered, IsForPlayer = static () => PaidRollIntroduction.IsFarEnough };
+        {
+            IsOpen = static () => PaidRollIntroduction.IsOffered,
+            IsForPlayer = static die => PaidRollIntroduction.IsFarEnough && DeluxeDice.IsShown(die.ItemId),
+        };
         InventoryManager.Gifts[ItemTypes.PAID_ROLL] = PaidRollIntroduction.GiftOf;
         ItemAction.Sources[ItemTypes.CARD_PACK] = new(Text.Key("TO_THE_BOARD"), static _ =>
         {

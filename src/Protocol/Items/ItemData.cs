@@ -37,6 +37,9 @@ public sealed class ItemData : HttpRecord
     /// <summary>Whether players can buy the item separately, for board money.</summary>
     public bool ShopActive;
 
+    /// <summary>When the item is offered, in server seconds. Unless both times are set, it is always offered.</summary>
+    public long VisibleStartTime, VisibleEndTime;
+
     public IReadOnlyList<Prize> ChestRewards = [];
 
     /// <summary>
@@ -70,6 +73,9 @@ public sealed class ItemData : HttpRecord
     /// <summary>The names of the item's tags. Not sent: each side fills them in from its list of tags.</summary>
     public IReadOnlyList<string> TagNames = [];
 
+    /// <summary>Whether the item is offered only for a limited time.</summary>
+    public bool IsLimited => VisibleStartTime != 0 && VisibleEndTime != 0;
+
     /// <summary>Whether the item is free for all players, so that nobody has to win or buy it.</summary>
     public bool IsEverybodys => Type == ItemTypes.APPEARANCE && ShopPriceValue < 1;
 
@@ -81,6 +87,9 @@ public sealed class ItemData : HttpRecord
 
     /// <summary>Returns how much a pack contains for a player of this level.</summary>
     public long PayoutAt(int level) => LevelCeilings.FirstOrDefault(ceiling => level <= ceiling.Level)?.Payout ?? Amount;
+
+    /// <summary>Whether the item is offered at a time, given in server seconds.</summary>
+    public bool IsVisibleAt(long now) => !IsLimited || now >= VisibleStartTime && now < VisibleEndTime;
 
     /// <summary>Returns the same chest with other contents.</summary>
     public ItemData Holding(IReadOnlyList<Prize> contents)
@@ -105,6 +114,8 @@ public sealed class ItemData : HttpRecord
         AlwaysInInventory = keys.Bool("alwaysInInventory", AlwaysInInventory, unless: false);
         ShopPriceValue = keys.Int("shopPriceValue", ShopPriceValue, unless: 0);
         ShopActive = keys.Bool("shopActive", ShopActive, unless: false);
+        VisibleStartTime = keys.Long("visibleStartTime", VisibleStartTime, unless: 0);
+        VisibleEndTime = keys.Long("visibleEndTime", VisibleEndTime, unless: 0);
         ChestRewards = keys.List("chestRewards", ChestRewards);
         PrizePools = keys.List("prizePools", PrizePools,
             static pool => (IReadOnlyList<Prize>)[.. pool.EnumerateArray().Select(Read<Prize>)],

@@ -27,6 +27,10 @@ internal static class DeluxeDice
     public static long AmountOf(int die) =>
         PaidRollIntroduction.IsOffered ? InventoryManager.Instance.GetShownAmount(die) + PaidRollIntroduction.GiftOf(die) : 0;
 
+    /// <summary>Whether dice of a kind are shown. Those of limited time are hidden if the player has none and the merchant sells none.</summary>
+    public static bool IsShown(int die) =>
+        AmountOf(die) > 0 || ItemManager.Instance.GetItemData(die) is not { IsLimited: true } || DiceOffer.PacksOf(die).Count > 0;
+
     /// <summary>Creates a button that explains deluxe dice.</summary>
     public static RoundButton Help(float size) => new("ui/btn_round_blue", "icons/help", Explain, size) { Name = "DeluxeHelpButton" };
 

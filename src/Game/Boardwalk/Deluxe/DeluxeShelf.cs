@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Core.Clock;
@@ -31,7 +32,7 @@ internal sealed class DeluxeShelf : Node
         (m_Throw, Size) = (throwDie, new Vector2(398, 126));
         m_Tiles = [.. DeluxeDice.Kinds.Select(kind =>
             new BoardTile($"dice/{kind.Look}", default, () => Press(kind.Die), 100) { Name = $"Deluxe_{kind.Look}" })];
-        var row = new Row { Spacing = 16 };
+        var row = new Row { Spacing = 16, Anchor = Anchors.Right, Pivot = Anchors.Right };
         row.Add(m_Tiles);
         Add(row);
         m_Tiles[0].Add(m_Tip);
@@ -51,6 +52,7 @@ internal sealed class DeluxeShelf : Node
             // Dice that are still flying here count as new when they arrive.
             else if (own < m_Amounts[i] && m_New == i) m_New = -1;
             m_Amounts[i] = own;
+            m_Tiles[i].Active = DeluxeDice.IsShown(die);
             m_Tiles[i].Count = amount;
             m_Tiles[i].IsLocked = amount == 0 && !PaidRollIntroduction.IsFarEnough;
             m_Tiles[i].Caption = m_Tiles[i].IsLocked

@@ -48,7 +48,7 @@ public sealed record DiceOffer(ItemData Die, long Jackpot) : IPopupArguments<Dic
     private static void Refuse(Text why) =>
         PopupManager.Instance.ShowMessage(Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE_TITLE"), why);
 
-    private static IReadOnlyList<ShopProduct> PacksOf(int die) =>
+    internal static IReadOnlyList<ShopProduct> PacksOf(int die) =>
     [
         .. ShopManager.Instance.GetProductList(ShopProductCurrencyType.PaidRoll)
             .Where(pack => pack.Contents is [{ Type: Prize.ITEM } dice] && dice.Value == die)

@@ -33,8 +33,8 @@ public sealed record ItemAction(Text Button, Func<ItemData, Task> Do)
     /// <summary>Returns how many of an item can be used together.</summary>
     public Func<ItemData, long> Most { get; init; } = static _ => 1;
 
-    /// <summary>Whether the player has reached the level for such items. Items that they already own are shown in any case.</summary>
-    public Func<bool> IsForPlayer { get; init; } = static () => true;
+    /// <summary>Whether an item is shown to players who have none, for example only from some level on.</summary>
+    public Func<ItemData, bool> IsForPlayer { get; init; } = static _ => true;
 
     internal static ItemAction? Of(Dictionary<string, ItemAction> actions, ItemData item) =>
         item.TagNames.Append(item.Type).Select(actions.GetValueOrDefault).FirstOrDefault(static action => action?.IsOpen() == true);

@@ -25,7 +25,7 @@ public sealed record ItemGroup(string Title, IReadOnlyList<ItemData> Items)
     /// </summary>
     internal static IReadOnlyList<ItemGroup> Of(IEnumerable<ItemData> items, Func<ItemData, long> amountOf)
     {
-        var shown = items.Where(item => amountOf(item) > 0 || item.AlwaysInInventory && ItemAction.Of(ItemAction.Uses, item)?.IsForPlayer() == true)
+        var shown = items.Where(item => amountOf(item) > 0 || item.AlwaysInInventory && ItemAction.Of(ItemAction.Uses, item)?.IsForPlayer(item) == true)
             .Where(static item => ItemAction.Uses.GetValueOrDefault(item.Type)?.IsOpen() != false)
             .Where(static item => item.Type != ItemTypes.CONSUMABLE || item.HasTag(ItemTags.AVAILABLE_IN_INVENTORY))
             // Packs of the same kind share one place.
