@@ -70,6 +70,7 @@ public static class CupsExhibits
         new("Table in its own colours", static () => SampleTable.Make(SampleTable.Room(2, 10, 2_300, 0, 3_150, 0, 2_050), kind: Table(look: new()
         {
             TableInsideColor = "#E8506A",
+            TableGlowColor = "#E8506A",
             TableLogoLeftUrl = "art/lobby/feature_sitngo",
             TableLogoRightUrl = "art/lobby/feature_sitngo",
         }))),

@@ -14,6 +14,9 @@ public sealed class TournamentVisuals : HttpRecord
     /// <summary>The colour of the table's cloth.</summary>
     public string TableInsideColor = "";
 
+    /// <summary>The colour of the light around the table.</summary>
+    public string TableGlowColor = "";
+
     /// <summary>The address of a picture that replaces the cloth.</summary>
     public string TableSpriteUrl = "";
 
@@ -28,6 +31,7 @@ public sealed class TournamentVisuals : HttpRecord
         TournamentColor = keys.Text("tournamentColor", TournamentColor, unless: "");
         TournamentLogoUrl = keys.Text("tournamentLogoURL", TournamentLogoUrl, unless: "");
         TableInsideColor = keys.Text("tableInsideColor", TableInsideColor, unless: "");
+        TableGlowColor = keys.Text("tableGlowColor", TableGlowColor, unless: "");
         TableSpriteUrl = keys.Text("tableSpriteURL", TableSpriteUrl, unless: "");
         TableLogoLeftUrl = keys.Text("tableLeftLogoSpriteURL", TableLogoLeftUrl, unless: "");
         TableLogoLeftColor = keys.Text("tableLeftLogoColor", TableLogoLeftColor, unless: "");

@@ -67,6 +67,13 @@ public sealed class EventTablesFeature(Services services) : Feature
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC"] = "true";
 
     /// <summary>Returns the looks of a table whose colour and emblem set it apart from ordinary ones.</summary>
-    private static TournamentVisuals Dyed(string colour, string emblem) =>
-        new() { TournamentColor = colour, TournamentLogoUrl = emblem, TableInsideColor = colour, TableLogoLeftUrl = emblem, TableLogoRightUrl = emblem };
+    private static TournamentVisuals Dyed(string colour, string emblem) => new()
+    {
+        TournamentColor = colour,
+        TournamentLogoUrl = emblem,
+        TableInsideColor = colour,
+        TableGlowColor = colour,
+        TableLogoLeftUrl = emblem,
+        TableLogoRightUrl = emblem,
+    };
 }

@@ -15,6 +15,9 @@ public sealed record TableLook(string Colour, bool HasRedCards)
     /// <summary>The colour that the server wants for the cloth. Null if the cloth has one of the game's own colours.</summary>
     public Engine.Drawing.Colour? Dye { get; init; }
 
+    /// <summary>The colour of the light around the table. Null if there is none.</summary>
+    public Engine.Drawing.Colour? Glow { get; init; }
+
     public Picture CardBack => Stage.Current.Host.Pictures[HasRedCards ? "cards/back_red" : "cards/back_blue"];
     public string[] Dress => ["outfit_" + Dressed, HasRedCards ? "cards_red" : "cards_blue"];
 
@@ -25,6 +28,7 @@ public sealed record TableLook(string Colour, bool HasRedCards)
         new(m_Colours[Math.Max(0, tournament.DisplayIndex) % m_Colours.Length], tournament.Type == TournamentType.SitNGo)
         {
             Dye = Engine.Drawing.Colour.TryParse(tournament.Visuals?.TableInsideColor, out var dye) ? dye : (Engine.Drawing.Colour?)null,
+            Glow = Engine.Drawing.Colour.TryParse(tournament.Visuals?.TableGlowColor, out var glow) ? glow : (Engine.Drawing.Colour?)null,
         };
 
     public string Cloth(bool isTall) => Cloth(Dye is null ? Colour : UNDYED, isTall);

@@ -17,6 +17,9 @@ public abstract class TableView : Node, IUpdate
     /// <summary>Half the width of a table together with the tiles of the other tables, which lie beyond the outer seats.</summary>
     private const float HALF_WIDTH = 950;
 
+    /// <summary>How far the light around a table reaches beyond the rail.</summary>
+    private const float GLOW = 120;
+
     private const float ASIDE_SECONDS = 0.33f, SECONDS_OF_TOP_OFF = 3;
 
     private readonly int m_SeatCount;
@@ -24,6 +27,7 @@ public abstract class TableView : Node, IUpdate
     private readonly Node m_Table;
     private readonly Node m_Entrance = new();
     private readonly ClothOverlay? m_Overlay;
+    private readonly Image? m_Glow;
     private readonly Image m_Rug = new("table/rug") { Scaling = Scaling.Stretched }, m_Cloth = new(), m_Rail = new("table/rail");
 
     protected TableView(BaseGame game)
@@ -39,6 +43,8 @@ public abstract class TableView : Node, IUpdate
         m_Table = new Node { Size = Screen.Design, Content = { m_Rug, m_Cloth, Dealer.View, m_Rail, Dealer.View.Front, BesideDealer } };
         BesideDealer.Add(new TableMarks(game.Tournament) { Position = new Vector2(-209, -34), Scale = new Vector2(0.78f) });
         if (m_Overlay is not null) m_Table.Insert(2, m_Overlay);
+        if (m_Look.Glow is { } glow)
+            m_Table.Insert(1, m_Glow = new Image("table/glow") { Tint = glow, Alpha = 0.75f, Scaling = Scaling.Stretched });
         Add(Backdrop);
         m_Entrance.Add(m_Table);
         Add(m_Entrance);
@@ -200,6 +206,8 @@ public abstract class TableView : Node, IUpdate
         (m_Cloth.Position, m_Rail.Position, m_Rug.Position, Dealer.View.Position) = (Layout.Cloth, Layout.Cloth, Layout.Rug, Layout.Dealer);
         BesideDealer.Position = Layout.Dealer;
         m_Overlay?.Place(Layout.Cloth, m_Cloth.PreferredSize, Layout.IsTall);
+        m_Glow?.Position = Layout.Cloth;
+        m_Glow?.Size = m_Rail.PreferredSize + new Vector2(2 * GLOW);
         (m_Rug.Size, Dealer.View.Scale) = (Layout.RugSize, new Vector2(Layout.DealerScale));
         UserSeat?.PlaceNotices();
         PlaceAll();
