@@ -62,8 +62,13 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
         m_SelectedBuyinText = new Label("", TextLook.Hero, 84) { Name = "SelectedBuyIn", Position = new Vector2(210, 194), MaxWidth = 500 };
         var range = Range;
         var stakes = TableFacts.Stakes(Table);
-        m_Slider = new StepSlider(676, range.Last, range.PlaceFor(Wallet.Instance.Chips, UserManager.Instance.Information.Level), Select) { Y = -102 };
+        m_Slider = new StepSlider(676, range.Last, range.PlaceFor(Wallet.Instance.Chips, UserManager.Instance.Information.Level), Select)
+        { Y = -102, Active = range.Last > 0 };
         m_Slider.Mark();
+        m_Slider.Add(End(range.Least, -340, Anchors.Left));
+        m_Slider.Add(End(range.Most, 340, Anchors.Right));
+        // If there is only one amount to choose, the buttons take the room of the slider.
+        var buttonY = m_Slider.Active ? -266 : -190;
         ShowReach(Wallet.Instance.Chips);
         return new PopupPanel(Text.Key("JOIN_X", ("NAME", Arguments.Friend.NickName)), Hide)
         {
@@ -78,13 +83,11 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
                 Fact(257, 122, Text.Key("SEATS"), Amounts.Written(Table.Template.SeatCount)),
                 Multipliers(),
                 m_Slider,
-                End(range.Least, -340, Anchors.Left),
-                End(range.Most, 340, Anchors.Right),
                 new Button("ui/btn_naked", Text.Key("NOT_NOW"), Hide, 36)
-                { Name = "NotNowButton", Size = new Vector2(400, 104), Position = new Vector2(-240, -266) },
+                { Name = "NotNowButton", Size = new Vector2(400, 104), Position = new Vector2(-240, buttonY) },
                 new DestinationButton("ui/btn_orange", Text.Key("TAKE_A_SEAT"), () =>
                     FriendStatus.WayBeside(Arguments.Friend, Table, Arguments.GameId, OnClickJoinTable), 42)
-                { Follows = FriendStatus.Changes, Name = "JoinTableButton", Size = new Vector2(400, 104), Position = new Vector2(240, -266) },
+                { Follows = FriendStatus.Changes, Name = "JoinTableButton", Size = new Vector2(400, 104), Position = new Vector2(240, buttonY) },
                 new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.CashGameBuyIn, force: true), 112)
                 { Name = "HelpButton", Position = new Vector2(-528, 358) },
             },
@@ -138,7 +141,7 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
     }
 
     private static Label End(long amount, float x, Vector2 pivot) =>
-        new(Amounts.Written(amount), TextLook.Faint, 26) { Pivot = pivot, Position = new Vector2(x, -164) };
+        new(Amounts.Written(amount), TextLook.Faint, 26) { Pivot = pivot, Position = new Vector2(x, -62) };
 
     /// <summary>Updates what the player can afford, since they may buy chips while they choose.</summary>
     private void ShowReach(long chips)

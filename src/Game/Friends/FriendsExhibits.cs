@@ -37,6 +37,12 @@ public static class FriendsExhibits
             })),
         new("CashGameFriendInvitationPopup", () => Build(1),
             Showing("Join", static popups => popups.Show(new FriendInvitation(Friend(0), TournamentManager.Instance.Tournaments[0], "501"))),
+            Showing("One amount", static popups =>
+            {
+                var table = TournamentManager.Instance.Tournaments[0];
+                table.Template.MaxBuyInValue = table.Template.MinBuyInValue;
+                popups.Show(new FriendInvitation(Friend(0), table, "501"));
+            }),
             Showing("Royal poker", static popups =>
             {
                 MissionsExhibits.Fill();
