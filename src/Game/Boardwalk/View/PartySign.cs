@@ -12,7 +12,7 @@ namespace Quillfern.Game.Boardwalk.View;
 /// <summary>A sign below the purse during a rolling party: which tiles pay more, and for how long.</summary>
 internal sealed class PartySign : Node
 {
-    private readonly Image m_Colour = new("board/band", 66) { Position = new Vector2(-204, 18), Content = { new Image("people/lantern_on", 52) } };
+    private readonly Image m_Colour = new("board/band", 66) { Position = new Vector2(-224, 18), Content = { new Image("people/lantern_on", 52) { X = 56 } } };
     private readonly Image m_Station = new("board/station", 50) { Position = new Vector2(-204, 18) };
     private readonly Label m_Words = new("", TextLook.Light, 26) { X = 64, Size = new Vector2(400, 76), Wraps = true, Align = Anchors.Left };
     private readonly Label m_Time = new("", TextLook.Gold, 22) { Name = "PartyTime", Position = new Vector2(-204, -20), MaxWidth = 120 };
