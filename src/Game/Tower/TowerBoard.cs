@@ -21,7 +21,8 @@ internal sealed class TowerBoard : Node
     private readonly Label m_Win = new("", TextLook.Gold, 36) { Name = "TowerWin", MaxWidth = 260 };
     private readonly Label m_WinWord = new("", TextLook.Soft, 26) { MaxWidth = 130 };
     private readonly Node m_Choice = new() { Y = 20 }, m_Hint = new() { Y = 20, Active = false };
-    private readonly Label m_Below = new("", TextLook.Soft, 24) { Y = -30, MaxWidth = 700 };
+    private readonly Label m_Below = new("", TextLook.Soft, 24) { MaxWidth = 700 };
+    private readonly Label m_OrTake = new(Text.Key("TOWER_OR_TAKE"), TextLook.Soft, 24) { MaxWidth = 700 };
     private readonly Button m_Difficulty;
     private readonly Label m_Safe = new("", TextLook.Soft, 22) { Position = new Vector2(234, -42), MaxWidth = 300 };
     private readonly Label m_OpensAt = new("", TextLook.Title, 38) { Y = -64, MaxWidth = 720 };
@@ -37,8 +38,12 @@ internal sealed class TowerBoard : Node
         (Strip, strip.X) = (strip, -150);
         Main = new Button("ui/btn_orange", "", main, 44) { Name = "TowerMain", Anchor = Anchors.Bottom, Y = 22, Size = new Vector2(520, 104) };
         m_Choice.Add(Strip, m_Difficulty, m_Safe);
-        m_Hint.Add(new Label(Text.Key("TOWER_OF_CHANCE_PICK_A_CARD"), TextLook.Title, 44) { Y = 22, MaxWidth = 700 });
-        m_Hint.Add(m_Below);
+        m_Hint.Add(new Column
+        {
+            Pivot = Anchors.Bottom,
+            Y = -47,
+            Content = { new Label(Text.Key("TOWER_OF_CHANCE_PICK_A_CARD"), TextLook.Title, 44) { MaxWidth = 700 }, m_OrTake, m_Below },
+        });
         foreach (var part in (Node[])[m_Choice, m_Hint, Main,
             new Row
             {
@@ -83,7 +88,7 @@ internal sealed class TowerBoard : Node
     public void Climb(TowerRound round)
     {
         (m_Choice.Active, m_Hint.Active) = (false, true);
-        var hasWon = round.Row > 0;
+        var hasWon = m_OrTake.Active = round.Row > 0;
         m_Below.Text = SafeOf(round.Difficulty);
         m_Bet.Text = Amounts.Written(round.Bet);
         Main.Interactable = hasWon;
