@@ -130,7 +130,9 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
 
     private void Pay()
     {
-        if (m_Prize is { IsDestroyed: false } from) new Reward(RewardType.Chips, "", Data.prize, Arguments.Held) { From = from.WorldPosition }.Fly();
+        // The player has changed tables meanwhile. The prize doesn't fly over the other table.
+        if (!IsHeard) Arguments.Held?.Dispose();
+        else if (m_Prize is { IsDestroyed: false } from) new Reward(RewardType.Chips, "", Data.prize, Arguments.Held) { From = from.WorldPosition }.Fly();
     }
 
     /// <summary>Collects the ring that the tenth cup brings. The player may put it on immediately, or later in the lobby.</summary>

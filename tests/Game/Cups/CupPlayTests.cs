@@ -10,6 +10,7 @@ using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Hints;
+using Quillfern.Game.Hud;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
@@ -291,7 +292,16 @@ public sealed class CupPlayTests : GameTest
         Assert.False(PopupManager.Instance.IsAPopupOpen);
 
         GamesController.Instance.ActivateView(cup);
-        Until(static () => Wallet.Instance.ShownChips > 60_000, "the prize", 10);
+        Until(() => Reachable("PlayAgainButton") is not null, "the result", 5);
+        // The player goes back before the prize has been counted, so it must not fly over the other table.
+        GamesController.Instance.ActivateView(cash);
+        var flies = false;
+        Until(() =>
+        {
+            flies |= Stage.Root.Find<RewardFlight>().Any();
+            return Wallet.Instance.ShownChips > 60_000;
+        }, "the prize", 10);
+        Assert.False(flies);
     }
 
     /// <summary>When the player asks to leave the cup for another table, its first hand has already begun on the server.</summary>
