@@ -47,27 +47,15 @@ public sealed class PurseHud : Node
         Stretch = 0;
         (m_Chips, m_Money) = (chips, money);
         (m_Chips.Name, m_Money.Name) = ("ChipCounter", "BoardMoneyCounter");
-        m_Free = new Node
-        {
-            Name = "FreeChipsTab",
-            Position = chips.Position + m_Below,
-            Layer = UiLayers.Effects,
-            Active = false,
-            Content = { Features.Bring(static feature => feature.UnderChips).ToArray() },
-        };
+        m_Free = TabBelow(chips, static feature => feature.UnderChips);
+        (m_Free.Layer, m_Free.Active) = (UiLayers.Effects, false);
         m_Tabs = hasTabs ? TabsBelow(chips, money) : new Node();
         Add(m_Corner = new Node { Anchor = Anchors.TopLeft, Content = { m_Tabs, m_Free, chips, money } });
     }
 
     /// <summary>Creates the features' tabs. They are added before the counters, which cover their upper ends.</summary>
-    public static Node TabsBelow(PurseCounter chips, PurseCounter money) => new()
-    {
-        Content =
-        {
-            new Node { Position = chips.Position + m_Below, Content = { Features.Bring(static feature => feature.UnderChips).ToArray() } },
-            new Node { Position = money.Position + m_Below, Content = { Features.Bring(static feature => feature.UnderBoardMoney).ToArray() } },
-        },
-    };
+    public static Node TabsBelow(PurseCounter chips, PurseCounter money) =>
+        new() { Content = { TabBelow(chips, static feature => feature.UnderChips), TabBelow(money, static feature => feature.UnderBoardMoney) } };
 
     protected override bool Arranges => true;
     protected override void Arrange() => m_Corner.Scale = new Vector2(WindowShape.Grown);
@@ -80,6 +68,9 @@ public sealed class PurseHud : Node
         // A popup may already be open, for example if it stayed open while the table was loaded.
         if (PopupManager.Instance.TopInSight is { ShowsPurse: true } open) Show(open);
     }
+
+    private static Node TabBelow(PurseCounter counter, Func<Feature, IEnumerable<Node>> tab) =>
+        new() { Position = counter.Position + m_Below, Content = { Features.Bring(tab).ToArray() } };
 
     /// <summary>
     /// Lets a reward fly to its counter. The counter begins to rise when the first piece lands, although the wallet already has the new
