@@ -69,7 +69,7 @@ internal sealed class DiceArea : Pressable
         if (!isSwept) Show();
         else m_Pile.TweenAlpha(0, 0.33f).OnComplete(Show);
         m_Pile.TweenX(isSwept ? 4 : 54, isSwept ? 0.33f : 0).Replacing();
-        m_Plate.Active = false;
+        m_Plate.Active = m_Glow.Active;
     }
 
     /// <summary>Shows that the player can't lay any more chips on this field.</summary>
@@ -83,14 +83,17 @@ internal sealed class DiceArea : Pressable
     /// <summary>Lights a lamp, since one of the dice shows this sign.</summary>
     public void Light() => m_Dots.Add(new Image("wheel/bulb_lit", 34) { Position = new Vector2(-92 + 30 * m_Dots.Children.Count, 64) });
 
-    /// <param name="won">What the field has paid. Its plate shows this instead of the stake. Null if the field has lost.</param>
+    /// <param name="won">
+    /// What the field has paid. Its plate shows this instead of the stake, and keeps it until the next chip is laid. Null if the field has lost.
+    /// </param>
     /// <param name="isOver">Whether the roll is over, so that the player can lay chips here again.</param>
     public void ShowResult(LuckyDiceWinning? won, bool isOver = false)
     {
         m_Glow.Active = won is not null;
         Alpha = won is not null || isOver ? 1 : DIM;
         if (won is null) return;
-        m_Amount.Text = Amounts.ShortFormatNumber(won.winAmount, 1_000);
+        m_Plate.Active = true;
+        m_Amount.Text = "+" + Amounts.ShortFormatNumber(won.winAmount, 1_000);
         m_Pile.TweenScale(1.2f, 0.33f, Ease.OutBack);
     }
 
@@ -106,7 +109,7 @@ internal sealed class DiceArea : Pressable
     {
         Tween.Kill(this);
         m_Dots.Clear();
-        (m_Glow.Active, Alpha, m_Pile.Scale) = (false, 1, Vector2.One);
+        (m_Glow.Active, m_Plate.Active, Alpha, m_Pile.Scale) = (false, Total > 0, 1, Vector2.One);
     }
 
     protected override void OnPress() => m_Lay();
@@ -124,7 +127,7 @@ internal sealed class DiceArea : Pressable
         m_Picture.Size = new Vector2(values.Length == 0 ? 124 : 112, 0);
         m_Picture.X = values.Length == 0 ? 0 : -48;
         m_Plate.Active = values.Length > 0;
-        m_Amount.Text = Amounts.ShortFormatNumber(Total, 1_000);
+        if (m_Plate.Active) m_Amount.Text = Amounts.ShortFormatNumber(Total, 1_000);
     }
 
     private Image Drop(long value, float height, float wait)

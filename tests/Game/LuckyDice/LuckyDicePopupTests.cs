@@ -44,6 +44,9 @@ public sealed class LuckyDicePopupTests : GameTest
         Until(() => Wallet.Instance.Chips == before + 2_400 - 1_000 + 4_000, "the answer", 30);
         Click("CloseSideGame");
         Until(() => Wallet.Instance.ShownChips == before + 5_400, "the win on the counter", 30);
+        Click("SideGamesButton");
+        Click("SideGame_dice/cup");
+        Until(() => Shows("+4K"), "the win on its field at the next visit", 10);
     }
 
     /// <summary>The chips of a free roll can only be bet.</summary>
