@@ -95,7 +95,8 @@ public sealed class SettingsPopup : BasePopup
             foreach (var pair in tiles.Chunk(2))
             {
                 foreach (var entry in entries)
-                    if (!entry.Cost.IsEmpty && pair.Any(tile => tile.Name == entry.Key)) list.Content.Add(SettingsTile.CostOf(entry, LIST));
+                    if (!entry.Cost.IsEmpty && Array.FindIndex(pair, tile => tile.Name == entry.Key) is >= 0 and var place)
+                        list.Content.Add(SettingsTile.CostOf(entry, LIST, place == 0 ? Anchors.Left : Anchors.Right));
                 var row = new Row { Size = new Vector2(LIST, SettingsTile.HEIGHT), Spacing = 16, Even = true };
                 row.Add(pair);
                 list.Content.Add(row);

@@ -40,13 +40,14 @@ internal static class SettingsTile
     /// <summary>
     /// Creates the text that says what a press on a tile costs. The text goes above the row of the tile, so that the player reads it first.
     /// </summary>
-    public static Node CostOf(SettingsEntry entry, float width) =>
+    /// <param name="side">The side of the row on which the tile is.</param>
+    public static Node CostOf(SettingsEntry entry, float width, Vector2 side) =>
         new Label(Text.MarkedBy(() => $"<b>{Text.Key(entry.Key)}</b> · {entry.Cost}"), TextLook.Faint, 24)
         {
             Name = entry.Key + "Cost",
             Size = new Vector2(width - 16, 0),
             Wraps = true,
-            Align = Anchors.Left,
+            Align = side,
         };
 
     private static Sheet Fill(Sheet tile, string icon, string key, float end, Node state)
