@@ -33,10 +33,8 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     /// </summary>
     private const float FILLS_AT = 1.3f, RING_AFTER = 2;
 
-    private static readonly Vector2 m_Middle = new(-8, -326), m_Right = new(448, -326);
-
     private Label? m_Prize;
-    private Node? m_Leave, m_Again;
+    private Button? m_Again;
     private RingProgress? m_RingProgress;
 
     private TournamentResultBaseData Data => Arguments.Data;
@@ -56,6 +54,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     {
         var table = Arguments.Game.Tournament;
         var (won, all) = TournamentAchievementManager.Instance.CountCups(table);
+        var hasLastHand = Arguments.Game.Table.LastHand is not null;
         m_RingProgress = Data.badgeProgressionMade && TournamentAchievementManager.Instance.GetItemByTournament(table) is not null
             ? new RingProgress(table, Text.Key(won < all ? "ONE_CUP_NEARER" : "TEN_CUPS_ONE_RING"), isLarge: true, missing: 1)
             { Position = new Vector2(394, -130) }
@@ -69,9 +68,17 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
                 new Image("cups/stage", 1340) { Y = 180 },
                 new Node { Size = new Vector2(1324, 398), Y = 180, Clips = true, Content = { new ResultScene(Data) } },
                 new Node { Position = new Vector2(m_RingProgress is null ? 0 : -304, -128), Content = { Gain(), Experience() } },
-                (m_Leave = new Button("ui/btn_naked", Text.Key("LEAVE"), Leave, 44) { Name = "LeaveButton", Size = new Vector2(440, 120) }),
-                (m_Again = new Button("ui/btn_orange", Text.Key("PLAY_AGAIN"), PlayAgain, 46)
-                { Name = "PlayAgainButton", Size = new Vector2(440, 120), Position = m_Right }),
+                new Row
+                {
+                    Position = new Vector2(hasLastHand ? 220 : 0, -326),
+                    Spacing = 16,
+                    Content =
+                    {
+                        new Button("ui/btn_naked", Text.Key("LEAVE"), Leave, 44) { Name = "LeaveButton", Size = new Vector2(440, 120) },
+                        (m_Again = new Button("ui/btn_orange", Text.Key("PLAY_AGAIN"), PlayAgain, 46)
+                        { Name = "PlayAgainButton", Size = new Vector2(440, 120) }),
+                    },
+                },
             },
         };
         if (m_RingProgress is not null)
@@ -81,7 +88,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
             { Name = "NextGem", Position = new Vector2(394, -232), MaxWidth = 548, Wraps = true, PrefersOneLine = true, LineHeight = 1 });
         }
         OfferAnother();
-        if (Arguments.Game.Table.LastHand is not null)
+        if (hasLastHand)
         {
             panel.Add(new RoundButton("ui/btn_round_blue", "icons/hand_ranking", ShowLastHand, 120)
             { Name = "LastHandButton", Position = new Vector2(-608, -326) });
@@ -99,12 +106,8 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     protected override void OnShown() => Hear(TournamentManager.Instance.Changed, OfferAnother);
 
     /// <summary>Offers another cup only if the table is still open.</summary>
-    private void OfferAnother()
-    {
-        var isOpen = Arguments.Game.Tournament is { IsActive: true, State: not TournamentState.Maintenance };
-        m_Again?.Active = isOpen;
-        m_Leave?.Position = isOpen ? m_Middle : m_Right;
-    }
+    private void OfferAnother() =>
+        m_Again?.Active = Arguments.Game.Tournament is { IsActive: true, State: not TournamentState.Maintenance };
 
     protected override void OnAppeared()
     {
