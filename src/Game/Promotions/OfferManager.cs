@@ -17,7 +17,7 @@ namespace Quillfern.Game.Promotions;
 /// </summary>
 public sealed class OfferManager : PlayerManager<OfferManager>
 {
-    private const float CHECK_FOR_OFFER_COOLDOWN = 60;
+    private const float CHECK_FOR_OFFER_COOLDOWN = 60, LONGEST_WAIT = 5;
 
     private readonly List<OfferData> m_Offers = [];
     private Seconds? m_Cooldown;
@@ -26,20 +26,11 @@ public sealed class OfferManager : PlayerManager<OfferManager>
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
-    /// <summary>Asks the server for an offer, at most once a minute.</summary>
-    /// <returns>Whether there is a new offer.</returns>
-    public async Task<bool> CheckForOffers()
-    {
-        if (m_Cooldown?.IsOver() == false || !ShopManager.Instance.IsShopReady || ShopManager.Instance.PaymentBlocked) return false;
-        m_Cooldown = new Seconds(CHECK_FOR_OFFER_COOLDOWN);
-        var reply = await ExternalCommunicationManager.Instance.Ask(new CheckForOffers());
-        if (IsDestroyed || !reply.IsResult(out var data) || data.Offer is not { } offer || offer.EndTime <= Now
-            || m_Offers.Exists(known => known.PackageId == offer.PackageId))
-            return false;
-        m_Offers.Add(offer);
-        Publish();
-        return true;
-    }
+    /// <summary>
+    /// Asks the server for an offer, at most once a minute. The task ends after a few seconds even without an answer, since other popups and
+    /// letters wait for it. An offer that comes later opens when the player is next in the lobby.
+    /// </summary>
+    public Task CheckForOffers() => Task.WhenAny(Ask(), Waits.WaitForSeconds(LONGEST_WAIT, DestroyToken));
 
     protected override void OnCreate()
     {
@@ -56,6 +47,18 @@ public sealed class OfferManager : PlayerManager<OfferManager>
         await CheckForOffers();
         // This includes offers that the player got at a table.
         if (!IsDestroyed && m_Offers.Count > 0) DealManager.Instance.ShowOffers();
+    }
+
+    private async Task Ask()
+    {
+        if (m_Cooldown?.IsOver() == false || !ShopManager.Instance.IsShopReady || ShopManager.Instance.PaymentBlocked) return;
+        m_Cooldown = new Seconds(CHECK_FOR_OFFER_COOLDOWN);
+        var reply = await ExternalCommunicationManager.Instance.Ask(new CheckForOffers());
+        if (IsDestroyed || !reply.IsResult(out var data) || data.Offer is not { } offer || offer.EndTime <= Now
+            || m_Offers.Exists(known => known.PackageId == offer.PackageId))
+            return;
+        m_Offers.Add(offer);
+        Publish();
     }
 
     /// <summary>Asks for an offer when the merchant offers packs to a player who has too little.</summary>

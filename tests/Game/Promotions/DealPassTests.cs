@@ -77,6 +77,16 @@ public sealed class DealPassTests : GameTest
         Assert.Equal(["Poster"], m_Seen);
     }
 
+    [Fact]
+    public void Deals_wait_only_seconds_for_an_offer_that_does_not_come()
+    {
+        Begin();
+        ReadAll();
+        Server.Switch("""{"switch":"hold","path":"Offer/check-for-offers"}""");
+        StartWithKinds();
+        Until(() => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the poster", 10);
+    }
+
     private void Begin(string promotions = PROMOTIONS)
     {
         StartGame();
