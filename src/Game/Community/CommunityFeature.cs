@@ -36,10 +36,14 @@ public sealed class CommunityFeature : Feature
 
     public override IEnumerable<BaseHUDButton> InLobby => [new CommunityHUDButton { Place = HudPlace.Club, Greeting = Text.Key("NEW_CLUB") }];
 
-    /// <summary>Leads to the player's club from a table. In the lobby, the club has a button of its own.</summary>
+    /// <summary>
+    /// Leads from a table to the player's club: to its conversation if something there waits for them, otherwise to its fair. In the lobby, the
+    /// club has a button of its own.
+    /// </summary>
     public override IEnumerable<HamburgerEntry> InMenu =>
     [
-        new("icons/club", Text.Key("YOUR_CLUB"), CommunityPopups.Open)
+        new("icons/club", Text.Key("YOUR_CLUB"), static () =>
+            PopupManager.Instance.Show(new CommunityToSee(Room: CommunityTalk.Waiting > 0 ? CommunityRoom.Talk : CommunityRoom.Fair)))
         {
             Count = static () => CommunityTalk.Waiting,
             IsThere = static () => CommunityManager.Instance.CommunityID > 0 && PopupManager.Instance.TableOnScreen is { IsTutorial: false },

@@ -476,7 +476,7 @@ public sealed class CommunityTests : ClubTest
         Until(() => Reachable("club") is { } line && line.Find<Label>().Any(static label => label.Shown == $"{CommunityTalk.Waiting}"),
             "the number of unread lines", 5);
         Click("club");
-        Until(() => PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the club", 20);
+        Until(() => Shows("Tea?"), "the unread line", 20);
 
         PopupManager.Instance.HideAllPopups(closeAll: true);
         Click("MenuButton");
