@@ -24,5 +24,5 @@ public static class ParticleExhibits
         })),
     ];
 
-    private static ParticleView Show(ParticleStyle style) => new(style) { PlaysAtOnce = true, Position = new Vector2(0, -100) };
+    private static ParticleView Show(ParticleStyle style) => new(style) { PlaysWhenEnabled = true, Position = new Vector2(0, -100) };
 }

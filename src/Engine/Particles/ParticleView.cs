@@ -24,8 +24,7 @@ public sealed class ParticleView : Node, IUpdate
     public Picture Picture { get; set; }
     public Colour Tint { get; set; } = Colour.White;
 
-    /// <summary>Whether the particles start to play whenever the node is enabled.</summary>
-    public bool PlaysAtOnce { get; init; }
+    public bool PlaysWhenEnabled { get; init; }
 
     public bool IsPlaying => Emitter.IsPlaying || Inner().Any(view => view.IsPlaying);
 
@@ -51,7 +50,7 @@ public sealed class ParticleView : Node, IUpdate
 
     protected override void OnEnable()
     {
-        if (PlaysAtOnce) Play();
+        if (PlaysWhenEnabled) Play();
     }
 
     public void Update()

@@ -28,7 +28,7 @@ public sealed class CalmTests
             case "a hop now and then": node.TweenX(100, 10).Scenery(); break;
             case "what has not begun": node.TweenX(100, 10).Delay(5); break;
             case "flight": node.TweenX(100, 10); break;
-            case "sparks": m_Stage.Root.Add(new ParticleView(new ParticleStyle("fx/spark") { Duration = 10, Rate = 5 }) { PlaysAtOnce = true }); break;
+            case "sparks": m_Stage.Root.Add(new ParticleView(new ParticleStyle("fx/spark") { Duration = 10, Rate = 5 }) { PlaysWhenEnabled = true }); break;
             case "scrolling":
                 var view = new ScrollView { Size = new Vector2(100), Content = { new Node { Size = new Vector2(100, 100_000) } } };
                 m_Stage.Root.Add(view);

@@ -101,7 +101,7 @@ public abstract class BaseHUDButton : Pressable
         IsStillToCome = false;
         Face.Y = FALL;
         Face.TweenY(0, FALL_SECONDS, Ease.OutBack);
-        Add(new ParticleView(m_Dust) { PlaysAtOnce = true });
+        Add(new ParticleView(m_Dust) { PlaysWhenEnabled = true });
         SoundManager.Instance.PlaySound(SoundNames.UNLOCK);
     }
 

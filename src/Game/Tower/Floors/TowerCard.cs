@@ -82,7 +82,7 @@ internal sealed class TowerCard : Pressable
             m_Face.TweenScale(1, TURN_SECONDS / 2, Ease.OutBack).OnComplete(() =>
             {
                 if (isSafe) return;
-                Add(new ParticleView(m_Smoke) { PlaysAtOnce = true, Y = 30 });
+                Add(new ParticleView(m_Smoke) { PlaysWhenEnabled = true, Y = 30 });
                 m_Face.TweenShake(4, 0, 0.4f, 3);
             });
         });

@@ -60,12 +60,12 @@ public static class Celebration
         Size = (36, 84),
         SizeOverLife = new LifeCurve(new(0, 0, 0, 6), new(0.4f, 1), new(1, 0, -2, 0)),
     })
-    { PlaysAtOnce = true };
+    { PlaysWhenEnabled = true };
 
     private static Node InEachColour(ParticleStyle style)
     {
         var all = new Node();
-        foreach (var colour in m_Colours) all.Add(new ParticleView(style with { Colour = colour }) { PlaysAtOnce = true });
+        foreach (var colour in m_Colours) all.Add(new ParticleView(style with { Colour = colour }) { PlaysWhenEnabled = true });
         return all;
     }
 }

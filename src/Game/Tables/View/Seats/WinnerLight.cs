@@ -51,10 +51,10 @@ public sealed class WinnerLight : Node
     /// </summary>
     public void Celebrate(float seconds, Node over)
     {
-        var sparks = new ParticleView(m_Sparks) { Position = Position + new Vector2(0, 24), Scale = Scale, PlaysAtOnce = true };
+        var sparks = new ParticleView(m_Sparks) { Position = Position + new Vector2(0, 24), Scale = Scale, PlaysWhenEnabled = true };
         over.Add(sparks);
         sparks.TweenAlpha(0, FADE, Ease.Linear).Delay(seconds).OnComplete(sparks.Destroy);
-        Add(new ParticleView(m_Leaves) { PlaysAtOnce = true });
+        Add(new ParticleView(m_Leaves) { PlaysWhenEnabled = true });
         Shine(seconds);
     }
 
