@@ -30,7 +30,7 @@ public sealed class MissionProgressResult : HttpResult
     protected override void Fields(JsonKeys keys) => ProgressList = keys.List("progressList", ProgressList);
 }
 
-/// <inheritdoc cref="MissionProgressData"/>
+/// <summary>A mission that has advanced, with its whole progress.</summary>
 public sealed class MissionProgressEntry : HttpRecord
 {
     public int MissionId = -1;

@@ -71,7 +71,7 @@ public sealed class ServerFixture : IAsyncLifetime
 
     public Task<JsonObject> Switch(string order) => m_Switches.Turn(JsonText.Parse(order));
 
-    /// <inheritdoc cref="ServerDay.SecondsTo"/>
+    /// <summary>Sets the server's clock forward to noon on this weekday, by 7 to 13 days.</summary>
     public Task ForwardTo(DayOfWeek day) => Switch($$"""{"switch":"clock","forwardSeconds":{{ServerDay.SecondsTo(day, Now)}}}""");
 
     /// <summary>Asks the server for something, on its own thread.</summary>

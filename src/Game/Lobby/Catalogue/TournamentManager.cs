@@ -47,7 +47,10 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         set => SaveAndLoadProxy.Instance.SaveBool(AUTO_TOP_OFF_ENABLED, value);
     }
 
-    /// <inheritdoc cref="SaveAndLoadProxy.ShowBool"/>
+    /// <summary>
+    /// The value of <see cref="AutoTopOff"/> for a screen that shows the switch. If the player hasn't chosen yet, the switch is on, and
+    /// this is stored as their choice.
+    /// </summary>
     public bool ShownAutoTopOff => SaveAndLoadProxy.Instance.ShowBool(AUTO_TOP_OFF_ENABLED, true);
 
     /// <summary>Raised when the catalogue or a table in it may have changed.</summary>

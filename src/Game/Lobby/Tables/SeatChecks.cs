@@ -68,6 +68,10 @@ public static class SeatChecks
     internal static NoSeat? WhyNot(TournamentRequest request) =>
         WhyNot(request.Tournament, GamesController.Instance.AwaitsChips ? 0 : request.Buyin, request.GameID);
 
+    /// <summary>
+    /// Returns the way to a seat at a table, for a button. The way is closed if the player can't have a seat there, unless they lack only
+    /// chips or can buy access to the table.
+    /// </summary>
     /// <param name="go">Leads to a seat at the table.</param>
     /// <inheritdoc cref="WhyNot(Tournament, string)"/>
     public static Destination WayTo(Tournament table, Action go, string gameId = "") =>
