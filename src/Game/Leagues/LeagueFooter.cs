@@ -9,7 +9,9 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Leagues;
 
-/// <summary>The part of the popup under the hill: the league's chest, and how long the player's rank is safe.</summary>
+/// <summary>
+/// The part of the popup under the hill: the league's chest, or a button to play if there is none, and whether the player's rank is safe.
+/// </summary>
 internal sealed class LeagueFooter : Node
 {
     private static readonly Vector2 m_Left = Anchors.Left;

@@ -32,10 +32,12 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
     /// <summary>The item that pays the lowest buy-in instead of chips, null for none.</summary>
     public int? Ticket { get; init; }
 
-    /// <summary>The ring that players get for their first ten cups here, null for none.</summary>
+    /// <summary>The ring for the first ten cups that a player wins here; null for none.</summary>
     public int? Ring { get; init; }
 
-    /// <summary>The rings for every further ten cups. After the last one, the first ring comes again.</summary>
+    /// <summary>
+    /// The rings for the next cups, one for every ten that the player wins. After the last one, the first ring comes again.
+    /// </summary>
     public IReadOnlyList<int> LaterRings { get; init; } = [];
 
     /// <summary>The number of the achievement that shows the progress towards the ring.</summary>

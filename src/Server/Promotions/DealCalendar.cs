@@ -4,7 +4,10 @@ using Quillfern.Server.Core;
 
 namespace Quillfern.Server.Promotions;
 
-/// <summary>The merchant's deals and their times, which are the same for all players, by UTC.</summary>
+/// <summary>
+/// The merchant's regular deals, and a message about the vault. They appear for all players at the same time, by UTC. Some of them end
+/// earlier for players who have seen them: see <see cref="PromotionMessageData.HasOwnTime"/>.
+/// </summary>
 internal sealed class DealCalendar(Schedule schedule)
 {
 

@@ -71,7 +71,7 @@ public class ProfileTests(ServerFixture server) : IClassFixture<ServerFixture>
         {
             var told = await ProfileOf(guest, villager.Id);
             var (numbers, things) = (told.Member("pokerStatistics"), told.Objects("inventory").Select(HttpRecord.Read<OwnedItem>).ToArray());
-            // Ten cups bring a ring, and each finished board brings a piece.
+            // Ten won cups bring a ring, and each finished board brings a piece.
             Assert.InRange(10 * things.Where(static thing => thing.ItemId >= ItemIds.RINGS)
                 .Sum(static thing => thing.Amount), 0, numbers.Long("totalSitAndGoWon"));
             Assert.InRange(numbers.Long("totalSitAndGoWon"), 0, numbers.Long("totalHandsPlayed") / 30);

@@ -41,8 +41,8 @@ internal sealed class Noise(Settings settings) : Wave(settings)
 
 /// <summary>
 /// A plucked or hammered string: a tone with overtones, of which the higher ones fade sooner. <c>bright</c> is the loudness of each
-/// overtone as a share of the one below, <c>pluck</c> the point at which the string is struck, 0 to 0.5, and <c>damp</c> how much sooner
-/// each overtone fades.
+/// overtone as a share of the one below, <c>pluck</c> the point at which the string is struck, 0 to 0.5, <c>damp</c> how much sooner each
+/// overtone fades, and <c>stiff</c> by how much the overtones are too high, as on thick strings.
 /// </summary>
 internal sealed class StringWave(Settings settings) : Wave(settings)
 {

@@ -7,7 +7,9 @@ using static Quillfern.Protocol.Tables.TableCommands;
 
 namespace Quillfern.Game.Net.Socket;
 
-/// <summary>The connection to a table of any game. It raises an event for each message of the table.</summary>
+/// <summary>
+/// The connection to a table of any game. Asks for the player's seat, and leaves the messages about the game to its subclasses.
+/// </summary>
 public abstract class TableClientServerServiceComponent : BaseClientServerServiceComponent
 {
     public event Action? OnRoomJoined;

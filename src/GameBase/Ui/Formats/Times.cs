@@ -38,7 +38,7 @@ public static class Times
     public static string FormatTimeMinutes(double unixSeconds) =>
         (DateTimeOffset.UnixEpoch + Span(unixSeconds)).ToLocalTime().ToString("HH:mm", CultureInfo.InvariantCulture);
 
-    /// <summary>Writes days, hours and minutes, or "&lt;1M" for less than a minute. Each part ends in a space.</summary>
+    /// <summary>Writes days, hours and minutes with a space after each, or "&lt;1M" for less than a minute.</summary>
     public static string ShortFormatTimeForTimers(double seconds)
     {
         var left = Span(seconds);
@@ -47,7 +47,7 @@ public static class Times
         return text.ToString();
     }
 
-    /// <summary>Writes days, hours, minutes and seconds. Empty if no time is left.</summary>
+    /// <summary>Writes days, hours, minutes and seconds with a space after each. Empty if no time is left.</summary>
     public static string ShortFormatTimeForTimersWithSeconds(double seconds)
     {
         var left = Span(seconds);
@@ -60,7 +60,7 @@ public static class Times
     public static string ShortFormatTimeUntilEnd(double seconds) =>
         (seconds >= TimeSpan.SecondsPerDay ? ShortFormatTimeForTimers(seconds) : ShortFormatTimeForTimersWithSeconds(seconds)).TrimEnd();
 
-    /// <summary>Writes hours, minutes and seconds. The seconds are written even if they are 0.</summary>
+    /// <summary>Writes hours, minutes and seconds with a space after each. The seconds are written even if they are 0.</summary>
     public static string ShortFormatTimeForTimersWithSecondsWithoutDays(double seconds)
     {
         var left = Span(Math.Max(seconds, 0));

@@ -264,8 +264,8 @@ public abstract class BasePopup : Node
     }
 
     /// <summary>
-    /// Receives the arguments for the next showing. Returns false if the popup is still showing something else. It then stores the
-    /// arguments for later.
+    /// Receives the arguments for the next showing. Returns false if the popup can't be shown with them now, because the player first has
+    /// to close what it shows.
     /// </summary>
     internal virtual bool Accept(object? arguments) => true;
 
