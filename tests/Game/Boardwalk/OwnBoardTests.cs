@@ -12,7 +12,7 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.Boardwalk;
 
-/// <summary>Tests what a player can choose for their board.</summary>
+/// <summary>Tests the player's own board: its piece and its place, a party there, the first deluxe dice, and the collection.</summary>
 public sealed class OwnBoardTests : GameTest
 {
     private static BoardwalkData Board => BoardwalkManager.Instance.BoardwalkData!;

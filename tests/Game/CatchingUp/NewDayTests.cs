@@ -11,7 +11,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.CatchingUp;
 
-/// <summary>Tests a game that stays open for ten days.</summary>
+/// <summary>Tests how a game that stays open begins a new day.</summary>
 public sealed class NewDayTests : GameTest
 {
     private const string A_LINE = "Dear Ada, I have";

@@ -8,7 +8,7 @@ using Quillfern.Protocol.Hosting;
 
 namespace Quillfern.Game.Tests.EndToEnd;
 
-/// <summary>Tests what a player sees and can do before the server has sent its first answer.</summary>
+/// <summary>Tests starts that go wrong, for example because the server is slow or can't start.</summary>
 public sealed class FirstStepsTests : GameTest, ILocalServer
 {
     public ServerTrouble? Trouble { get; private set; }

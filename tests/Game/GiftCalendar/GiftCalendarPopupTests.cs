@@ -41,7 +41,7 @@ public sealed class GiftCalendarPopupTests : GameTest
         Click("CloseCalendar");
         Until(() => Wallet.Instance.ShownChips == before + 3_000, "the chips on the counter", 20);
 
-        // The game stays open over midnight, without a new log-in.
+        // The game stays open for two days, without a new log-in.
         Assert.Equal((0, DayState.Claimed, DayState.Locked), (EventCalendarManager.Instance.Today, StateOf(0), StateOf(1)));
         Server.Switch($$"""{"switch":"clock","forwardSeconds":{{2 * DAY}}}""");
         Click("CalendarButton");

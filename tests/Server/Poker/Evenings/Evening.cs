@@ -14,7 +14,10 @@ internal sealed record Place(int Villagers, long BigBlind, int Depth)
 {
     public HandRules Rules { get; init; } = new();
 
-    /// <summary>The number of hands after which the guest moves to another table with a new stack; null for a new stack in every hand.</summary>
+    /// <summary>
+    /// The number of hands after which the guest moves to another table with a new stack. They move earlier if they run out of chips. Null
+    /// for a new stack in every hand.
+    /// </summary>
     public int? Stay { get; init; }
 
     /// <summary>The villagers at the table; null for a random choice.</summary>
