@@ -134,7 +134,7 @@ internal sealed class Newcomer : IDisposable
     }
 
     /// <summary>Goes to a table and sits down, if there is a seat.</summary>
-    /// <returns>Always 0, with which the caller resets its count of the minutes since the player left a table.</returns>
+    /// <returns>The new count of the minutes since the player left a table, which is always 0.</returns>
     private async Task<int> Sit(System.Text.Json.Nodes.JsonObject where)
     {
         var game = (await m_Player.Ask("poker/play-game", where)).Int("id");

@@ -79,7 +79,9 @@ public abstract class Stack(bool isUpright) : Fitting
         }
     }
 
-    /// <summary>Whether the stack places a child. Those that stretch along with it, such as backgrounds, are left alone.</summary>
+    /// <summary>
+    /// Whether a child has a place in the row or column. Hidden children have none, nor have backgrounds, which stretch along all of it.
+    /// </summary>
     private bool IsPlaced(Node child) => child.Active && !(isUpright ? child.IsTall() : child.IsWide());
 
     private float Along(Vector2 size) => isUpright ? size.Y : size.X;

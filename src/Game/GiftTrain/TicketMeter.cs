@@ -48,7 +48,7 @@ internal sealed class TicketMeter : Node
     /// <summary>The picture to which the tickets fly.</summary>
     public Image Tickets { get; } = new("chain/token", 92) { X = -716 };
 
-    /// <summary>True from the first ticket that is counted until the last gift has been handed over.</summary>
+    /// <summary>Whether new tickets are being counted, or gifts handed over for them.</summary>
     public bool IsBusy => m_Counting.IsOn;
 
     private BonusMeterData Meter => m_Train.Offer.BonusMeter;

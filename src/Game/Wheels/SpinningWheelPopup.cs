@@ -8,7 +8,7 @@ using Quillfern.Game.Wheels.Shop;
 
 namespace Quillfern.Game.Wheels;
 
-/// <summary>A wheel at the fair, which covers the whole window. The player can't leave while the wheel turns or a prize is shown.</summary>
+/// <summary>Shows prize wheels, which cover the whole window. The player can't leave while a wheel turns or a prize is shown.</summary>
 public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduced, IInsidePlace
 {
     private const float MUSIC_SECONDS = 0.33f;

@@ -16,7 +16,7 @@ using Quillfern.Protocol.Wheels;
 
 namespace Quillfern.Game.Wheels;
 
-/// <summary>The fair with one wheel. The server has booked the prize before the wheel turns.</summary>
+/// <summary>One wheel with its scenery and buttons. The server has booked the prize before the wheel turns.</summary>
 internal sealed class SpinningWheelStage : Node
 {
     private const float FADE_SECONDS = 0.25f;
@@ -81,9 +81,7 @@ internal sealed class SpinningWheelStage : Node
         Refresh();
     }
 
-    /// <summary>
-    /// True from the first movement of the wheel until the player has seen the prize, and while the golden wheel is introduced.
-    /// </summary>
+    /// <summary>Whether the wheel turns, the prize is shown, or the golden wheel is being introduced.</summary>
     public bool IsPlaying { get; private set; }
 
     /// <summary>Speeds up the wheel, or closes the prize that is shown. A press anywhere does this.</summary>

@@ -15,8 +15,7 @@ public sealed record Delivery
     public bool IsAwaited { get; init; } = true;
 
     /// <summary>
-    /// Whether the code that sends the request handles refusals itself. For other requests, and if a refusal keeps the player from playing
-    /// on, the game informs the player.
+    /// Whether the game leaves refusals to the code that sends the request. It still shows those that keep the player from playing on.
     /// </summary>
     public bool IsReport { get; init; }
 

@@ -9,7 +9,9 @@ namespace Quillfern.Server.Core;
 /// </summary>
 public sealed class Rations(Database database, ServerClock clock, PlayerDays days)
 {
-    /// <summary>Takes a ration that the player can have once on each of their days. Returns false if they have had it today.</summary>
+    /// <summary>
+    /// Takes a ration that the player can have once a day, by <see cref="PlayerDays"/>. Returns false if they have had it today.
+    /// </summary>
     public bool TryTake(int player, string what)
     {
         if (IsTaken(player, what)) return false;

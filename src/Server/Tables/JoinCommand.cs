@@ -44,7 +44,8 @@ public sealed class JoinCommand(Floor floor, string name, TableJoined joined)
         return new(name, joined.ToJson());
     }
 
-    /// <param name="kind">Null for a table that is gone. Then only the maintenance of the whole server counts.</param>
+    /// <summary>Returns the answer that a table is in maintenance. Null if it isn't.</summary>
+    /// <param name="kind">Null if the table no longer exists. Only the whole server can be in maintenance then.</param>
     private Result? Maintenance(TableKind? kind) =>
         (kind is not null || m_Catalogue.IsServerClosed) && m_Catalogue.Maintenance(kind) is { Count: > 0 } states
             ? new("OnSaloonMaintenance", new TableJoined { States = states }.ToJson())

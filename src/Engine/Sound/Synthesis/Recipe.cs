@@ -42,11 +42,9 @@ public sealed class Recipe
     public bool IsMusic { get; }
     public bool Loops { get; }
 
-    /// <summary>
-    /// The factor for the volume of the samples, drawn again each time that the sound is played. <see cref="Speed"/> is the factor for
-    /// their speed.
-    /// </summary>
+    /// <summary>A factor for the volume of the samples. If it is a range, each playing of the sound gets a random value from it.</summary>
     public Amount Volume { get; }
+    /// <summary>A factor for the speed of the samples, chosen like that of the <see cref="Volume"/>.</summary>
     public Amount Speed { get; }
 
     /// <summary>A hash of everything that influences the samples.</summary>

@@ -56,7 +56,7 @@ public sealed record LessonPlace(Func<PokerGame, IEnumerable<Node>> Find, Vector
     /// <summary>Finds nodes that stay dark but mustn't be covered by the balloon.</summary>
     public Func<PokerGame, IEnumerable<Node>>? Beside { get; init; }
 
-    /// <summary>Opens something when the place is pressed while the balloon is waiting.</summary>
+    /// <summary>Called when the player presses the place while the balloon explains it. If null, such a press is like any other.</summary>
     public Action? Opens { get; init; }
 
     /// <summary>Returns a box around those nodes that are still visible. Null if none of them is.</summary>

@@ -90,7 +90,9 @@ public sealed class LevelUps : Singleton<LevelUps>
         Hear(GameEvents.OnRestart, Reset);
     }
 
-    /// <summary>Starts at the player's level. What earlier levels have paid is already shown in the purse.</summary>
+    /// <summary>
+    /// Called when the data of a log-in has arrived. The purse already shows what all levels up to the player's own have paid.
+    /// </summary>
     private void Begin()
     {
         (m_PaidTo, m_ToldTo, m_CelebratedAtTable) = (User.Level, User.ToldLevel, SaveAndLoadProxy.Instance.LoadInt(CELEBRATED_AT_TABLE));

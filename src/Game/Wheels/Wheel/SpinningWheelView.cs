@@ -5,7 +5,7 @@ using Quillfern.Protocol.Wheels;
 
 namespace Quillfern.Game.Wheels;
 
-/// <summary>The wheel at the fair.</summary>
+/// <summary>The daily wheel, the golden one, or one that is spun with tokens.</summary>
 public sealed class SpinningWheelView : PrizeWheel<SpinningWheelSliceView>
 {
     private const float HURRIED = 6;

@@ -6,7 +6,7 @@ namespace Quillfern.Game.Ui;
 /// <summary>Popups that can wait until the player is in the lobby. They appear one by one, in the order of <see cref="Arrival"/>.</summary>
 internal sealed class PopupQueue
 {
-    /// <summary>If code holds popups back for longer than these seconds, the hold is ended, so that the other popups can appear.</summary>
+    /// <summary>The most seconds for which popups wait for one hold. After that, the hold is ended, and an error is logged.</summary>
     private const float LONGEST_HOLD = 30;
 
     private readonly List<(Arrival Order, Action Show)> m_Waiting = [];
