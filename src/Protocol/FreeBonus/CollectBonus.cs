@@ -5,7 +5,6 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.FreeBonus;
 
-/// <summary>Collects a free bonus.</summary>
 public sealed class CollectBonus : HttpRequest<CollectBonusData>
 {
     /// <summary>The bonus to collect: 0 for chips, 1 for board money.</summary>

@@ -2,7 +2,6 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Leaderboards;
 
-/// <summary>Asks for all leaderboards.</summary>
 public sealed class GetLeaderboards : HttpRequest<LeaderboardsResult>
 {
     public override string Path => "leaderboard/get-leaderboards";

@@ -3,7 +3,6 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Missions;
 
-/// <summary>Claims the rewards of a completed mission.</summary>
 public sealed class ClaimMission : HttpRequest<MissionClaimed>
 {
     public int MissionId;

@@ -2,7 +2,6 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Protocol.Promotions;
 
-/// <summary>Asks for the current promotions.</summary>
 public sealed class GetCurrentPromotions : HttpRequest<CurrentPromotions>
 {
     /// <summary>
