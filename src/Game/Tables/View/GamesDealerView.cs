@@ -26,7 +26,7 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
     private const float EYES = 305.1f;
     private const string REST = "idle_body";
 
-    /// <summary>The picture of the dealer behind the rail. Its <c>Front</c>, with her paws, belongs in front of the rail.</summary>
+    /// <summary>The picture of the dealer behind the rail. Its <see cref="PuppetView.Front"/>, with her paws, belongs in front of the rail.</summary>
     public PuppetView View { get; } = MakeView(skins);
 
     /// <summary>The position of her hand on the canvas, to which cards return. At poker, they also start there.</summary>
