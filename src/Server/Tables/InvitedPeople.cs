@@ -8,7 +8,10 @@ namespace Quillfern.Server.Tables;
 /// </summary>
 public sealed class InvitedPeople
 {
-    /// <summary>The game shows an invitation for 30 seconds. A player who accepts it at the end still has to read what the seat costs.</summary>
+    /// <summary>
+    /// A friend's invitation is valid for 30 seconds. A player who accepts it at the end still has to read what the seat costs. An
+    /// invitation to a whole club is valid for a minute, but no seats are kept that long.
+    /// </summary>
     private static readonly TimeSpan m_Patience = TimeSpan.FromSeconds(45);
 
     private readonly Dictionary<int, TimeSpan> m_Until = [];
