@@ -132,12 +132,11 @@ public abstract class TableView : Node, IUpdate
         }
     }
 
-    /// <param name="isShowdown">Whether the cards have decided the hand. Leaves and sparks are then added.</param>
-    internal void Shine(int place, float seconds, bool isShowdown)
+    internal void Shine(int place, float seconds, bool withLeavesAndSparks)
     {
         var light = new WinnerLight { Position = SeatAt(place), Scale = new Vector2(Layout.GroupScale) };
         Lights.Add(light);
-        if (isShowdown) light.Celebrate(seconds, Effects);
+        if (withLeavesAndSparks) light.Celebrate(seconds, Effects);
         else light.Shine(seconds);
     }
 
