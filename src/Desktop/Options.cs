@@ -37,7 +37,7 @@ internal sealed record Options
     /// <summary>The English name of the language, such as "German"; null if none is given.</summary>
     public string? Language { get; init; }
 
-    /// <summary>Whether scripts can play the game by HTTP.</summary>
+    /// <summary>Whether scripts can play the game by HTTP, and give orders to its server.</summary>
     public bool Test { get; init; }
 
     /// <summary>The loopback address at which the game's own server listens; null for any free one.</summary>

@@ -21,7 +21,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
 
     public IReadOnlyList<LimitedTimeSchedule> LimitedTimeSchedules { get; private set; } = [];
 
-    /// <summary>The actions that messages start by their button, and deals after a purchase, by name. Features add theirs.</summary>
+    /// <summary>What the buttons of promotions do, by the names that the server sends.</summary>
     public Dictionary<string, Action> Actions { get; } = [];
 
     /// <summary>How many popups of deals may open by themselves today.</summary>

@@ -1,6 +1,6 @@
 namespace Quillfern.Protocol.Hosting;
 
-/// <summary>The usual ports of a server. If another program uses them, the server gets other ports.</summary>
+/// <summary>The usual ports of a server. If another program uses them, the server gets another address of this machine, or other ports.</summary>
 public static class ServerPorts
 {
     /// <summary>The port for commands and files, by HTTPS.</summary>

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Leagues;
 
-/// <summary>A league's chest. The player opens it by earning enough league points within a certain time.</summary>
+/// <summary>A league's chest. The player can open it after earning enough league points within a certain time.</summary>
 public sealed class LeagueChallengeData : HttpRecord
 {
     public int pointsAchieved = -1;
@@ -54,7 +54,10 @@ public sealed class LeagueChallengeChestClaimed : HttpResult
     /// <summary>The contents of the chest. The player owns them already. Null if the chest couldn't be opened.</summary>
     public IReadOnlyList<Prize>? Rewards;
 
-    /// <summary>The next chest, for which the player collects points from now on.</summary>
+    /// <summary>
+    /// The chest for which the player collects points from now on: the next one or, if none could be opened, the current one. Null for a
+    /// player without a rank.
+    /// </summary>
     public LeagueChallengeData? Challenge;
 
     public override string Name => "claimLeagueChallengeChest";

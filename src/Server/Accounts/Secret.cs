@@ -11,7 +11,7 @@ public static class Secret
 {
     private const int TOKEN_BYTES = 16;
 
-    /// <summary>The fewest characters in which a player's own secret can hold 128 random bits.</summary>
+    /// <summary>The fewest characters that a client's secret must have, since a shorter one could be guessed.</summary>
     public const int LEAST_LENGTH = 16;
 
     public static string Create() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(TOKEN_BYTES));

@@ -27,9 +27,7 @@ public sealed class NewsFeature(Services services) : Feature
         (GameEventKinds.ROYAL_POKER, "ROYAL", Announcement.PLAY_NOW, "art/deals/evening"),
     ];
 
-    /// <summary>
-    /// Functions that return an announcement for a player; null if there is none now. Features add the announcements of their own events.
-    /// </summary>
+    /// <summary>Functions that return an announcement for a newcomer; null if there is none for this player.</summary>
     public List<Func<Account, Announcement?>> Articles { get; } =
     [
         player => player.Level < Announcement.LEVEL_WITH_LETTERS

@@ -16,7 +16,7 @@ public enum HandStatus
     DealerBlackjack,
 }
 
-/// <summary>The name and the colours of each result.</summary>
+/// <summary>Finds out how a hand has ended, and which text and colours belong to that result.</summary>
 internal static class HandStatuses
 {
     /// <summary>Returns the result that follows from the chips that come back for the bet.</summary>

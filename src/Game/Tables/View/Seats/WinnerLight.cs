@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tables.View;
 
-/// <summary>Rays around a winner's seat, with falling leaves after a showdown. The node destroys itself at the end.</summary>
+/// <summary>Rays around a winner's seat, with falling leaves after a showdown or a blackjack. The node destroys itself at the end.</summary>
 public sealed class WinnerLight : Node
 {
     private const float FADE = 0.3f;
