@@ -28,7 +28,6 @@ internal sealed class BadgeSewing : Frame
         Add(m_Rows);
     }
 
-    /// <summary>Raised when the player has changed a part of the badge.</summary>
     public event Action? Changed;
 
     public CommunityBadge Badge { get; private set; }

@@ -20,7 +20,6 @@ internal sealed class CommunityMemberActionList : Node
     private readonly Action m_Closed;
     private IDisposable? m_Escape;
 
-    /// <param name="closed">Called when the menu has closed.</param>
     public CommunityMemberActionList(Action closed)
     {
         (m_Closed, Active) = (closed, false);
