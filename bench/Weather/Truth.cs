@@ -91,7 +91,8 @@ internal sealed class Truth : RelayedGame
     }
 
     /// <summary>
-    /// Waits until the social connection is there. The game asks for the player's state whenever it connects, which would hide the loss.
+    /// Waits until the social connection is there and no request is under way. When the game connects, it requests the player's state. If
+    /// that happened after a message was lost, the answer would make up for the message.
     /// </summary>
     private void AwaitLine() => Expect(static () => SocialLayerManager.Instance.IsUserConnectedToZone && !IsAsking, "the social connection");
 

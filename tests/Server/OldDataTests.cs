@@ -147,7 +147,7 @@ public sealed class OldDataTests
             // Ada has read long ago what her level has opened.
             Assert.Equal(4, data.Member("user").Int("toldLevel"));
             Assert.Equal(12, data.Member("pokerStats").Int("totalHandsPlayed"));
-            // The bet of the unfinished hand is back in the bank, and the other stack is still at its table.
+            // Ada's bet in the unfinished hand at table 502 is back in her bank, and her stack at table 501 is still there.
             Assert.Equal((1_500, 77), (data.Member("bank").Int("chips"), data.Member("bank").Int("gold")));
             Assert.Equal(501, data.Objects("userMultiPlayerRoomInfo").Single().Int("game_id"));
             using (var table = new TablePlayer(server.Address, ada)) Assert.Equal(2_500, (await table.Sit(501)).playerData.Single().UserChips);

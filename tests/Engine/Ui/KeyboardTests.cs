@@ -45,7 +45,7 @@ public sealed class KeyboardTests : UiTest
         Stage.Step();
         Open();
         Type("c");
-        // The first field closes on Enter, so the rest is for the next one.
+        // The Enter has closed the first field, so "b" and "c" are for the next one.
         Wait(0.1f);
         Open();
         Stage.Step();

@@ -102,7 +102,8 @@ public sealed class RoadToTheLobbyTests : GameTest
         StartGame();
         SignIn();
         var after = new List<long>();
-        // More memory is in use while sounds are being made, which takes long on a busy machine, and while answers are on their way.
+        // If more memory is in use after 20 restarts, more restarts follow: it may only be needed for answers on their way, or for sounds that
+        // are still being made, which takes long on a busy machine.
         for (var i = 0; i < 20 || i < 100 && after[^1] > Most(); i++)
         {
             ApplicationManager.Instance.RestartGame();

@@ -205,7 +205,7 @@ public sealed class LostLineTests : GameTest
     }
 
     /// <param name="pace">How much faster than the clock on the wall the game and its tables run.</param>
-    /// <param name="order">The switch that is sent last, since the server may not answer after a restart.</param>
+    /// <param name="order">A switch such as a restart, after which the server may not answer. So the pace is sent before it.</param>
     private void Run(Func<bool> condition, int seconds, int pace, string? order = null)
     {
         Server.Switch($$"""{"switch":"bots","speed":{{pace}}}""");

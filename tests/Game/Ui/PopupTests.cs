@@ -629,7 +629,7 @@ public sealed class PopupTests : StageTest
         Assert.Equal(isCovered ? null : "Fold", Stage.Keyboard.Focused?.Name);
     }
 
-    /// <summary>Whoever says yes by keys must not say yes to the next question by the same keys.</summary>
+    /// <summary>A player who presses the same keys once more must not say yes to the next question, too.</summary>
     [Fact]
     public void Tab_begins_anew_in_each_question()
     {

@@ -8,8 +8,8 @@ public class HandRulesTests
     private const string DECK = "2c 2d 2h 2s 3c 3d 3h 3s 9c 9d Th Jh Qh";
 
     /// <summary>
-    /// Moves are written SEAT MOVE: c call or check, rN raise, f fold, t time-out, i stay in, l leave, s show, h hide. Blinds are 50 and 100.
-    /// What follows the last move must be exactly what is expected.
+    /// A move is the number of a seat and a letter, such as 1c: c call or check, rN raise, f fold, t time-out, i stay in, l leave, s show,
+    /// h hide. Blinds are 50 and 100. What follows the last move must be exactly what is expected.
     /// </summary>
     [Theory]
     [InlineData("two players: the button posts the small blind and acts first", 1, "1000 1000", "",

@@ -41,7 +41,7 @@ internal static class Guests
         if (raised) return points >= 11 ? Bet(view, 1) : points >= 8 && view.Turn.CostCall < view.Turn.ChipAmount / 8 ? Caller(view) : Folder(view);
         return points >= 7 ? Bet(view, 0.8) : Folder(view);
     }
-    /// <summary>Plays more hands the fewer players there are.</summary>
+    /// <summary>Plays like an <see cref="Amateur"/>, but more hands the fewer players are left in the cup.</summary>
     public static (HandAction, long) Adept(BotView view)
     {
         if (view.TableCards.Count > 0) return view.Turn.ChipAmount < 1.2 * view.Turn.PotAmount && Strong(view) ? Shover(view) : AfterFlop(view, 0.5);
