@@ -21,7 +21,7 @@ internal sealed class Raster(Picture picture, float scale)
     /// <summary>Whether the picture hides everything under it.</summary>
     public bool IsSolid { get; set; }
 
-    /// <summary>Whether the raster hasn't been handed to the workshop yet.</summary>
+    /// <summary>Whether the raster still has to be handed to the <see cref="Workshop"/>, which makes its pixels.</summary>
     public bool IsWaiting { get; set; }
 
     /// <summary>Whether the raster is finished: it has a spot, or making its pixels has failed.</summary>

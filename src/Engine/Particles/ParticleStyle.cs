@@ -3,7 +3,7 @@ using Quillfern.Engine.Drawing;
 
 namespace Quillfern.Engine.Particles;
 
-/// <summary>A value drawn at random between two, or a fixed one.</summary>
+/// <summary>A value chosen at random between two, or a fixed one.</summary>
 public readonly record struct Between(float Least, float Most)
 {
     public static implicit operator Between(float fixedValue) => new(fixedValue, fixedValue);
@@ -11,7 +11,7 @@ public readonly record struct Between(float Least, float Most)
     public float Pick(Random random) => float.Lerp(Least, Most, random.NextSingle());
 }
 
-/// <summary>A colour drawn at random between two, or a fixed one.</summary>
+/// <summary>A colour chosen at random between two, or a fixed one.</summary>
 public readonly record struct BetweenColours(Colour One, Colour Other)
 {
     public static implicit operator BetweenColours(Colour fixedColour) => new(fixedColour, fixedColour);

@@ -22,7 +22,7 @@ public static class StateTransfer
         var (keyboard, pointer) = (Stage.Current.Keyboard, Stage.Current.Pointer);
         var (focused, isByKey, pressed) = (keyboard.Focused, keyboard.IsFocusedByKey, pointer.LastPressed);
         var left = before.Find<Node>().ToLookup(KeyOf);
-        // Use a copy, since widgets may add others when they take over a state.
+        // The list is copied, since widgets may add nodes while they take over their state.
         foreach (var group in after.Find<Node>().ToArray().GroupBy(KeyOf))
         {
             Node[] earlier = [.. left[group.Key]];

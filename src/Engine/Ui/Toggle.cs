@@ -31,9 +31,7 @@ public sealed class Toggle : Pressable, IKeepsState
         Changed += changed;
     }
 
-    /// <summary>
-    /// Raised when the state has really changed, whether the player or the code has changed it. <see cref="Show"/> doesn't raise it.
-    /// </summary>
+    /// <summary>Raised when a press or the code has changed <see cref="IsOn"/>. <see cref="Show"/> doesn't raise it.</summary>
     public event Action<bool>? Changed;
 
     public bool IsOn

@@ -179,7 +179,9 @@ internal sealed class GiftLane : Node
         });
     }
 
-    /// <summary>Says when the golden doors open, or what they still need.</summary>
+    /// <summary>
+    /// Says when the golden doors open or, after the last day, how many other doors the player still has to open first.
+    /// </summary>
     private static Text GoldenDoors()
     {
         var data = Data;

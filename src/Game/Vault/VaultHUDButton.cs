@@ -64,7 +64,7 @@ public sealed class VaultHUDButton : VillageButton
 
     /// <summary>
     /// Whether the badge has room for the time that is left. In tall windows, the buttons beside a table stand so close together that the next
-    /// one would hide its end.
+    /// one would hide the end of a long badge.
     /// </summary>
     private bool HasRoomForTime => !m_IsAtTable || !WindowShape.IsTall;
 

@@ -35,7 +35,7 @@ internal sealed class Score
         if (!m_Sections.TryAdd(line.Words[1], new Section(parts[0].Bars, parts))) throw line.Fault($"there are two sections {line.Words[1]}");
     }
 
-    /// <summary>Reads <c>play NAME+NAME</c>.</summary>
+    /// <summary>Adds the sections that a line such as <c>play evening+tune</c> names to the end of the music. They sound together.</summary>
     public void AddToOrder(Line line)
     {
         if (line.Words.Length != 2) throw line.Fault("write the sections to play together as one word: play evening+tune");

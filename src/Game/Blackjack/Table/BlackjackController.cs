@@ -20,7 +20,7 @@ internal sealed class BlackjackController
     {
         (m_Table, m_Server, m_Watch) = (table, server, watch);
         Events.OnTurnOver.Add(() => m_Table.OpenStakes = []);
-        // The server no longer counts the player as idle when they buy chips.
+        // When the player buys chips, the server stops counting them as idle.
         Events.OnToppedOff.Add((_, _) => m_Table.IsLastChance = false);
         server.On<BlackjackRoomData>(TableCommands.INIT_ROOM, room =>
         {

@@ -214,7 +214,7 @@ internal sealed class BoardScreen : Node, IUpdate
         show.Destroy();
         m_IsThrowing = false;
         BoardwalkManager.Instance.EndRoll();
-        // The very first roll brings a gift. A tip about the gift then takes the place of the popup about the chest.
+        // The very first roll brings a gift, which a tip explains. After all other rolls, a popup shows how close the player is to a chest.
         if (show.HasGift) TipManager.Instance.ShowTip(TipId.BoardwalkFirstRoll);
         else if (m_Board.BoardwalkJackpotRollNumber > 0) PopupManager.Instance.Show(RollRow.Of(m_Board));
     }

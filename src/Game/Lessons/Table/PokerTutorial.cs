@@ -80,7 +80,7 @@ public sealed class PokerTutorial : Component
         }
         catch (Exception fault)
         {
-            // The hand was already running, or hasn't gone as the lesson expects.
+            // A cancelled lesson isn't an error: the hand was already running, or hasn't gone as the lesson expects.
             if (fault is not OperationCanceledException) Log.Error("A lesson has failed.", fault);
             OfferRestart();
             return;

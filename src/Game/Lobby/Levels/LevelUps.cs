@@ -44,7 +44,7 @@ public sealed class LevelUps : Singleton<LevelUps>
 
     private static UserInformation User => UserManager.Instance.Information;
 
-    /// <summary>The level up to which the player has been shown the chips of new levels. 0 before the log-in.</summary>
+    /// <summary>The highest level whose chips the player has seen. 0 before the log-in.</summary>
     public int ShownLevel => m_PaidTo;
 
     /// <summary>Whether a level has brought a prize that the player hasn't seen yet.</summary>

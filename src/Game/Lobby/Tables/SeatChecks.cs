@@ -77,7 +77,7 @@ public static class SeatChecks
     public static Destination WayTo(Tournament table, Action go, string gameId = "") =>
         new(go, WhyNot(table, gameId) is { HasHelp: false } why ? why.Reason : (Text?)null);
 
-    /// <summary>Returns whether the player could sit down at a table if they had the chips. If not, this explains why.</summary>
+    /// <summary>Returns whether the player could sit down at a table if they had the chips. If not, shows a message with the reason.</summary>
     public static bool IsOpenTo(Tournament table, string gameId = "")
     {
         if (WhyNot(table, gameId) is not { } why) return true;

@@ -14,8 +14,8 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
     public const float FIRST_CARD = 0.283f, NEXT_CARD = 0.1167f;
 
     /// <summary>
-    /// Seconds from the start of the flop until its first card leaves the dealer's hand, from one card to the next, and until the dealer
-    /// turns the cards.
+    /// Seconds from the start of the flop until its first card leaves the dealer's hand, from one card to the next, and from the start until
+    /// the dealer turns the cards.
     /// </summary>
     public const float FLOP_CARD = 0.1f, NEXT_FLOP_CARD = 0.15f, FLOP_TURN = 1.05f;
 
@@ -77,7 +77,7 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
     public void StopPaying() => Play("deal_end_chip_blackjack", REST);
 
     /// <summary>Lets the dealer smile at the winner, and sometimes laugh or clap. Without a showdown she only smiles briefly.</summary>
-    /// <param name="isShowdown">Whether the cards have decided the hand.</param>
+    /// <param name="isShowdown">Whether the cards have decided the hand. Also true when the player wins with a blackjack.</param>
     /// <param name="isSadForPlayer">
     /// Whether the local player has just lost. The dealer then only smiles, since a laugh would seem to mock them.
     /// </param>
