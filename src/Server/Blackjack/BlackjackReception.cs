@@ -9,7 +9,7 @@ namespace Quillfern.Server.Blackjack;
 /// <summary>Looks after the players of a blackjack table: sells them chips, and removes those who have stopped betting.</summary>
 public sealed class BlackjackReception(BlackjackTable table, TableServices services) : Reception(table, services)
 {
-    /// <summary>The rounds that a player can sit out. If they don't bet in the last of them, either, they lose their seat.</summary>
+    /// <summary>After this many rounds without a bet, a player loses their seat.</summary>
     public const int MOST_ROUNDS_IDLE = 3;
 
     /// <summary>Buys chips for a player, at any time. An amount that the table doesn't allow is ignored.</summary>

@@ -42,7 +42,7 @@ internal sealed class Podium(TournamentTable table, TableServices services)
             services.Features.Get<MissionsFeature>()?.CountCup(seat.PlayerId, table.Kind.Saloon, hasWon: placing.Place == 0);
         });
         if (!seat.IsBot) m_Results[seat.PlayerId] = new(result) { Gain = gain };
-        // This message waits until the hand in which the player has lost is stored, since that may still fail.
+        // This message waits until the hand that has decided the place is stored, since that may still fail.
         if (placing.Prize > 0)
             services.Database.Afterwards(() =>
                 seat.Line?.SendWhenReady(table.Message(TournamentCommands.ON_PRIZE_BOOKED, new PrizeBookedData { prize = placing.Prize })));

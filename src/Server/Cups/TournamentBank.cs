@@ -25,7 +25,7 @@ public sealed class TournamentBank(TournamentTable table, TableServices services
 
     /// <summary>
     /// Returns what a player pays to take part: a ticket if they have one for this buy-in, or else chips. Null if they can't pay. A player
-    /// who wanted to pay with a ticket never pays chips.
+    /// whose seat was reserved with a ticket never pays chips.
     /// </summary>
     public Prize? FeeOf(Seat seat)
     {

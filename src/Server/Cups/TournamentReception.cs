@@ -11,7 +11,7 @@ public sealed class TournamentReception(TournamentTable table, TableServices ser
 {
     private readonly HashSet<int> m_GivenUp = [];
 
-    /// <summary>Whether all players have been away for a long time.</summary>
+    /// <summary>Whether all players have had no connection for a long time.</summary>
     public bool IsDeserted => table.Seats.Humans.All(seat => m_GivenUp.Contains(seat.PlayerId));
 
     /// <summary>Seats a player. If their game ended while they were away, they see the table once more, and their result.</summary>

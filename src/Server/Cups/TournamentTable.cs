@@ -55,7 +55,7 @@ public class TournamentTable : PokerTable
     internal TournamentStore Store { get; }
 
     /// <summary>
-    /// Whether the game can go on: a player is connected, or all players have been away for so long that the game goes on without them.
+    /// Whether the game can go on: a player is connected, or all players have been gone for so long that the game goes on without them.
     /// </summary>
     private bool HasCompany => HasAudience ? Seats.Humans.Any(static seat => seat.Line is not null) : Seats.HasPlayers;
 
@@ -100,7 +100,7 @@ public class TournamentTable : PokerTable
         {
             if (contest.In.Count == 1) Crown(contest);
             else if (!HasCompany || Services.Pace.HasBreak) await WaitForCompany();
-            // If all players are away and no villager is left, everybody would fold for ever. So the player with the fewest chips is out.
+            // If all players are gone and no villager is left, everybody would fold for ever. So the player with the fewest chips is out.
             else if (!HasAudience && !Seats.Taken.Any(static seat => seat.IsBot)) Place(contest.Leave(Seats.Taken.MinBy(static seat => seat.Chips)!.Number));
             else await PlayOn();
             foreach (var seat in Seats.Taken.Where(seat => !contest.In.Contains(seat.Number)).ToArray()) Reception.Leave(seat);

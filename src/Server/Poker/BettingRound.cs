@@ -62,7 +62,8 @@ internal sealed class BettingRound(IReadOnlyList<HandPlayer> players, long bigBl
     }
 
     /// <summary>
-    /// Whether the player may raise. False if nobody else can bet, or if nobody has made a full raise since the player's last action.
+    /// Whether the player may raise. False if nobody else can bet, or if the largest bet has grown by less than a full raise since the
+    /// player's last action.
     /// </summary>
     private bool MayRaise(HandPlayer player) =>
         players.Any(other => other != player && other.CanBet) && (player.Answered is not { } answered || m_Largest - answered >= m_LastRaise);

@@ -6,7 +6,7 @@ namespace Quillfern.Server.Tables;
 /// Seats bots at a table where people play. At least one seat stays free for another player, unless invited villagers take all seats or a
 /// test wants more bots. Bots come and go between hands.
 /// </summary>
-/// <param name="most">The most bots at the table.</param>
+/// <param name="most">The most bots at the table, unless players have invited more villagers.</param>
 /// <param name="least">Bots with fewer chips than this have to leave.</param>
 public sealed class BotHost(Table table, Village village, Pace pace, int most, long least)
 {

@@ -120,7 +120,9 @@ public sealed class Floor
     }
 
     /// <summary>Plays all running hands to their end without waiting for the players, and lets no new hands begin.</summary>
-    /// <param name="closer">The number of the player who closes the game. Everybody else stays in their hands without further bets.</param>
+    /// <param name="closer">
+    /// The number of the player who closes the game. Nobody else has to give up the chips that they have put in.
+    /// </param>
     public void PlayOut(int closer)
     {
         m_Services.Pace.HasBreak = true;

@@ -109,7 +109,7 @@ public abstract class Reception(Table table, TableServices services)
     /// <summary>Called when a player's connection has been lost for too long.</summary>
     protected virtual void GiveUp(Seat seat) => Remove(seat);
 
-    /// <summary>Removes a player who was away or had no chips for too long.</summary>
+    /// <summary>Removes a player who was away, or had no connection or no chips, for too long.</summary>
     protected void Remove(Seat seat)
     {
         // The player's client will try to join again automatically. This entry keeps the client from buying in again, which the player

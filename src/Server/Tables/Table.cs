@@ -106,7 +106,7 @@ public abstract class Table
         if (m_IsClosing) Reception.SendHome();
     }
 
-    /// <summary>Ends the table after the running hand.</summary>
+    /// <summary>Ends the table after the running hand. A cup that has begun is played to its end.</summary>
     public void Close()
     {
         m_IsClosing = true;

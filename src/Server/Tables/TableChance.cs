@@ -3,8 +3,8 @@ using Quillfern.Cards;
 namespace Quillfern.Server.Tables;
 
 /// <summary>
-/// Makes the random choices of a table: those of the bots, and the shuffle. The shuffle is cryptographically random unless a test has set a
-/// seed.
+/// Makes the random choices of a table: those of the bots, the prize on a wheel, and the shuffle. The shuffle is cryptographically random
+/// unless a test has set a seed.
 /// </summary>
 public sealed class TableChance(Pace pace)
 {

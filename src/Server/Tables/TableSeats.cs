@@ -12,7 +12,7 @@ public sealed class TableSeats(int count, Pace pace)
 
     /// <summary>
     /// Raised with the number of a player or villager who has sat down or got up. When the last free seat is taken or reserved, and when a
-    /// seat is free again, the event is raised for everybody at the table.
+    /// seat is free again, the event is raised for everybody at the table. The end of a reservation's time isn't reported.
     /// </summary>
     public event Action<int>? Changed;
 

@@ -19,7 +19,6 @@ public sealed record VillagerLife(
     /// </summary>
     public const long BEGINNING = 1_767_225_600;
 
-
     /// <summary>
     /// The number of levels that villagers have, the number of hands that beginners had played at <see cref="BEGINNING"/>, and the factor
     /// by which the best villagers had played more.

@@ -115,7 +115,7 @@ internal sealed class HandRunner
     {
         var seat = Ask();
         var limit = TimeSpan.FromSeconds(Math.Min(m_BotMove?.Delay.TotalSeconds ?? double.MaxValue, PatienceFor(seat)));
-        // Without anybody watching, the bots' delays are left out.
+        // Without anybody watching, nobody gets time to decide.
         if (m_Table.HasAudience && await m_Changed.Wait(m_AskedAt + limit - Uptime.Now)) return;
         MoveFor(seat);
     }
