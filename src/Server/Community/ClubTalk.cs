@@ -30,6 +30,10 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
 
     private const int KEPT = 50;
     private const long BETWEEN_CALLS = 30;
+
+    /// <summary>How long an invitation to a table is valid, in seconds.</summary>
+    private const long CALL_OPEN = 60;
+
     private const int LARGE_POT = 20;
 
     /// <summary>How many villagers come to the table when a member invites the club. Players decide for themselves.</summary>
@@ -78,7 +82,7 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
     {
         if (clubs.MateOf(player) is not { } own || services.Floor.Find(game) is not { } table || table.Seats.Of(player) is null || !table.Seats.HasRoom) return;
         if (!m_Calls.TryBegin(player)) return;
-        foreach (var member in MembersOf(own.Club).Where(line.IsOnline)) table.Invited.Add(member);
+        foreach (var member in MembersOf(own.Club).Where(line.IsOnline)) table.Invited.Add(member, CALL_OPEN);
         Call(own, game, table.Kind, table.Seats.BuyIns.FirstOrDefault());
         Villager[] free =
         [

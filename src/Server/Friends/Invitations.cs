@@ -29,7 +29,7 @@ internal sealed class Invitations(FriendStore friends, SocialFeature social, Vil
             village.Call(villager, table);
             return;
         }
-        table.Invited.Add(call.recipient);
+        table.Invited.Add(call.recipient, OPEN);
         SendInvite(call.recipient, player, table.Id, table.Kind, table.Seats.BuyIns.FirstOrDefault());
     }
 

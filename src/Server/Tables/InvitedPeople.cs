@@ -8,11 +8,8 @@ namespace Quillfern.Server.Tables;
 /// </summary>
 public sealed class InvitedPeople
 {
-    /// <summary>
-    /// A friend's invitation is valid for 30 seconds. A player who accepts it at the end still has to read what the seat costs. An
-    /// invitation to a whole club is valid for a minute, but no seats are kept that long.
-    /// </summary>
-    private static readonly TimeSpan m_Patience = TimeSpan.FromSeconds(45);
+    /// <summary>A player who accepts an invitation at the end of its time still has to read what the seat costs.</summary>
+    private static readonly TimeSpan m_TimeToRead = TimeSpan.FromSeconds(15);
 
     private readonly Dictionary<int, TimeSpan> m_Until = [];
     private readonly TableSeats m_Seats;
@@ -27,5 +24,10 @@ public sealed class InvitedPeople
     /// <summary>How many of them have no reservation yet.</summary>
     public int Count => m_Until.Count(invited => invited.Value > m_Clock.Steady && !m_Seats.Knows(invited.Key));
 
-    public void Add(int player) => m_Until[player] = m_Clock.Steady + m_Patience;
+    /// <param name="seconds">How long the invitation is valid. An earlier one may be valid for longer.</param>
+    public void Add(int player, long seconds)
+    {
+        var until = m_Clock.Steady + TimeSpan.FromSeconds(seconds) + m_TimeToRead;
+        if (until > m_Until.GetValueOrDefault(player)) m_Until[player] = until;
+    }
 }
