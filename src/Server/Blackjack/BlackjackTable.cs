@@ -134,7 +134,8 @@ public sealed class BlackjackTable : Table
     /// </summary>
     private static PlayerHand Record(Seat seat, IReadOnlyList<BlackjackHand> hands)
     {
-        var (stake, won) = (hands.Sum(static hand => hand.Stake), hands.Sum(static hand => hand.Won));
+        // A player who has left has no hands any more, but their bet counts.
+        var (stake, won) = (seat.Hand?.PutIn ?? 0, hands.Sum(static hand => hand.Won));
         return new(seat.PlayerId, seat.Number, seat.Line is not null, false, stake, won > stake ? won : 0, null)
         {
             IsBlackjack = hands.Any(static hand => hand.IsBlackjack),

@@ -65,12 +65,15 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
         await guest.Table.Ask(BlackjackRequest.EXIT);
         await guest.Table.Wait(BlackjackCommands.ON_EXIT_ROOM_REQUEST);
         await guest.Table.Ask(BlackjackRequest.EXIT_NOW);
-        Assert.Equal(49_000, (await guest.Next<BlackjackPlayerLeaveData>(BlackjackCommands.ON_PLAYER_LEAVES)).bank!.Value.Chips);
+        var left = await guest.Next<BlackjackPlayerLeaveData>(BlackjackCommands.ON_PLAYER_LEAVES);
+        Assert.Equal(49_000, left.bank!.Value.Chips);
 
         await other.Table.Wait(BlackjackCommands.ON_NEXT_ACTION, turn => turn.Int("index") == 3);
         await other.Act(BlackjackUserDecision.STAND, 6);
         Assert.Equal(3, (await other.Next<BlackjackEndRoundData>(BlackjackCommands.ON_END_ROUND)).hands.Single().playerIndex);
         Assert.Equal(49_000, await guest.Bank());
+        // The lost bet of 1,000 still brings its part to the player's vault.
+        Assert.Equal(2, (long)(await server.Switch($$"""{"switch":"ledger","userId":{{left.vandrelId}}}"""))["vault"]!);
     }
 
     [Theory]
