@@ -35,8 +35,12 @@ internal sealed class Podium(TournamentTable table, TableServices services)
         XpData? gain = null;
         services.Database.Atomically(() =>
         {
+            if (seat.IsBot)
+            {
+                table.Store.Delete(seat.PlayerId);
+                return;
+            }
             table.Store.Place(result);
-            if (seat.IsBot) return;
             gain = table.Bank.Reward(seat, placing, hasGivenUp);
             if (placing.Place == 0) services.Statistics.Add(seat.PlayerId, table.Kind.WinName);
             services.Features.Get<MissionsFeature>()?.CountCup(seat.PlayerId, table.Kind.Saloon, hasWon: placing.Place == 0);

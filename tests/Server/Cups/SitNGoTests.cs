@@ -87,6 +87,16 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task A_cup_does_not_wait_for_villagers_to_see_their_results_after_a_restart()
+    {
+        using var table = await CupTable.Begin(server);
+        await table.PlayOneHand([7_100, 100, 100, 100, 100], wins: true);
+        await table.PlayToTheEnd();
+        await server.Restart();
+        Assert.Null(await server.Ask(game => game.Floor.Find(table.Line.GameId)));
+    }
+
+    [Fact]
     public async Task A_cup_table_that_fails_after_each_start_does_not_block_its_players()
     {
         using var table = await EndWithoutHim();
