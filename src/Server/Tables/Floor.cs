@@ -170,8 +170,12 @@ public sealed class Floor
         {
             return table.Restore();
         }
-        catch (Exception fault) when (Refusal.OfDisk(fault) is null)
+        catch (Exception fault)
         {
+            // Players who have a seat here already would lose it after three minutes, and would be paid a second time.
+            table.Abandon();
+            m_Tables.Remove(table.Id);
+            if (Refusal.OfDisk(fault) is not null) throw;
             m_Services.Log.LogError(fault, "Table {Table} can't be restored", table.Id);
             return false;
         }
