@@ -72,11 +72,11 @@ public sealed class Floor
     /// <summary>Reserves a seat at a given table. A player who already sits there keeps their seat.</summary>
     public Table Join(Account player, int id, long buyIn, bool withTicket = false)
     {
-        if (m_NotBegun.TryGetValue(id, out var gone)) throw Refusal.NotBegun(gone.LanguageKey);
         if (Find(id) is not { } table)
-            return Village.FindVillagerTable(id) is { HasRoom: true } villagerTable
-                ? JoinVillager(villagerTable, player, buyIn, withTicket)
-                : throw Refusal.Expired();
+        {
+            if (Village.FindVillagerTable(id) is { HasRoom: true } villagerTable) return JoinVillager(villagerTable, player, buyIn, withTicket);
+            throw m_NotBegun.TryGetValue(id, out var gone) ? Refusal.NotBegun(gone.LanguageKey) : Refusal.Expired();
+        }
         if (table.Expects(player.Id)) return table;
         // A player who was interrupted on the way to their seat asks again without a buy-in. Their reservation still contains the buy-in.
         if (buyIn <= 0 && table.Seats.HoldOf(player.Id) is { } hold) buyIn = hold.BuyIn;

@@ -157,14 +157,20 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal((game, true), (room!.gameType, room.seatAvailable));
 
         var join = new JsonObject { ["id"] = room.gameId, ["buyin"] = game == SaloonTypes.SIT_N_GO ? 10_000 : 5_000 };
-        var joined = await player.Ask(game == SaloonTypes.BLACKJACK ? "blackjack/play-game-qf" : "poker/play-game", join);
+        var command = game == SaloonTypes.BLACKJACK ? "blackjack/play-game-qf" : "poker/play-game";
+        var joined = await player.Ask(command, join);
         Assert.Equal(room.gameId, $"{joined.Member("id")}");
         var seated = await server.Ask(server => server.Floor.Find(int.Parse(room.gameId))!.Seats.Taken.Select(seat => seat.PlayerId).ToArray());
         Assert.Contains(friend.Id, seated);
         Assert.Equal([int.Parse(room.gameId)], await server.Ask(server => server.Floor.Village.TablesOf(friend).Select(table => table.Id).ToArray()));
         Assert.Null(await server.Ask(server => server.Floor.Village.VillagerTableOf(friend)));
+        // After a restart, the villager waits at the same table again.
+        await server.Restart();
+        Assert.Equal(room.gameId, $"{(await player.Ask(command, join)).Member("id")}");
 
-        bool IsAtTable(VillagerTable? table) => table is { HasRoom: true, Kind.Level: 1 } && table.Kind.Saloon == game;
+        // A cup can be joined for five minutes. One that began a while ago might be closed before the end of the test.
+        bool IsAtTable(VillagerTable? table) => table is { HasRoom: true, Kind.Level: 1 } && table.Kind.Saloon == game
+            && VillagerSchedule.At(table.Host, server.Now.ToUnixTimeSeconds()).Since < 200;
     }
 
     [Fact]
