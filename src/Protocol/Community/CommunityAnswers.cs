@@ -43,7 +43,7 @@ public sealed class CommunityInitData : SocketRecord
 
 public sealed class CommunityCreateData : CommunityBaseData
 {
-    /// <summary>The founder's bank, after the price has been paid.</summary>
+    /// <summary>The player's bank after the request. If the request was refused, nothing has been paid.</summary>
     public Balance? Bank;
 
     protected override void Fields(SocketKeys keys)
@@ -153,7 +153,7 @@ public sealed class CommunityMemberUpdateData : SocketRecord
 {
     public CommunityMember Member = new();
 
-    /// <summary>The number of the fair's week in which the member has earned points; 0 if the message is about another change.</summary>
+    /// <summary>The number of the fair's week in which the member has earned points; 0 for a new member.</summary>
     public int ChallengeId;
 
     /// <summary>The points of the whole club, if the member has earned some; otherwise 0.</summary>

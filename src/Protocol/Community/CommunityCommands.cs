@@ -24,7 +24,7 @@ public static class CommunityCommands
     public const string INVITE = "inviteForTeam", INVITED = "SendTeamInvite";
     public const string ACCEPT_INVITE = "acceptTeamInvite", INVITE_ACCEPTED = "AcceptTeamInvite";
 
-    /// <summary>Sent when a club has a new member, or when data of a member has changed.</summary>
+    /// <summary>Sent when a club has a new member, and when a member has earned points.</summary>
     public const string MEMBER_UPDATED = "onTeamMemberUpdated";
 
     public const string SAY = "userSendChatMessage", SAID = "teamChat";
@@ -34,9 +34,7 @@ public static class CommunityCommands
     public const string CALL_TO_TABLE = "userAskTeamMembersToGame";
 }
 
-/// <summary>
-/// Reasons why a request about clubs was refused. The words are those that are sent. For any other word, the player sees a general text.
-/// </summary>
+/// <summary>Reasons why a request about clubs was refused. For any other word, the player sees a general text.</summary>
 public static class CommunityRefusal
 {
     public const string INVALID_NAME = "team_error_invalid_name";

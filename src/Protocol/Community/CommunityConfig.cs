@@ -68,7 +68,7 @@ public sealed class CommunityRank : HttpRecord
     }
 }
 
-/// <summary>The region or country that a club has chosen as its home.</summary>
+/// <summary>A region that clubs can choose as their home.</summary>
 public sealed class CommunityLocation : HttpRecord
 {
     public int CommunityLocationId;

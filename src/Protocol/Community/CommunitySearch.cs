@@ -48,7 +48,7 @@ public sealed class CommunitySearchResponseData : HttpResult
     }
 }
 
-/// <summary>A club as players who aren't members see it, without the list of its members.</summary>
+/// <summary>A club in the results of a search, without the list of its members.</summary>
 public sealed class SearchedCommunity : HttpRecord
 {
     public int CommunityId;

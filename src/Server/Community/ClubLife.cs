@@ -6,8 +6,9 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Community;
 
 /// <summary>
-/// What villagers do in the clubs of players: they apply, join, are promoted, and now and then one leaves. These steps happen one at a
-/// time, and only while a member is connected. The more villagers a club has, the longer the pause between two steps.
+/// What villagers do in clubs with players among the members: they apply, join, are promoted, and now and then one leaves. These steps
+/// happen one at a time, and only while a player of the club is connected. The more villagers a club has, the longer the pause between two
+/// steps. Villagers who lead a club also promote its players, without such a pause.
 /// </summary>
 internal sealed class ClubLife(Clubs clubs, Membership membership, Services services)
 {

@@ -213,7 +213,10 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
     }
 
     /// <summary>Returns why the player can't join in this way; empty if they can.</summary>
-    /// <param name="way">The type that the club must have: open for joining immediately, by invitation for applying.</param>
+    /// <param name="way">
+    /// The type that the club must have: <see cref="CommunityType.Open"/> if the player wants to join immediately,
+    /// <see cref="CommunityType.InviteOnly"/> if they want to apply.
+    /// </param>
     public string WhyNot(int player, int id, CommunityType way) => m_Store.MateOf(player) is not null ? CommunityRefusal.IN_A_CLUB : WhyNoClub(player, id, way);
 
     /// <summary>

@@ -7,7 +7,7 @@ using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>A club's badge as a banner on a rod. All its pictures have the same size and lie on top of each other.</summary>
+/// <summary>A club's badge as a banner on a rod. Its pictures lie on top of each other. All but the sign have the same size.</summary>
 public sealed class CommunityBadgeView : Node
 {
     /// <summary>Size of the sign and its distance above the centre, as shares of the banner's width.</summary>
@@ -18,8 +18,8 @@ public sealed class CommunityBadgeView : Node
     private readonly int m_Club;
 
     /// <param name="club">
-    /// The club whose banner this is. If it is the player's own club, its present banner is shown, also when it changes. 0 for a banner that
-    /// never changes.
+    /// The club whose banner this is. If it is the player's own club, its present banner is shown, and updated whenever it changes. 0 for a
+    /// banner that never changes.
     /// </param>
     public CommunityBadgeView(float width, CommunityBadge? badge = null, int club = 0)
     {

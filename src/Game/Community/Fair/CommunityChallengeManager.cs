@@ -34,7 +34,10 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     /// <summary>Null if the player has no club, and until the data has arrived.</summary>
     public CommunityChallenge? CurrentChallenge { get; private set; }
 
-    /// <summary>Null if the player had no club at the end of last week or has none now, and until the data has arrived.</summary>
+    /// <summary>
+    /// Null if the player had no club at the end of last week or has left it since, if the club had no points, and until the data has
+    /// arrived.
+    /// </summary>
     public CommunityChallengeResult? LastChallengeResult { get; private set; }
 
     /// <summary>
@@ -133,7 +136,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
 
     protected override void OnCreate()
     {
-        // The server sends this message with each new connection. The player may have missed changes while the connection was lost.
+        // This message also arrives after each new connection. The player may have missed changes while the connection was lost.
         SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, _ => GetCommunityChallengeInfo(bypassCooldown: true));
         GamesController.Instance.Listen<CommunityChallengeProgress>(CommunityChallengeProgress.NAME, ShowAtSeat);
         ExternalCommunicationManager.Instance.Listen<CommunityReceivePointsResponseData>(static data => PopupManager.Instance.Show(

@@ -34,7 +34,7 @@ internal static class FairNews
         Announce("community_challenge_completed", challenge, Text.Key("CART_IS_FULL"), Text.Key("CART_IS_FULL_INFO"));
 
     /// <param name="isSeen">
-    /// Whether the player has already seen the news on the page of the fair. Null if the letter is needed all the same.
+    /// Whether the player has already seen the news on the page of the fair and needs no letter. Null if they need the letter even then.
     /// </param>
     private static void Announce(string id, CommunityChallenge challenge, Text title, Text message, Func<FairSeen, bool>? isSeen = null)
     {

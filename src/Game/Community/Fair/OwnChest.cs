@@ -15,7 +15,7 @@ internal sealed class OwnChest : Frame
 {
     private const float WIDTH = 924, BAR = 560;
 
-    /// <summary>The room for the title: beside the promise, and after the promise has gone.</summary>
+    /// <summary>Width of the title beside <see cref="m_Promise"/>, and width after that text has gone.</summary>
     private const float BESIDE_PROMISE = 470, WHOLE_LINE = 870;
     private const string INFO = "ChestInfo";
 

@@ -30,7 +30,7 @@ internal sealed class CommunityMemberItem : Node
     private readonly Label m_Chips = new("", TextLook.Faint, 22) { MaxWidth = 118 };
     private readonly Label m_Points = new("", TextLook.DarkBold, 28) { Pivot = Anchors.Right, X = 328, MaxWidth = 84 };
 
-    /// <summary>The size of the chest that is shown, from 0. Negative while there is none.</summary>
+    /// <summary>The index of the metal of the chest that is shown; -1 while there is none.</summary>
     private int m_Tier = -1;
 
     public CommunityMemberItem(CommunityMember member, bool isOwnClub, Action<CommunityMemberItem> openMenu)

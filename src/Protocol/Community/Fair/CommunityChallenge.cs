@@ -109,7 +109,7 @@ public sealed class CommunityChallengeResult : HttpRecord
     /// <summary>The rosette that the club has won for its place; empty for none.</summary>
     public string TrophyKey = "";
 
-    /// <summary>All players who were members at the end of that week, the best first.</summary>
+    /// <summary>All players who were members at the end of that week and haven't left since, the best first.</summary>
     public IReadOnlyList<UserScore> UserScores = [];
 
     protected override void Fields(JsonKeys keys)

@@ -123,7 +123,8 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
     }
 
     /// <summary>
-    /// Returns how last week ended for the player. Null if the player had no club in that week, or if their club had no points.
+    /// Returns how last week ended for the player. Null if the player had no club at its end or has left that club since, or if the club
+    /// had no points.
     /// </summary>
     public CommunityChallengeResult? ResultOf(int player)
     {

@@ -4,8 +4,8 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Community;
 
 /// <summary>
-/// Computes the points that villagers earn for their clubs, from the villager and the time of the week. Some villagers play a hand or two,
-/// some play every evening, and everybody has better and worse weeks.
+/// Computes the points that villagers earn for their clubs, from the villager and the time of the week. Some villagers earn up to 40 times
+/// as many as others, and everybody has better and worse weeks.
 /// </summary>
 internal static class VillagerPoints
 {
