@@ -47,6 +47,14 @@ internal sealed class CommunityHouse : Frame
 
     private static CommunityManager Manager => CommunityManager.Instance;
 
+    private bool IsFull => m_Club.Members.Count >= m_Club.MaximumMembers;
+
+    /// <summary>
+    /// Whether the player's invitation lets them in. An invited player can join immediately, even if the club has conditions or only accepts
+    /// players who ask first.
+    /// </summary>
+    private bool IsInvited => m_Invitation > 0 && !IsFull;
+
     private static Text About(CommunityData club) =>
         LanguageManager.Instance.Knows(club.DescriptionKey) ? Text.Key(club.DescriptionKey) : club.Description;
 
@@ -135,13 +143,11 @@ internal sealed class CommunityHouse : Frame
     private Button WayIn()
     {
         var user = UserManager.Instance.Information;
-        var isFull = m_Club.Members.Count >= m_Club.MaximumMembers;
-        // An invited player can join immediately, even if the club has conditions or only accepts players who ask first.
-        var (picture, text, isOpen) = m_Invitation > 0 && !isFull ? ("ui/btn_orange", Text.Key("JOIN"), true)
+        var (picture, text, isOpen) = IsInvited ? ("ui/btn_orange", Text.Key("JOIN"), true)
             : Manager.AppliedCommunityId == m_Club.CommunityId ? ("ui/btn_red", Text.Key("TAKE_REQUEST_BACK"), true)
             : user.Level < m_Club.MinimumLevel ? ("ui/btn_orange", Text.Key("LEVEL_X", ("LEVEL", $"{m_Club.MinimumLevel}")), false)
             : user.Chips < m_Club.MinimumChips ? ("ui/btn_orange", Text.Key("FROM_X_CHIPS", ("AMOUNT", Amounts.ShortFormatNumberRichText(m_Club.MinimumChips))), false)
-            : isFull ? ("ui/btn_orange", Text.Key("CLUB_FULL"), false)
+            : IsFull ? ("ui/btn_orange", Text.Key("CLUB_FULL"), false)
             : m_Club.CommunityType switch
             {
                 CommunityType.Open => ("ui/btn_orange", Text.Key("JOIN"), true),
@@ -153,8 +159,8 @@ internal sealed class CommunityHouse : Frame
 
     private Task Enter()
     {
+        if (Manager.CommunityID <= 0 && IsInvited) return Manager.AcceptCommunityInvite(m_Invitation);
         if (Manager.AppliedCommunityId == m_Club.CommunityId) return Manager.RevokeApplication();
-        if (Manager.CommunityID <= 0 && m_Invitation > 0) return Manager.AcceptCommunityInvite(m_Invitation);
         if (Manager.CommunityID <= 0) return Manager.JoinCommunity(m_Club.CommunityId, m_Club.CommunityType);
         PopupManager.Instance.Show(new DecisionPopupParams
         {

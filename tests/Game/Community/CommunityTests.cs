@@ -216,10 +216,15 @@ public sealed class CommunityTests : ClubTest
         Until(() => Shows("The club has changed its rules for new members."), "why the door stays shut", 20);
         Click("OkButton");
         Until(() => Stage.Root.Find<Button>().Any(static button => button is { Name: "JoinClubButton", Text.Value: "Apply" }), "the new way in", 20);
+        Click("JoinClubButton");
+        Until(() => CommunityManager.Instance.AppliedCommunityId == club, "the request", 20);
 
+        // The invitation lets the player in, although they have asked as well.
         Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = (int)User.UserID }));
         Until(() => ServerNotices.Instance.Of(ClubNotices.INVITE).Count > 0, "the invitation", 20);
-        _ = CommunityManager.Instance.AcceptCommunityInvite(ServerNotices.Instance.Of(ClubNotices.INVITE)[0].Id);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        PopupManager.Instance.Show(new CommunityToSee(club, Invitation: ServerNotices.Instance.Of(ClubNotices.INVITE)[0].Id));
+        Click("JoinClubButton");
         Until(() => CommunityManager.Instance.UserInCommunity && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the club", 20);
         Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.KICK, new MemberRequest { UserId = (int)User.UserID }));
         Until(() => Shows("The club has sent you away. Knock again in a few days."), "the word", 20);
