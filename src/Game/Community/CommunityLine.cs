@@ -35,12 +35,16 @@ internal sealed class CommunityLine
             Enter(answer, "COMMUNITY_JOIN_FAILED");
             if (!answer.IsDone) CommunityEvents.OnNotTakenIn.Raise();
         });
-        Hear<CommunityBaseData>(CommunityCommands.INVITE_ACCEPTED, answer => Enter(answer, answer.Reason switch
+        Hear<CommunityBaseData>(CommunityCommands.INVITE_ACCEPTED, answer =>
         {
-            CommunityRefusal.IN_A_CLUB or CommunityRefusal.MEMBER_HERE => "ALREADY_IN_A_COMMUNITY",
-            CommunityRefusal.FULL => "COMMUNITY_JOIN_FAILED",
-            _ => "COMMUNITY_ACCEPT_INVITE_FAILED",
-        }));
+            Enter(answer, answer.Reason switch
+            {
+                CommunityRefusal.IN_A_CLUB or CommunityRefusal.MEMBER_HERE => "ALREADY_IN_A_COMMUNITY",
+                CommunityRefusal.FULL => "COMMUNITY_JOIN_FAILED",
+                _ => "COMMUNITY_ACCEPT_INVITE_FAILED",
+            });
+            if (!answer.IsDone) CommunityEvents.OnNotTakenIn.Raise();
+        });
         Hear<CommunityBaseData>(CommunityCommands.APPLIED, Apply);
         Hear<CommunityBaseData>(CommunityCommands.REVOKED, answer => Finish(answer, "COMMUNITY_FAILED", () => manager.AppliedCommunityId = -1));
         Hear<CommunityApplicationResponseData>(CommunityCommands.APPLICATION_ANSWERED, HandleAnswer);
