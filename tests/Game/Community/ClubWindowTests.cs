@@ -86,6 +86,19 @@ public sealed class ClubWindowTests : StageTest
     }
 
     [Fact]
+    public void A_members_menu_closes_when_somebody_else_changes_their_rank()
+    {
+        var node = ShowExhibit("CommunityProfilePopup", "Menu");
+        Stage.Step();
+        Assert.True(IsOpen());
+        CommunityManager.Instance.UserCommunity!.GetMember(2004)!.Rank = RankType.Manager;
+        CommunityEvents.OnCommunityUpdated.Raise();
+        Assert.False(IsOpen());
+
+        bool IsOpen() => node.Find<Node>().Any(static line => line is { Name: "Profile", IsActiveInTree: true });
+    }
+
+    [Fact]
     public void The_clubs_cart_gets_a_changed_banner_at_once()
     {
         var cart = ShowExhibit("CommunityProfilePopup", "Fair").Find<Node>().Single(static node => node.Name == "ClubCart");

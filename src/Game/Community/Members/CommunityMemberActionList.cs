@@ -30,6 +30,9 @@ internal sealed class CommunityMemberActionList : Node
     /// <summary>The member whose menu is open; null while the menu is hidden.</summary>
     public CommunityMember? Member { get; private set; }
 
+    /// <summary>The member's rank when the menu opened, on which its actions depend.</summary>
+    public RankType Rank { get; private set; }
+
     public void Hide()
     {
         (Active, Member) = (false, null);
@@ -54,7 +57,7 @@ internal sealed class CommunityMemberActionList : Node
         m_Balloon.Add(new Image("ui/balloon_tail", 44) { Position = new Vector2(WIDTH / 2 + 9, 0), Rotation = 90 });
         m_Balloon.Add(rows);
         m_Balloon.Position = place + new Vector2(-WIDTH / 2 - 118, 0);
-        (Active, Member) = (true, member);
+        (Active, Member, Rank) = (true, member, member.Rank);
         m_Balloon.Scale = Vector2.Zero;
         m_Balloon.TweenScale(1, SECONDS, Ease.OutBack).Replacing();
     }

@@ -32,7 +32,7 @@ internal sealed class CommunityMembersView : Node
     public void Show(CommunityData club)
     {
         m_Club = club;
-        if (m_Menu.Member is { } chosen && club.GetMember(chosen.UserId)?.Rank != chosen.Rank) m_Menu.Hide();
+        if (m_Menu.Member is { } chosen && club.GetMember(chosen.UserId)?.Rank != m_Menu.Rank) m_Menu.Hide();
         Refresh();
     }
 
