@@ -98,9 +98,11 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     /// </summary>
     public static Task? Founding => SocialLayerManager.Instance.Awaited(CommunityCommands.CREATE);
 
-    public Task EditCommunity(CommunityPlan plan) => Ask(CommunityCommands.EDIT, plan);
+    /// <returns>False if there was no answer.</returns>
+    public Task<bool> EditCommunity(CommunityPlan plan) => Ask(CommunityCommands.EDIT, plan);
 
-    public Task SetCommunityBadge(CommunityBadge badge) => Ask(CommunityCommands.SET_BADGE, new SetCommunityBadge { Badge = badge });
+    /// <returns>False if there was no answer.</returns>
+    public Task<bool> SetCommunityBadge(CommunityBadge badge) => Ask(CommunityCommands.SET_BADGE, new SetCommunityBadge { Badge = badge });
 
     public Task LeaveCommunity() => Ask(CommunityCommands.LEAVE, new EmptyRecord());
 

@@ -234,6 +234,23 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
+    public void Changes_to_a_club_that_the_server_has_not_got_can_be_saved_again()
+    {
+        Begin();
+        _ = CommunityManager.Instance.CreateCommunity(
+            new() { Name = "Hedge Friends", Description = "We call.", MinimumLevel = 5, LocationId = 1, Badge = new(1, 21, 46, 61) });
+        Click("EditClubButton");
+        Write("NewClubAbout", "We raise.");
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => !SocialLayerManager.Instance.IsUserConnectedToZone, "the loss", 20);
+        Click("SaveClubButton");
+        Click("OkButton");
+        Until(() => SocialLayerManager.Instance.IsUserConnectedToZone, "the line", 20);
+        Click("SaveClubButton");
+        Until(() => CommunityManager.Instance.UserCommunity?.Description == "We raise.", "the new description", 20);
+    }
+
+    [Fact]
     public void Members_of_another_club_can_be_looked_at_but_not_sent_away()
     {
         Begin();

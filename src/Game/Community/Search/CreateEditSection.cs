@@ -27,7 +27,7 @@ internal sealed class CreateEditSection : Node
     private readonly Label m_Place = new("", TextLook.Faint, 26) { Pivot = Anchors.Right, X = 276, MaxWidth = 300 };
     private readonly Button m_Save;
 
-    /// <param name="done">Called when changes to a club have been saved. A new club opens by itself.</param>
+    /// <param name="done">Called when the server has answered all changes to a club. A new club opens by itself.</param>
     public CreateEditSection(bool isNew, Action done)
     {
         var (manager, club) = (CommunityManager.Instance, isNew ? null : CommunityManager.Instance.UserCommunity);
@@ -187,8 +187,9 @@ internal sealed class CreateEditSection : Node
             return;
         }
         var hasOtherRules = HasOtherRules;
-        if (HasOtherBadge) await CommunityManager.Instance.SetCommunityBadge(m_Sewing.Badge);
-        if (hasOtherRules) await CommunityManager.Instance.EditCommunity(m_Plan);
+        // Without an answer, the page stays open, so that the player can save what they have written later.
+        if (HasOtherBadge && !await CommunityManager.Instance.SetCommunityBadge(m_Sewing.Badge)) return;
+        if (hasOtherRules && !await CommunityManager.Instance.EditCommunity(m_Plan)) return;
         if (!IsDestroyed) m_Done();
     }
 
