@@ -57,15 +57,17 @@ public sealed class HandleApplication : SocketRecord
 /// <summary>A request about another member of the player's club.</summary>
 public sealed class MemberRequest : SocketRecord
 {
+    private const int NO_RANK = -1;
+
     public int UserId;
 
-    /// <summary>The member's new rank. The server reads it only if the request changes the rank.</summary>
-    public RankType NewRank;
+    /// <summary>The member's new rank; -1 in requests that don't change the rank.</summary>
+    public RankType NewRank = (RankType)NO_RANK;
 
     protected override void Fields(SocketKeys keys)
     {
         UserId = keys.Int("memberUserId", UserId);
-        NewRank = (RankType)keys.Int("memberNewRank", (int)NewRank, unless: 0);
+        NewRank = (RankType)keys.Int("memberNewRank", (int)NewRank, unless: NO_RANK);
     }
 }
 

@@ -118,6 +118,9 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         var club = (await Found(ada, Plan())).CommunityId;
         var (bo, cleo, dan) = (await Enter(club), await Enter(club), await Enter(club));
         await Change(ada, bo, RankType.Manager);
+        // A request without a rank doesn't make anybody the founder.
+        Assert.False((await Ask<CommunityChangeRankData>(
+            ada, CommunityCommands.CHANGE_RANK, new MemberRequest { UserId = bo.Player.Id }, CommunityCommands.RANK_CHANGED)).IsDone);
 
         // Rookies and strangers can't remove or promote anybody, and managers nobody of a higher rank.
         using var stranger = await Come();
