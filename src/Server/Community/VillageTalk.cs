@@ -85,8 +85,10 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk,
                 var chance = new Random((int)(club * 7919 + day * LINES_A_DAY + i));
                 lines.Add((day * SecondsIn.DAY + chance.NextInt64(SecondsIn.DAY), chance));
             }
-        foreach (var (at, chance) in lines.Where(line =>
-            line.At > since && line.At <= now && Math.Abs(line.At - m_Greeted.GetValueOrDefault(club)) >= BETWEEN_LINES).OrderBy(static line => line.At))
+        // If the clock was set back earlier, the lines of the next hours or days exist already, too.
+        var known = talk.Of(club).Select(static line => line.Timestamp).ToHashSet();
+        foreach (var (at, chance) in lines.Where(line => line.At > since && line.At <= now && !known.Contains(line.At)
+            && Math.Abs(line.At - m_Greeted.GetValueOrDefault(club)) >= BETWEEN_LINES).OrderBy(static line => line.At))
             Say(club, villagers[chance.Next(villagers.Length)], at, chance);
     }
 

@@ -387,6 +387,23 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task Villagers_do_not_repeat_their_lines_after_the_clock_was_ahead()
+    {
+        using var ada = await Come();
+        const int CLUB = 10, DAYS = 3 * 24 * 60 * 60;
+        Assert.True((await Join(ada, CLUB)).IsDone);
+        List<Message> lines = [];
+        foreach (var seconds in (int[])[DAYS, -DAYS, DAYS])
+        {
+            await Forward(seconds);
+            lines = (await Ask<CommunityInitData>(
+                ada, CommunityCommands.JOIN_ROOM, new CommunityRequest { CommunityId = CLUB }, CommunityCommands.INIT)).Messages;
+        }
+        Assert.Distinct(lines.Where(static line => line.Type is MessageType.ShortText or MessageType.Emoticon or MessageType.GoodHandWon)
+            .Select(static line => line.Timestamp));
+    }
+
+    [Fact]
     public async Task A_member_calls_the_club_to_their_table_and_not_to_others()
     {
         var table = (await server.Seat([0]))[0];
