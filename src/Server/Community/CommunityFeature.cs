@@ -102,7 +102,10 @@ public sealed class CommunityFeature : Feature
         commands.On<CommunityGetConfigRequestData, CommunityGetConfigResponseData>(static (_, _) => ClubRules.Config);
         commands.On<CommunitySearchRequestData, CommunitySearchResponseData>((call, request) => m_Search.Find(call.Player.Id, request));
         commands.On<CommunityGetProfileRequestData, CommunityGetProfileResponseData>((_, request) =>
-            new() { Community = m_Clubs.Store.Find(request.CommunityId) is { } club ? m_Clubs.Describe(club) : null });
+        {
+            m_Fair.Settle();
+            return new() { Community = m_Clubs.Store.Find(request.CommunityId) is { } club ? m_Clubs.Describe(club) : null };
+        });
         commands.On<CommunityGetBadgePartsRequestData, CommunityGetBadgePartsResponseData>((call, request) =>
             m_Banners.For(request.CommunityId > 0 ? m_Clubs.MembersOf(request.CommunityId) : [call.Player.Id], m_Clubs.Store.Find(request.CommunityId)?.Badge));
         commands.On<CommunityGetChallengeInfoRequestData, CommunityGetChallengeInfoResponseData>((call, _) => m_Fair.InfoOf(call.PlayerId));

@@ -109,6 +109,28 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task Players_without_a_club_see_what_villagers_won_last_week()
+    {
+        using var ada = await Come();
+        var leader = (await Club(1)).Members[0].UserId;
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
+        var told = (await ada.Player.Ask(new GetProfile { UserId = leader })).Profile!.All.Member("user");
+        Assert.NotEqual("", HttpRecord.Read<ClubOfPlayer>(told).LastTier);
+        var before = await Rosettes();
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
+        Assert.True(await Rosettes() > before);
+
+        async Task<CommunityData> Club(int id) => (await ada.Player.Ask(new CommunityGetProfileRequestData { CommunityId = id })).Community!;
+
+        async Task<int> Rosettes()
+        {
+            var all = 0;
+            for (var id = 1; id <= 12; id++) all += (await Club(id)).Trophies.Sum(static trophy => trophy.Amount);
+            return all;
+        }
+    }
+
+    [Fact]
     public async Task The_best_club_chest_can_be_opened_before_the_week_ends_but_only_once()
     {
         using var ada = await Come();

@@ -128,6 +128,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
     /// </summary>
     public CommunityChallengeResult? ResultOf(int player)
     {
+        Settle();
         var week = m_Points.LastWeek.First;
         var members = m_Points.Of(week);
         if (members.FirstOrDefault(member => member.Player == player) is not { } own) return null;
@@ -151,7 +152,8 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         };
     }
 
-    private void Settle()
+    /// <summary>Ends all weeks that are over. Last week's chests and rosettes exist only after that.</summary>
+    public void Settle()
     {
         // If the current week lies in the future, the clock was far ahead or has been set back. The week of the present day then begins
         // again. Points of later weeks stay stored until those weeks come.
