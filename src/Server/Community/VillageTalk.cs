@@ -17,10 +17,13 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk,
 
     private const int LINES_A_DAY = 3;
 
+    /// <summary>Each line has its own part of the day, which is this long in seconds. So two lines never come too close together.</summary>
+    private const long PART = SecondsIn.DAY / LINES_A_DAY;
+
     /// <summary>Lines older than this, in seconds, are never added.</summary>
     private const long LONGEST = 4 * SecondsIn.DAY;
 
-    /// <summary>The shortest time between a greeting and any other line of the club's villagers, in seconds.</summary>
+    /// <summary>The shortest time between two lines of the club's villagers, in seconds.</summary>
     private const int BETWEEN_LINES = 2 * 60;
     private static readonly TimeSpan m_Pause = TimeSpan.FromMinutes(2);
 
@@ -83,12 +86,12 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk,
             for (var i = 0; i < LINES_A_DAY; i++)
             {
                 var chance = new Random((int)(club * 7919 + day * LINES_A_DAY + i));
-                lines.Add((day * SecondsIn.DAY + chance.NextInt64(SecondsIn.DAY), chance));
+                lines.Add((day * SecondsIn.DAY + i * PART + chance.NextInt64(PART - BETWEEN_LINES), chance));
             }
         // If the clock was set back earlier, the lines of the next hours or days exist already, too.
         var known = talk.Of(club).Select(static line => line.Timestamp).ToHashSet();
         foreach (var (at, chance) in lines.Where(line => line.At > since && line.At <= now && !known.Contains(line.At)
-            && Math.Abs(line.At - m_Greeted.GetValueOrDefault(club)) >= BETWEEN_LINES).OrderBy(static line => line.At))
+            && Math.Abs(line.At - m_Greeted.GetValueOrDefault(club)) >= BETWEEN_LINES))
             Say(club, villagers[chance.Next(villagers.Length)], at, chance);
     }
 
