@@ -83,7 +83,7 @@ internal sealed class CommunityMemberItem : Node
 
     /// <summary>
     /// Shows the points that the member has earned this week, and the chest that they reach with them. Before the club has reached the first
-    /// size of chests, nobody has one.
+    /// size of chests, nobody has one. Players without a club see no chests, since they don't get the points that chests need.
     /// </summary>
     /// <param name="clubPoints">The points of all members.</param>
     public void ShowPoints(int points, int clubPoints)
