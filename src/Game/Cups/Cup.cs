@@ -45,7 +45,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     /// <summary>The level of the blinds, counted from 0.</summary>
     public int Level { get; private set; }
 
-    /// <summary>The winner's prize. 0 until the wheel has set it.</summary>
+    /// <summary>The winner's prize. If a wheel draws it, 0 until the wheel has shown it.</summary>
     public long FirstPrize { get; private set; } = game.Tournament.Template.PrizeDistribution.FirstOrDefault();
 
     /// <summary>
@@ -71,7 +71,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     /// <summary>Raised when all seats are taken, with the seconds until the cup begins.</summary>
     public event Action<int>? Starting;
 
-    /// <summary>Raised when somebody has left before the cup could begin.</summary>
+    /// <summary>Raised when the countdown is cancelled, for example because somebody has left or has lost their connection.</summary>
     public event Action? FailedToStart;
 
     internal void CountDown(int seconds)

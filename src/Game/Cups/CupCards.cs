@@ -27,8 +27,8 @@ internal static class CupCards
             .MaxBy(static table => (table.Template.IsGameEvent && !TableAdvice.AreEventsLikeOthers, table.MinBuyin)) ?? tables.FirstOrDefault();
 
     /// <summary>
-    /// Returns how many buy-ins a player should have before a table is recommended. A wheel needs more, so that nobody stakes nearly
-    /// everything on it.
+    /// Returns how many buy-ins a player should have before a table is recommended. Unless the server sets other numbers, a wheel needs
+    /// more, so that nobody stakes nearly everything on it.
     /// </summary>
     private static float SpareBuyIns(TournamentType type) => type == TournamentType.SpinAndPlay
         ? DataPairManager.Instance.GetFloat("SPIN_AND_PLAY_RECOMMENDED_MULTIPLIER", 2.5f)
@@ -44,7 +44,7 @@ internal static class CupCards
             CupOffers.Show(table);
         }));
         panel.ShowDay(table);
-        // If tickets are sold at several prices, the card shows the one that suits the player.
+        // If the table has several buy-ins, the card shows the one that suits the player.
         var buyIn = table.Template.SpinAndPlayConfigs.ElementAtOrDefault(CupOffers.LevelFor(table))?.Buyin ?? table.MinBuyin;
         if (cover is not null)
         {

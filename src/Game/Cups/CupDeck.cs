@@ -31,7 +31,7 @@ internal sealed class CupDeck(TournamentType type) : Node
 
     public bool Holds(Tournament table) => m_Tables.Contains(table);
 
-    /// <summary>Reads the catalogue again. The top table stays on top, unless an event has just brought another one.</summary>
+    /// <summary>Reads the catalogue again. The top table stays on top, unless it is gone or an event has brought a new one.</summary>
     public void Fill()
     {
         m_Tables = [.. TournamentManager.Instance.GetTournamentsByType(type)];

@@ -56,7 +56,7 @@ internal sealed class CupStage : Node
         else ShowCompany();
     }
 
-    /// <summary>The lock in front of a table that the player hasn't unlocked yet. Null if they have.</summary>
+    /// <summary>The lock in front of the table. Null if the table was already open to the player when the stage was built.</summary>
     public TableLock? Lock { get; }
 
     public void Open()

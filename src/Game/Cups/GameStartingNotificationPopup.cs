@@ -18,7 +18,7 @@ public sealed record GameStartingNotification(int Seconds) : IPopupArguments<Gam
     public double EndsAt { get; } = Stage.Current.Time.Real + Seconds;
 }
 
-/// <summary>A board on two chains that drops from the upper edge and counts down to the first hand.</summary>
+/// <summary>A board on two chains that drops from the upper edge and counts down to the beginning of the cup.</summary>
 public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotification>
 {
     private const float ABOVE = 460;
@@ -84,7 +84,7 @@ public sealed class GameStartingNotificationPopup : BasePopup<GameStartingNotifi
             if (IsHeard) SoundManager.Instance.PlaySound(SoundNames.TICK);
             yield return new RealSeconds(1);
         }
-        // The board goes away at the end, even if the server doesn't begin the hand.
+        // The board goes away at the end, even if the server doesn't begin the cup.
         m_Board?.TweenY(ABOVE, 0.33f, Ease.InQuad).OnComplete(Hide);
     }
 }

@@ -40,7 +40,7 @@ internal sealed class Lanterns : Node
     }
 
     /// <summary>
-    /// Lights a lantern for each player, in the order in which they come. The lantern of a player who has left goes dark.
+    /// Lights a free lantern for each new player, the first one for the local player. The lantern of a player who has left goes dark.
     /// </summary>
     /// <param name="players">The players at the table.</param>
     /// <param name="isHeard">Whether to play a sound when somebody comes, since the local player is looking at this table.</param>

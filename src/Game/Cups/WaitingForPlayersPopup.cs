@@ -24,7 +24,7 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
     private const float STEP = 5;
     private const float REST = -340;
 
-    /// <summary>The distance from the middle of the sheet up to the top of its sign.</summary>
+    /// <summary>How far below the window the middle of the sheet has to be, so that its sign and its cross are out of sight, too.</summary>
     private const float BELOW = 170;
 
     private Label m_Time = new("", TextLook.DarkBold, 48);

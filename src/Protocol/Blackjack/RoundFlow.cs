@@ -8,7 +8,6 @@ public sealed class BlackjackAskBetData : SocketRecord
 {
     /// <summary>Seconds to place a bet.</summary>
     public int decisionTime;
-    /// <summary>The possible bets.</summary>
     public List<int> bets = [];
     /// <summary>The chips at each seat; 0 for empty ones.</summary>
     public List<long> playersChips = [];

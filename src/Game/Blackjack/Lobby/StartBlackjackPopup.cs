@@ -44,7 +44,9 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduce
 
     protected override IReadOnlyList<Node> Options => Rebuy is null ? [TopOffSwitch(-218), PrivateSwitch()] : [TopOffSwitch(-264)];
 
-    /// <summary>Switches the private table off for the next time, when a player who only wants to play would wait there alone.</summary>
+    /// <summary>
+    /// Switches the private table off again. Otherwise, a player who only wants to play would wait there alone the next time.
+    /// </summary>
     protected override void OnHidden() => m_IsPrivate = false;
 
     protected override TournamentRequest Ask(long chips) => base.Ask(chips) with { IsPrivate = m_IsPrivate };

@@ -24,8 +24,8 @@ public sealed class BlackjackEvents : TableEvents
     public readonly Event OnExitQuestion = new();
 
     /// <summary>
-    /// Raised when the player lacks chips: with 0 if they want to bet more than they have at the table, or with the number of chips that
-    /// they want to buy but can't pay.
+    /// Raised when the player lacks chips: with 0 if they have too few at the table for a bet, or with the number of chips that they want
+    /// to buy but can't pay.
     /// </summary>
     public readonly Event<long> OnShortOfChips = new();
 

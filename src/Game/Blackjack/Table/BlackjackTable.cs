@@ -18,7 +18,8 @@ public sealed class BlackjackTable(string gameId, Tournament tournament, TableQu
     public IEnumerable<BlackjackHandData> HandsOf(int seat) => Hands.Values.Where(hand => hand.playerIndex == seat);
 
     /// <summary>
-    /// The bets that the table offers the player now, even if they have too few chips. Empty if they have already placed a bet or can't.
+    /// The bets that the table offers the player now, including those that they can't pay. Empty when they have placed a bet, and while no
+    /// bets are taken.
     /// </summary>
     public IReadOnlyList<int> OpenStakes { get; internal set; } = [];
 

@@ -7,8 +7,8 @@ namespace Quillfern.Game.Blackjack.View;
 /// <param name="Cards">The middle of the hand's cards.</param>
 /// <param name="Stake">The middle of the printed ring for the bet, between the cards and the dealer.</param>
 /// <param name="Side">
-/// The side of the table on which the hand lies: -1 left, 1 right. The bet's amount is written on the other side of its chips, away from
-/// the rail.
+/// 1 if the hand lies close to the right rail, so that the bet's amount is written to the left of its chips. Otherwise -1, for an amount to
+/// their right.
 /// </param>
 /// <param name="IsSplit">Whether this is one of a player's two hands after a split. These lie close together.</param>
 public readonly record struct HandSpot(Vector2 Cards, Vector2 Stake, int Side, bool IsSplit);
