@@ -31,8 +31,7 @@ internal static class CupTickets
     /// Returns how many tickets are already needed by cups that still wait for players. Each cup takes one ticket when it begins.
     /// </summary>
     private static int CountPromised(int ticket) => GamesController.Instance.Games
-        .Count(game =>
-            game.Tournament.Template.FeeItemId == ticket && game.BuyIn == game.Tournament.MinBuyin && game.GetComponent<Cup>() is { IsPlayedFor: false });
+        .Count(game => game.Tournament.Template.FeeItemId == ticket && game.BuyIn == game.Tournament.MinBuyin && !game.Table.HasBegun);
 
     private static Task Use(ItemData ticket)
     {
