@@ -161,7 +161,11 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
             Changed?.Invoke();
         });
         game.Events.OnUsersUpdated.Add(() => Changed?.Invoke());
-        game.Ended += (_, _, _) => AnnounceMove();
+        game.Ended += (_, end, _) =>
+        {
+            // If the connection was lost, the game asks for the seat at this table again.
+            if (end == TableEnd.Left) AnnounceMove();
+        };
         HearAny(GameEventsEvents.OnGameEventUpdated, FollowEvent);
     }
 
