@@ -11,7 +11,7 @@ namespace Quillfern.Game.Cups;
 /// <summary>The lock in front of a table that isn't open to the player yet. When the lock opens, it falls out of the window.</summary>
 internal sealed class TableLock : Node
 {
-    /// <summary>Seconds from the moment when the lock opens until it is out of sight.</summary>
+    /// <summary>The number of seconds after which an opened lock is out of sight.</summary>
     public const float SECONDS = 1.6f;
 
     private readonly Node m_Chains = new();
