@@ -106,8 +106,8 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     }
 
     /// <summary>
-    /// Fetches all lists. If the server refuses one or its answer can't be read, the lobby opens anyway. Missing daily and weekly missions
-    /// are fetched again while the notice board is open.
+    /// Fetches all lists but the hunts, which come with the server's timed events. If the server refuses a list or its answer can't be read,
+    /// the lobby opens anyway. Missing daily and weekly missions are fetched again while the notice board is open.
     /// </summary>
     private void Load() => LoadManager.Fetch(LoadState.MissionsLoaded, async () =>
     {

@@ -8,7 +8,7 @@ internal static class PlayableLocations
 {
     extension(Mission mission)
     {
-        /// <summary>Whether the mission advances at a table.</summary>
+        /// <summary>Whether the mission advances at this table.</summary>
         public bool CountsAt(Tournament table) => mission.TemplateIds.Count > 0
             ? mission.TemplateIds.Contains(table.Template.WorldTemplateId)
             : ManiaMissions.Instance.SaloonsOf(mission.Keyword).Any(saloon => Tournament.Convert(saloon) == table.Type);

@@ -25,7 +25,10 @@ public sealed class AchievementData : HttpRecord
 
     public IReadOnlyList<AchievementLevelData> Levels = [];
 
-    /// <summary>The lowest level that the player has reached but not claimed yet. The next claim opens the chest of this level.</summary>
+    /// <summary>
+    /// The lowest level that the player has reached but not claimed yet. The next claim opens the chest of this level. Not for hunts, whose
+    /// targets aren't totals.
+    /// </summary>
     public AchievementLevelData? Claimable => Levels.FirstOrDefault(level => !level.Claimed && Progress >= level.Target);
 
     protected override void Fields(JsonKeys keys)

@@ -30,7 +30,7 @@ public sealed class Mission : HttpRecord
     public IReadOnlyList<int> TemplateIds = [];
     public int DisplayOrder;
 
-    /// <summary>When the mission begins and ends, in server seconds.</summary>
+    /// <summary>When the mission begins and ends, in server seconds. Both are 0 for a gift that never expires.</summary>
     public long StartTime;
     public long EndTime;
 

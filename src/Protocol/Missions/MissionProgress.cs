@@ -30,7 +30,7 @@ public sealed class MissionProgressResult : HttpResult
     protected override void Fields(JsonKeys keys) => ProgressList = keys.List("progressList", ProgressList);
 }
 
-/// <summary>A mission that has advanced, with its whole progress.</summary>
+/// <summary>A mission that has advanced, and its whole progress.</summary>
 public sealed class MissionProgressEntry : HttpRecord
 {
     public int MissionId = -1;

@@ -22,8 +22,8 @@ internal sealed class HuntDesk(Services services, MissionBook book)
     {
         var player = call.Player.Id;
         var hunt = Find(player, request.GameEventId);
-        // Each hunt gives one chest only, unless the player starts it again. Missions that are done but not yet claimed are paid first, as
-        // their points may lead to a better chest.
+        // Each hunt gives one chest only, unless the player starts it again. After the hunt, missions that are done but not yet claimed are
+        // paid first, as their points may lead to a better chest.
         if (hunt is not null && !book.IsRunning(hunt)) book.PayDone(player, hunt);
         if (hunt is null || book.OpenChest(player, hunt) is not { } chest)
             throw new Refusal(ClaimAchievement.REFUSED, "You haven't reached the end of the hunt yet.", "REFUSED_HUNT_END");

@@ -99,8 +99,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     }
 
     /// <summary>
-    /// Marks the next chest of a sheet as opened, and returns its item number. Null if the player doesn't have enough points for the next
-    /// chest.
+    /// Marks the next chest of a sheet as opened, and returns its item number. Null if there is no chest that the player can open now.
     /// </summary>
     public int? OpenChest(int player, MissionSheet sheet)
     {

@@ -31,7 +31,8 @@ internal sealed class MissionDesk(
     public ManiaMissionsResult TellManias(CommandCall call, GetManiaMissions request) => ManiasOf(call.Player.Id);
 
     /// <summary>
-    /// Adds all lists of missions to the answer. This doesn't count as the daily log-in, unlike a player's own request for the lists.
+    /// Adds the daily and weekly missions and the manias to the answer. This doesn't count as the daily log-in, unlike a player's own request
+    /// for these lists.
     /// </summary>
     public void CatchUp(CommandCall call)
     {

@@ -11,7 +11,7 @@ namespace Quillfern.Game.Missions;
 
 /// <param name="List">The list whose page opens first.</param>
 /// <param name="Mission">
-/// The mission that is selected on that page; null for none. Pages where missions can't be selected ignore it.
+/// The mission that is selected on that page. If null, the page selects one itself. Pages where missions can't be selected ignore it.
 /// </param>
 public sealed record MissionBoard(MissionController List, Mission? Mission = null) : IPopupArguments<MissionCollectionPopup>;
 

@@ -113,7 +113,7 @@ internal sealed class MissionListItemView : Node
         if (!Mission.IsDone) m_Bar.SetProgress(before, Mission.Progress, Mission.Target);
     }
 
-    /// <summary>Updates the button whenever a table opens or closes, since the number of open tables is limited.</summary>
+    /// <summary>Updates the play button whenever a table opens or closes, since the number of open tables is limited.</summary>
     protected override void OnEnable()
     {
         HearAny(GamesControllerEvents.OnGameStarted, LayWay);

@@ -13,7 +13,8 @@ internal sealed class MissionsTabView : Pressable
     private const float SECONDS = 0.2f;
 
     /// <summary>
-    /// Where the texts begin, from the left edge. Since the sign is pointed, the upper line of its title has less room than the lower one.
+    /// Where the texts begin, from the left edge. They begin close to the icon, because the sign is pointed and leaves little room for the
+    /// upper line of the title.
     /// </summary>
     private const float TEXT = 90;
 
