@@ -32,7 +32,7 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
     public void Update()
     {
         if (m_Next is not { } next || Stage.Current.Time.Real - m_Since is var age && age < GATHERS || m_Shown is { IsDestroyed: false }) return;
-        if (age > OLD || next.Mission.IsDone && !AnnouncesEnd(next.Mission)) m_Next = null;
+        if (age > OLD || next.Mission.IsClaimed || next.Mission.IsDone && !AnnouncesEnd(next.Mission)) m_Next = null;
         else if (PopupManager.Instance.TableOnScreen is not null && Attention.IsFreeFor(Unasked.TableNote)
             && Stage.Current.Root.Find<TablePlaces>().FirstOrDefault() is { IsActiveInTree: true } table)
         {

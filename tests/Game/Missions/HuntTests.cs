@@ -147,6 +147,17 @@ public sealed class HuntTests : GameTest
     }
 
     [Fact]
+    public void A_mission_claimed_on_the_notice_board_gets_no_note_afterwards()
+    {
+        Begin(startsIn: 0, seconds: 3600);
+        Click("HuntDogButton");
+        Earn(1);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Wait(2);
+        Assert.Null(Stage.Root.Find("MissionNote"));
+    }
+
+    [Fact]
     public void The_hunt_goes_on_when_an_answer_leaves_out_the_events()
     {
         Begin(startsIn: 0, seconds: 3600);
