@@ -30,7 +30,7 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         var claim = new ClaimMission { MissionId = mission.MissionId, GameEventId = (list as MansionHuntController)?.GameEvent.Data.GameEventID ?? 0 };
         var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(claim));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
-        // If the list has been fetched again meanwhile, another object stands for the mission.
+        list = Current(list);
         if (claimed.Success) Collect(list, list.GetMission(mission.MissionId) ?? mission, claimed.Rewards);
         else Explain(list, claimed.Message);
     }
@@ -67,9 +67,16 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
             GameEventId = hunt.GameEvent.Data.GameEventID,
         }));
         if (IsDestroyed) return;
+        hunt = Current(hunt);
         if (reply.IsResult(out var claimed)) Show(hunt, hunt.Apply(claimed), claimed.Rewards);
         else _ = Lists.Refresh(hunt);
     }
+
+    /// <summary>
+    /// Returns the object that stands for a list now. If the list has been fetched again meanwhile, other objects can stand for it and its
+    /// missions.
+    /// </summary>
+    private static T Current<T>(T list) where T : MissionController => Lists.Controllers.OfType<T>().FirstOrDefault(same => same.Name == list.Name) ?? list;
 
     private static void Show(MissionController list, AchievementLevelData? level, IReadOnlyList<Prize> rewards)
     {

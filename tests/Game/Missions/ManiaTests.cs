@@ -74,6 +74,25 @@ public sealed class ManiaTests : GameTest
     }
 
     [Fact]
+    public void A_claimed_mission_stays_claimed_if_its_mania_has_been_fetched_again_meanwhile()
+    {
+        Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600}""");
+        StartGame();
+        SignIn();
+        UntilOnline();
+        var mission = ManiaMissions.Instance.Controllers.Single().Missions[0];
+        Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
+        Until(() => mission.IsClaimable, "its end", 5);
+        Server.Switch("""{"switch":"hold","path":"mission/get-list","times":1}""");
+        var fetched = ManiaMissions.Instance.Refresh();
+        var claim = MissionClaims.Instance.Claim(mission);
+        Server.Switch("""{"switch":"release","path":"mission/get-list"}""");
+        Until(() => fetched.IsCompleted && claim.IsCompleted, "both answers", 5);
+        var mania = ManiaMissions.Instance.Controllers.Single();
+        Assert.Equal((1, 0), (mania.ClaimedCount, mania.ClaimableCount));
+    }
+
+    [Fact]
     public void The_letter_of_a_mission_shows_its_gift_and_leads_to_it()
     {
         Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600,"game":"TOWER_GAME"}""");
