@@ -156,7 +156,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
             var before = mission.Progress;
             mission.Progress = progress;
             list.SortMissions();
-            if (mission.ReportDelay > 0) this.DelayedAction(() => RaiseProgress(mission, before), mission.ReportDelay);
+            if (mission.ReportDelay is { } wait) this.DelayedAction(() => RaiseProgress(mission, before), wait);
             else RaiseProgress(mission, before);
         }
     }

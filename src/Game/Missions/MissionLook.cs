@@ -1,4 +1,6 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Lobby.Catalogue;
@@ -41,14 +43,15 @@ internal static class MissionLook
     extension(Mission mission)
     {
         /// <summary>
-        /// How many seconds later the game reports progress on the mission. An immediate report would reveal the result of dice or cards
-        /// that are still being shown.
+        /// What the game waits for before it reports progress on the mission. An immediate report would reveal the result of dice or cards
+        /// that are still being shown. Null if there is nothing to wait for.
         /// </summary>
-        public float ReportDelay => mission.Keyword switch
+        public Wait? ReportDelay => mission.Keyword switch
         {
-            MissionKeywords.PLAY_LUCKY_DICE or MissionKeywords.WIN_LUCKY_DICE or MissionKeywords.WIN_CHIPS_LUCKY_DICE => 2.5f,
-            MissionKeywords.PLAY_TOWER or MissionKeywords.CLIMB_TOWER or MissionKeywords.WIN_CHIPS_TOWER => 1,
-            _ => 0,
+            MissionKeywords.PLAY_LUCKY_DICE or MissionKeywords.WIN_LUCKY_DICE or MissionKeywords.WIN_CHIPS_LUCKY_DICE => new Seconds(2.5f),
+            MissionKeywords.PLAY_TOWER or MissionKeywords.CLIMB_TOWER or MissionKeywords.WIN_CHIPS_TOWER => new Seconds(1),
+            MissionKeywords.WIN_CHIPS_BOARD => new Until(static () => !BoardwalkManager.Instance.DoingDiceRoll),
+            _ => null,
         };
     }
 

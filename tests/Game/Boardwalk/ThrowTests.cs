@@ -9,9 +9,11 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hud;
 using Quillfern.Game.Items;
+using Quillfern.Game.Missions;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Tests.Boardwalk;
 
@@ -268,6 +270,24 @@ public sealed class ThrowTests : GameTest
         Until(() => Stage.Root.Find("WinReason") is Label { Shown: "Passed Lighthouse" }, "the last win", 60);
         Assert.False(windows.IsJackpot(0));
         Assert.Equal("x4", windows.WordOf(0));
+    }
+
+    [Fact]
+    public void A_hunt_reports_the_chips_of_a_roll_only_when_the_roll_has_been_shown()
+    {
+        Server.Switch("""{"switch":"event","kind":"blitzEvent","startsIn":0,"seconds":3600,"game":"BOARDWALK"}""");
+        Begin();
+        var wasRolling = new List<bool>();
+        MissionEvents.OnMissionProgressUpdated.Add(Record);
+        Throw();
+        Until(() => wasRolling.Count > 0, "the progress", 60);
+        MissionEvents.OnMissionProgressUpdated.Remove(Record);
+        Assert.DoesNotContain(true, wasRolling);
+
+        void Record(Mission mission, long before)
+        {
+            if (mission.Keyword == MissionKeywords.WIN_CHIPS_BOARD) wasRolling.Add(Board.DoingDiceRoll);
+        }
     }
 
     [Fact]
