@@ -11,7 +11,7 @@ namespace Quillfern.Game.Missions;
 public sealed class PeriodicMissionController(string type, Func<Task<Reply<MissionsResult>>> ask) : MissionController(type)
 {
     /// <summary>Seconds between two requests for a list that has ended.</summary>
-    private const float CALL_COOLDOWN_SECONDS = 2;
+    private const float CALL_COOLDOWN_SECONDS = 3;
 
     private readonly Busy m_Refreshing = new();
     private Seconds? m_Cooldown;
@@ -34,7 +34,7 @@ public sealed class PeriodicMissionController(string type, Func<Task<Reply<Missi
 
     /// <summary>
     /// Fetches the list. Returns null without a request if the list is already being fetched, or if it has ended and was requested less
-    /// than two seconds ago.
+    /// than three seconds ago.
     /// </summary>
     internal async Task<Reply<MissionsResult>?> Refresh()
     {
