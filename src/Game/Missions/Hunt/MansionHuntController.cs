@@ -80,9 +80,10 @@ public sealed class MansionHuntController : MissionController
         return level;
     }
 
-    /// <summary>Resets all missions and points for a replay.</summary>
+    /// <summary>Resets all missions and points for a replay. There is only one replay of each hunt.</summary>
     internal void ResetAllProgress()
     {
+        GameEvent.Data.IsReplayable = false;
         foreach (var mission in Missions) (mission.Progress, mission.IsClaimed) = (0, false);
         if (Achievement is null) return;
         Achievement.Progress = 0;
