@@ -34,7 +34,6 @@ public abstract class MissionController(string type)
 
     public virtual string PointsIcon => "icons/acorn";
 
-    /// <summary>How many missions the player has claimed.</summary>
     public int ClaimedCount => Missions.Count(static mission => mission.IsClaimed);
     public virtual int ClaimableCount => Missions.Count(static mission => mission.IsClaimable);
 
