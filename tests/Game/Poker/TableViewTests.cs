@@ -237,6 +237,20 @@ public sealed class TableViewTests : StageTest
         Assert.Equal((4, 112_500), (View.Cards.Count, View.Pot.Amount));
     }
 
+    [Fact]
+    public void The_warning_that_time_runs_out_ends_when_the_player_acts()
+    {
+        var ring = new TurnRing();
+        Stage.Root.Add(ring);
+        var told = new List<bool>();
+        ring.RunsOut += told.Add;
+        ring.Start(2);
+        Wait(0.5f);
+        ring.Stop(instant: false);
+        Wait(0.5f);
+        Assert.Equal([true, false], told);
+    }
+
     /// <summary>The player won't be asked again in this hand, so there is no answer to pre-select.</summary>
     [Fact]
     public void Answers_can_not_be_chosen_in_advance_after_the_cards_are_shown()

@@ -20,6 +20,9 @@ public sealed class TurnRing : Node, IUpdate
     private bool m_RunsOut;
     private double m_EndsAt;
 
+    /// <summary>Whether the turn is over. The ring then shrinks for a moment, and no longer reports the last seconds.</summary>
+    private bool m_HasStopped;
+
     /// <summary>
     /// Raised with true when the last seconds of the turn begin, and with false when they are over or the player has acted.
     /// </summary>
@@ -41,7 +44,7 @@ public sealed class TurnRing : Node, IUpdate
     /// full.</param>
     public void Start(float seconds, float all = 0.01f)
     {
-        (m_Seconds, m_EndsAt) = (Math.Max(seconds, all), Stage.Current.Time.Real + seconds);
+        (m_Seconds, m_EndsAt, m_HasStopped) = (Math.Max(seconds, all), Stage.Current.Time.Real + seconds, false);
         Tween.Kill(this);
         (Active, Scale) = (true, new Vector2(0.6f));
         this.TweenScale(1, 0.33f, Ease.OutBack);
@@ -51,6 +54,7 @@ public sealed class TurnRing : Node, IUpdate
     public void Stop(bool instant)
     {
         if (!Active) return;
+        m_HasStopped = true;
         Hurry(false);
         Tween.Kill(this);
         if (instant) Active = false;
@@ -60,7 +64,7 @@ public sealed class TurnRing : Node, IUpdate
     public void Update()
     {
         var left = Math.Clamp(Left / m_Seconds, 0, 1);
-        Hurry(Left is > 0 and < LAST_SECONDS);
+        Hurry(!m_HasStopped && Left is > 0 and < LAST_SECONDS);
         m_Fill.Fill = left;
         m_Fill.Tint = left > 0.25f ? Colour.Mix(m_Middle, m_Early, 4 * left - 1) : Colour.Mix(m_Late, m_Middle, 4 * left);
         var (sine, cosine) = MathF.SinCos((1 - left) * MathF.Tau);
