@@ -27,6 +27,8 @@ public sealed class PokerGamesHolder : Node
 
     internal void Hang(BaseGame game)
     {
+        // The view of the last table is still on the screen, and covers the new table until the player has entered it.
+        if (m_LastView is { IsDestroyed: false, Y: var place }) game.Y = place;
         while (Children.OfType<BaseGame>().Any(other => other.Y == game.Y)) game.Y += ROOM_HEIGHT_OFFSET_ROOT;
         Add(game);
         m_Garden?.Destroy();

@@ -67,6 +67,28 @@ public sealed class LeavingTests : GameTest
         Assert.DoesNotContain(Stage.Root.Find<DecisionPopup>(), static question => question.IsOpen);
     }
 
+    /// <summary>The tables lie at different places. When the second one opens again, the place of the first one is free.</summary>
+    [Fact]
+    public void The_last_table_stays_in_sight_while_its_connection_is_replaced()
+    {
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":0,"speed":5}""");
+        StartGame();
+        SignIn();
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
+        for (var open = 1; open <= 2; open++)
+        {
+            TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+            Until(() => GamesController.Instance is { Games.Count: var count, Active.Table.Seats.User: not null } && count == open, "the seat", 60);
+        }
+        var (first, last) = (GamesController.Instance.Games[0], GamesController.Instance.Games[1]);
+        _ = first.LeaveAtOnce();
+        Until(static () => GamesController.Instance.Games.Count == 1, "the end of the first table", 20);
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => GamesController.Instance.Active is { } now && now != last, "the new connection", 20);
+        Stage.Step();
+        Assert.True(last.View is { IsDestroyed: false, IsInSight: true });
+    }
+
     [Fact]
     public void A_table_that_is_chosen_just_before_the_lobby_appears_can_be_played()
     {
