@@ -18,6 +18,9 @@ internal sealed class ServerWatch(TableEvents events) : Component, IUpdate
         events.Delayed(false);
     }
 
+    /// <summary>When play has ended for the player, the server sends nothing more.</summary>
+    protected override void OnCreate() => Hear(events.OnOver, Clear);
+
     public void Update()
     {
         if (m_IsLate || Stage.Current.Time.Real < m_ExpectedBy) return;

@@ -357,6 +357,17 @@ public sealed class TableViewTests : StageTest
             PlaceOf(plate) is var place && place.Left < banner.Right && banner.Left < place.Right && place.Top > banner.Bottom);
     }
 
+    /// <summary>The player has left a cup during somebody's turn, and looks at their result.</summary>
+    [Fact]
+    public void A_finished_table_does_not_wait_for_the_server()
+    {
+        Show("Table", "my turn");
+        Wait(1);
+        m_Game!.Finish();
+        Wait(20);
+        Assert.False(m_Game.Events.IsServerLate);
+    }
+
     [Fact]
     public void A_table_out_of_sight_plays_on_without_its_dealer()
     {
