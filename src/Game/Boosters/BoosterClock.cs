@@ -7,10 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boosters;
 
-/// <summary>
-/// Shows by how much a booster multiplies points, and for how long. Its place is beside the bar that shows these points. Hidden while no
-/// booster runs.
-/// </summary>
+/// <summary>Shows by how much a booster multiplies points, and for how long. Hidden while no booster runs.</summary>
 public sealed class BoosterClock : Node
 {
     private const int HOUR = 3600;

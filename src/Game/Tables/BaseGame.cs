@@ -166,8 +166,7 @@ public abstract class BaseGame : Node
     /// <see cref="TableService.Leave"/> repeats the request.
     /// </summary>
     /// <returns>
-    /// A task that ends when the table has closed or, in a cup, when the result has arrived. It ends immediately if the player can't leave
-    /// yet.
+    /// A task that ends when the table has closed, when the result of a cup has arrived, or when the server asks the player to confirm.
     /// </returns>
     public virtual Task LeaveAtOnce()
     {
@@ -250,7 +249,10 @@ public abstract class BaseGame : Node
         m_Leaving = Run(LeaveAnyway());
     }
 
-    /// <summary>Called when the server asks whether the player is sure. The player stays until they say yes.</summary>
+    /// <summary>
+    /// Stops waiting for the server to let the player leave. Called when it asks whether the player is sure, or when the request has to be
+    /// sent again.
+    /// </summary>
     protected void StayForNow()
     {
         IsLeaving = false;

@@ -91,7 +91,10 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
         if (IsReady) Queue.Add(new TableStep(play, counts, name));
     }
 
-    /// <summary>Adds the chips that have automatically been moved from the player's purse to their stack.</summary>
+    /// <summary>
+    /// Adds chips that have been moved from the player's purse to their stack: by the automatic top-off or, at blackjack, because the player
+    /// has bought them.
+    /// </summary>
     internal void TopOff(AutoTopoffData topOff)
     {
         // The description of the room, with the stacks before the top-off, may still be waiting to be shown.

@@ -22,8 +22,8 @@ public static class TableService
         for (var asked = 1; ; asked++)
         {
             var reply = await ExternalCommunicationManager.Instance.Call(path, BodyOf(request).ToJson(), HttpRecord.Read<TableJoined>);
-            // If the request names a table, the player may still have a seat there. So if the answer can't be read, the request is
-            // repeated.
+            // While the server restores a table that has failed, it answers without a result. The player may still have a seat there, so
+            // the request is repeated.
             if (request.GameID.Length == 0 || reply.Kind != ReplyKind.Empty || asked == MOST_ASKS) return reply;
             await Waits.WaitForSeconds(PAUSE);
             // The game has restarted in the meantime, and then looks for the player's tables again.

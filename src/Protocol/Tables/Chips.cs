@@ -33,7 +33,7 @@ public sealed class RebuyStatusData : SocketRecord
     public int cooldownTime;
     /// <summary>The amount that the player has just requested, if they can no longer pay it; otherwise 0.</summary>
     public long missedBuyin;
-    /// <summary>Seconds that the player has left to buy new chips.</summary>
+    /// <summary>Seconds that the player has left to buy new chips. 0 at blackjack, where there is no time limit.</summary>
     public int timeLeft;
     public Balance? bank;
 
@@ -78,7 +78,7 @@ public sealed class XpData : SocketRecord
     public int multiply;
     public string reason = "";
     public bool doubler;
-    /// <summary>Whether the player gets the experience for their place in a tournament, and not for a hand.</summary>
+    /// <summary>Whether the player gets the experience for their place in a cup, and not for a hand.</summary>
     public bool xpForPlacement;
     public Balance? bank;
 

@@ -26,7 +26,7 @@ public sealed class PokerRoomData : SocketRecord
     public int roundsStarted;
     public bool tourneyStarted;
     public long spinAndPlayPrize;
-    /// <summary>Seconds until the blinds rise; 0 if they don't rise any more, or never do at this table.</summary>
+    /// <summary>Seconds until the blinds rise; 0 if they don't rise any more, never do at this table, or the cup hasn't begun.</summary>
     public int blindsRiseIn;
     public List<PokerPlayerData> playerData = [];
 

@@ -61,7 +61,7 @@ public sealed class PokerUserView : PokerPlayerView
     /// <summary>Shows or hides the notice that the player has to wait for the next hand.</summary>
     public void TellToWait(bool waits) => ShowReason(waits ? m_Waits : "");
 
-    /// <summary>Shows why nothing happens at the table. An empty text hides the notice.</summary>
+    /// <summary>Shows a notice at the seat, for example why the player has to wait. An empty text hides it.</summary>
     public void ShowReason(Text why)
     {
         (m_NoticeText.Text, m_Notice.Active) = (why, !why.IsEmpty);
