@@ -17,6 +17,9 @@ internal sealed class DeluxeWin : Node
     private const float IN_SECONDS = 0.5f, COUNT_SECONDS = 0.8f, FLIGHT_SECONDS = 0.8f, OUT_SECONDS = 0.4f;
     private const float RISE = 150;
 
+    /// <summary>The height of the amount above the lower edge, as a share of the canvas. In tall windows, the tiles' factors rise as well.</summary>
+    private const float HEIGHT = 0.707f;
+
     /// <summary>By how much the number is enlarged, for each size of win.</summary>
     private static readonly float[] m_Scales = [1, 1.15f, 1.3f, 1.5f];
 
@@ -33,7 +36,8 @@ internal sealed class DeluxeWin : Node
     /// <param name="isFirst">Whether this is the first win of its roll. Later wins sound a little higher.</param>
     public DeluxeWin(Reward reward, long before, WinSize size, float pace, bool isFirst)
     {
-        (m_Reward, m_Before, m_Size, m_Pace, m_IsFirst, Y) = (reward with { Sound = SoundNames.PAID_ROLL_CHIPS_FLY }, before, size, pace, isFirst, 224);
+        (m_Reward, m_Before, m_Size, m_Pace, m_IsFirst) = (reward with { Sound = SoundNames.PAID_ROLL_CHIPS_FLY }, before, size, pace, isFirst);
+        Anchor = new Vector2(0.5f, HEIGHT);
         m_Amount = new Label(Amounts.Written(before), TextLook.Hero, 140) { Name = "DeluxeWin", MaxWidth = 1100 };
         Add(new BigWinEffect(size, m_Scales[(int)size]));
         Add(m_Amount);

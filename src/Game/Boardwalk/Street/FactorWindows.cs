@@ -15,6 +15,7 @@ namespace Quillfern.Game.Boardwalk.Street;
 public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> values)
 {
     private const float SECONDS_EACH = 0.175f, POP_SECONDS = 0.36f, POP = 0.3f, LEAVE_SECONDS = 0.2f, FLASH_SECONDS = 0.7f;
+    private const float HEIGHT = 2.6f, JACKPOT_HEIGHT = 3.2f;
     private const int SOUNDS = 3;
     private const int START = 0;
 
@@ -34,6 +35,9 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
 
     private static double Now => Stage.Current.Time.Scaled;
 
+    /// <summary>How far the windows have followed the last <see cref="Pay"/> or <see cref="Rest"/>, 0 to 1.</summary>
+    private float Way => (float)Math.Min(1, (Now - m_ChangedAt) / LEAVE_SECONDS);
+
     public bool IsJackpot(int tile) => tile == START && !m_HasPassedStart;
 
     /// <summary>Returns the factor that a tile's window shows now.</summary>
@@ -50,8 +54,18 @@ public sealed class FactorWindows(string dice, int tiles, IReadOnlyList<int> val
     /// </summary>
     public float ScaleOf(int tile)
     {
-        var way = tile == m_Paying ? 1 : (float)Math.Min(1, (Now - m_ChangedAt) / LEAVE_SECONDS);
+        var way = tile == m_Paying ? 1 : Way;
         return PopOf(tile) * (m_IsPaying && tile != m_Paying ? 1 - way : way);
+    }
+
+    /// <summary>
+    /// Returns how high a window hangs above its tile, in units of space. "Jackpot" hangs higher than the others, and comes down to them
+    /// while it pays, to make room for the amount.
+    /// </summary>
+    public float HeightOf(int tile)
+    {
+        if (!IsJackpot(tile)) return HEIGHT;
+        return m_Paying != tile ? JACKPOT_HEIGHT : float.Lerp(JACKPOT_HEIGHT, HEIGHT, m_IsPaying ? Way : 1 - Way);
     }
 
     /// <summary>

@@ -149,7 +149,7 @@ internal sealed class StreetPainter(StreetPlan plan)
         var (isJackpot, scale) = (windows.IsJackpot(index), windows.ScaleOf(index));
         if (scale <= 0) return;
         var size = isJackpot ? m_JackpotSize : m_FactorSize;
-        var place = plan.See(index, 0, 0.6f, isJackpot ? 3.2f : 2.6f).Place;
+        var place = plan.See(index, 0, 0.6f, windows.HeightOf(index)).Place;
         if (windows.FlashOf(index) is > 0 and var flash)
         {
             painter.Light = true;
