@@ -107,7 +107,8 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
 
     protected override void OnEnable() => Hear(TimeEvents.OnSecondPassed, Refresh);
 
-    protected override void Explain() => HelpMessage.Show(Text.Key("DICE_HELP_TITLE"), Text.Key("DICE_HELP_TEXT"), "lucky_dice_faq");
+    protected override void Explain(bool isAsked) =>
+        HelpMessage.Show(Text.Key("DICE_HELP_TITLE"), Text.Key("DICE_HELP_TEXT"), "lucky_dice_faq", isAsked);
 
     private void Refresh()
     {

@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.SideGames;
 
@@ -20,7 +21,7 @@ internal abstract class SideGameScreen<T> : Node where T : SideGameManager<T>, n
             manager.Stake = stake;
             OnStakeChosen();
         });
-        Add(Panel = new SidePanel(scenery, close, Explain));
+        Add(Panel = new SidePanel(scenery, close, () => Explain(isAsked: true)));
     }
 
     protected SidePanel Panel { get; }
@@ -33,13 +34,19 @@ internal abstract class SideGameScreen<T> : Node where T : SideGameManager<T>, n
     /// <summary>Called when the game closes. Winnings that are still on the screen then fly to the counter.</summary>
     public abstract void Leave();
 
-    protected abstract void Explain();
+    /// <summary>Shows the rules.</summary>
+    /// <param name="isAsked">See <see cref="HelpMessage.Show"/>.</param>
+    protected abstract void Explain(bool isAsked);
 
     protected virtual void OnStakeChosen() { }
 
     protected override void OnStart()
     {
-        if (CanExplain && !Singleton<T>.Instance.HasBeenShown) Panel.ExplainFirst(static () => Singleton<T>.Instance.HasBeenShown = true);
+        if (CanExplain && !Singleton<T>.Instance.HasBeenShown) Panel.ExplainFirst(() =>
+        {
+            Singleton<T>.Instance.HasBeenShown = true;
+            Explain(isAsked: false);
+        });
     }
 
     /// <summary>Leaves the game even if its popup stays open and only replaces this screen by a new one.</summary>

@@ -32,7 +32,7 @@ public sealed class SidePanel : Node, IUpdate
     /// <summary>The distance that the panel slides, including its post and shadow.</summary>
     private const float AWAY = WIDTH + 126.5f;
 
-    private readonly Action m_Close, m_Explain;
+    private readonly Action m_Close;
     private readonly Frame m_Frame = new("ui/frame_popup");
     private bool m_WasAsked;
 
@@ -47,8 +47,7 @@ public sealed class SidePanel : Node, IUpdate
     /// <param name="explain">The action of the question mark.</param>
     public SidePanel(string scenery, Action close, Action explain)
     {
-        (m_Close, m_Explain) = (close, explain);
-        Anchor = Anchors.BottomLeft;
+        (m_Close, Anchor) = (close, Anchors.BottomLeft);
         Add(new Blocker());
         Add(m_Frame);
         // Windows in portrait are even higher than the picture, so the picture's reflection continues it upwards.
@@ -72,8 +71,7 @@ public sealed class SidePanel : Node, IUpdate
     /// Opens the rules for a player who sees the game for the first time, as soon as Mr Halvestra has finished his greeting and it isn't
     /// the player's turn.
     /// </summary>
-    /// <param name="explained">Called just before the rules open.</param>
-    public void ExplainFirst(Action explained)
+    public void ExplainFirst(Action explain)
     {
         Run(Wait());
 
@@ -83,8 +81,7 @@ public sealed class SidePanel : Node, IUpdate
             yield return new Until(static () => !PopupManager.Instance.IsPopupOpen<TipPopup>() && Attention.IsFreeFor(Unasked.Introduction));
             // The panel may have closed together with the greeting, and is still fading out.
             if (!AnswersInput) yield break;
-            explained();
-            m_Explain();
+            explain();
         }
     }
 

@@ -61,7 +61,8 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         Pay();
     }
 
-    protected override void Explain() => HelpMessage.Show(Text.Key("TOWER_HELP_TITLE"), Text.Key("TOWER_HELP_TEXT"), "tower_of_chance_faq");
+    protected override void Explain(bool isAsked) =>
+        HelpMessage.Show(Text.Key("TOWER_HELP_TITLE"), Text.Key("TOWER_HELP_TEXT"), "tower_of_chance_faq", isAsked);
 
     /// <summary>Explains how to begin, when the player presses the tower before a climb.</summary>
     private void ExplainStart()
