@@ -57,9 +57,9 @@ public sealed class LeagueManagerTests : StageTest
     }
 
     [Theory]
-    [InlineData(-1, "Your first rank")]
+    [InlineData(-1, "Your new rank")]
     [InlineData(1, "Your rank is back")]
-    public void Only_the_first_rank_of_all_is_called_the_first(int highestLeague, string title)
+    public void Only_the_first_rank_of_all_is_called_new(int highestLeague, string title)
     {
         Stage.Root.Add(new PopupLayer());
         LeagueExhibits.Stand(LeaguePlace.Unranked, 9, highestLeague);

@@ -38,7 +38,7 @@ public sealed class LeagueTests : GameTest
         Until(() => Reachable("FoldButton") is not null, "the own turn", 20);
         Click("FoldButton");
         Until(() => Shows("Hand 10 of 10"), "the last of the first hands", 30);
-        Until(() => Shows("Your first rank") && Shows("Copper I"), "the banner", 20);
+        Until(() => Shows("Your new rank") && Shows("Copper I"), "the banner", 20);
         Assert.Equal(new LeaguePlace(0, 0), Data.Place);
 
         GoHome();
@@ -63,7 +63,7 @@ public sealed class LeagueTests : GameTest
         Until(() => Reachable("PlayAgainButton") is not null, "the result", 60);
         Click("LeaveButton");
         Until(() => PopupManager.Instance.IsPopupOpen<LeagueChangedPopup>(), "the great scene", 20);
-        Assert.True(Shows("Your first rank") && Shows("Copper I"));
+        Assert.True(Shows("Your new rank") && Shows("Copper I"));
     }
 
     [Fact]
