@@ -114,7 +114,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     private static void RememberSigning(ProviderProof proof, long chips)
     {
         if (proof.Provider != LoginProvider.Email) return;
-        ConnectProviderManager.Instance.JustSigned = (EmailCredentials.Read(proof.Token).Email, chips);
+        ConnectProviderManager.Instance.JustSigned = (UserManager.Instance.Information.UserID, EmailCredentials.Read(proof.Token).Email, chips);
         // The server has already paid the gift. The chips counter leaves it out until the game has restarted, so that the gift can fly
         // there.
         _ = Wallet.Instance.Hold(chips);
@@ -122,16 +122,19 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
 
     /// <summary>
     /// Shows the gift for a new e-mail account. In the lobby, the gift flies to the purse. If the player returns to a table, the gift is in
-    /// their purse already, and this popup tells them later.
+    /// their purse already, and this popup tells them later. If they log out at the table, it tells them after the next log-in.
     /// </summary>
     private static void ShowSigningGift()
     {
-        var signed = ConnectProviderManager.Instance.JustSigned;
-        ConnectProviderManager.Instance.JustSigned = null;
-        if (signed is not var (email, chips)) return;
+        if (ConnectProviderManager.Instance.JustSigned is not var (player, email, chips) || player != UserManager.Instance.Information.UserID) return;
         var gift = Prize.Chips(chips);
         var isAtTable = UserManager.Instance.UserMultiPlayerRoomInfoList.Count > 0;
-        PopupManager.Instance.EnqueuePopup(new Signed(email, chips == 0 ? null : isAtTable ? Reward.Preview(gift) : Reward.Of(gift, default)));
+        var signed = new Signed(email, chips == 0 ? null : isAtTable ? Reward.Preview(gift) : Reward.Of(gift, default));
+        PopupManager.Instance.Enqueue(() =>
+        {
+            ConnectProviderManager.Instance.JustSigned = null;
+            PopupManager.Instance.Show(signed);
+        });
     }
 
     private void Refuse(EmailLoginRefused refused)

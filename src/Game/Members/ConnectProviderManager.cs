@@ -15,10 +15,10 @@ public sealed class ConnectProviderManager : Singleton<ConnectProviderManager>
     public bool IsProviderConnected(string provider) => m_ConnectProviders.Any(connected => connected.Name == provider);
 
     /// <summary>
-    /// The address of the e-mail account that the player has just connected, and the chips that they got for it. Shown after the game has
-    /// restarted. Null if there is nothing to show.
+    /// The player who has just connected an e-mail account, its address, and the chips that they got for it. Shown in the lobby, after the
+    /// game has restarted. Null if there is nothing to show.
     /// </summary>
-    public (string Email, long Chips)? JustSigned { get; set; }
+    public (long Player, string Email, long Chips)? JustSigned { get; set; }
 
     /// <summary>
     /// Whether the player has neither an e-mail account nor one of the social network, so that they could lose their purse.
