@@ -66,7 +66,8 @@ public static class VillageExhibits
         });
         CommunityExhibits.Fill(hasClub: true);
         places.Add(new CommunityHUDButton { Place = HudPlace.Club });
-        places.Add(new BlackjackHUDButton { Place = HudPlace.Blackjack, Active = true, Hold = true, Words = Text.Key("X_TABLES_OPEN", ("TABLES", "3")) });
+        places.Add(new BlackjackHUDButton
+        { Place = HudPlace.Blackjack, Active = true, Hold = true, Words = Text.Key("X_OF_Y_TABLES", ("AMOUNT", "1"), ("ALL", "3")) });
         return LobbyExhibits.With(places);
     }
 

@@ -63,12 +63,12 @@ public sealed class BlackjackHUDButton : FootButton
 
     private void Refresh()
     {
-        Tournament[] tables = [.. TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).Where(static table => !table.Locked)];
-        var open = tables.Count(static table => table.State != TournamentState.Maintenance);
-        if (DataPairManager.Instance.GetBool(SHOWN_IN_HUB) && (tables.Length > 0 || FirstLocked is not null)) Show();
+        Tournament[] tables = [.. TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack)];
+        var open = tables.Count(static table => table is { Locked: false, State: not TournamentState.Maintenance });
+        if (DataPairManager.Instance.GetBool(SHOWN_IN_HUB) && tables.Length > 0) Show();
         else Hide();
         Words = FirstLocked is { } locked ? Text.Key("LEVEL_X", ("LEVEL", $"{locked.Template.Level}"))
-            : open == 0 ? Text.Key("MAINTENANCE") : open == 1 ? Text.Key("ONE_TABLE_OPEN") : Text.Key("X_TABLES_OPEN", ("TABLES", $"{open}"));
+            : open == 0 ? Text.Key("MAINTENANCE") : Text.Key("X_OF_Y_TABLES", ("AMOUNT", $"{open}"), ("ALL", $"{tables.Length}"));
         Calls = FirstLocked is null && !IsKnown;
     }
 }

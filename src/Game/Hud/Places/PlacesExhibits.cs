@@ -48,8 +48,8 @@ public static class PlacesExhibits
 
     private static FootButton Foot(HudPlace place, string picture, string title, int people)
     {
-        var button =
-            new FootButton(new Image(picture, 100), title, Nothing) { Place = place, People = people, Words = Text.Key("X_TABLES_OPEN", ("TABLES", "3")) };
+        var button = new FootButton(new Image(picture, 100), title, Nothing)
+        { Place = place, People = people, Words = Text.Key("X_OF_Y_TABLES", ("AMOUNT", "1"), ("ALL", "3")) };
         if (people > 0) button.ShowProgress(64, 100);
         return button;
     }
