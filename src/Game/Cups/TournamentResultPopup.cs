@@ -6,6 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Rings;
@@ -32,6 +33,11 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     /// collected, after the prize has flown to the purse.
     /// </summary>
     private const float FILLS_AT = 1.3f, RING_AFTER = 2;
+
+    /// <summary>Seconds until a new level is celebrated. By then, the prize has flown to the purse.</summary>
+    private const float LEVEL_AT = 2.4f;
+
+    private static readonly Vector2 m_Middle = new(-8, -326), m_Right = new(448, -326);
 
     private Label? m_Prize;
     private Button? m_Again;
@@ -121,6 +127,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
             m_RingProgress?.Fill();
             m_RingProgress?.DelayedAction(FetchRing, RING_AFTER);
         }, FILLS_AT);
+        this.DelayedAction(CelebrateLevel, LEVEL_AT);
     }
 
     /// <summary>Collects the ring even if the player closes the popup before their new cup has been added.</summary>
@@ -129,6 +136,16 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         Arguments.Held?.Dispose();
         // When the player closes the game, the ring is left to the next log-in, which offers it in the lobby.
         if (!IsGameEnding) FetchRing();
+    }
+
+    /// <summary>
+    /// Shows what a new level has brought, without covering the buttons. If the player has already moved on, the next table or the lobby shows
+    /// it.
+    /// </summary>
+    private void CelebrateLevel()
+    {
+        if (PopupManager.Instance.TopInSight != this) return;
+        while (LevelUps.Instance.Next() is { } reward) PopupManager.Instance.Show(reward with { IsAtTable = true });
     }
 
     private void Pay()

@@ -76,7 +76,18 @@ public sealed class CupPlayTests : GameTest
         Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
     }
 
-    /// <summary>The result covers the old table until it closes, so the next table has to show what the level has brought.</summary>
+    [Fact]
+    public void A_level_reached_by_a_place_is_celebrated_at_the_result()
+    {
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"xp":45}""");
+        SitDown();
+        PlayOneHand(Table, [100, 6_500, 300, 300, 300]);
+        Until(() => IsOpen<TournamentResultPopup>() && Shows("Level 2"), "the level", 60);
+        Assert.NotNull(Reachable("PlayAgainButton"));
+        Until(() => Wallet.Instance.ShownChips == User.Chips, "its chips in the purse", 10);
+    }
+
+    /// <summary>The player leaves the result before it has celebrated the level, so the next table has to show what the level has brought.</summary>
     [Fact]
     public void A_level_reached_by_a_place_is_celebrated_at_the_next_cup_whose_signs_make_room_for_the_purse()
     {
