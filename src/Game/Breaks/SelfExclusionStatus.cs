@@ -18,7 +18,8 @@ public sealed class SelfExclusionException(string message, int responseCode) : E
 }
 
 /// <summary>
-/// Asks the service that knows the breaks of all players. It doesn't belong to the game's own servers, and may be slow or unavailable.
+/// Asks the service that knows the breaks of all players. The service can be on another server than the game, and may be slow or
+/// unavailable.
 /// </summary>
 public sealed class SelfExclusionOneRequestHandler : IDisposable
 {

@@ -31,12 +31,14 @@ public static class AuthenticationEvents
     public static readonly Event OnUserLoginSuccessful = new();
 
     /// <summary>
-    /// Raised with the reason, which is a code of the server or a sentence. The number is the time that the text about the reason mentions,
-    /// in server seconds; 0 if there is none.
+    /// Raised with the reason, one of <see cref="Protocol.Members.EmailRefusals"/> or <see cref="Members.EmailReasons"/>. The number is the
+    /// time that the text about the reason mentions, in server seconds; 0 if there is none.
     /// </summary>
     public static readonly Event<string, long> OnUserLoginFailed = new();
 
-    /// <summary>Raised with the reason, which is a code of the server or a sentence.</summary>
+    /// <summary>
+    /// Raised with the reason, one of <see cref="Protocol.Members.EmailRefusals"/> or <see cref="Members.EmailReasons"/>.
+    /// </summary>
     public static readonly Event<string> OnUserRegisterFailed = new();
 
     /// <inheritdoc cref="OnUserRegisterFailed"/>

@@ -17,7 +17,7 @@ internal sealed class EntryQuestions(LoginManager login, Action goOn)
         var store = PlatformAgeVerificationController.Instance;
         var asked = store.RunAsync(login.DestroyToken);
         if (!asked.IsCompleted && !PlatformAgeVerificationController.DontWait) await asked;
-        // If the game waits for the store, and the store says that the player is too young, the wait only ends when the scene is gone.
+        // If the game waits for the store, and the store's answer keeps the player out, the wait only ends when the scene is gone.
         if (login.IsDestroyed) return;
         if (!GameManager.Instance.AgeGateRequired) ReportOnce();
         if (!store.VerificationPassed && GameManager.Instance.AgeGateRequired && !AgeMemory.IsConfirmed)

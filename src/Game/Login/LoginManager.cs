@@ -155,7 +155,6 @@ public sealed class LoginManager : Component
 
     private async void Continue(LoggedIn login, ProviderProof proof)
     {
-        // The log-in is saved before the player is set, since it belongs to the device and not to one player.
         if (proof.Provider == LoginProvider.Email) AuthenticationEvents.OnUserLoginSuccessful.Raise();
         ConnectAccountManager.SaveLastLogin(proof);
         DataProcessManager.Instance.InitialiseUserData(login);

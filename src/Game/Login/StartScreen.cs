@@ -13,8 +13,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Login;
 
 /// <summary>
-/// Shows the village in the evening with its two hosts. The log-in buttons appear if the player has to choose. They disappear during a
-/// log-in, and return if it fails.
+/// Shows the two hosts in front of the loading screen's picture. The log-in buttons appear if the player has to choose. They disappear
+/// during a log-in, and return if it fails.
 /// </summary>
 public sealed class StartScreen : Node
 {

@@ -23,7 +23,8 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     private const string CONNECT_ACCOUNT_UPSELL_TIME_SHOWN = "connectAccountUpsellTimeShownSaveKey";
 
     /// <summary>
-    /// Proof of identity for an account that already belonged to another player. Used when the player has chosen which of the two to keep.
+    /// Proves that the user owns an account that already belonged to another player. Saved as the last log-in when they have chosen with
+    /// which of the two players to continue.
     /// </summary>
     private ProviderProof? m_ToChoose;
     private readonly Busy m_Proving = new();

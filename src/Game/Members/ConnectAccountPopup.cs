@@ -8,7 +8,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Members;
 
-/// <summary>Explains to guests that they would lose their purse together with this computer, and how to keep it.</summary>
+/// <summary>Suggests an e-mail account to guests, and shows what their password would then protect.</summary>
 public sealed class ConnectAccountPopup : BasePopup
 {
     private static readonly Vector2 m_Left = new(-56, 0);

@@ -60,7 +60,7 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
             Title = Text.Key("WAS_IT_YOU"),
             Message = Text.Key("WAS_IT_YOU_MESSAGE", ("DATE", MomentOf(askedAt))),
             NoAction = static () => _ = ExternalCommunicationManager.Instance.Ask(new WithdrawPasswordLetter()),
-            // Closing the popup is no answer, so the question appears again at the next log-in.
+            // Without this action, closing the popup would count as a No and withdraw the letter.
             CloseAction = static () => { },
             StaysOnTop = isKeptOut,
         };

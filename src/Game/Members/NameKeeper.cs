@@ -23,9 +23,7 @@ public sealed class NameKeeper : PlayerManager<NameKeeper>
 
     private long m_NextNameChangeAllowedTime;
 
-    /// <summary>
-    /// Whether the server lets this player have no new name at all. The server is asked again after a restart of the game.
-    /// </summary>
+    /// <summary>Whether the server refuses this player any new name. It is asked again after a restart of the game.</summary>
     public bool IsDisabled { get; private set; }
 
     /// <summary>Seconds until the player may change their name; 0 if they may now.</summary>

@@ -27,7 +27,6 @@ public sealed class GetGameData : HttpRequest<GameDataResult>
 /// </summary>
 public sealed class GameDataResult : HttpResult
 {
-    /// <summary>The whole answer, from which features read their parts.</summary>
     public JsonElement All;
     public OwnPlayer? Player;
 
@@ -66,7 +65,7 @@ public sealed class GameDataResult : HttpResult
     }
 }
 
-/// <summary>A player's own data, which nobody else gets.</summary>
+/// <summary>What the whole game has to know about its own player.</summary>
 public sealed class OwnPlayer : HttpRecord
 {
     public string Nickname = "";

@@ -6,7 +6,7 @@ namespace Quillfern.Protocol.Accounts;
 /// <summary>Logs a player in. A guest whose secret the server doesn't know gets a new account.</summary>
 public sealed class LogIn : HttpRequest<LoggedIn>
 {
-    /// <summary>Fields that the server expects, but that only other platforms fill.</summary>
+    /// <summary>Fields that belong to a log-in, but that only other platforms fill.</summary>
     private static readonly string[] m_Empty = ["link", "appsflyerId", "sdkVersion", "gaid"];
 
     /// <summary>The secret that proves who the player is. For an e-mail account: address, colon, password.</summary>

@@ -13,7 +13,7 @@ public sealed class ChangeCharacter : HttpRequest<CharacterChanged>
 
     public override string Path => "user/change-character";
 
-    /// <summary>Whether the text has the form of a name. Another player may already have this name.</summary>
+    /// <summary>Whether the text has the form of a name. The server also refuses the names of villagers and of guests.</summary>
     public static bool CanBeName(string name) =>
         name.Length is >= SHORTEST and <= LONGEST && PlainText.Clean(name) == name && name.Any(char.IsLetterOrDigit) && PlainText.CanBeRead(name);
 
@@ -28,7 +28,7 @@ public sealed class CharacterChanged : HttpResult
 {
     public bool NameAllowed;
 
-    /// <summary>When the player can change their name again, in server seconds.</summary>
+    /// <summary>When the player can change their name again, in server seconds; 0 if they can do so now.</summary>
     public long NextNameChangeAllowed;
 
     public override string Name => "ChangeCharacter";

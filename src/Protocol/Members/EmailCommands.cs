@@ -67,9 +67,7 @@ public sealed class EmailLoginRefused : HttpResult
     }
 }
 
-/// <summary>
-/// Makes an old password of the player valid again, and invalidates all passwords that were chosen later by using a password letter.
-/// </summary>
+/// <summary>Makes an old password of the player valid again, and invalidates all passwords that came after it.</summary>
 public sealed class RestorePassword : HttpRequest<PasswordRestored>
 {
     /// <inheritdoc cref="EmailCredentials.Token"/>

@@ -27,7 +27,7 @@ public sealed record EmailCredentials(string Email, string Password)
     public override string ToString() => "an e-mail account";
 }
 
-/// <summary>Reasons why the server doesn't make an e-mail account, or doesn't let a player log in with it.</summary>
+/// <summary>Reasons why the server doesn't make an e-mail account, or refuses a log-in.</summary>
 public static class EmailRefusals
 {
     public const string ALREADY_USED = "emaillogin_email_already_used";

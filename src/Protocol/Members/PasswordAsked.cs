@@ -3,8 +3,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Members;
 
 /// <summary>
-/// Sent with each answer to <c>user/catch-up</c> while there is a password letter for the player's account. With such a letter, a new
-/// password can be chosen.
+/// Sent with each answer to <see cref="Accounts.CatchUp"/> while there is a password letter for the player's account. With such a letter, a
+/// new password can be chosen.
 /// </summary>
 public sealed class PasswordAsked : HttpResult
 {

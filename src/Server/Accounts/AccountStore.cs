@@ -111,7 +111,7 @@ public sealed class AccountStore(Database database, ServerClock clock)
         """);
 
     /// <param name="secret">The secret with which the player will log in.</param>
-    /// <param name="language">The language of the player's first name, which they can change later.</param>
+    /// <param name="language">The language in which the player is called a guest until they choose a name.</param>
     public int Create(string secret, string language)
     {
         var id = Math.Max(FIRST_ID, 1 + database.Number($"""

@@ -21,7 +21,7 @@ public static class Levels
 
     /// <summary>
     /// Returns what a player gets for completing a level: a chest for every fifth level, and chips for the other levels. The chips are
-    /// worth at least two big blinds of the most expensive cash table that the level opens.
+    /// worth at least two big blinds of the most expensive cash table that is open to players of this level.
     /// </summary>
     public static Prize Reward(int level) => level % CHEST_EVERY == 0
         ? Prize.Item(ItemIds.GOLDEN_CHEST)

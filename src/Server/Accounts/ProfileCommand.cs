@@ -10,8 +10,8 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Accounts;
 
 /// <summary>
-/// Answers requests for the profile of a player or villager, with all that everybody may know. Board money, and what players do on their
-/// devices, is private.
+/// Answers requests for the profile of a player or villager, with all that everybody may know. Board money, e-mail addresses and everything
+/// about a player's device are private.
 /// </summary>
 public sealed class ProfileCommand(AccountStore accounts, Statistics statistics, ServerClock clock, FeatureSet features)
 {

@@ -31,8 +31,8 @@ internal sealed class EmailAccounts(Services services)
     private const int ROUNDS = 210_000;
 
     /// <summary>
-    /// Tries at the old passwords of an address are counted separately, under the address with this text before it. No address contains a
-    /// space.
+    /// Tries at the old passwords of an address are counted separately, under the address with this text before it. No address begins like
+    /// this.
     /// </summary>
     private const string OLD = "old ";
 
@@ -154,7 +154,7 @@ internal sealed class EmailAccounts(Services services)
         return Task.FromResult<object?>(new NewEmailAccount(address, refusal.Length == 0 ? m_Hasher.HashPassword(address, request.Password) : "", refusal));
     }
 
-    /// <summary>Returns whether the address and the password are right.</summary>
+    /// <summary>Checks an address and its password.</summary>
     /// <param name="isExchanged">
     /// Whether the player is replacing their password. If the password is right, but also is an old one, the result then includes the old
     /// one.

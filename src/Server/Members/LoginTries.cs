@@ -3,8 +3,8 @@ using Quillfern.Server.Core;
 namespace Quillfern.Server.Members;
 
 /// <summary>
-/// Makes people who try many passwords wait. Tries are counted for each address and sender, so that a stranger's tries don't hold up the
-/// owner.
+/// Makes people who try many passwords wait. Tries are counted for each e-mail address and sender, so that they don't hold up an owner who
+/// logs in from elsewhere.
 /// </summary>
 internal sealed class LoginTries(ServerClock clock)
 {

@@ -13,8 +13,8 @@ namespace Quillfern.Server.Members;
 internal sealed record OldPassword(string Hash, string Refusal, long EndedAt, int Player);
 
 /// <summary>
-/// Stores passwords that were replaced by letter or whose account was deleted, for a year. Players who enter such a password are told why
-/// it isn't valid. They can make it valid again if it was replaced by letter. Only a hash of the address is stored.
+/// Remembers passwords that were replaced by letter or whose account was deleted, for a year. Players who enter such a password are told
+/// why it isn't valid. They can make it valid again if it was replaced by letter. Only hashes of the password and its address are stored.
 /// </summary>
 internal sealed class OldPasswords(Services services)
 {

@@ -10,7 +10,8 @@ namespace Quillfern.Game.Login.Age;
 
 /// <summary>
 /// Asks the store for the player's age, if the store can tell it and the server wants to know. If the store says that the player is an
-/// adult, the game itself doesn't ask. A player who is too young can't play. In all other cases, the store's answer changes nothing.
+/// adult, the game itself doesn't ask. A player who is too young, or who has to prove their age to the store first, can't play. In all
+/// other cases, the store's answer changes nothing.
 /// </summary>
 public sealed class PlatformAgeVerificationController : Singleton<PlatformAgeVerificationController>
 {
@@ -25,7 +26,7 @@ public sealed class PlatformAgeVerificationController : Singleton<PlatformAgeVer
     public static bool DontWait => DataPairManager.Instance.GetBool("WAIT_FOR_PLATFORM_AGE_GATE_PLUGIN");
 
     /// <summary>
-    /// Asks the store. The task ends when the game may continue. If the player is too young, it only ends when it is cancelled.
+    /// Asks the store. The task ends when the game may continue. If the player can't play, it only ends when it is cancelled.
     /// </summary>
     public async Task RunAsync(CancellationToken cancelled)
     {

@@ -9,7 +9,9 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Login.Consent;
 
 /// <param name="Answered">Called when the player has chosen. The log-in waits for that.</param>
-/// <param name="OnlySettings">Whether only the options are shown, for a player who wants to change them.</param>
+/// <param name="OnlySettings">
+/// Whether the player wants to change what they have allowed. With the newer of the two privacy policies, only the options are then shown.
+/// </param>
 public sealed record ConsentQuestion(Action? Answered = null, bool OnlySettings = false) : IPopupArguments<ConsentPopup>;
 
 /// <summary>

@@ -35,7 +35,7 @@ public sealed class GoogleAgeVerification(IAgeSignalsBridge? bridge = null, doub
     protected override AgeVerificationResult Map(AgeSignalsResult answer) =>
         new(StatusOf(answer), answer.AgeLower >= 0 ? answer.AgeLower : null, answer.AgeUpper >= 0 ? answer.AgeUpper : null) { Raw = answer };
 
-    /// <summary>Judges by the lower end of the age range. The upper end never matters.</summary>
+    /// <summary>Judges by the player's status and the lower end of the age range. The upper end never matters.</summary>
     private static AgeVerificationStatus StatusOf(AgeSignalsResult answer) => (answer.UserStatus, answer.AgeLower) switch
     {
         (AgeSignalsUserStatus.Verified or AgeSignalsUserStatus.Declared, >= ADULT) => AgeVerificationStatus.VerifiedAdult,
