@@ -158,18 +158,23 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
     /// Whether the player takes a break, according to the service's last answer. The break of one guest applies to all guests of this
     /// device, since nothing proves which of them is playing.
     /// </summary>
-    /// <param name="until">The end of the break in server seconds; 0 if unknown.</param>
+    /// <param name="until">The end of the longest break in server seconds; 0 if unknown.</param>
     private static bool IsExcluded(out long until)
     {
+        until = 0;
         var players = GameManager.Instance.LoginType == LoginType.Guest ? DeviceGuests.All.Select(static guest => (long)guest.Player) : [];
         foreach (var player in players.Prepend(UserManager.Instance.Information.UserID))
         {
             var kept = SaveAndLoadProxy.Instance.Plain.Get($"{CacheKey}_{player}", "");
-            _ = long.TryParse(kept, NumberStyles.None, CultureInfo.InvariantCulture, out until);
-            if (kept == NO_END || until > TimeManager.Instance.GetLongServerTimeSeconds()) return true;
+            if (kept == NO_END)
+            {
+                until = 0;
+                return true;
+            }
+            if (long.TryParse(kept, NumberStyles.None, CultureInfo.InvariantCulture, out var end)) until = Math.Max(until, end);
         }
-        until = 0;
-        return false;
+        if (until <= TimeManager.Instance.GetLongServerTimeSeconds()) until = 0;
+        return until > 0;
     }
 
     /// <summary>Returns null if the text isn't a web address.</summary>

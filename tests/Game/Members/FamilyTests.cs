@@ -127,13 +127,14 @@ public sealed class FamilyTests : GameTest
         UntilLobby();
         Assert.Equal(bo, User.UserID);
 
-        // Choosing the other guest doesn't get around a break.
-        Server.Switch($$"""{"switch":"rest","userId":{{bo}},"seconds":3600}""");
+        // Choosing the other guest doesn't get around a break, even if that guest's own break is shorter.
+        Server.Switch($$"""{"switch":"rest","userId":{{bo}},"seconds":360000}""");
+        Server.Switch($$"""{"switch":"rest","userId":{{ada}},"seconds":600}""");
         StartGame();
         Click("OtherPlayerButton");
         Click("PlayAsGuestButton");
         Click($"Guest{ada}");
-        Until(() => Shows("Quillfern sleeps"), "the same break", 30);
+        Until(() => Shows("Quillfern sleeps") && Shows("4D"), "the same break", 30);
     }
 
     [Fact]
