@@ -34,9 +34,10 @@ public sealed class ProviderTests : StageTest
         var network = new Network { IsAway = true, Permissions = { GRANTED } };
         Bridge.Network = network;
         var asked = FacebookAuthentication.Instance.Authenticate();
-        Wait(8);
+        Until(() => asked.IsCompleted, 30);
+        Assert.Null(Now(asked));
         network.IsAway = false;
-        Bridge.Init();
+        asked = FacebookAuthentication.Instance.Authenticate();
         Until(() => asked.IsCompleted, 30);
         Assert.NotNull(Now(asked));
 

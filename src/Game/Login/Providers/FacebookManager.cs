@@ -28,12 +28,14 @@ public sealed class FacebookManager : Singleton<FacebookManager>
 
     public bool IsReady => Network is { IsInitialized: true };
 
-    /// <summary>Starts the network's program, unless it is starting already.</summary>
+    /// <summary>Starts the network's program, unless it is starting already. If it doesn't start, the log-in has failed.</summary>
     public async void Init()
     {
         if (m_Starting.IsOn || Network is not { } network) return;
         await m_Starting.During(() => Start(network));
-        if (IsReady && !IsDestroyed) FacebookEvents.OnInitSuccessful.Raise();
+        if (IsDestroyed) return;
+        if (IsReady) FacebookEvents.OnInitSuccessful.Raise();
+        else FacebookEvents.OnLoginFailed.Raise("The social network doesn't start.");
     }
 
     private async Task Start(ISocialNetwork network)
