@@ -162,7 +162,10 @@ public sealed class MembersFeature : Feature
 
     private Result CreateAccount(CommandCall call)
     {
-        var refusal = m_Emails.Add((NewEmailAccount)call.Prepared!);
+        var made = (NewEmailAccount)call.Prepared!;
+        var refusal = m_Emails.Add(made);
+        // A letter from before the account existed could open at once. The owner would have no day in which to withdraw it.
+        if (refusal.Length == 0) m_Letters.Withdraw(made.Address);
         return Result.Of(new EmailAccountCreated { Success = refusal.Length == 0, ErrorMessage = refusal });
     }
 

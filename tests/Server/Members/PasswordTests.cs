@@ -131,6 +131,8 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
         await m_Browser.LetterTo(page, "again@example.org");
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{2 * 24 * 3600}}}""");
         await server.WaitForLog($"The account of player {gone} has been deleted");
+        // Anybody can request a letter for an address that has no account yet.
+        await m_Browser.LetterTo(page, "again@example.org");
         using var next = await NewMember("again@example.org", "remembered");
         Assert.Equal(0, (await LogIn(next, "again@example.org:remembered")).Long("passwordAskedAt"));
     }
