@@ -18,8 +18,7 @@ public sealed class SelfExclusionException(string message, int responseCode) : E
 }
 
 /// <summary>
-/// Asks the service that knows the breaks of all players. The service can be on another server than the game, and may be slow or
-/// unavailable.
+/// Asks the service that knows the breaks of all players. It may run apart from the game server, and may be slow or unavailable.
 /// </summary>
 public sealed class SelfExclusionOneRequestHandler : IDisposable
 {
