@@ -91,6 +91,8 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
         foreach (var path in (string[])["config/get-game-data", "bailout/claim-bailout-chips", "heartbeat/heartbeat"])
             Assert.Equal(403, (await player.Ask(path)).Int("messageCode"));
         Assert.Equal(10, await server.Ask(all => all.Purse.Of(player.Id).Chips));
+        // Somebody else logs in at the same game, which still sends this token.
+        Assert.True((await player.LogIn("microsoft_store", $"{Guid.NewGuid():n}")).Int("userId") > 0);
         Assert.Equal(403, (await player.LogIn()).Int("messageCode"));
     }
 

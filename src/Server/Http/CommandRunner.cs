@@ -125,7 +125,8 @@ public sealed class CommandRunner(
     {
         if (catalogue.IsServerClosed && !command.TellsMaintenance) throw Refusal.Maintenance();
         if (!command.IsOpen && !call.HasPlayer) throw Refusal.UnknownToken();
-        if (call is { HasPlayer: true, Player.IsBanned: true }) throw Refusal.Banned();
+        // Until somebody else has logged in, a game still sends the token of its last player.
+        if (!command.IsLogIn && call is { HasPlayer: true, Player.IsBanned: true }) throw Refusal.Banned();
     }
 
     private static JsonElement Read(string request)
