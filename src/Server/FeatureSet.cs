@@ -51,9 +51,12 @@ public sealed class FeatureSet(Database database, ILogger log)
         }
     });
 
-    /// <summary>Passes a command from a table to the feature that knows it. Returns false if none does.</summary>
-    public bool Handle(Table table, Seat seat, string command, SocketObject payload) =>
-        m_Features.Any(feature => Try(feature, () => feature.Handle(table, seat, command, payload), out var isTaken) && isTaken);
+    /// <summary>
+    /// Passes a command from a table to the feature that knows it. Returns false if none does. All features are asked in one transaction,
+    /// since the first transaction of a request also stores that the request is done.
+    /// </summary>
+    public bool Handle(Table table, Seat seat, string command, SocketObject payload) => database.Atomically(() =>
+        m_Features.Any(feature => Try(feature, () => feature.Handle(table, seat, command, payload), out var isTaken) && isTaken));
 
     /// <summary>Passes an order of a test to the feature that knows it. Returns null if none does.</summary>
     public JsonObject? Turn(string name, JsonElement order) =>

@@ -1,7 +1,10 @@
+using Microsoft.Data.Sqlite;
 using Quillfern.Players;
 using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
+using Quillfern.Protocol.Tips;
+using Quillfern.Server.Tables;
 using Quillfern.Server.Tests.Blackjack;
 using Quillfern.Server.Tests.Support;
 
@@ -38,13 +41,34 @@ public sealed class NumberedRequestTests(ServerFixture server) : IClassFixture<S
         }
     }
 
+    [Fact]
+    public async Task A_tip_that_was_not_stored_is_given_when_it_is_asked_for_again()
+    {
+        var failing = new ServerFixture { Features = [Features.All[0], static _ => new FailingOnce(), .. Features.All.Skip(1)] };
+        await failing.InitializeAsync();
+        using (var duel = new Duel(await failing.Seat([0, 1])))
+        {
+            var (_, other) = await duel.NextTurn();
+            await Send(other, TipCommands.GIVE, new EmptyRecord(), "one");
+            Assert.Equal(508, await other.Error());
+            await Ask(other, TipCommands.GIVE, new EmptyRecord(), "one");
+            Assert.True(SocketRecord.Read<TipTheDealerData>(other.Received.Single(static message => message.Command == TipCommands.GIVEN).Payload).isTaken);
+        }
+        await failing.DisposeAsync();
+    }
+
     /// <summary>Sends a request with this number, and waits until the server has sent all answers to it.</summary>
     private static async Task Ask(LinePlayer line, string command, SocketRecord request, string id)
     {
+        await Send(line, command, request, id);
+        await line.Wait(NumberedRequest.DONE, done => done.Text(NumberedRequest.KEY) == id);
+    }
+
+    private static Task Send(LinePlayer line, string command, SocketRecord request, string id)
+    {
         var payload = request.ToSocketObject();
         payload[NumberedRequest.KEY] = id;
-        await line.Send(new ExtensionMessage(command, payload));
-        await line.Wait(NumberedRequest.DONE, done => done.Text(NumberedRequest.KEY) == id);
+        return line.Send(new ExtensionMessage(command, payload));
     }
 
     private async Task<(LuckyDiceRoll Roll, long Chips)> Throw(HttpPlayer player, string id, int[]? next)
@@ -56,5 +80,22 @@ public sealed class NumberedRequestTests(ServerFixture server) : IClassFixture<S
         var answer = line.Received.Single(static message => message.Command == LuckyDiceCommands.ROLLED).Payload;
         Assert.Equal(id, answer.Text(NumberedRequest.KEY));
         return (SocketRecord.Read<LuckyDiceRoll>(answer), await server.Ask(game => game.Purse.Of(player.Id).Chips));
+    }
+
+    /// <summary>Ends the first tip as if the server had stopped between the first feature and the one for tips.</summary>
+    private sealed class FailingOnce : Feature
+    {
+        private const int BROKEN_DISK = 10;
+
+        private bool m_HasFailed;
+
+        public override string Name => "failing_once";
+
+        public override bool Handle(Table table, Seat seat, string command, SocketObject payload)
+        {
+            if (m_HasFailed || command != TipCommands.GIVE) return false;
+            m_HasFailed = true;
+            throw new SqliteException("The disk fails.", BROKEN_DISK);
+        }
     }
 }
