@@ -43,7 +43,7 @@ public sealed class ServerSettings
                     : usual.Coupons,
             };
         }
-        catch (Exception fault) when (fault is JsonException or InvalidOperationException)
+        catch (Exception fault) when (fault is JsonException or InvalidOperationException or FormatException or ArgumentException)
         {
             throw new ArgumentException($"{file} can't be used: {fault.Message}", fault);
         }
