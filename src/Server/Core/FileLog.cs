@@ -60,9 +60,10 @@ public sealed class FileLog : ILoggerProvider
                 }
                 m_File.WriteLine(line);
             }
-            catch (Exception fault) when (fault is IOException or ObjectDisposedException)
+            catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or ObjectDisposedException)
             {
-                // The disk is full, or the server is ending. Nobody can be told, and the game goes on without its log.
+                // The disk is full, another program is reading the old log on Windows, or the server is ending. Nobody can be told, and the
+                // game goes on without its log.
             }
     }
 
