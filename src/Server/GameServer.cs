@@ -73,7 +73,7 @@ public sealed class GameServer : IAsyncDisposable
         };
     }
 
-    /// <summary>The game loop. All members below may only be used on it.</summary>
+    /// <summary>The game loop. The properties below may only be used on it.</summary>
     public GameLoop Loop { get; }
 
     public Database Database => m_Database;

@@ -16,7 +16,7 @@ internal static class StartFault
     // Error codes of SQLite.
     private const int PERMISSION = 3, BUSY = 5, CAN_NOT_OPEN = 14;
 
-    /// <summary>Returns the exit code of the process for a known cause, such as a full disk; null for a fault in the program.</summary>
+    /// <summary>Returns the exit code of the process for a cause outside the program, such as a full disk; null for a fault in the program.</summary>
     public static ServerEnd? Of(Exception fault) => fault switch
     {
         ArgumentException => ServerEnd.WrongOptions,

@@ -1,6 +1,9 @@
 namespace Quillfern.Protocol.Hosting;
 
-/// <summary>The usual ports of a server. If another program uses them, the server gets another address of this machine, or other ports.</summary>
+/// <summary>
+/// The usual ports of a server. If another program uses them, the game starts its server at another address of this machine. Only if that
+/// isn't possible either does the server get other ports.
+/// </summary>
 public static class ServerPorts
 {
     /// <summary>The port for commands and files, by HTTPS.</summary>

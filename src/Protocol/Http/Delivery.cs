@@ -19,6 +19,7 @@ public sealed record Delivery
     /// </summary>
     public bool IsReport { get; init; }
 
+    /// <summary>Whether the request is given up after its first failure, without a message to the player.</summary>
     public bool FailsInSilence { get; init; }
 
     /// <summary>

@@ -47,6 +47,6 @@ public abstract class HttpRequest<TResult> : HttpRecord where TResult : HttpResu
 
     public virtual Delivery Delivery => Delivery.Awaited;
 
-    /// <summary>Most commands have no fields of their own.</summary>
+    /// <summary>Does nothing, since many commands have no fields of their own.</summary>
     protected override void Fields(JsonKeys keys) { }
 }

@@ -6,8 +6,8 @@ namespace Quillfern.Protocol.Http;
 
 /// <summary>
 /// Reads or writes the members of a record. The same line does both: <c>Amount = keys.Int("amount", Amount)</c>. When reading, a method
-/// returns the member's value, or the given value if the member is missing or has another type. When writing, it stores the given value,
-/// but leaves the member out if the value equals "unless".
+/// returns the member's value, or the given value if the member is missing or has another type. Only a list is empty if its member has
+/// another type. When writing, a method stores the given value, but leaves the member out if the value equals "unless".
 /// </summary>
 public sealed class JsonKeys
 {

@@ -14,7 +14,7 @@ public sealed class FrameReader(int mostBytes = Frame.MOST_BYTES)
     private int m_Start;
     private int m_End;
 
-    /// <summary>Adds received bytes. Before that, <see cref="TryRead"/> must have taken out all complete messages.</summary>
+    /// <summary>Adds received bytes. They need more and more memory unless <see cref="TryRead"/> takes out all complete messages.</summary>
     public void Append(ReadOnlySpan<byte> received)
     {
         MakeRoom(received.Length);

@@ -6,8 +6,8 @@ using Quillfern.Server.Http;
 namespace Quillfern.Server.Catalogue;
 
 /// <summary>
-/// The answers that clients need before the lobby opens. The gift calendar and the promotions are empty here; their features replace these
-/// two answers.
+/// The answers that clients need before the lobby opens, even if a feature is missing: no access that was bought, no gift calendar, no
+/// promotions. The features replace these answers by their own.
 /// </summary>
 public static class CatalogueCommands
 {

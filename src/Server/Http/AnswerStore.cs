@@ -55,7 +55,8 @@ public sealed class AnswerStore(Database database)
         DELETE FROM answer WHERE NOT EXISTS (SELECT 1 FROM account WHERE token = answer.session OR token = answer.opened)
         """);
 
-    // The checksum is at the end of the request, before a quotation mark and a brace.
+    // The checksum is at the end of the request, before a quotation mark and a brace. For a request with a password, this returns a part of
+    // the code that stands for it.
     private static string ChecksumOf(string request) => request[^34..^2];
 
     // The result consists of nonce, tag and text.

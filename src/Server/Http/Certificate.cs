@@ -11,7 +11,7 @@ public static class Certificate
     private const string KEY_FILE = "server-key.pem";
     private const string PUBLIC_FILE = "server-cert.pem";
 
-    // The certificate is valid at any time, even if the machine's clock is wrong. The game trusts this one file, not a date.
+    // The game checks the dates as usual, so the certificate is valid at any time. Otherwise, a wrong clock would lock the player out.
     private static readonly DateTimeOffset m_Begin = DateTimeOffset.UnixEpoch;
     private static readonly DateTimeOffset m_End = new(9999, 1, 1, 0, 0, 0, TimeSpan.Zero);
 

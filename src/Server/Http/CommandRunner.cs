@@ -99,7 +99,7 @@ public sealed class CommandRunner(
         }
         catch (Exception fault) when (!Database.IsBeyondRepair(fault))
         {
-            // The client is told that only this command has failed. After any other answer, the player couldn't use the game at all.
+            // The client is told that only this command has failed. After an HTTP error, the player would have to restart the game.
             log.LogError(fault, "{Path} {Number} of {Player} failed", path, number, call.PlayerId);
             result = Undo(call, Refusal.Failed());
         }

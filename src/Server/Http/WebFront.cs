@@ -81,8 +81,8 @@ public sealed class WebFront(
         }
         catch (OperationCanceledException)
         {
-            // The server is ending. After a broken connection, the client repeats its request when a server runs again. After an error it
-            // wouldn't.
+            // The server is ending, or the client has given up. After a broken connection, the client repeats its request when a server runs
+            // again. After an error it wouldn't.
             context.Abort();
         }
     }

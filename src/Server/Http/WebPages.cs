@@ -57,8 +57,8 @@ public sealed class WebPages(GameLoop loop, IReadOnlyList<IPage> all, ICommandFi
     }
 
     /// <summary>
-    /// Whether a request comes from the server's own pages or was typed in by the player. Other sites must not post anything here through
-    /// the player's browser, nor reach this server by a host name of their own.
+    /// Whether a request may be answered. Other sites can link to the pages, but they must not post anything here through the player's
+    /// browser, nor reach this server by a host name of their own.
     /// </summary>
     private static bool IsFromHere(HttpRequest request) =>
         IPAddress.TryParse(request.Host.Host, out var address) && IPAddress.IsLoopback(address)

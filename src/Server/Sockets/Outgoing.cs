@@ -17,7 +17,7 @@ public sealed class Outgoing(Envelope message)
     /// </summary>
     public object? Subject { get; init; }
 
-    /// <summary>When the message was handed over for sending.</summary>
+    /// <summary>When the message was created. Since then, it may have waited for earlier messages of its table.</summary>
     public TimeSpan Since { get; } = Uptime.Now;
 
     public byte[] Frame => m_Frame.Value;

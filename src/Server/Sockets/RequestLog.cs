@@ -4,8 +4,9 @@ using Quillfern.Server.Storage;
 namespace Quillfern.Server.Sockets;
 
 /// <summary>
-/// Carries out each numbered request only once, even if it comes again over another connection or after a restart of the server. So the
-/// number of a request is stored together with the first change that the request makes. A repeated request gets its first answers again.
+/// Carries out each numbered request only once, even if it comes again over another connection or after a restart of the server. The number
+/// is stored in the first transaction of the request, so whatever must happen exactly once belongs in that transaction. A repeated request
+/// gets its first answers again.
 /// </summary>
 public sealed class RequestLog(Database database)
 {

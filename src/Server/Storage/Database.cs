@@ -101,7 +101,8 @@ public sealed class Database : IDisposable
     }
 
     /// <summary>
-    /// Stores something in the same transaction as the next change, so that both are stored or neither. Null cancels this.
+    /// Stores something at the end of the next transaction, even if that changes nothing else. Changes outside a transaction don't count.
+    /// Null cancels this.
     /// </summary>
     public void AddToNextTransaction(Action? store) => m_Addition = store;
 

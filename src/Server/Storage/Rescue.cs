@@ -12,7 +12,7 @@ internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
 
     private bool m_HasSaved;
 
-    /// <summary>Makes a new file from a damaged one, which stays as it is.</summary>
+    /// <summary>Makes a new file from a damaged one. In the damaged file, SQLite only adds the latest changes from its log.</summary>
     /// <param name="copy">The path of an older copy, used if the damaged file alone isn't enough. The copy may be missing.</param>
     /// <returns>Whether everything was saved.</returns>
     public static bool Copy(string damaged, string copy, string path)
