@@ -63,6 +63,23 @@ public sealed class ConnectionLimitTests
         foreach (var stranger in strangers) stranger.Dispose();
     }
 
+    [Fact]
+    public async Task A_message_that_is_too_long_ends_the_connection()
+    {
+        var address = OwnAddress.New();
+        using var loop = new GameLoop(NullLogger.Instance);
+        using var front = new SocketFront(loop, Accept, null, NullLogger.Instance) { PatienceWithStrangers = 2 * m_Patience };
+        front.Start(new(IPAddress.Parse(address), ServerPorts.TABLES));
+        using var client = new TcpClient(address, ServerPorts.TABLES);
+        Assert.Equal(0, await client.Client.ReceiveAsync(new byte[100]).WaitAsync(m_Patience));
+
+        static Silent Accept(Connection connection)
+        {
+            connection.Send(new ExtensionMessage("long", new() { ["text"] = new string('x', Frame.MOST_BYTES) }));
+            return new Silent();
+        }
+    }
+
     private sealed class Greeted(SemaphoreSlim taken) : ISocketClient
     {
         public void Receive(Envelope message) => taken.Release();

@@ -108,12 +108,19 @@ public sealed class SocketFront(GameLoop loop, Func<Connection, ISocketClient> a
     private async Task Answer(Connection connection)
     {
         var client = answer(connection);
-        var writing = Guard(connection, connection.Write(m_Stop.Token));
+        var writing = Write(connection);
         await Guard(connection, Listen(connection, client));
         loop.Post(client.Lost);
         if (connection.IsStuck) log.LogWarning("{Peer} is disconnected: it receives no messages", connection.Peer);
         connection.Close();
         await Task.WhenAny(writing, Task.Delay(TimeSpan.FromSeconds(1)));
+    }
+
+    /// <summary>Sends messages until the connection ends. If one can't be sent, the connection ends, too, so that the client connects again.</summary>
+    private async Task Write(Connection connection)
+    {
+        await Guard(connection, connection.Write(m_Stop.Token));
+        connection.Cut();
     }
 
     private async Task Listen(Connection connection, ISocketClient client)
