@@ -26,7 +26,7 @@ public sealed class Faults
 
     public void Reset() => Remove(_ => true);
 
-    /// <summary>The fault that is to happen now, if there is one.</summary>
+    /// <summary>Returns the fault that has to happen now, and counts it as done. Null for none.</summary>
     public Fault? NextFault(string kind, bool isHttp, string name, int player)
     {
         lock (m_Lock)

@@ -10,7 +10,7 @@ using Quillfern.Server.Tables;
 
 namespace Quillfern.Server.Testing;
 
-/// <summary>Carries out the orders of tests. An order that makes no sense throws, and changes nothing.</summary>
+/// <summary>Carries out the orders of tests. Throws for an unknown switch, and for most values that make no sense.</summary>
 public sealed class Switches(ServerHost host, Faults faults)
 {
     /// <summary>Carries out an order. Returns what the test wants to know, an empty object for most orders.</summary>
