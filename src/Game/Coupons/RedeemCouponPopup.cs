@@ -82,7 +82,7 @@ public sealed class RedeemCouponPopup : BasePopup
     private void Judge()
     {
         if (m_InputField is null) return;
-        // Codes that are copied from a letter often contain spaces, which are removed here.
+        // Copied codes may contain tabs or several spaces in a row, which are removed here. Single spaces stay.
         var clean = Words.ReplaceMultipleSpacesAndTabs(m_InputField.Value, "");
         if (clean != m_InputField.Value) m_InputField.Value = clean;
         m_Wrong?.Active = false;

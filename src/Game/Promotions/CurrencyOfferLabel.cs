@@ -48,7 +48,8 @@ public sealed class CurrencyOfferLabel : BaseHUDButton
         var channel = m_Currency == ShopProductCurrencyType.Chips ? FreeBonusChannel.Chips : FreeBonusChannel.HalvestraMoney;
         var isBeside = FreeBonusManager.Instance.CanClaimFreeBonus(channel);
         Scale = new Vector2(isBeside ? SMALLER : 1);
-        // The position is the same for both tabs. The pivot moves the whole button, so that it is also where Tab looks for it.
+        // Both tabs have the same position, so the pivot moves this one aside. It moves the whole button and not only its face, since the
+        // Tab key skips buttons whose centre is covered by another one.
         Pivot = isBeside ? new Vector2(0.5f - BESIDE / (SMALLER * Size.X), 0.5f) : Anchors.Centre;
         if (offer is null) Hide();
         else Show();

@@ -23,7 +23,7 @@ public sealed class DealButton : VillageButton
     {
         Name = "CartButton";
         Add(m_Tiles);
-        // Subscribe here and not in OnEnable, since a hidden cart must appear when the player reaches a level or a promotion begins.
+        // Subscribe here and not in OnEnable, since a hidden cart must appear when the player reaches a level or new promotions arrive.
         HearAny(UserEvents.OnLevelChanged, Refresh);
         Hear(PromotionMessageEvents.OnPromotionMessageAmountChanged, Refresh);
         Refresh();

@@ -8,8 +8,8 @@ public static class PromotionMessageEvents
     public static readonly Event OnPromotionsLoaded = new();
 
     /// <summary>
-    /// Raised when the list of promotions may have changed, or how often one of them can still be bought. Not raised when a promotion's
-    /// time ends.
+    /// Raised when the list of promotions may have changed, or how often one of them can still be bought. Not raised when the time of a
+    /// known promotion begins or ends.
     /// </summary>
     public static readonly Event OnPromotionMessageAmountChanged = new();
 }

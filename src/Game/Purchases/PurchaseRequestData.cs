@@ -12,7 +12,7 @@ public enum PurchaseFailedReason
 {
     UserCanceled,
 
-    /// <summary>The store was never reached, so nothing has been paid.</summary>
+    /// <summary>The store couldn't be reached, has refused the request or has no record of it. Nothing has been paid.</summary>
     NoInternet,
     Error,
     DuplicateTransaction,

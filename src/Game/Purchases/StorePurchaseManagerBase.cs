@@ -12,7 +12,7 @@ public abstract class StorePurchaseManagerBase : IDisposable
     public abstract Task<StoreShelf?> Init();
 
     /// <summary>Lets the player pay. Returns null if the store hasn't said how the payment ended.</summary>
-    /// <returns>The store's answer. If it has no outcome, the request never reached the store.</returns>
+    /// <returns>The store's answer. If it has no outcome, the store has refused the request, and nothing has been paid.</returns>
     public abstract Task<StoreAnswer?> PurchaseItem(string sku, string reference, string payload);
 
     /// <summary>Returns the payments, even from earlier starts, that haven't been consumed. Null if the store doesn't answer.</summary>

@@ -10,8 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Shop;
 
 /// <summary>
-/// Shows the merchant's bill. The player can put it away until they pay. After that, it stays open until the payment has ended or the scene
-/// changes.
+/// Shows the merchant's bill. The player can put it away until they pay. After that, it stays open until the payment has ended, the scene
+/// changes or it is the player's turn at a table.
 /// </summary>
 public sealed class BillPopup : BasePopup<Bill>
 {

@@ -191,7 +191,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
 
     private void NoteComfortPrice(PaymentLogged delivery) => ComfortPrice = new PackageData { DollarPrice = delivery.Goods.ComfortPrice }.PriceInCents;
 
-    /// <summary>Reports what the player has paid to the attribution service.</summary>
+    /// <summary>Reports to the attribution service how much the player has paid.</summary>
     private void ReportRevenue(PaymentLogged delivery)
     {
         if (GetProductByPackageId(delivery.PackageId) is not { } product) return;

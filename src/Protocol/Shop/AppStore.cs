@@ -3,8 +3,8 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Shop;
 
 /// <summary>
-/// A request to the store, where players pay. The store is separate from the game's server: it knows products and payments, but not the
-/// contents of packages.
+/// A request to the store, where players pay. The store and the merchant's shop are separate parts of the server: the store knows products
+/// and payments, but not the contents of packages.
 /// </summary>
 public abstract class StoreRequest<TAnswer> : HttpRecord where TAnswer : HttpRecord, new()
 {

@@ -23,7 +23,7 @@ public sealed class LogPayment : HttpRequest<PaymentLogged>
     public override string Path => "PaymentLog/log-payment";
 
     /// <summary>
-    /// The player only waits for this answer after they have paid. In all other states, the purchase continues without it.
+    /// If this fails after the player has paid, they are informed. In all other states, the purchase continues even without an answer.
     /// </summary>
     public override Delivery Delivery => new() { IsAwaited = State == PaymentState.COMPLETED, IsReport = true };
 

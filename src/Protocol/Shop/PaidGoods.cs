@@ -14,7 +14,7 @@ public sealed class PaidGoods : HttpRecord
     /// </summary>
     public string ComfortPrice = "", HighestPricePoint = "";
 
-    /// <summary>The player's stamp card, including the stamp for this purchase.</summary>
+    /// <summary>The player's stamp card, including the stamp for this purchase. Null if the player has received nothing.</summary>
     public StampCardData? StampCard;
 
     protected override void Fields(JsonKeys keys)

@@ -16,8 +16,8 @@ namespace Quillfern.Server.LocalStore;
 public sealed record StoreEntry(int Cents, Func<Account, bool> IsFor, Action<int> Paid, Func<int, StorePayment?> Awaited);
 
 /// <summary>
-/// A store that takes play money, and that the game uses like the store of another company. It takes payments and records them; the game
-/// decides what is sold and hands over the goods.
+/// A store that takes play money, and that the game uses like the store of another company. It only takes payments and records them. The
+/// merchant's shop decides what is sold, and hands over the goods.
 /// </summary>
 public sealed class LocalStoreFeature(Services services) : Feature, IHttpEndpoint
 {

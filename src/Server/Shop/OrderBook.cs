@@ -20,7 +20,7 @@ internal sealed class OrderBook(Database database)
         static row => new Order(row.GetInt32(0), row.GetInt32(1), HttpRecord.Read<Goods>(JsonText.Parse(row.GetString(2))).All, row.GetBoolean(3)))
         .SingleOrDefault();
 
-    /// <summary>Finds an order that is paid outside the game by its number alone, which nobody can guess.</summary>
+    /// <summary>Finds an order for a payment outside the game. Its number is enough, since nobody can guess it.</summary>
     public OutsideOrder? FindOutside(string reference) => !reference.StartsWith(StoreBook.OUTSIDE, StringComparison.Ordinal) ? null : database.Query(
         $"SELECT account, package, cents FROM shop_order WHERE reference = {reference}",
         row => new OutsideOrder(row.GetInt32(0), reference, row.GetInt32(1), row.GetInt32(2))).SingleOrDefault();

@@ -65,8 +65,8 @@ public sealed class MobileWebStorePurchaseManager : PolledPayment
     }
 
     /// <summary>
-    /// Whether a payment page may be opened. Players type card numbers there, so its connection must be encrypted, unless the page is on
-    /// this machine.
+    /// Whether a payment page may be opened. Whoever knows its address can pay or cancel the order, so its connection must be encrypted,
+    /// unless the page is on this machine.
     /// </summary>
     private static bool IsPaymentPage(string url) =>
         Uri.TryCreate(url, UriKind.Absolute, out var address)
