@@ -22,8 +22,8 @@ public sealed class InAppStorePurchaseManager(BaseConfig config) : StorePurchase
 
     public override async Task<StoreAnswer?> PurchaseItem(string sku, string reference, string payload)
     {
-        var (answer, isUnheard) = await Ask(new BuyProduct { Sku = sku, Reference = reference, Payload = payload });
-        return answer ?? (isUnheard ? new StoreAnswer() : null);
+        var (answer, isRefused) = await Ask(new BuyProduct { Sku = sku, Reference = reference, Payload = payload });
+        return answer ?? (isRefused ? new StoreAnswer() : null);
     }
 
     public override async Task<IReadOnlyList<StoreReceipt>?> GetUnconsumed() => (await Ask(new GetPending())).Answer?.Receipts;
@@ -36,7 +36,7 @@ public sealed class InAppStorePurchaseManager(BaseConfig config) : StorePurchase
         m_Client.Dispose();
     }
 
-    private async Task<(T? Answer, bool IsUnheard)> Ask<T>(StoreRequest<T> request) where T : HttpRecord, new()
+    private async Task<(T? Answer, bool IsRefused)> Ask<T>(StoreRequest<T> request) where T : HttpRecord, new()
     {
         request.Token = UserManager.Instance.Information.Token;
         var attempt = await m_Client.Post(new Uri(m_Address, request.Path).ToString(), JsonText.Print(request.ToJson()), m_Limit, m_End.Token);
