@@ -41,8 +41,8 @@ public sealed class FbCanvasStorePurchaseManager(ICanvas canvas, IReadOnlyList<s
         _ => new StoreAnswer { Outcome = StoreAnswer.CANCELLED },
     };
 
-    /// <summary>Always empty: the network reports payments to the game's server directly.</summary>
-    public override Task<IReadOnlyList<StoreReceipt>?> GetUnconsumed() => Task.FromResult<IReadOnlyList<StoreReceipt>?>([]);
+    /// <summary>Always null: the network doesn't list payments, but reports them to the game's server directly.</summary>
+    public override Task<IReadOnlyList<StoreReceipt>?> GetUnconsumed() => Task.FromResult<IReadOnlyList<StoreReceipt>?>(null);
     public override Task Consume(string receipt) => Task.CompletedTask;
 
     /// <summary>

@@ -57,11 +57,14 @@ public sealed class OtherStoresTests : StageTest
     [InlineData(null, "4.99 USD")]
     public void A_game_in_the_social_networks_page_shows_prices_in_the_players_money(string? currency, string price)
     {
-        var server = new Server();
-        Open(new FbCanvasStorePurchaseManager(new Canvas(currency), ["chips3", "unknown"]), server);
+        var (canvas, server) = (new Canvas(currency), new Server());
+        Open(new FbCanvasStorePurchaseManager(canvas, ["chips3", "unknown"]), server);
         Assert.Equal([price, ""], Purchases.Shelf!.Products.Select(static product => product.PriceString));
         Assert.NotNull(Buy().Delivery);
         Assert.Equal(["signed"], server.Paid);
+        // Without an answer, nobody knows whether the player has paid.
+        canvas.IsSilent = true;
+        Assert.Equal(PurchaseFailedReason.ProcessingPurchases, Buy().Reason);
     }
 
     private void Open(StorePurchaseManagerBase store, Server server)
@@ -148,8 +151,10 @@ public sealed class OtherStoresTests : StageTest
             <meta property="product:price:currency" content="EUR"/>
             """;
 
+        public bool IsSilent { get; set; }
+
         public Task<string?> GetUserCurrency() => Task.FromResult(currency);
         public Task<string?> GetProductPage(string sku) => Task.FromResult(sku == "chips3" ? PAGE : null);
-        public Task<CanvasPayment?> Pay(string sku, string reference) => Task.FromResult<CanvasPayment?>(new("signed"));
+        public Task<CanvasPayment?> Pay(string sku, string reference) => Task.FromResult<CanvasPayment?>(IsSilent ? null : new("signed"));
     }
 }
