@@ -23,7 +23,8 @@ internal sealed class BasePurchaseVerifier(StorePurchaseManagerBase store, IPurc
     {
         var announced = LogState(PaymentState.INITIATED, $"User initiated a payment from payment point:{request.PaymentPoint}");
         var limit = new Seconds(SECONDS_TO_ANNOUNCE);
-        await Waits.WaitUntil(() => announced.IsCompleted || limit.IsOver(), ended);
+        // After a log-out, the store must not take any money.
+        if (!await Waits.WaitUntil(() => announced.IsCompleted || limit.IsOver(), ended)) return (null, PurchaseFailedReason.UserCanceled);
         if (announced is { IsCompletedSuccessfully: true, Result.Status: false }) return (null, PurchaseFailedReason.Error);
 
         var answer = await store.PurchaseItem(request.Package.Sku, Reference, $"{request.Package.PackageId}");
