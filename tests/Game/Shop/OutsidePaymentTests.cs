@@ -66,6 +66,17 @@ public sealed class OutsidePaymentTests : GameTest
         Assert.NotEmpty(OpenPage());
     }
 
+    [Fact]
+    public void A_player_who_opens_the_same_bill_again_waits_only_until_it_is_paid()
+    {
+        Begin();
+        OpenPage();
+        Click("DontWaitButton");
+        Answer(OpenPage(), "pay");
+        Until(() => !ShopManager.Instance.PurchaseInProgress, "the end of the wait", 15);
+        Assert.False(PopupManager.Instance.IsPopupOpen<StillCountingPopup>());
+    }
+
     [Theory]
     [InlineData("file:///etc/passwd")]
     [InlineData("http://example.org/pay")]

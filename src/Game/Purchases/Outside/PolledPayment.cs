@@ -11,11 +11,15 @@ public abstract class PolledPayment : OutsidePayment
     private const float PAUSE = 10;
     private const float LONGEST = 180;
 
+    /// <summary>How many pages have been opened for each package. Only the latest page's payment is waited for.</summary>
+    private readonly Dictionary<int, int> m_Pages = [];
+
     protected override async Task<PurchaseResult> Pay(PackageData package)
     {
         if (!await Begin(package)) return new(null, PurchaseFailedReason.Error);
+        var page = m_Pages[package.PackageId] = m_Pages.GetValueOrDefault(package.PackageId) + 1;
         var latest = Stage.Current.Time.Real + LONGEST;
-        while (await Waits.WaitForSeconds(PAUSE, Ended))
+        while (await Waits.WaitForSeconds(PAUSE, Ended) && page == m_Pages[package.PackageId])
         {
             if (await CallPaymentPoll(package.PackageId) is { } result) return result;
             if (Stage.Current.Time.Real >= latest) return new(null, PurchaseFailedReason.ProcessingPurchases);
