@@ -214,6 +214,20 @@ public sealed class TableViewTests : StageTest
     }
 
     [Fact]
+    public void A_call_chosen_in_advance_costs_the_largest_bet_even_if_its_player_has_left()
+    {
+        const int RAISER = 0;
+        Show("Table");
+        var choices = m_Game!.Find<PreDecisions>().Single();
+        Until(() => choices.Price == 10_000, 30);
+        var isNextTurn = false;
+        m_Game.Events.OnTurnStart.Add((_, _, _) => isNextTurn = true);
+        m_Game.Table.Seats.Remove(m_Game.Table.Seats.At(RAISER)!);
+        Until(() => isNextTurn);
+        Assert.Equal(10_000, choices.Price);
+    }
+
+    [Fact]
     public void The_dealer_laughs_with_winners_now_and_then_but_never_at_who_has_lost()
     {
         const int SHOWDOWNS = 100;

@@ -36,6 +36,12 @@ public sealed class PokerHud : Node
     /// <summary>Whether an answer chosen in advance has been sent, but not shown at the table yet.</summary>
     private bool m_HasAnswered;
 
+    /// <summary>
+    /// The largest bet of the round when the last turn began, even if its player has left since. Before the flop, that is at least the big
+    /// blind, even if the player who had to pay the big blind had fewer chips.
+    /// </summary>
+    private long m_LargestBet;
+
     public PokerHud(PokerGame game)
     {
         m_Game = game;
@@ -61,10 +67,8 @@ public sealed class PokerHud : Node
         get
         {
             if (User is not { } user) return 0;
-            // Before the flop, a call costs at least the big blind, even if the player who had to pay the big blind had fewer chips.
-            var least = m_Game.Table.TableCards.Count == 0 ? m_Game.Table.BigBlind : 0;
-            var highest = Math.Max(least, m_Game.Table.Seats.Players.Max(static player => player.CurrentBetAmount));
-            return Math.Min(user.UserChips, highest - user.CurrentBetAmount);
+            var largest = Math.Max(m_LargestBet, m_Game.Table.Seats.Players.Max(static player => player.CurrentBetAmount));
+            return Math.Min(user.UserChips, largest - user.CurrentBetAmount);
         }
     }
 
@@ -105,7 +109,11 @@ public sealed class PokerHud : Node
             else if (move.type == PokerPlayer.Action.RAISE) m_PreDecisions.TakeBackCall();
             Refresh();
         });
-        HearAny(events.OnNewRound, Refresh);
+        HearAny(events.OnNewRound, () =>
+        {
+            m_LargestBet = 0;
+            Refresh();
+        });
         HearAny(events.OnPlayerCardsRevealed, EndHand);
         Hear(events.OnShowOrHideCards, (_, asked, player) =>
         {
@@ -137,6 +145,7 @@ public sealed class PokerHud : Node
     {
         m_Turn = turn?.ServerSeatIndex == m_Game.Table.Seats.UserSeat ? turn : null;
         m_OthersAct = turn is not null && m_Turn is null;
+        m_LargestBet = turn is null ? 0 : turn.CallAmount + turn.BetAmount;
         // The server asks for an answer again, so it has rejected the answer chosen in advance, and would reject it again.
         if (m_Turn is not null && m_HasAnswered) m_PreDecisions.TakeBack();
         // The last opponent with chips may have left the table since the player chose.
