@@ -72,14 +72,15 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         if (player.UserCards.Count == 0) return;
         if (view.Places.At(player.SeatIndex) is not { Cards.IsShown: false } parts) return;
         await bets.Gather();
-        if (player.IsClientUser && table.Seats.Players.Count(static one => one is { HasCards: true, UserHasFolded: false }) == 1)
+        // If all others have folded, the player shows these cards by choice.
+        var isByChoice = table.Seats.Players.Count(static one => one is { HasCards: true, UserHasFolded: false }) == 1;
+        if (isByChoice && player.IsClientUser)
         {
-            // All others have folded, so the player shows these cards by choice.
             await Choose(parts, shown: true);
             return;
         }
-        // If hands are shown before all table cards are open, nobody can bet any more and only luck counts.
-        if (table.TableCards.Count < ALL) view.Backdrop.Darken(true, pace.Instant);
+        // If hands have to be shown before all table cards are open, nobody can bet any more and only luck counts.
+        if (!isByChoice && table.TableCards.Count < ALL) view.Backdrop.Darken(true, pace.Instant);
         view.Places.BringForward(parts, true, pace.Instant);
         parts.Cards.Reveal(player.UserCards, pace.Instant);
         view.DelayedAction(() => pace.Play(SoundNames.SHOW_HIDE_CARDS, oneShot: true), pace.Instant ? 0 : 0.35f);
