@@ -66,7 +66,7 @@ public sealed class PokerDecisionView : Node
     public void ShowPokerDecision(PokerTurnStartData turn)
     {
         m_Offer = new TurnOffer(turn) { IsAllInOrFold = IsAllInOrFold };
-        // These answers cost more than what the player could press at their places before.
+        // A press may still be meant for "Check or fold" or "Call any", which were at these places before the turn and may cost less.
         if (m_Offer.IsCheck) m_FreeCheck.Begin(Haste.LONG);
         if (m_Offer.IsAllInOnly) m_AllIn.Begin(Haste.LONG);
         m_Answers.HoldKeys();
@@ -78,7 +78,7 @@ public sealed class PokerDecisionView : Node
         m_RaiseButton.Interactable = m_Offer.MayRaise;
         OfferRaise();
         m_Answers.Show();
-        // The next Tab reaches the first answer, wherever the player had the focus before, unless they are writing or using a window.
+        // The next Tab reaches the first answer, wherever the player had the focus before, unless they are writing or a popup is open.
         if (IsOnTop && !Stage.Current.Keyboard.IsWriting) Stage.Current.Keyboard.Focus(null);
     }
 

@@ -30,7 +30,7 @@ public sealed class PokerRaiseBarView : Node
         m_Minus = new RoundButton("ui/btn_round_blue", "icons/minus", () => Step(isUp: false)) { Name = "RaiseLess" };
         m_Plus = new RoundButton("ui/btn_round_blue", "icons/plus", () => Step(isUp: true)) { Name = "RaiseMore" };
         m_Slider = new Slider(0, 1, 0, Slide) { Name = "RaiseSlider", Step = 0, StepByKey = Step };
-        // After a press, the arrow keys move the slider on, and no longer the cursor in the talk.
+        // After a press on the slider, the arrow keys move its knob, and no longer the cursor in the chat.
         m_Slider.AddComponent(new PointerEvents { Pressed = _ => Stage.Current.Keyboard.Focus(m_Slider) });
         m_HalfPotButton = Preset("ui/btn_blue_small", "HALF_POT", () => Choose(PotPart(0.5)));
         m_PotButton = Preset("ui/btn_blue_small", "POT", () => Choose(PotPart(1)));

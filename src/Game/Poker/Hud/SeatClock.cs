@@ -48,7 +48,7 @@ internal sealed class SeatClock : Node
     private void Refresh()
     {
         m_Sign.Active = m_Game.Table.SeatEndsAt is not null && PopupManager.Instance.Top is not (null or StartCashGamePopup);
-        // In wide windows, the board shows its progress beside the cross.
+        // In wide windows, the board game shows its progress beside the cross, so the clock is below.
         var isBelowCross = PopupManager.Instance.IsAnyFullScreenPopupOpen && !WindowShape.IsTall;
         m_Sign.Position = isBelowCross ? new Vector2(-96, -166) : new Vector2(-310, -58);
     }

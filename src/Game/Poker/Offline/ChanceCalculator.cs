@@ -1,8 +1,10 @@
 namespace Quillfern.Game.Poker.Offline;
 
 /// <param name="OwnRanking">The rating of the hands that the player may get.</param>
-/// <param name="OtherRanking">The rating of the hands that an opponent may get. Only the cards on the table are known.</param>
-/// <param name="OtherHigh">The part of the opponent's rating that comes from hands better than the player's current hand.</param>
+/// <param name="OtherRanking">The rating of the hands that an opponent may get. Their own cards are unknown.</param>
+/// <param name="OtherHigh">
+/// The part of the opponent's rating that comes from hands about as good as the player's current hand, or better.
+/// </param>
 public sealed record InfoRO(double OwnRanking, double OtherRanking, double OtherHigh);
 
 /// <summary>The names of a hand's rounds.</summary>

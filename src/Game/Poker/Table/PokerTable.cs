@@ -25,7 +25,9 @@ public sealed class PokerTable(string gameId, Tournament tournament, PokerClient
     /// <summary>All chips put in during the running hand.</summary>
     public long Pot { get; internal set; }
 
-    /// <summary>Whether the player has put chips into the running hand. Everybody who still has cards after the flop has done so.</summary>
+    /// <summary>
+    /// Whether the player still has cards and has put chips into the running hand. Everybody who has cards after the flop has done so.
+    /// </summary>
     public override bool HasUserBet => Pot > 0 && Seats.User is { HasCards: true } user && (user.CurrentBetAmount > 0 || TableCards.Count > 0);
 
     /// <summary>

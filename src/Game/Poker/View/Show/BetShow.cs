@@ -60,7 +60,7 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
         view.Pot.Show(pot, pot, pace.Instant);
     }
 
-    /// <summary>Removes a player who leaves. Their bet goes into the pot.</summary>
+    /// <summary>Pushes the bet of a player who leaves into the pot.</summary>
     public void Leave(SeatParts parts)
     {
         m_HighestLeft = Math.Max(m_HighestLeft, parts.Bet.Amount);
