@@ -144,7 +144,7 @@ internal sealed class HandRunner
     }
 
     private double PatienceFor(Seat seat) => Hand.Turn is null
-        ? seat.IsPresent ? HandAnnouncer.SHOW_SECONDS : 0
+        ? seat.IsPresent ? HandAnnouncer.SHOW_SECONDS + GRACE_SECONDS : 0
         : seat.IsAway ? GRACE_SECONDS : m_Table.Kind.DecisionSeconds + GRACE_SECONDS;
 
     private void TimeOut(Seat seat)
