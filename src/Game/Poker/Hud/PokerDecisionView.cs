@@ -47,6 +47,8 @@ public sealed class PokerDecisionView : Node
     /// <summary>Raised when the player presses an answer that isn't allowed now.</summary>
     public event Action? Refused;
 
+    public bool IsAsking => m_Answers.Active;
+
     /// <summary>Whether players at this table can only fold or go all in.</summary>
     public bool IsAllInOrFold { private get; init; }
 

@@ -168,9 +168,11 @@ public sealed class PokerHud : Node
     private void AskUser()
     {
         if (m_Turn is null || User is not { IsAway: false } || m_Game.IsClosing) return;
+        // When the player returns to the table in their turn, the server reports the turn twice.
+        var isNew = !m_Decision.IsAsking;
         m_Decision.ShowPokerDecision(m_Turn);
         // The sound also comes from tables that aren't on the screen, since they wait for the player, too.
-        SoundManager.Instance.PlaySound(SoundNames.YOUR_TURN, oneShot: true);
+        if (isNew) SoundManager.Instance.PlaySound(SoundNames.YOUR_TURN, oneShot: true);
     }
 
     private static PokerPlayer.Action? AnswerOf(PreDecision chosen, PokerTurnStartData turn) => chosen switch
