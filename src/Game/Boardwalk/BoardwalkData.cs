@@ -47,7 +47,9 @@ public sealed class BoardwalkData
     /// <summary>The item number of the player's piece.</summary>
     public int TokenID { get; internal set; }
 
-    /// <summary>When the next free roll is possible, and when the last one was made, both in server seconds.</summary>
+    /// <summary>
+    /// When the next free roll is possible without a rolling party, and when the last one was made, both in server seconds.
+    /// </summary>
     public long NextDiceRoll { get; private set; }
     public long DiceRollUsed { get; private set; }
     public IReadOnlyList<BoardwalkTileData> Tiles { get; private set; }

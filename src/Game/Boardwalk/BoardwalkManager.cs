@@ -61,10 +61,10 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         internal set => SaveAndLoadProxy.Instance.SaveInt(JACKPOT, value?.ItemId ?? 0);
     }
 
-    /// <summary>The picture of the player's piece. A player who has never chosen one has the boot.</summary>
+    /// <summary>The picture of the player's piece. Players who have never chosen one have a piece from the server.</summary>
     public Picture Token => PictureOf(BoardwalkData?.TokenID ?? 0);
 
-    /// <summary>Returns the picture of a piece. Unknown pieces look like the boot, with which everybody begins.</summary>
+    /// <summary>Returns the picture of a piece. Unknown pieces look like the boot.</summary>
     public static Picture PictureOf(int token) => Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(token)?.Drawing ?? "tokens/boot"];
 
     /// <summary>Rolls the free dice. The board is locked until the roll has been shown or has failed.</summary>

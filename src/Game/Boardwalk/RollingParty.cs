@@ -15,7 +15,10 @@ public sealed class RollingParty : PlayerManager<RollingParty>
     /// <summary>Returns by how much the party multiplies what a tile pays. 1 for tiles that pay as usual.</summary>
     public int FactorOf(BoardwalkTileData tile) => Running?.Data is { } party && IsMeant(party, tile) ? Math.Max(1, party.ChipsMultiplier) : 1;
 
-    /// <summary>Returns the server seconds from which the next free roll is possible. During a party this can be earlier.</summary>
+    /// <summary>
+    /// Returns the server seconds from which the next free roll is possible. During a party, that can be before
+    /// <see cref="BoardwalkData.NextDiceRoll"/>.
+    /// </summary>
     public long NextThrow(BoardwalkData board) =>
         Running is { } party && board.DiceRollUsed > 0 ? Math.Min(board.NextDiceRoll, board.DiceRollUsed + party.Data.CooldownSeconds) : board.NextDiceRoll;
 

@@ -14,7 +14,8 @@ public sealed class BoardwalkThrowDiceResultData : HttpResult
     public bool Success;
 
     /// <summary>
-    /// When the next roll is allowed, in server seconds; earlier during a rolling party. Also set if the request was refused.
+    /// When the next roll is allowed, in server seconds. During a rolling party, it is allowed earlier. Also set if the request was
+    /// refused.
     /// </summary>
     public long RollCooldown;
     public long LastDiceRollTimestamp;

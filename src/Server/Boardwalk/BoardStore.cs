@@ -17,7 +17,7 @@ internal sealed class BoardStore(Database database)
         """,
     ];
 
-    /// <summary>Returns the player's board, or a new one if they have never rolled the dice.</summary>
+    /// <summary>Returns the player's board, or a new one if none has been saved yet.</summary>
     public Board Of(int player)
     {
         var board = database.Query(

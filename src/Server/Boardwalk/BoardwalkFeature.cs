@@ -26,7 +26,10 @@ public sealed class BoardwalkFeature(Services services) : Feature
     private readonly BoardStore m_Boards = new(services.Database);
     private readonly RollingParty m_Party = new(services.Schedule);
 
-    /// <summary>A gift of the first deluxe dice for players whose level is high enough. Each die is a reward of its own.</summary>
+    /// <summary>
+    /// A gift of the first deluxe dice for players whose level is high enough. Each die is a reward of its own, since the game counts the
+    /// rewards.
+    /// </summary>
     private readonly GiftMission m_Gift = new(services, GIFT, "boardwalk", [.. Enumerable.Repeat(Prize.Item(ItemIds.JADE_DICE), 3)])
     {
         Title = "MISSION_DELUXE_GIFT",

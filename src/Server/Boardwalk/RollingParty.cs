@@ -23,7 +23,7 @@ internal sealed class RollingParty(Schedule schedule)
             ? party.ChipsMultiplier
             : 1;
 
-    /// <summary>Returns the seconds between two free rolls, which are fewer during a party.</summary>
+    /// <summary>Shortens the seconds between two free rolls during a party, except for new players, who already wait less.</summary>
     public long Shorten(long pause) => Running is { } party ? Math.Min(pause, party.CooldownSeconds) : pause;
 
     /// <summary>Returns the colour of the streets that pay double; empty if the party is about the stations.</summary>

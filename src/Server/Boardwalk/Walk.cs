@@ -20,8 +20,8 @@ public sealed class Walk(Board board, Luck luck, Func<BoardwalkTileData, long, l
     private readonly List<BoardwalkThrowDiceActionData> m_Actions = [];
 
     /// <summary>
-    /// The chips for stopping on the start with deluxe dice; 0 for a free roll. Deluxe dice bring only chips, free rolls bring other prizes
-    /// as well.
+    /// The chips for stopping on the start with deluxe dice, before the tile's factor; 0 for a free roll. Deluxe dice bring only chips,
+    /// free rolls bring other prizes as well.
     /// </summary>
     public long Jackpot { get; init; }
 

@@ -80,7 +80,10 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
     public float TokenPlace { get; set; }
     public float Hop { get; set; }
 
-    /// <summary>The tile whose newest house is still falling, and how high that house is. The tile is -1 if no house falls.</summary>
+    /// <summary>
+    /// The tile where the latest house was built, and how high that house still is above the tile; 0 once it has landed. The tile is -1
+    /// until a house is built.
+    /// </summary>
     public (int Tile, float Height) Falling { get; set; } = (-1, 0);
 
     /// <summary>
@@ -108,7 +111,6 @@ public sealed class BoardView : Node, IPress, IDrag, IFocus
     public void Open() =>
         Tween.Between(0f, 1f, OPENING_SECONDS, part => m_Plan.Look(Camera.Between(Camera.Above, Camera.AtRest, part), Centre), Ease.OutExpo).Of(this);
 
-    /// <summary>Updates a tile after a change.</summary>
     public void Refresh(BoardwalkTileData tile) => m_Looks[tile.Index] = LookOf(tile);
 
     /// <summary>Updates all tiles, since the board or its edition may have changed.</summary>

@@ -67,7 +67,7 @@ public sealed class TileLook
             BoardwalkTileType.PumpHouse => [new("board/watermill", 84, 124, 0, 0.1f, 2.5f)],
             _ => [new("board/die_paper", 65, 118, -0.28f, 0.05f, 1.5f), new("board/die_ember", 65, 118, 0.36f, -0.3f, 1.4f)],
         };
-        // Not every player can tell by the colour which tiles pay more.
+        // A lantern marks the tiles that pay more during a rolling party, since not every player can tell the colours of the streets.
         if (factor > 1) Figures = [.. Figures, new("people/lantern_on", 56, 104, -0.72f, -0.15f, 0.9f)];
         if (IsStreet && tile.Level is > 0 and < 5) Newest = Figures.Count(figure => figure.Up >= m_Houses[tile.Level - 1].Up) - 1;
     }
@@ -78,7 +78,7 @@ public sealed class TileLook
     /// <summary>By how much a rolling party multiplies what the tile pays; 1 without a party.</summary>
     public int Factor { get; }
 
-    /// <summary>The percentage that the player's league rank adds to what all tiles pay.</summary>
+    /// <summary>The percentage that the player's league rank adds to the chips from free rolls.</summary>
     public static long Bonus => LeaguePerks.HasInstance ? LeaguePerks.Instance.OwnValue(LeagueOverrideType.BoardwalkBonus) : 0;
 
     /// <summary>Multiplies an amount that the tile pays by the party's factor.</summary>

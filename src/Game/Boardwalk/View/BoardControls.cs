@@ -106,9 +106,9 @@ internal sealed class BoardControls : Node
     }
 
     /// <summary>
-    /// Returns the place of the button that leads back to the piece in tall windows, where there is no room beside the dice. It is between
-    /// the bars below two tiles: beyond the bar beside the middle one or, if that is outside the window, before it. The place moves with the
-    /// street, which grows with the window.
+    /// Returns the place of the button that leads back to the piece in tall windows, where there is no room beside the dice. The button
+    /// stands between two bars with cards: to the left of the neighbouring street's bar or, if that is outside the window, to the right of
+    /// that bar. The place moves with the street, which grows with the window.
     /// </summary>
     private Vector2 BetweenBars()
     {

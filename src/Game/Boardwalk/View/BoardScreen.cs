@@ -115,7 +115,7 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         if (m_Deluxe?.Die == die || BoardwalkManager.Instance.DoingDiceRoll) return;
         m_Controls.Interactable = false;
-        // Otherwise, the factors would appear before the windows around them.
+        // The windows around the factors are loaded first. Otherwise, the factors would appear before them.
         var windows = Stage.Current.Host.Prepare([.. DeluxeDice.Kinds.Select(static kind => $"board/factor_{kind.Look}")]);
         var config = await BoardwalkPaidRollController.Instance.GetPaidRollConfig(die);
         await windows;
