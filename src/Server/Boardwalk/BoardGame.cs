@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Boardwalk;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Http;
@@ -28,7 +29,7 @@ internal sealed class BoardGame(Services services, ItemsFeature items, BoardStor
         if (!services.Clock.HasCome(NextThrow(board, party.Shorten(board.Pause)))) return StateOf(board);
         var perk = services.Get<LeaguesFeature>()?.PerksOf(player).boardwalkRollChipsMultiplier ?? 1;
         var isFirst = board.Throws == 0;
-        var walk = new Walk(board, luckOf(player), (tile, chips) => (long)Math.Round(chips * party.FactorOf(tile) * (double)perk));
+        var walk = new Walk(board, luckOf(player), (tile, chips) => GeneralLeagueOverrideData.Raise(chips * party.FactorOf(tile), perk));
         var rolls = walk.Go(isFirst);
         board.Throws++;
         board.ThrownAt = services.Clock.Seconds;
