@@ -76,4 +76,7 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
         (var errand, m_Errand) = (m_Errand, null);
         errand?.Invoke();
     }
+
+    /// <summary>Drops the errand of a board that has closed before it appeared. Otherwise the board would run it the next time.</summary>
+    protected override void OnHidden() => m_Errand = null;
 }

@@ -38,6 +38,21 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
+    public void The_board_opens_as_usual_after_it_was_closed_on_the_way_to_deluxe_dice()
+    {
+        StartGame();
+        SignIn();
+        PopupManager.Instance.Show(new Belongings());
+        Wait(1);
+        // While the inventory fades out, the board hasn't appeared yet.
+        BoardwalkPopup.Open(ItemIds.RUBY_DICE);
+        PopupManager.Instance.Hide<BoardwalkPopup>();
+        Click("BoardButton");
+        Wait(2);
+        Assert.Null(Stage.Root.Find<BoardView>().Single().Factors);
+    }
+
+    [Fact]
     public void A_players_deluxe_dice_are_hidden_while_the_server_offers_none()
     {
         StartGame();
