@@ -45,7 +45,8 @@ internal sealed class BoardScreen : Node, IUpdate
     private bool m_IsThrowing;
 
     /// <summary>
-    /// The rewards of the current show that it still has to present. A player who leaves the board before that sees them in the lobby.
+    /// The rewards that the current show still has to present. A player who leaves the board before that sees them in the lobby. Of a
+    /// roll's rewards, only the gift for the very first roll is included.
     /// </summary>
     private IEnumerable<Reward> m_Unseen = [];
 
