@@ -27,10 +27,10 @@ public sealed class LeaguePerks : PlayerManager<LeaguePerks>
 
     private IReadOnlyList<LeagueOverrideData> m_Perks = [];
 
-    /// <summary>The daily free chips of players without a rank. Set by the free bonus, as is <see cref="DailyBoardMoney"/>.</summary>
+    /// <summary>The chips that the free bonus pays to players without a rank. Set by the free bonus, as is <see cref="DailyBoardMoney"/>.</summary>
     public long DailyChips { get; set; }
 
-    /// <summary>The daily free board money of players without a rank.</summary>
+    /// <summary>The board money that the free bonus pays to players without a rank.</summary>
     public long DailyBoardMoney { get; set; }
 
     /// <summary>The mission points that players without a rank get for the daily log-in.</summary>

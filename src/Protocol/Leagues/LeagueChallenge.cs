@@ -55,8 +55,7 @@ public sealed class LeagueChallengeChestClaimed : HttpResult
     public IReadOnlyList<Prize>? Rewards;
 
     /// <summary>
-    /// The chest for which the player collects points from now on: the next one or, if none could be opened, the current one. Null for a
-    /// player without a rank.
+    /// The chest for which the player now collects points: the next one or, if none was opened, still the same. Null if there is none.
     /// </summary>
     public LeagueChallengeData? Challenge;
 

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Sockets;
 namespace Quillfern.Protocol.Leagues;
 
 /// <summary>A player's league and rank. The higher the index, the higher the league, or the rank within a league.</summary>
-/// <param name="IsUnranked">Whether the player has no rank yet. They first have to play a certain number of hands.</param>
+/// <param name="IsUnranked">Whether the player has no rank now. After a certain number of hands, they get the one at this place.</param>
 public readonly record struct LeaguePlace(int LeagueIndex, int RankIndex, bool IsUnranked = false) : IComparable<LeaguePlace>
 {
     public static LeaguePlace Unranked => new(0, 0, true);

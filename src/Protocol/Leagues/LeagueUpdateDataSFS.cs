@@ -66,7 +66,7 @@ public sealed class LeagueUpdateDataSFS : SocketRecord
     }
 }
 
-/// <summary>The leagues and ranks of players at a table, sent because one of them has changed.</summary>
+/// <summary>The new leagues and ranks of those players at a table whose rank has changed.</summary>
 public sealed class PlayersLeagueData : SocketRecord
 {
     public List<LeagueUpdateDataSFS> Data = [];

@@ -8,7 +8,9 @@ public sealed class UserLeague : HttpRecord
     public long progressStarted;
     public int leagueIndex;
     public int rankIndex;
-    /// <summary>The player's points towards the next rank. At the end of each week, they lose some of these points.</summary>
+    /// <summary>
+    /// The player's points towards the next rank. At the end of each week, they lose some of these points, except at the lowest rank.
+    /// </summary>
     public long points;
     /// <summary>
     /// When the player's week ends. If they then have fewer points than the rank's checkpoint, they are demoted, unless the rank is the
