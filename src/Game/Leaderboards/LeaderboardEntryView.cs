@@ -72,7 +72,10 @@ internal sealed class LeaderboardEntryView : Node
     public static LeaguePlace? LeagueOf(LeaderboardUser user) => !LeagueManager.Instance.LeaguesAvailable || user.CommunityID >= 0 ? null
         : IsOwn(user) ? LeagueManager.Instance.Data.Place : user.League;
 
-    /// <summary>Creates the picture of a row: a player's face, or a club's banner. The player's own are those of today.</summary>
+    /// <summary>
+    /// Creates the picture of a row: a player's face, or a club's banner. For the player and their club, this is the present picture, even if
+    /// the leaderboard is older.
+    /// </summary>
     public static Node PictureOf(LeaderboardUser user, float face, float banner, float x = 0) => user.CommunityID < 0
         ? new Face(user.UserID, IsOwn(user) ? UserManager.Instance.Information.Avatar : user.AvatarURL, face) { X = x }
         : new CommunityBadgeView(banner, user.CommunityBadge, user.CommunityID) { X = x };

@@ -13,7 +13,7 @@ public sealed class LeaderboardsResult : HttpResult
 
     public override string Name => "getLeaderboards";
 
-    /// <summary>The leaderboards are sent in several groups, which are joined here.</summary>
+    /// <summary>Joins the groups in which leaderboards can be sent. The server sends all of them in one group.</summary>
     protected override void Fields(JsonKeys keys)
     {
         var groups = keys.List("leaderBoard", [new Group { Leaderboards = Leaderboards }]);
