@@ -19,7 +19,9 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
     private const float RING = 340;
     private const float FLIGHT_SECONDS = 0.6f;
 
-    /// <summary>Where the ring flies: beside the player's portrait in the profile, if that is open behind this popup.</summary>
+    /// <summary>
+    /// Where the ring flies when the player puts it on. If the profile is open behind this popup, it shows the player's ring there.
+    /// </summary>
     private static readonly Vector2 m_Hand = new(-572, 135);
 
     private Node m_Ring = new();
@@ -64,9 +66,7 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
         };
     }
 
-    /// <summary>
-    /// Puts the ring on. The ring flies to the place where the profile shows it, if the profile is open behind this popup.
-    /// </summary>
+    /// <summary>Puts the ring on, lets it fly to <see cref="m_Hand"/>, and closes the popup.</summary>
     private void PutOn()
     {
         RingManager.Instance.Wear(Arguments.Ring);

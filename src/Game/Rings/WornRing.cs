@@ -15,7 +15,7 @@ public sealed class WornRing : Node
     private (int Ring, long Won) m_Shown = (-1, 0);
 
     /// <param name="userId">
-    /// The player whose ring this is. The node updates itself when that player puts on another ring. 0 for a ring that doesn't change.
+    /// The player whose ring this is. The node updates itself when that player puts on another ring. 0 if only <see cref="Show"/> changes it.
     /// </param>
     public WornRing(float size, long userId = 0)
     {

@@ -4,7 +4,7 @@ using Quillfern.Server.Villagers;
 namespace Quillfern.Server.Rings;
 
 /// <summary>
-/// Calculates which rings a villager has won. Villagers play two kinds of cups, and ten wins in one kind bring a ring, as for players.
+/// Calculates which rings a villager has won. Villagers play one or two kinds of cups, and ten wins in one kind bring a ring, as for players.
 /// Nothing is stored, and rings are never lost.
 /// </summary>
 public static class VillagerRings
