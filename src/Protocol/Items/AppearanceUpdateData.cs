@@ -4,7 +4,7 @@ namespace Quillfern.Protocol.Items;
 
 /// <summary>
 /// A player has another portrait, name, ring or level now. Sent to everybody on the social connection, a level only to the others at the
-/// player's tables.
+/// player's tables. A player whose connection is back gets one message with everything about each person at their tables.
 /// </summary>
 public sealed class AppearanceUpdateData : SocketRecord
 {
@@ -16,7 +16,7 @@ public sealed class AppearanceUpdateData : SocketRecord
     /// <summary>The new name; empty if it hasn't changed.</summary>
     public string Nickname = "";
 
-    /// <summary>The item number of the new ring; -1 if it hasn't changed.</summary>
+    /// <summary>The item number of the new ring; -1 if it hasn't changed, or the player wears none.</summary>
     public int RingId = -1;
 
     /// <summary>How many rings of this kind the player has.</summary>

@@ -54,8 +54,10 @@ public sealed class ItemData : HttpRecord
     /// <summary>The number of the wheel that a token spins.</summary>
     public int SpinningWheelConfigId;
 
-    /// <summary>What a pack from the merchant contains: chips or board money, as a type of <see cref="Prize"/>, and the amount.</summary>
+    /// <summary>What a pack from the merchant contains: chips or board money, as a type of <see cref="Prize"/>.</summary>
     public string CurrencyType = "";
+
+    /// <summary>How much a pack from the merchant contains. For a scratch coin, the chips that its card can win at most.</summary>
     public long Amount;
 
     /// <summary>
@@ -70,7 +72,7 @@ public sealed class ItemData : HttpRecord
     /// <summary>The numbers of the item's tags. The game data has their names.</summary>
     public IReadOnlyList<int> Tags = [];
 
-    /// <summary>The names of the item's tags. Not sent: each side fills them in from its list of tags.</summary>
+    /// <summary>The names of the item's tags. Not sent: the game finds them by the numbers in <see cref="Tags"/>.</summary>
     public IReadOnlyList<string> TagNames = [];
 
     /// <summary>Whether the item is offered only for a limited time.</summary>

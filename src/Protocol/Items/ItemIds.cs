@@ -13,7 +13,7 @@ public static class ItemIds
     public const int TOKENS = 201;
     public const int FREE_TOKENS = 6, WON_TOKENS = 3;
 
-    /// <summary>20 street cards, in the order of the ring. They have the names and pictures of their streets.</summary>
+    /// <summary>20 street cards, in the order of the streets on the board. They have the names and pictures of their streets.</summary>
     public const int CARDS = 1001;
 
     public const int CLASSIC_CHEST = 2001;
@@ -82,9 +82,9 @@ public static class ItemIds
     public const int CHIP_PACKS = 7001;
     public const int MONEY_PACKS = 7051;
 
-    /// <summary>The contents of special deals: first packs of chips, then packs of board money.</summary>
+    /// <summary>The contents of special deals: packs of chips and of board money.</summary>
     public const int DEAL_PACKS = 7101;
 
-    /// <summary>Eight rings, which are won in tournaments.</summary>
+    /// <summary>Eight rings, which are won with cups.</summary>
     public const int RINGS = 8001;
 }

@@ -3,7 +3,10 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Server.Items;
 
-/// <summary>The chests of the catalogue. Their chips are the amounts for beginners, which the prize unit raises for other players.</summary>
+/// <summary>
+/// The chests of missions, hunts, manias and leagues. Their chips are the amounts for beginners, which the prize unit raises for other
+/// players.
+/// </summary>
 internal static class Chests
 {
     /// <summary>The surprise for players who own everything that could be drawn.</summary>

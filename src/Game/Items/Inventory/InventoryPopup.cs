@@ -23,7 +23,7 @@ public sealed class InventoryPopup : BasePopup<Belongings>
     /// </summary>
     private readonly Haste m_Next = new();
 
-    /// <summary>Whether the next item may still be covered, for example by the prizes from a chest. The pause then begins anew after them.</summary>
+    /// <summary>Whether the next item may still be covered, for example by the prizes from a chest. The pause then begins again after them.</summary>
     private bool m_IsNextCovered;
 
     private Node m_Body = new();

@@ -8,7 +8,7 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Items;
 
-/// <summary>A balloon that explains what is in an item, or what it is for.</summary>
+/// <summary>A balloon that shows what is in an item, or what may be in it.</summary>
 public sealed class ItemInfo(bool leansLeft = false, bool hangs = false) : InfoBalloon(leansLeft, hangs)
 {
     private const int MOST_IN_A_ROW = 4;
