@@ -117,6 +117,7 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
             Title = Text.Key("LEAGUE_CHEST_IS_FULL"),
             Message = Text.Key("LEAGUE_CHEST_FULL_INFO"),
             Icon = width => new Image(chest.Drawing, width),
+            IsTrue = () => IsClaimable,
             Action = Open,
             Buttons = [new(Text.Key("OPEN"), "ui/btn_green_small", () =>
             {
