@@ -64,8 +64,8 @@ public sealed class LeagueHUDButton : BaseHUDButton
         (m_Idle.Active, m_Bar.Active) = (isIdle, !isIdle);
         var league = data.Place.IsUnranked ? null : data.Current;
         m_Bar.SetProgress(data.Progress.Done, data.Progress.Needed);
-        // The notch marks the checkpoint. A player who has reached it can't fall back this week.
-        m_Bar.Notch = (league?.checkpointPoints ?? 0) / (float)Math.Max(1, data.Progress.Needed);
+        // The notch marks the checkpoint. A player who has reached it can't fall back this week. Nobody falls from the lowest rank.
+        m_Bar.Notch = LeagueManager.Instance.IsLowest ? 0 : (league?.checkpointPoints ?? 0) / (float)Math.Max(1, data.Progress.Needed);
         m_Name.Text = isIdle ? Text.Key("EVERY_HAND_COUNTS")
             : league is not null ? LeagueLook.RankName(league)
             : Text.Key(data.HasFallen ? "BACK_TO_YOUR_RANK" : "FIRST_HANDS");

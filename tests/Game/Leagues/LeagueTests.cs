@@ -32,7 +32,6 @@ public sealed class LeagueTests : GameTest
     public void The_tenth_hand_brings_a_rank_which_table_and_lobby_show()
     {
         Assert.True(Shows("First hands"));
-        Assert.False(HasCheckpoint());
         Stand(""" "handsPlayed":9 """);
         SitDown();
         Until(() => Reachable("FoldButton") is not null, "the own turn", 20);
@@ -43,9 +42,7 @@ public sealed class LeagueTests : GameTest
 
         GoHome();
         Assert.True(Shows("Copper I"));
-        Assert.True(HasCheckpoint());
-
-        bool HasCheckpoint() => Stage.Root.Find<Shade>().Any(static shade => shade is { Name: "Notch", Active: true });
+        Assert.False(HasCheckpoint());
     }
 
     [Fact]
@@ -113,6 +110,7 @@ public sealed class LeagueTests : GameTest
         Wait(1);
         Assert.True(Shows("10,000") && Shows("10,500") && Shows("+2%"));
         Click("OnwardButton");
+        Assert.True(HasCheckpoint());
 
         SitDown();
         GoHome();
@@ -211,6 +209,9 @@ public sealed class LeagueTests : GameTest
         SitDown();
         Until(() => Press("CallButton") || Press("CheckButton") || LeagueChallenge.Instance.Data.pointsAchieved > 0, "points in the chest", 60);
     }
+
+    /// <summary>Whether the player's progress in the lobby has the mark of the checkpoint.</summary>
+    private bool HasCheckpoint() => Stage.Root.Find<Shade>().Any(static shade => shade is { Name: "Notch", Active: true });
 
     private void Stand(string place) => Server.Switch($$"""{"switch":"league","userId":1001,{{place}}}""");
 
