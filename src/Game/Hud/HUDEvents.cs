@@ -8,8 +8,8 @@ public static class HUDEvents
     public static readonly Event OnHalvestraMoneyHUDButtonClicked = new();
 
     /// <summary>
-    /// Raised when a player's face is pressed, with the player's id and that of the table where they sit. In the lobby, there is no table,
-    /// and its id is empty.
+    /// Raised when a player's face is pressed, with the player's id and that of the table where they sit. The table's id is empty if the face
+    /// isn't at a table, but in the lobby or on a leaderboard.
     /// </summary>
     public static readonly Event<long, string> OnFacePressed = new();
 

@@ -6,7 +6,7 @@ namespace Quillfern.Game.Profiles;
 public sealed record ProfileTool(string Icon, Text Word, Action Press)
 {
     /// <summary>
-    /// Whether this action gets the large button below the round ones. If several actions ask for it, the first one gets it.
+    /// Whether this action gets the large button below the round ones. If several actions ask for it, only the first of them appears.
     /// </summary>
     public bool IsMain { get; init; }
 

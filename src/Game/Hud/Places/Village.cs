@@ -10,7 +10,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
-/// The buttons of all features around the lobby's cards. In windows that are high enough, the buttons stand in a row below the cards.
+/// The features' buttons beside and below the lobby's cards. In windows that are high enough, those beside the cards stand in a row below
+/// them. <see cref="LobbyHud"/> has the buttons in the upper corners.
 /// </summary>
 public sealed class Village : Node, IUpdate
 {

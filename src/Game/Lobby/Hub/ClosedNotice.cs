@@ -7,7 +7,7 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby.Hub;
 
-/// <summary>Shown in the lobby while there are no tables.</summary>
+/// <summary>Shown in the lobby while there are neither cash tables nor cups.</summary>
 public sealed class ClosedNotice : Node
 {
     private const float TEXT_LEFT = 20;

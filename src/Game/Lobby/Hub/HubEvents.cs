@@ -20,7 +20,7 @@ public static class HubEvents
     /// <summary>Raised when a new player has been welcomed.</summary>
     public static readonly Event OnIntroDone = new();
 
-    /// <summary>Raised when the lobby's cards appear, one after the other.</summary>
+    /// <summary>Raised when the cards that were held back for a new player may appear, one after the other.</summary>
     public static readonly Event OnCardsDealt = new();
 
     /// <summary>Raised when the player has chosen a cup from a list, with what a seat there costs.</summary>

@@ -12,7 +12,6 @@ namespace Quillfern.Game.Lobby.Hub;
 /// <param name="Kind">The card's picture: cash, sitngo or spin.</param>
 /// <param name="Title">The text at the top of the card.</param>
 /// <param name="Feature">The picture of the object on the card.</param>
-/// <param name="FeatureWidth">The width of the object's picture.</param>
 /// <param name="FeatureY">How far the object's picture is above the middle of the card.</param>
 public sealed record HubPanelLook(string Kind, Text Title, string Feature, float FeatureWidth = 286, float FeatureY = 94);
 

@@ -35,7 +35,7 @@ public sealed class HubSelector : HubCards
     /// <summary>All cards, from left to right.</summary>
     private IEnumerable<HubPanel> Panels => Find<HubPanel>().OrderBy(static panel => panel.WorldPosition.X).ToArray();
 
-    /// <summary>Whether there are no tables at all. The lobby then only shows a notice.</summary>
+    /// <summary>Whether there are neither cash tables nor cups. A notice then takes the place of the cards.</summary>
     public bool IsEmpty => m_Cash is null
         && !Tables.GetTournamentsByType(TournamentType.SitNGo).Concat(Tables.GetTournamentsByType(TournamentType.SpinAndPlay)).Any();
 

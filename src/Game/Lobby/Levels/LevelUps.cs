@@ -15,9 +15,10 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.Lobby.Levels;
 
 /// <summary>
-/// Celebrates new levels in the lobby, and then shows what each level has opened. Levels that the player has reached at a table are
-/// celebrated together when they return to the lobby. The server stores up to which level the player has seen this, so that they still see
-/// it if they close the game at the table. The chips that a level pays are left out of the purse's counter until the player has seen them.
+/// Celebrates new levels in the lobby, and then shows what each level has opened. A level that the player has reached at a table is
+/// celebrated there if the table is free for it (see <see cref="Next"/>), and otherwise when they return to the lobby. The server stores up
+/// to which level the player has seen what has opened, so that they still see it if they close the game at the table. The chips that a
+/// level pays are left out of the purse's counter until the player has seen them.
 /// </summary>
 public sealed class LevelUps : Singleton<LevelUps>
 {

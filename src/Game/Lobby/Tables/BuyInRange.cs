@@ -4,7 +4,8 @@ using Quillfern.Game.Lobby.Catalogue;
 namespace Quillfern.Game.Lobby.Tables;
 
 /// <summary>
-/// The chips that a player may bring to a table, in about 18 steps, or half as many for beginners. Both ends can be chosen exactly.
+/// The chips that a player may bring to a table, in about 18 steps, or half as many for beginners at cash tables. Both ends can be chosen
+/// exactly.
 /// </summary>
 public sealed record BuyInRange(long Least, long Most, long Step)
 {

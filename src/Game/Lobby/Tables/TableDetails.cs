@@ -71,7 +71,6 @@ internal sealed class TableDetails : Node
         });
     }
 
-    /// <param name="table">The table.</param>
     /// <param name="number">The text with the table's number in the list.</param>
     /// <param name="best">The highest experience multiplier in the list.</param>
     /// <param name="animated">Whether the pile of chips jumps into its place.</param>
