@@ -36,5 +36,10 @@ public sealed class Morning : Singleton<Morning>
         HearAny(GamesControllerEvents.OnGameStarted, RecordPlaying);
     }
 
-    private void RecordPlaying() => m_HasPlayed = m_HasPlayed || Cooldowns.TryTakeToday(PLAYED_TODAY, "1");
+    /// <summary>Records each table, since a new day may have begun after the last one.</summary>
+    private void RecordPlaying()
+    {
+        m_HasPlayed = true;
+        Cooldowns.TryTakeToday(PLAYED_TODAY, "1");
+    }
 }
