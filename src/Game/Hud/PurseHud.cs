@@ -91,6 +91,8 @@ public sealed class PurseHud : Node
         if (IsClosed && counter is not null) counter.Active = counter.IsLifted = true;
         Report();
         counter?.Await();
+        // The target may still be hopping because of the reward before.
+        Tween.Complete((target, nameof(Hop)));
         var size = target.Scale;
         Add(new RewardFlight(reward.Type.Pictures, reward.Pieces, reward.From, target, reward.Held, isLast =>
         {
@@ -104,7 +106,7 @@ public sealed class PurseHud : Node
     {
         if (target.IsDestroyed) return;
         target.Scale = 1.2f * size;
-        target.TweenScale(size, HOP_SECONDS, Ease.OutBack).Replacing();
+        target.TweenScale(size, HOP_SECONDS, Ease.OutBack).Id((target, nameof(Hop))).Replacing();
     }
 
     private void Lift(BasePopup popup)

@@ -119,6 +119,20 @@ public sealed class CounterTests : StageTest
         Assert.Empty(Stage.Root.Find<RewardFlight>());
     }
 
+    /// <summary>The second reward sets off while the place still hops because of the first one.</summary>
+    [Fact]
+    public void A_place_keeps_its_size_when_prizes_arrive_one_after_the_other()
+    {
+        var garden = new Image("fx/leaf");
+        m_Hud.Add(garden);
+        var leaf = new Reward(new("fx/leaf") { IsThing = true, Target = () => garden }, "Gift", 1);
+        leaf.Fly();
+        Until(() => garden.Scale.X > 1, 2);
+        leaf.Fly();
+        Wait(2);
+        Assert.Equal(1, garden.Scale.X, 0.001f);
+    }
+
     /// <summary>The new balance arrives a moment before the game knows what was won.</summary>
     [Fact]
     public void Wins_are_not_counted_while_their_game_still_plays()
