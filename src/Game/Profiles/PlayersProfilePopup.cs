@@ -11,7 +11,11 @@ using Quillfern.Protocol.Profiles;
 namespace Quillfern.Game.Profiles;
 
 /// <param name="GameId">The table at which the profile was opened; empty elsewhere.</param>
-public sealed record PlayerToSee(long UserId, string GameId = "") : IPopupArguments<PlayersProfilePopup>;
+public sealed record PlayerToSee(long UserId, string GameId = "") : IPopupArguments<PlayersProfilePopup>
+{
+    /// <summary>The icons of the buttons that have disappeared after a press. They stay away until the profile is opened again.</summary>
+    internal HashSet<string> Done { get; } = [];
+}
 
 /// <summary>Shows the profile of another player, with buttons for actions such as a friend request.</summary>
 public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
@@ -21,12 +25,12 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
     private object? m_Shown;
 
     /// <summary>
-    /// What the profile shows about the user's relation to this player: a friend's chips, level and table, and whether the player is muted.
-    /// The profile is rebuilt when any of this changes.
+    /// What the profile shows about the user's relation to this player: a friend's chips and level, and whether the player is muted. The left
+    /// side of the profile is rebuilt when any of this changes.
     /// </summary>
     private object Standing => (FriendsManager.Instance.GetFriend((int)Arguments.UserId) is { } friend
-        ? (friend.Chips, friend.Level, FriendStatus.Of(friend.UserId).OpenTable?.gameId)
-        : default((long, int, string?)?), MuteList.Instance.IsPlayerMuted(Arguments.UserId));
+        ? (friend.Chips, friend.Level)
+        : default((long, int)?), MuteList.Instance.IsPlayerMuted(Arguments.UserId));
 
     protected override Node Build()
     {
@@ -80,7 +84,7 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
             new("icons/warning", Text.Key("REPORT"), new PlayerToReport(profile, asked.GameId).Ask),
         ];
         var row = new Row { Y = -158 };
-        foreach (var tool in tools.Where(static tool => !tool.IsMain)) row.Add(Round(tool));
+        foreach (var tool in tools.Where(static tool => !tool.IsMain)) row.Add(Round(tool, asked.Done));
         var end = new Node { row };
         if (tools.FirstOrDefault(static tool => tool.IsMain) is { } main)
             end.Add(Large(main));
@@ -98,20 +102,25 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
         { Name = "MainTool", Size = new Vector2(344, 96), Y = -290 };
     }
 
-    private static Node Round(ProfileTool tool)
+    private static Node Round(ProfileTool tool, HashSet<string> done)
     {
         var round = new Node { Size = new Vector2(132, 130) };
         round.Add(new RoundButton("ui/btn_round_" + tool.Colour, tool.Icon, Press, 96) { Name = Path.GetFileName(tool.Icon) + "Button", Y = 16 });
         // The label is drawn at half scale, since labels don't shrink text below 20 units.
         round.Add(new Label(tool.Word, TextLook.Dark, 40)
         { Y = -50, Scale = new Vector2(0.5f), Wraps = true, PrefersOneLine = true, LineHeight = 1, MaxWidth = 256 });
+        if (done.Contains(tool.Icon)) Vanish();
         return round;
 
         void Press()
         {
             tool.Press();
-            // The button becomes invisible but keeps its room. Otherwise, the next button would move under the pointer.
-            if (tool.IsDoneOnce) (round.Interactable, round.Alpha) = (false, 0);
+            if (!tool.IsDoneOnce) return;
+            done.Add(tool.Icon);
+            Vanish();
         }
+
+        // The button becomes invisible but keeps its room. Otherwise, the next button would move under the pointer.
+        void Vanish() => (round.Interactable, round.Alpha) = (false, 0);
     }
 }

@@ -101,6 +101,13 @@ public sealed class CommunityTests : ClubTest
         bo.Ask(new DeleteNotification { Id = invitation.Id });
         Invite("The invitation is on its way.");
 
+        // The rest of the profile changes, but the button for the invitation doesn't come back.
+        Click("OkButton");
+        Click("muteButton");
+        Click("YesButton");
+        Until(() => Shows("Unmute") && Reachable("muteButton") is not null, "the silence", 20);
+        Assert.Null(Reachable("clubButton"));
+
         void Invite(string answer)
         {
             PopupManager.Instance.HideAllPopups(closeAll: true);
