@@ -19,14 +19,14 @@ internal sealed class ProfilePages : Node
     private const float TURN_SECONDS = 0.15f, STEP = 20;
 
     private readonly Node m_Page = new() { Anchor = Anchors.Bottom };
-    private ProfilePage[] m_Pages = [];
-    private int m_Shown;
+    private readonly ProfilePage[] m_Pages;
 
     public ProfilePages(PlayerProfile player)
     {
         Size = new Vector2(WIDTH, HEIGHT);
         Add(m_Page);
-        Show(player);
+        m_Pages = [new(Text.Key("POKER"), () => new PokerPage(player)), .. Features.Bring(feature => feature.InProfile(player))];
+        Build(0);
         m_Page.Size = new Vector2(WIDTH, m_Pages.Length > 1 ? HEIGHT - TABS : HEIGHT);
         if (m_Pages.Length < 2) return;
         var tabs = new OptionsSlider(WIDTH, [.. m_Pages.Select(static page => page.Name)]) { Anchor = Anchors.Top };
@@ -34,16 +34,8 @@ internal sealed class ProfilePages : Node
         Add(tabs);
     }
 
-    /// <summary>Shows newer data, and stays on the current page.</summary>
-    public void Show(PlayerProfile player)
-    {
-        m_Pages = [new(Text.Key("POKER"), () => new PokerPage(player)), .. Features.Bring(feature => feature.InProfile(player))];
-        Build(m_Shown);
-    }
-
     private void Build(int page)
     {
-        m_Shown = page;
         m_Page.Clear();
         m_Page.Add(m_Pages[page].Build());
     }

@@ -80,7 +80,7 @@ public sealed class SettingsPopup : BasePopup
         if (UserManager.Instance.Information.Developer) Group("DEVELOPER",
         [
             SettingsTile.Switch("icons/clock", "FRAME_COUNTER", Frames.IsShown, static on => Frames.IsShown = on),
-            SettingsTile.Opening("icons/bin", "CLEAR_CACHE", AskToClearCache),
+            SettingsTile.Opening("icons/bin", "CLEAR_CACHE", ClearCache),
         ]);
         return list;
 
@@ -158,7 +158,7 @@ public sealed class SettingsPopup : BasePopup
 
     private static string PlayerId => UserManager.Instance.Information.UserID.ToString(CultureInfo.InvariantCulture);
 
-    private static void AskToClearCache()
+    private static void ClearCache()
     {
         CacheManager.ClearAtNextStart();
         PopupManager.Instance.Show(new MessagePopupParams
