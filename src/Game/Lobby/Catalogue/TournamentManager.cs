@@ -131,16 +131,14 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     /// <summary>Returns the index of the buy-in that suits the player's chips, for a wheel with several buy-ins.</summary>
     public int GetSpinAndPlayRecommendedJackpotID(Tournament tournament) => TableAdvice.BuyInAt(tournament);
 
-    /// <summary>
-    /// Saves how many chips the player has brought to a running table, or to this kind of table if <paramref name="gameId"/> is empty.
-    /// </summary>
-    public void SaveBuyInForTournament(Tournament tournament, long buyIn, string gameId = "") =>
+    /// <summary>Saves how many chips the player has brought to a running table.</summary>
+    public void SaveBuyInForTournament(Tournament tournament, long buyIn, string gameId) =>
         SaveAndLoadProxy.Instance.SaveLong(BUY_IN_SAVE_KEY + tournament.Uid + gameId, buyIn);
 
-    public long LoadBuyInForTournament(Tournament tournament, string gameId = "") =>
+    public long LoadBuyInForTournament(Tournament tournament, string gameId) =>
         SaveAndLoadProxy.Instance.LoadLong(BUY_IN_SAVE_KEY + tournament.Uid + gameId);
 
-    public void DeleteBuyInForTournament(Tournament tournament, string gameId = "") =>
+    public void DeleteBuyInForTournament(Tournament tournament, string gameId) =>
         SaveAndLoadProxy.Instance.Delete(BUY_IN_SAVE_KEY + tournament.Uid + gameId);
 
     /// <summary>Replaces the catalogue.</summary>

@@ -163,7 +163,6 @@ public sealed class MultiTableSelector : Node
     {
         if (GamesController.Instance.Active is not { } game) return;
         var buyIn = TournamentManager.Instance.LoadBuyInForTournament(game.Tournament, game.GameId);
-        if (buyIn < 1) buyIn = TournamentManager.Instance.LoadBuyInForTournament(game.Tournament);
         PopupManager.Instance.ActivePopupManager.Show(new MultiTableChoice(buyIn < 1 ? game.Tournament.MinBuyin : buyIn));
         TournamentManager.Instance.LookForClosed();
     }
