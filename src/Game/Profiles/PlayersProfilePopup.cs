@@ -22,15 +22,15 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
 {
     private PopupPanel? m_Panel;
     private PlayerProfile? m_Profile;
-    private object? m_Shown;
+    private ((long Chips, int Level)? Friend, bool IsMuted) m_Shown;
 
     /// <summary>
     /// What the profile shows about the user's relation to this player: a friend's chips and level, and whether the player is muted. The left
     /// side of the profile is rebuilt when any of this changes.
     /// </summary>
-    private object Standing => (FriendsManager.Instance.GetFriend((int)Arguments.UserId) is { } friend
-        ? (friend.Chips, friend.Level)
-        : default((long, int)?), MuteList.Instance.IsPlayerMuted(Arguments.UserId));
+    private ((long Chips, int Level)? Friend, bool IsMuted) Standing => (
+        FriendsManager.Instance.GetFriend((int)Arguments.UserId) is { } friend ? (friend.Chips, friend.Level) : null,
+        MuteList.Instance.IsPlayerMuted(Arguments.UserId));
 
     protected override Node Build()
     {
@@ -58,9 +58,11 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
 
     private void Refresh()
     {
-        if (m_Panel is not { IsDestroyed: false } panel || m_Profile is not { } profile || Standing.Equals(m_Shown)) return;
-        m_Shown = Standing;
-        if (FriendsManager.Instance.GetFriend((int)profile.UserId) is { } friend)
+        var (before, now) = (m_Shown, Standing);
+        if (m_Panel is not { IsDestroyed: false } panel || m_Profile is not { } profile || now == before) return;
+        m_Shown = now;
+        // The list of friends may be older than the profile, unless it has just changed.
+        if (now.Friend is { } friend && friend != before.Friend)
             m_Profile = profile = profile with { Chips = friend.Chips, Level = friend.Level };
         panel.Find<ProfileAbout>().Single().DestroyNow();
         panel.Add(About(profile, Arguments));

@@ -52,6 +52,21 @@ public sealed class PlayersProfileTests : GameTest
     }
 
     [Fact]
+    public void A_friends_profile_keeps_its_newer_numbers_when_the_friend_is_muted()
+    {
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 20);
+        Server.Switch($$"""{"switch":"account","userId":{{bo.Id}},"chips":81234}""");
+        PopupManager.Instance.Show(new PlayerToSee(bo.Id));
+        Until(() => Shows("81,234"), "the profile", 10);
+        Click("muteButton");
+        Click("YesButton");
+        Until(() => Shows("Unmute"), "the silence", 10);
+        Assert.True(Shows("81,234"));
+    }
+
+    [Fact]
     public void A_player_is_reported_once_an_evening_by_everybody_who_plays_here()
     {
         Report();
