@@ -112,7 +112,7 @@ public sealed class BailoutPopup : BasePopup<BailoutOffer>
     {
         if (m_Claim is null) return;
         m_Claim.Interactable = SecondsLeft < 1;
-        // With chips from elsewhere, the player might have too many to be helped.
+        // Once the player can claim the chips, nothing else is offered: with chips from elsewhere, they might have too many to claim these.
         m_Meanwhile.Active = !m_Claim.Interactable;
         m_Words.Text = Text.Key(m_Claim.Interactable ? "LOW_ON_CHIPS_BAILOUT" : "BAILOUT_COMES_LATER", ("AMOUNT", Gift));
         m_Claim.Paint(m_Claim.Interactable ? "ui/btn_orange" : "ui/btn_grey");

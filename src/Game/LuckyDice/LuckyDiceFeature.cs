@@ -29,7 +29,7 @@ public sealed class LuckyDiceFeature : Feature
             game.IsOpen && LuckyDiceManager.Instance.Config is null ? new(game.Open, Text.Key("CONNECTION_ISSUES")) : game.AsDestination);
     }
 
-    /// <summary>The chips of a free roll can only be bet, so they don't count.</summary>
+    /// <summary>The chips of a free roll can only be bet, so the handout has the amount 0.</summary>
     public override IEnumerable<Handout> ForTheBroke => LuckyDiceManager.Instance is { FreeRollAvailable: true, FreeRollLevelInfo: not null }
         ? [new(Text.Key("TO_THE_DICE"), 0, Open) { Gift = Text.Key("FREE_ROLL") }]
         : [];

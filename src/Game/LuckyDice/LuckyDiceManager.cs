@@ -44,13 +44,13 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
 
     public override IReadOnlyList<long> Stakes => Config?.betOptions ?? [];
 
-    /// <summary>The factor for the recommended stake, which is smaller before the player's first roll.</summary>
+    /// <summary>Until the player has rolled once, a larger number applies, so that the recommended stake is smaller.</summary>
     protected override float BetFactor =>
         (SaveAndLoadProxy.Instance.LoadBool(HAS_ROLLED) ? Config?.betFactor : Config?.betFactorFirstSession) ?? 1;
 
     /// <summary>
     /// Requests a roll. Returns null if there is no connection, or no answer came in time. In that case, the server may have rolled all the
-    /// same: the player gets the missing answer when they roll with the same bet again.
+    /// same. The player gets the missing answer only if they roll with the same bet again before the connection is replaced.
     /// </summary>
     public async Task<LuckyDiceRoll?> Roll(IEnumerable<LuckyDiceBet> bets, bool isFree)
     {

@@ -12,8 +12,8 @@ using Quillfern.Protocol.ScratchCards;
 namespace Quillfern.Game.ScratchCards;
 
 /// <summary>
-/// The sign above the kiosk's cards. It names today's theme. If some cards are sold for a limited time, it also shows how long the first of
-/// them is still for sale.
+/// The sign above the kiosk's cards. It names today's theme. If some cards are sold for a limited time, it also shows the time until the
+/// first of these sales ends.
 /// </summary>
 internal sealed class ScratchCardBanner : Node
 {

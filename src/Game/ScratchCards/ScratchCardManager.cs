@@ -71,7 +71,7 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
         }
     }
 
-    /// <summary>Buys a coin and immediately spends it on a card.</summary>
+    /// <summary>Buys a pack of coins and immediately spends one of them on a card.</summary>
     public async Task Buy(ItemData coin)
     {
         if (!m_Using.IsOn

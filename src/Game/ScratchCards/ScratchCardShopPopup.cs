@@ -15,8 +15,8 @@ using Quillfern.Protocol.ScratchCards;
 namespace Quillfern.Game.ScratchCards;
 
 /// <summary>
-/// The kiosk, where cards hang on a line under the awning. A card costs one of the player's coins. Players without such a coin can buy one
-/// here.
+/// The kiosk, where cards hang on a line under the awning. A card costs one of the player's coins. Players without such a coin can buy a
+/// pack of them here.
 /// </summary>
 public sealed class ScratchCardShopPopup : BasePopup
 {

@@ -36,7 +36,7 @@ public sealed record SideGame(Text Name, string Picture, Action Open)
     public string Destination { get; init; } = "";
 
     /// <summary>
-    /// Returns the state of a game that continues without the player, such as the number of throws that are left. Empty if no such game is
+    /// Returns the state of a game that continues without the player, such as the number of rolls that are left. Empty if no such game is
     /// running.
     /// </summary>
     public Func<Text> Progress { get; init; } = static () => default;

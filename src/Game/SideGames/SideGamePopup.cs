@@ -12,7 +12,7 @@ public abstract class SideGamePopup : BasePopup, IIntroduced, IInsidePlace
     public override bool AnimateMenu => false;
     public override bool ShowsPurse => true;
 
-    /// <summary>False, since a longer pause would also block the answers at the table.</summary>
+    /// <summary>False, although players stake chips here: the longer pause would also block their answers at the table.</summary>
     public override bool Spends => false;
 
     public override bool ShowsFreeChips => true;

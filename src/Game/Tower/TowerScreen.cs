@@ -21,8 +21,8 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
     private const float TURN_SECONDS = 0.7f, WIN_SECONDS = 2.6f;
 
     /// <summary>
-    /// The pitch of each floor's sound in semitones. Each floor is one step higher in the scale of the game's theme. The last one is an
-    /// octave above the scale's key note.
+    /// The pitch of each floor's sound in semitones. Each floor is one step higher in the scale of the game's theme, except the last one,
+    /// which skips a step and ends an octave above the scale's key note.
     /// </summary>
     private static readonly int[] m_Steps = [-5, -3, -1, 0, 2, 4, 5, 7, 9, 12];
 

@@ -33,8 +33,8 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     public SpinningWheelItem? ConversionSpinningWheelItem { get => field is { Product: not null } ? field : null; private set; }
 
     /// <summary>
-    /// The wheel that the player can turn now. Free turns come first, then the golden wheel once a day. Null if nothing is left until
-    /// tomorrow.
+    /// The wheel that the player can turn now: the daily one if its free turn is due, otherwise one for which they have a token, otherwise
+    /// the golden one. Null if the golden wheel has been turned since the last free turn, or isn't offered.
     /// </summary>
     public SpinningWheelItem? WheelOfToday => IsDailySpinnerActive ? DailySpinningWheelItem
         : WheelWithToken ?? (SaveAndLoadProxy.Instance.LoadBool(CONVERSION_WHEEL_BOUGHT) ? null : ConversionSpinningWheelItem);
