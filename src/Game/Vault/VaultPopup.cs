@@ -19,9 +19,18 @@ public sealed class VaultPopup : BasePopup, IIntroduced, IInsidePlace
     public TipId? Introduction => TipId.VaultIntro;
     public HudPlace Inside => HudPlace.Bank;
 
-    protected override Node Build() => m_Room = new VaultRoom(Hide);
+    protected override Node Build()
+    {
+        // The popup may be open already, with chips that haven't flown to the purse yet.
+        m_Room?.Leave();
+        return m_Room = new VaultRoom(Hide);
+    }
 
-    protected override void OnHidden() => m_Room?.Leave();
+    protected override void OnHidden()
+    {
+        m_Room?.Leave();
+        m_Room = null;
+    }
 }
 
 /// <summary>Says that the vault holds twice as much from now on, since it was full when the player opened it.</summary>

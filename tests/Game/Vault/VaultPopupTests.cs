@@ -61,6 +61,16 @@ public sealed class VaultPopupTests : GameTest
     }
 
     [Fact]
+    public void The_vaults_chips_are_shown_in_the_purse_if_the_player_comes_again_before_its_door_is_open()
+    {
+        var before = Begin(5_000);
+        UseKey();
+        Until(() => ShowsKey("VAULT_TURN"), "the handle", 10);
+        PopupManager.Instance.Show<VaultPopup>();
+        Until(() => Wallet.Instance.ShownChips == before + 5_000, "the chips on the counter", 20);
+    }
+
+    [Fact]
     public void A_player_who_has_no_key_buys_one_and_sees_at_once_what_is_inside()
     {
         var before = Begin(10_000);
