@@ -107,6 +107,7 @@ public sealed class SidePanel : Node, IUpdate
         m_WasAsked = IsAsked;
         if (m_WasAsked && !wasAsked) m_Close();
         Stand();
+        MoveTable();
     }
 
     protected override void OnEnable() => Hear(PopupEvents.OnPopupOpened, GiveWay);
@@ -117,8 +118,15 @@ public sealed class SidePanel : Node, IUpdate
         Stand();
         X = -AWAY;
         this.TweenX(0, SLIDE_SECONDS, Ease.OutExpo);
-        if (PopupManager.Instance.TableOnScreen is not { IsCashGame: true }) return;
-        m_Table = Stage.Current.Root.Find<TableView>().FirstOrDefault(static table => table.IsInSight);
+    }
+
+    /// <summary>Moves the table on the screen aside. That may be another one by now, since some games stay open when a table opens.</summary>
+    private void MoveTable()
+    {
+        if (m_Table is { IsDestroyed: false, IsInSight: true }) return;
+        if (m_Table is { IsDestroyed: false }) m_Table.StepAside(false);
+        m_Table = PopupManager.Instance.TableOnScreen is { IsCashGame: true }
+            ? Stage.Current.Root.Find<TableView>().FirstOrDefault(static table => table.IsInSight) : null;
         m_Table?.StepAside(true);
     }
 

@@ -3,8 +3,12 @@ using Quillfern.Game.Bailout;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.FreeBonus;
 using Quillfern.Game.Hints;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Shop;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.LuckyDice;
@@ -298,6 +302,18 @@ public sealed class LuckyDicePopupTests : GameTest
         Click("CloseSideGame");
         PopupManager.Instance.Show<LuckyDicePopup>();
         Assert.Empty(LuckyDiceManager.Instance.Game.Bets);
+    }
+
+    [Fact]
+    public void A_table_that_opens_beside_the_dice_moves_aside()
+    {
+        Come(hasFreeRoll: false);
+        Stage.Resize(3440, 1440);
+        PopupManager.Instance.Show<LuckyDicePopup>();
+        PutHostAway();
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(() => Stage.Root.Find<TableView>().Any(static view => view.Dealer.View.WorldPosition.X > 300), "the table at the right", 20);
     }
 
     /// <summary>Starts a game in whose lobby the player can roll dice.</summary>
