@@ -30,12 +30,12 @@ public sealed class LuckyDiceFeature : Feature
     }
 
     /// <summary>The chips of a free roll can only be bet, so the handout has the amount 0.</summary>
-    public override IEnumerable<Handout> ForTheBroke => LuckyDiceManager.Instance is { FreeRollAvailable: true, FreeRollLevelInfo: not null }
+    public override IEnumerable<Handout> ForTheBroke => LuckyDiceManager.LuckyDiceShownInHUB && LuckyDiceManager.Instance.FreeRollAvailable
         ? [new(Text.Key("TO_THE_DICE"), 0, Open) { Gift = Text.Key("FREE_ROLL") }]
         : [];
 
     public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor =>
-        LuckyDiceManager.Instance is { IsLocked: false, Config: { } dice }
+        LuckyDiceManager.LuckyDiceShownInHUB && LuckyDiceManager.Instance is { IsLocked: false, Config: { } dice }
             && dice.userFreeRollCooldown - TimeManager.Instance.GetLongServerTimeSeconds() is > Reminder.NEARLY_READY and var left
             ? [(NotificationType.LuckyDiceFreeRollReady, left)]
             : [];
