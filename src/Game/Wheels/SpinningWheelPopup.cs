@@ -59,7 +59,8 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
     protected override void OnAppeared()
     {
         SoundManager.Instance.PlaySound(SoundNames.SPINNING_WHEEL_INTRO);
-        m_HadTheme = SoundManager.Instance.IsPlaying(SoundNames.THEME);
+        // If the popup was open already, the village's music has stopped before.
+        m_HadTheme |= SoundManager.Instance.IsPlaying(SoundNames.THEME);
         SoundManager.Instance.FadeOutSound(SoundNames.THEME, MUSIC_SECONDS);
         Play(Arguments);
     }
@@ -91,6 +92,7 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
         SoundManager.Instance.FadeOutSound(m_Music, MUSIC_SECONDS);
         m_Music = "";
         if (m_HadTheme && Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE) SoundManager.Instance.FadeInSound(SoundNames.THEME, MUSIC_SECONDS);
+        m_HadTheme = false;
     }
 
     private SpinningWheelStage SetUp(SpinningWheelItem wheel)

@@ -102,6 +102,19 @@ public sealed class WheelPopupTests : GameTest
         Assert.Equal(before + 2_000, Server.Ask(game => game.Purse.Of((int)User.UserID)).Chips);
     }
 
+    [Fact]
+    public void The_villages_music_returns_even_if_a_second_wheel_was_opened_in_front_of_the_first()
+    {
+        Begin(slice: 1);
+        Until(static () => SoundManager.Instance.IsPlaying(SoundNames.THEME), "the village's music", 10);
+        Click("WheelButton");
+        Until(static () => !SoundManager.Instance.IsPlaying(SoundNames.THEME), "the wheel's own music", 10);
+        PopupManager.Instance.Show(SpinningWheelManager.Instance.DailySpinningWheelItem!);
+        Wait(1);
+        Click("CloseWheel");
+        Until(static () => SoundManager.Instance.IsPlaying(SoundNames.THEME), "the village's music", 10);
+    }
+
     /// <summary>The daily wheel turns into a golden one, which sells a spin and plays it at once.</summary>
     [Fact]
     public void A_golden_turn_is_bought_for_one_spin_and_ends_the_visit()
