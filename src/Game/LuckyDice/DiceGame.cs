@@ -98,7 +98,6 @@ public sealed class DiceGame(LuckyDiceManager dice)
         FreeCurrencyManager.Instance.OfferBailout();
     }
 
-
     /// <summary>Tells a player who has closed the table why the dice have stopped. A press on the letter opens the table.</summary>
     internal static Notification LostConnection => new()
     {
