@@ -49,7 +49,7 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
         }
     } = channel == Channel.Table ? "" : SaveAndLoadProxy.Instance.Load(KeyOf(channel, id));
 
-    /// <summary>Time up to which the player has read the conversation, in server seconds. -1 if they have never read it.</summary>
+    /// <summary>Time up to which the player has read the conversation, in server seconds. 0 or -1 if they have never read it.</summary>
     public long LastReadTimestamp { get; set; } = -1;
 
     /// <summary>Number of unread messages, without the player's own.</summary>
@@ -60,7 +60,7 @@ public sealed class Chat(long id, Channel channel, TalkPace pace)
 
     /// <summary>
     /// Whether the conversation appears among the letters. If it has messages but no unread ones, it disappears three days after the player
-    /// last read it.
+    /// last read something new in it.
     /// </summary>
     public bool Visible =>
         m_Messages.Count == 0 || UnreadMessages > 0 || TimeManager.Instance.GetLongServerTimeSeconds() < LastReadTimestamp + HIDE_AFTER_SECONDS;

@@ -1,6 +1,6 @@
 namespace Quillfern.Game.Chat;
 
-/// <summary>Stops a player who writes much faster than anybody can read. Times are seconds of the device's clock.</summary>
+/// <summary>Stops a player who writes much faster than anybody can read. Times are real seconds since the game's start.</summary>
 public sealed class SpamBrake
 {
     public const float CHAT_COOLDOWN_SEC = 4;

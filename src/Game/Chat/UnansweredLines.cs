@@ -38,7 +38,7 @@ internal sealed class UnansweredLines
         }
     }
 
-    /// <summary>Remembers a text until the server answers. Texts for a table aren't remembered, since they are never sent later.</summary>
+    /// <summary>Remembers a text until the server answers. Texts for a table aren't remembered, since they are worthless later.</summary>
     public void Add(Chat chat, Message line)
     {
         if (line.Type != MessageType.Free || chat.Channel == Channel.Table) return;

@@ -131,7 +131,7 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
         return sheet;
     }
 
-    /// <summary>Shows how much experience and how many league points the table brings.</summary>
+    /// <summary>Shows by how much the table multiplies experience and league points.</summary>
     private Frame Multipliers()
     {
         var lines = new Column { Spacing = 4 };

@@ -90,8 +90,8 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
     }
 
     /// <summary>
-    /// Scrolls so that one row keeps its place in the window: the one under the pointer, or else the first visible one. At the top of the
-    /// list, nothing is scrolled, so that new rows can appear there.
+    /// Scrolls so that one row keeps its place in the window: the one under the pointer, or else the first visible one. If the pointer is on
+    /// no row and the list is at its top, nothing is scrolled, so that new rows can appear there.
     /// </summary>
     /// <param name="height">Height of all rows together after the change.</param>
     /// <returns>How far the list has been scrolled.</returns>

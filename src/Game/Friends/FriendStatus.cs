@@ -86,8 +86,8 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
         && game.Table.Seats.Players.Count < game.Table.Seats.Size && game.GetComponent<Cup>() is not { IsPlayedFor: true };
 
     /// <summary>
-    /// Names the level at which a cash table opens, if the friend hasn't reached it. Empty if the friend can sit down, and for cups, which
-    /// every player can unlock.
+    /// Names the level at which a table for cash games or blackjack opens, if the friend hasn't reached it. Empty if the friend can sit down,
+    /// and for cups, which every player can unlock.
     /// </summary>
     public static Text WhyLocked(PlayerData friend, BaseGame game) => game.Tournament is { IsKnockout: false } table && friend.Level < table.Template.Level
         ? Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", Amounts.Written(table.Template.Level)))

@@ -6,7 +6,7 @@ namespace Quillfern.Protocol.Chat;
 /// <summary>The rule for texts that players write to each other: a single line without markup. Client and server both apply it.</summary>
 public static class PlainText
 {
-    /// <summary>The highest number of characters in a text.</summary>
+    /// <summary>How many characters of a text are kept if it is too long.</summary>
     public const int MOST = 137;
 
     /// <summary>What replaces the end of a text that was too long.</summary>

@@ -14,8 +14,8 @@ public sealed class PlayerData : HttpRecord
     public long Chips;
 
     /// <summary>
-    /// The address of the portrait, which is one of the client's drawings. If the address is empty, the picture of the item
-    /// <see cref="AvatarId"/> is shown.
+    /// The address of the portrait, which is one of the client's drawings. If the address is empty, the client chooses a drawing by the
+    /// player's number.
     /// </summary>
     public string Avatar = "";
     public int AvatarId = -1;

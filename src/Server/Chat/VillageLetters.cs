@@ -14,7 +14,7 @@ internal sealed class VillageLetters(Services services, SocialFeature social, Pr
     /// <summary>The shortest time between two answers of a villager to the same player, in seconds.</summary>
     private const int BETWEEN_ANSWERS = 60;
 
-    /// <summary>How many seconds a villager's answer takes at least, and how many seconds may be added to that at most.</summary>
+    /// <summary>How many seconds a villager's answer takes at least. Fewer than <see cref="THINKING"/> seconds are added to that.</summary>
     private const int READING = 4, THINKING = 9;
 
     /// <summary>Lines that are at least this many seconds old aren't answered any more.</summary>

@@ -4,7 +4,7 @@ using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Friends;
 
-/// <summary>Stores the friendships of players and villagers, open requests, and the codes by which people are found.</summary>
+/// <summary>Stores the friendships of players and villagers, open and declined requests, and the codes by which people are found.</summary>
 public sealed class FriendStore(Database database, ServerClock clock)
 {
     /// <summary>Letters and digits that can't be confused with one another, and whose capitals are the same in all languages.</summary>

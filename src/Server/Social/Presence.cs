@@ -22,7 +22,7 @@ public sealed class Presence
 
     /// <summary>
     /// By the number of a player or villager, their status at the last comparison, as JSON; empty for people who are offline. Only people
-    /// whom a connected player knows are included.
+    /// whom a player who is online knows are included.
     /// </summary>
     private readonly Dictionary<int, string> m_LastSent = [];
     private readonly SocialLine m_Line;

@@ -8,7 +8,7 @@ namespace Quillfern.Server.Social;
 
 /// <summary>
 /// The connection that each player has wherever they are in the game. Features add their own commands to it. A message that a client has
-/// missed isn't sent again: a client that connects again asks for what it needs.
+/// missed isn't sent again, unless it answers a numbered request: a client that connects again asks for what it needs.
 /// </summary>
 public sealed class SocialLine(Services services) : IZone
 {

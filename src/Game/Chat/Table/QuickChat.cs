@@ -81,8 +81,8 @@ public sealed class QuickChat : Node, IUpdate
     protected override void Arrange() => Position = new Vector2(158 * WindowShape.Grown - 132, 140 + TablePlaces.TalkIsHigherBy);
 
     /// <summary>
-    /// Closes the panel when the player's turn begins, and when an invitation has taken its place. In tall windows, it can't be opened during
-    /// the turn, since it would cover the buttons for fold, call and raise.
+    /// Closes the panel when the player's turn begins, and when a letter or a note has taken its place. In tall windows, it can't be opened
+    /// during the turn, since it would cover the buttons for fold, call and raise.
     /// </summary>
     public void Update()
     {
