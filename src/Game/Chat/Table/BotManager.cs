@@ -19,7 +19,7 @@ namespace Quillfern.Game.Chat;
 internal sealed class BotManager : PlayerManager<BotManager>
 {
     /// <summary>Chances in percent that a villager says something: after winning, after losing, and as a greeting.</summary>
-    private const int WON = 20, LOST = 12, ALWAYS = 100;
+    private const int WON = 21, LOST = 13, ALWAYS = 100;
 
     /// <summary>The tables at which a villager has returned the player's greeting.</summary>
     private readonly HashSet<string> m_Greeted = [];
@@ -57,7 +57,7 @@ internal sealed class BotManager : PlayerManager<BotManager>
 
     private void SayMaybe(PokerGame game, PokerPlayerData player, int chance, string tag)
     {
-        if (Random.Shared.Next(100) > chance || Features.Ask(() => ItemManager.Instance.GetAllItemsByTag(tag), []) is not { Count: > 0 } lines) return;
+        if (Random.Shared.Next(100) >= chance || Features.Ask(() => ItemManager.Instance.GetAllItemsByTag(tag), []) is not { Count: > 0 } lines) return;
         var line = lines[Random.Shared.Next(lines.Count)];
         Run(SayLater(game, new Message($"{line.ItemId}", line.AppearanceType == AppearanceTypes.CHAT_TEXT ? MessageType.ShortText : MessageType.Emoticon)
         {
