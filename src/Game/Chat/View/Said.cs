@@ -11,9 +11,6 @@ namespace Quillfern.Game.Chat;
 /// <summary>Describes a message of any type as text or picture.</summary>
 internal static class Said
 {
-    /// <summary>Name of the argument that contains the text key of a villager's message.</summary>
-    private const string KEY = "key";
-
     public static bool IsOwn(Message message) => message.Sender == UserManager.Instance.Information.UserID;
 
     public static ItemData? ItemOf(Message message) => message.ItemId > 0 ? ItemManager.Instance.GetItemData(message.ItemId) : null;
@@ -26,7 +23,6 @@ internal static class Said
     /// <summary>Returns the text of a message. What players write is shown as plain text. Empty for pictures and unknown items.</summary>
     public static Text WordsOf(Message message) => message.Type switch
     {
-        MessageType.Free when message.Args.Text(KEY) is { Length: > 0 } key => Text.Key(key),
         MessageType.Free => message.Value,
         MessageType.ShortText when ItemOf(message) is { } item => Text.Key(item.LanguageKeyName),
         _ => "",
