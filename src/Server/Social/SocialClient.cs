@@ -11,6 +11,8 @@ internal sealed class SocialClient(Line line, SocialLine social) : IZoneClient
 
     public Line Line => line;
 
+    public bool IsLost { get; private set; }
+
     public void Handle(string command, SocketObject payload)
     {
         if (m_HasJoined) social.Handle(line.PlayerId, command, payload);
@@ -21,5 +23,9 @@ internal sealed class SocialClient(Line line, SocialLine social) : IZoneClient
         }
     }
 
-    public void Lost() => social.Lose(this);
+    public void Lost()
+    {
+        IsLost = true;
+        social.Lose(this);
+    }
 }

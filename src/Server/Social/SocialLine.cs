@@ -17,8 +17,8 @@ public sealed class SocialLine(Services services) : IZone
 
     private readonly Dictionary<string, Action<int, SocketObject>> m_Commands = [];
 
-    /// <summary>The players who are online. Null stands for a connection that was lost a moment ago.</summary>
-    private readonly Dictionary<int, SocialClient?> m_Players = [];
+    /// <summary>The players who are online, each with their latest connection, which may have been lost a moment ago.</summary>
+    private readonly Dictionary<int, SocialClient> m_Players = [];
 
     public string Name => SocialCommands.ZONE;
 
@@ -32,7 +32,7 @@ public sealed class SocialLine(Services services) : IZone
     public IReadOnlyCollection<int> Players => m_Players.Keys;
 
     /// <summary>The players whose connection is open right now.</summary>
-    public IEnumerable<int> Connected => m_Players.Where(static player => player.Value is not null).Select(static player => player.Key);
+    public IEnumerable<int> Connected => m_Players.Where(static player => !player.Value.IsLost).Select(static player => player.Key);
 
     public bool IsOnline(int player) => m_Players.ContainsKey(player);
 
@@ -49,7 +49,8 @@ public sealed class SocialLine(Services services) : IZone
     /// <inheritdoc cref="Send(int, string, SocketRecord)"/>
     public void Send(IEnumerable<int> players, string command, SocketRecord record)
     {
-        SocialClient[] clients = [.. players.Select(player => m_Players.GetValueOrDefault(player)).OfType<SocialClient>()];
+        SocialClient[] clients =
+            [.. players.Select(player => m_Players.GetValueOrDefault(player)).OfType<SocialClient>().Where(static client => !client.IsLost)];
         if (clients.Length == 0) return;
         var message = new Outgoing(new ExtensionMessage(command, record.ToSocketObject()));
         var asker = Array.Find(clients, client => client.Line.PlayerId == services.Requests.Asker);
@@ -84,11 +85,11 @@ public sealed class SocialLine(Services services) : IZone
     {
         var player = client.Line.PlayerId;
         if (m_Players.GetValueOrDefault(player) != client) return;
-        m_Players[player] = null;
         GameLoop.Start(async () =>
         {
             await services.Clock.Wait(m_ShortAbsence);
-            if (!m_Players.TryGetValue(player, out var back) || back is not null) return;
+            // If the player has come back since, only the loss of their new connection counts.
+            if (m_Players.GetValueOrDefault(player) != client) return;
             m_Players.Remove(player);
             Each(Left, player);
         });

@@ -36,6 +36,21 @@ public sealed class SocialLineTests(ServerFixture server) : IClassFixture<Server
     }
 
     [Fact]
+    public async Task Absence_is_counted_from_the_latest_loss_of_the_connection()
+    {
+        using var player = await server.NewGuest();
+        for (var i = 0; i < 2; i++)
+        {
+            using (await Connect(player)) Assert.True(await IsOnline(player));
+            await Until(async () => await server.Ask(game => !SocialOf(game).Connected.Contains(player.Id)));
+            await server.Switch("""{"switch":"clock","forwardSeconds":10}""");
+        }
+        // The first loss was 20 seconds ago, the second one 10.
+        await Task.Delay(100);
+        Assert.True(await IsOnline(player));
+    }
+
+    [Fact]
     public async Task A_failed_command_sends_no_messages_and_leaves_later_commands_alone()
     {
         using var player = await server.NewGuest();
