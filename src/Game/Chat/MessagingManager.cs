@@ -203,7 +203,7 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
 
     private void ReturnToDraft(long id, Channel channel, Message? line)
     {
-        if (line is not { Type: MessageType.Free } || (channel == Channel.Private ? GetChat(id, channel) : FindChat(id, channel)) is not { } chat) return;
+        if (line is not { Type: MessageType.Free } || (channel == Channel.Table ? FindChat(id, channel) : GetChat(id, channel)) is not { } chat) return;
         chat.Draft = $"{chat.Draft} {line.Value}".TrimStart();
         OnChatUpdated.Raise(chat);
     }

@@ -195,6 +195,21 @@ public sealed class ChatTests : GameTest
         Assert.Equal(hasArrived ? "" : "Lost and found", MessagingManager.Instance.FindChat(bo.Id, Channel.Private)?.Draft);
     }
 
+    [Fact]
+    public void A_line_to_the_club_that_was_not_sent_is_kept_until_the_conversation_arrives()
+    {
+        const int CLUB = 7;
+        Begin();
+        var talk = MessagingManager.Instance.GetChat(CLUB, Channel.Community);
+        Server.Stop();
+        Assert.True(MessagingManager.Instance.SendMessage(talk, new("Lost and found", MessageType.Free)));
+        Server.Start();
+        StartGame();
+        UntilLobby();
+        Wait(12);
+        Assert.Equal("Lost and found", MessagingManager.Instance.GetChat(CLUB, Channel.Community).Draft);
+    }
+
     private long Letters(Neighbour of) => Server.Ask(server => server.Database.Number($"SELECT count(*) FROM private_line WHERE {of.Id} IN (low, high)"));
 
     [Fact]
