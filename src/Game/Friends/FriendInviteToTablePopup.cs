@@ -76,6 +76,7 @@ public sealed class FriendInviteToTablePopup : BasePopup<CallToTable>
         Hear(FriendsManager.Instance.OnFriendListUpdated, Refresh);
         Hear(GameInvites.Instance.Changed, Refresh);
         Hear(SocialLayerEvents.OnServerStatusChanged, Refresh);
+        Hear(Arguments.Game.Table.Events.OnUsersUpdated, Refresh);
         Refresh();
     }
 

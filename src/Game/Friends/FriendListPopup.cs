@@ -6,6 +6,7 @@ using Quillfern.Game.Chat;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Notices;
@@ -62,6 +63,7 @@ public sealed class FriendListPopup : BasePopup<FriendList>
         Hear(FriendsManager.Instance.OnFriendListUpdated, FollowFriends);
         Hear(GameInvites.Instance.Changed, FollowFriends);
         Hear(SocialLayerEvents.OnServerStatusChanged, FollowFriends);
+        if (GamesController.Instance.Active is { } game) Hear(game.Table.Events.OnUsersUpdated, FollowFriends);
         HearAny(MessagingManager.Instance.OnChatUpdated, FollowLetters);
         Hear(ServerNotices.Instance.Changed, FollowRequests);
         ShowPage();

@@ -509,6 +509,23 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
+    public void Friends_can_not_be_invited_any_more_when_the_last_seat_is_taken()
+    {
+        Server.Switch("""{"switch":"table","saloonId":1001,"seatCount":2}""");
+        Begin();
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
+        TableStarter.Instance.StartTournament(new TournamentRequest(FriendStatus.TournamentOf(1001)!, 10_000));
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        Click("FriendsButton");
+        Until(() => Reachable("CallFriendButton") is not null, "the friend", 10);
+        Server.Switch("""{"switch":"bots","perTable":1}""");
+        Until(() => GamesController.Instance.Active!.Table.Seats.Players.Count == 2, "the villager", 20);
+        Until(() => Reachable("CallFriendButton") is null, "the end of the offer", 2);
+        Assert.True(PopupManager.Instance.IsPopupOpen<FriendListPopup>());
+    }
+
+    [Fact]
     public void A_player_who_reads_the_list_of_friends_keeps_what_they_look_at_while_others_come()
     {
         Begin();
