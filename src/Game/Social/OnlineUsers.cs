@@ -9,6 +9,9 @@ public sealed class OnlineUsers : PlayerManager<OnlineUsers>
 {
     private readonly Dictionary<int, SFSGameServerUser> m_Users = [];
 
+    /// <summary>The users who were online before a reconnection, until the server has sent all users again.</summary>
+    private int[] m_Before = [];
+
     /// <summary>
     /// Raised with the id of a user who has come online or gone offline, or whose table, chips or other data may have changed.
     /// </summary>
@@ -24,7 +27,11 @@ public sealed class OnlineUsers : PlayerManager<OnlineUsers>
     protected override void OnCreate()
     {
         // After a reconnection, the server sends all users again.
-        Hear(SocialLayerManager.Instance.Joined, m_Users.Clear);
+        Hear(SocialLayerManager.Instance.Joined, () =>
+        {
+            m_Before = [.. m_Users.Keys];
+            m_Users.Clear();
+        });
         SocialLayerManager.Instance.Listen<PlayerStatusUpdate>(PlayerStatusUpdate.NAME, Apply);
     }
 
@@ -36,5 +43,9 @@ public sealed class OnlineUsers : PlayerManager<OnlineUsers>
             else m_Users[user.userId] = user;
             Changed.Raise(user.userId);
         }
+        // Users who have gone offline in the meantime are missing in the new list.
+        var gone = m_Before.Except(m_Users.Keys).ToArray();
+        m_Before = [];
+        foreach (var id in gone) Changed.Raise(id);
     }
 }

@@ -526,6 +526,28 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
+    public void A_friend_who_leaves_while_the_connection_is_lost_is_reported_after_it()
+    {
+        Begin();
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
+        Until(() => FriendStatus.Of(bo.Id).IsOnline, "the friend", 10);
+        List<int> changed = [];
+        OnlineUsers.Instance.Changed.Add(changed.Add);
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => !SocialLayerManager.Instance.IsUserConnectedToZone, "the loss", 20);
+        changed.Clear();
+        bo.Line.Dispose();
+        Until(() => !Server.Ask(server => Line(server).Connected.Contains(bo.Id)), "the friend's loss", 5);
+        Server.Switch("""{"switch":"clock","forwardSeconds":20}""");
+        Until(() => SocialLayerManager.Instance.IsUserConnectedToZone, "the line", 20);
+        Until(() => changed.Contains(bo.Id) && !FriendStatus.Of(bo.Id).IsOnline, "word that the friend has gone", 2);
+
+        static Quillfern.Server.Social.SocialLine Line(Quillfern.Server.GameServer server) =>
+            server.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line;
+    }
+
+    [Fact]
     public void A_player_who_reads_the_list_of_friends_keeps_what_they_look_at_while_others_come()
     {
         Begin();
