@@ -12,7 +12,10 @@ internal sealed class PrivateTalk(SocialLine line, FriendsFeature friends, ChatR
     {
         line.On<EmptyRecord>(PrivateChatCommands.INIT, (player, _) => SendAll(player));
         line.On<SendPrivateChatMessage>(PrivateChatCommands.SEND, Send);
-        line.On<MarkPrivateChatAsRead>(PrivateChatCommands.MARK_AS_READ, (player, request) => store.Read(player, (int)request.ReceiverUserId));
+        line.On<MarkPrivateChatAsRead>(PrivateChatCommands.MARK_AS_READ, (player, request) =>
+        {
+            if (friends.AreFriends(player, (int)request.ReceiverUserId)) store.Read(player, (int)request.ReceiverUserId);
+        });
         friends.Parted += store.Delete;
     }
 
