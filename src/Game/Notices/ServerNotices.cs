@@ -30,7 +30,9 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     /// <summary>Raised when the letters have been fetched, and when one has been removed.</summary>
     public readonly Event Changed = new();
 
-    /// <summary>The IDs of those letters without a gift that have already appeared on the screen and are still in the letter box.</summary>
+    /// <summary>
+    /// The IDs of those letters without a gift that have already appeared on the screen, and that the player can still answer or delete.
+    /// </summary>
     private static string[] Brought
     {
         get => SaveAndLoadProxy.Instance.Load(LETTERS_BROUGHT).Split(',');
@@ -98,13 +100,14 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     }
 
     /// <summary>
-    /// Adds a letter. If a letter for the letter box has been shown or was seen there, it isn't shown again, unless it brings a gift.
+    /// Adds a letter. A letter that has been shown, or was seen in the letter box, isn't shown again, unless it brings a gift. This applies to
+    /// the letters that stay: those in the letter box, and friend requests, which stay in the list of friends.
     /// </summary>
     private static void Hold(Notification letter)
     {
-        if (letter is { IsInBox: true, Gift: null })
+        if (letter.Gift is null && (letter.IsInBox || letter.Asks))
         {
-            letter.Shown |= letter.FireTime <= LetterBox.Instance.SeenUntil || Brought.Contains(letter.ID);
+            letter.Shown |= letter.IsInBox && letter.FireTime <= LetterBox.Instance.SeenUntil || Brought.Contains(letter.ID);
             letter = letter with { WhenGone = letter.WhenGone + (() => Brought = [.. Brought, letter.ID]) };
         }
         NotificationManager.Instance.EnqueueNotification(letter);

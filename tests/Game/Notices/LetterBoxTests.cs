@@ -4,6 +4,7 @@ using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.Notices;
@@ -98,6 +99,22 @@ public sealed class LetterBoxTests : GameTest
         Click("LetterBoxButton");
         Click("PutAwayButton");
         Until(() => LetterBox.Instance.Letters.Count == 1, "the gift alone", 10);
+    }
+
+    [Fact]
+    public void A_friend_request_pops_up_until_it_is_read()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"friendreq","userParams":{"user_name":"Marigold"} } }""");
+        Until(() => Shows("Marigold"), "the request", 30);
+        Until(() => !Shows("Marigold"), "its end", 20);
+        Wait(0.5f);
+        StartGame();
+        UntilLobby();
+        Until(() => ServerNotices.Instance.Of(FriendNotices.REQUEST).Count == 1, "the letters", 10);
+        Assert.True(NotificationManager.Instance.GetNotification(ServerNotices.NameOf(ServerNotices.Instance.Of(FriendNotices.REQUEST)[0]))!.Shown);
     }
 
     [Fact]
