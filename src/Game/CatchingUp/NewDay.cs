@@ -37,6 +37,9 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
     /// </summary>
     public bool IsDue => m_LoggedInAt is { } then && (PlayerDays.Since(then) > 0 || Now < then - MOST_BACK);
 
+    /// <summary>Whether the game restarts as soon as the player moves the pointer, unless they open something first.</summary>
+    public bool IsNext => IsDue && Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && CanLogIn;
+
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
     /// <summary>

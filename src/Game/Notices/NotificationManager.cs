@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Lobby;
@@ -66,6 +67,8 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         }
         if (m_Toast is not null && !(next.IsUrgent && m_Toast.IsReplaceable)) return;
         if (!Attention.IsFreeFor(next.IsUrgent ? Unasked.UrgentLetter : Unasked.Letter, m_Toast)) return;
+        // The log-in of the new day would interrupt the letter. It is shown after that.
+        if (!next.IsUrgent && NewDay.Instance.IsNext) return;
         if (m_Toast is null) Show(next);
         // Two invitations would otherwise take turns.
         else if (m_Toast.Notification.IsUrgent) m_Toast.Leave();

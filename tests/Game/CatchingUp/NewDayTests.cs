@@ -6,6 +6,7 @@ using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -76,6 +77,25 @@ public sealed class NewDayTests : GameTest
         Until(() => PopupManager.Instance.IsAPopupOpen, "word of the other log-in", 5);
         Wait(1);
         Assert.Equal(before + 1, LogIns);
+    }
+
+    [Fact]
+    public void The_old_lobby_gets_no_letter_and_keeps_the_player_s_league_until_it_has_faded()
+    {
+        PassDays(1);
+        Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"team_declined","userParams":{"team_name":"Hedge Club"} } }""");
+        Until(() => LetterBox.Instance.Letters.Any(static letter => letter.Title.ToString() == "Hedge Club"), "the letter", 10);
+        Wait(15);
+        Assert.False(Shows("Hedge Club"));
+        MoveMouse();
+        Until(() =>
+        {
+            Assert.False(Shows("Your poker hands count"));
+            return SceneName != SceneNames.MAIN_SCENE;
+        }, "the new log-in", 20);
+        UntilLobby();
+        PutNewsAway();
+        Until(() => Shows("Hedge Club"), "the letter in the new lobby", 30);
     }
 
     /// <summary>What was free at the log-in would otherwise seem to lie ahead.</summary>

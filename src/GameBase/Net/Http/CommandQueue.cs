@@ -153,10 +153,13 @@ internal sealed class CommandQueue(
             Log.Info($"{command.Path} is refused.");
             if (!command.Delivery.IsReport || result.Error.StopsPlayer) ExternalCommunicationEvents.OnErrorReceived.Raise(result.Error);
         }
+        var aborted = m_Aborted.Token;
         // Results that precede the command's own result are delivered first. The command's caller continues after that.
         var first = envelope.Results.TakeWhile(static result => result is { Value: null, Error: null }).Count();
         DeliverOthers(envelope.Results.Take(first));
         End(command, envelope.Results);
+        // If the caller has restarted the game, the other results belong to a player who is no longer logged in.
+        if (aborted.IsCancellationRequested) return;
         DeliverOthers(envelope.Results.Skip(first));
         Process();
     }
