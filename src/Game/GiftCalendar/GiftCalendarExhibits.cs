@@ -70,6 +70,7 @@ public static class GiftCalendarExhibits
         InventoryManager.Instance.Apply(new ItemsResult { Inventory = [new() { ItemId = ItemIds.HOUSE_KEY, Amount = 1 }] });
         EventCalendarManager.Instance.Apply(new()
         {
+            GiftCalendarId = 1,
             PackageId = ShopExhibits.HOUSE_KEY,
             ItemId = ItemIds.HOUSE_KEY,
             Rewards = [5, 9, 13],
