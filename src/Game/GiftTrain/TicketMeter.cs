@@ -182,7 +182,7 @@ internal sealed class TicketMeter : Node
             if (!IsDestroyed) picture.TweenAlpha(0, 0.05f).OnComplete(picture.Destroy);
         }
         foreach (var reward in rewards) GoodsFlight.Throw(this, reward, new Vector2(END, 150));
-        var items = gifts.Select(static gift => ItemManager.Instance.GetItemData(gift.Value));
+        var items = gifts.Where(static gift => gift.Type == Prize.ITEM).Select(static gift => ItemManager.Instance.GetItemData(gift.Value));
         if (IsDestroyed || items.FirstOrDefault(static item => item?.Type == ItemTypes.CHEST) is not { } chest) return;
         // The player may be paying for a wagon. The chest waits until the bill is closed.
         await Waits.WaitUntil(static () => PopupManager.Instance.Top is RollingOffersPopup, DestroyToken);
