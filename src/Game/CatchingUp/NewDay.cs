@@ -37,7 +37,7 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
     /// </summary>
     public bool IsDue => m_LoggedInAt is { } then && (PlayerDays.Since(then) > 0 || Now < then - MOST_BACK);
 
-    /// <summary>Whether the game restarts as soon as the player moves the pointer, unless they open something first.</summary>
+    /// <summary>Whether the player is in the lobby, and the game restarts there as soon as they move the pointer.</summary>
     public bool IsNext => IsDue && Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && CanLogIn;
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();

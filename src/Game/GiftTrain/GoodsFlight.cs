@@ -9,7 +9,9 @@ internal static class GoodsFlight
 {
     private const float WIDTH = 112, FROM_CORNER = 80;
 
-    /// <param name="over">The node above which the gift flies. If it has been destroyed in the meantime, only the counters change.</param>
+    /// <param name="over">
+    /// The node above which the gift flies. If it has been destroyed in the meantime, money flies from the place where rewards usually start.
+    /// </param>
     /// <param name="from">The start of the flight, in the coordinates of that node.</param>
     public static void Throw(Node over, Reward reward, Vector2 from)
     {

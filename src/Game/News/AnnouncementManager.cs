@@ -39,8 +39,8 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
     /// <summary>
-    /// Whether the player has read the article. An article that appears daily counts as unread again on the next day, and one that appears
-    /// at every log-in after the next start.
+    /// Whether the player has read the article. An article that appears daily counts as unread again after every 24 hours since its start
+    /// time, and one that appears at every log-in after the next log-in.
     /// </summary>
     public bool IsRead(Announcement news)
     {

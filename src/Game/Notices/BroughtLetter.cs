@@ -10,8 +10,9 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Notices;
 
 /// <summary>
-/// A letter that Pembrik brings, usually to the lower left corner. An invitation to a table has a wick that burns down. A letter with
-/// buttons or a wick is low and wide where the seats leave little room below them, and in tall windows of the lobby.
+/// A letter that Pembrik brings, usually to the lower left corner. A letter that soon becomes worthless, such as an invitation to a table,
+/// has a wick that burns down. A letter with buttons or a wick is low and wide where the seats leave little room below them, and in tall
+/// windows of the lobby.
 /// </summary>
 internal sealed class BroughtLetter : NotificationToast.Letter
 {

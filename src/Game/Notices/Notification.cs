@@ -78,7 +78,10 @@ public sealed record Notification
     /// </summary>
     public bool Asks { get; init; }
 
-    /// <summary>Called right before the letter is shown. If it returns false, the news is outdated, and the letter is removed.</summary>
+    /// <summary>
+    /// Called in each frame in which the letter is the next one to be shown. If it returns false, the news is outdated, and the letter is
+    /// removed.
+    /// </summary>
     public Func<bool>? IsTrue { get; init; }
 
     public bool Shown { get; set; }

@@ -14,7 +14,7 @@ public sealed record Reminder(NotificationType Type, double FireTime)
     public const int NEARLY_READY = 2;
 
     /// <summary>
-    /// A random delay in seconds, for things that are always ready at the same time of day. It spreads their reminders over ten minutes.
+    /// A random delay of up to ten minutes, in seconds. With it, reminders of what comes every day don't always appear at the same time.
     /// </summary>
     public static int SomeMinutes => Random.Shared.Next(600);
 

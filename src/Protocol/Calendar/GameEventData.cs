@@ -41,7 +41,7 @@ public sealed class GameEventData : HttpRecord
 
     /// <summary>
     /// For a rolling party: the kind and colour of the tiles that pay more, the factor that multiplies their chips, and the seconds between
-    /// two rolls.
+    /// two free rolls.
     /// </summary>
     public string TileType = "";
     public string StreetColor = "";

@@ -13,8 +13,8 @@ public sealed class CalendarFeature(Services services) : Feature
     public override string Name => "calendar";
 
     /// <summary>
-    /// By kind, functions that return the events for a player. Clients ask only once, and then begin and end each event by their own
-    /// clocks.
+    /// By kind, functions that return the events for a player. Clients begin and end each event by their own clocks, so the events of the
+    /// next days are needed, too.
     /// </summary>
     public Dictionary<string, Func<int, IReadOnlyList<GameEventData>>> Events { get; } = [];
 

@@ -26,7 +26,7 @@ internal sealed record DoorTask(string Title, long Target, Func<PlayedHand, Play
         new("CALENDAR_PLAY_TABLES", 3, static (_, _) => 1) { IsOncePerTable = true },
     ];
 
-    /// <summary>The game in which the task can be done. The task's button leads to this game.</summary>
+    /// <summary>The game to which the task's button leads. Most tasks can also be done in other games.</summary>
     public MissionGroupType Game { get; private init; } = MissionGroupType.CashGame;
     public bool IsInUnits { get; private init; }
     public bool IsOncePerTable { get; private init; }

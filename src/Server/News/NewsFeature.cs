@@ -39,7 +39,9 @@ public sealed class NewsFeature(Services services) : Feature
 
     public override void AddTo(Commands commands) => commands.On<GetAnnouncements, AnnouncementsResult>((call, _) => new() { Announcements = Of(call.Player) });
 
-    /// <summary>Whether an announcement opens today without the player asking for it.</summary>
+    /// <summary>
+    /// Whether an announcement opens today without the player asking for it. Also true for beginners, whose game doesn't open it.
+    /// </summary>
     public bool HasPoster(Account player) => Of(player).Exists(static news => news.HasPriority);
 
     private List<Announcement> Of(Account player)
