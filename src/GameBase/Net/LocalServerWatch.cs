@@ -18,7 +18,7 @@ public sealed record ServerTrouble(ServerEnd End, string Words);
 /// </summary>
 public interface ILocalServer
 {
-    /// <summary>Null while the server runs or is starting.</summary>
+    /// <summary>Null while the server runs, and until the host has tried in vain to start it.</summary>
     ServerTrouble? Trouble { get; }
 
     /// <summary>

@@ -48,7 +48,7 @@ public sealed record BaseConfig
     public string BuildPlatformText { get; init; } = "microsoft_store";
     public string BuildVersion { get; init; } = VersionOf(typeof(BaseConfig).Assembly);
 
-    /// <summary>Whether the game is for real players, who don't see the tools for developers.</summary>
+    /// <summary>Whether the game uses the live servers. It then has no tools for developers.</summary>
     public bool Release => EnvironmentType == EnvironmentType.Live;
 
     private static string VersionOf(Assembly assembly) => assembly.GetName().Version?.ToString(3) ?? "0.0.0";

@@ -18,8 +18,8 @@ public sealed class DataPairManager : Singleton<DataPairManager>
     public bool HasKey(string key) => m_DataPairs?.ContainsKey(key) == true;
 
     /// <summary>
-    /// Returns a text, or an empty one if there is none. Texts that contain JSON arrive with escaped quotes, so read them with <paramref
-    /// name="removeBackslash"/>.
+    /// Returns a text, or an empty one if there is none. Servers may escape the quotes in texts that contain JSON, so read these texts with
+    /// <paramref name="removeBackslash"/>.
     /// </summary>
     public string GetString(string key, bool removeBackslash = false)
     {

@@ -25,7 +25,10 @@ public static class UserEvents
     /// <summary>Raised with a player's id and new name, for the signed-in player and for others.</summary>
     public static readonly Event<long, string> OnNameChanged = new();
 
-    /// <summary>Raised during a log-in, when the game has found out whether the player is taking a break. True if they are.</summary>
+    /// <summary>
+    /// Raised during each log-in, when the game has found out whether the player is taking a break, and when the server refuses a request
+    /// because of a break. True if they are taking one.
+    /// </summary>
     public static readonly Event<bool> OnBreakKnown = new();
 
     /// <summary>Raised with a player's id and new picture, for the signed-in player and for others.</summary>

@@ -64,8 +64,8 @@ public sealed partial class LanguageManager : Singleton<LanguageManager>
     public bool Knows(string term) => m_Table.Find(term, m_English) is not null;
 
     /// <summary>
-    /// Whether the value contains the text for the key <paramref name="term"/>, in any language. A text that is a word of its own may lack
-    /// its accents.
+    /// Whether the value contains the text for the key <paramref name="term"/>, in any language. Where that text is a separate word, its
+    /// accents don't matter.
     /// </summary>
     public bool ContainsTranslation(string value, string term)
     {

@@ -17,7 +17,7 @@ internal abstract class Command(string path, int id, string text, TimeSpan limit
 
     /// <summary>
     /// Whether the reply to another command has arrived since this one was queued. The reply to this command may then describe an older
-    /// state of the player. Replies to heartbeats don't count.
+    /// state of the player. Replies to commands that overtake others don't count.
     /// </summary>
     public bool IsOutdated { get; set; }
 

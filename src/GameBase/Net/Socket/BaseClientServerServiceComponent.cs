@@ -15,7 +15,7 @@ namespace Quillfern.Game.Net.Socket;
 /// </summary>
 public abstract partial class BaseClientServerServiceComponent : Component, IUpdate
 {
-    // Every client sends these texts. They distinguish the game's clients from stray programs, but prove nothing.
+    // SendRequest adds these texts to each request. The server doesn't read them.
     private const string REQUEST_TOKEN = "table";
     private const string REQUEST_CHECKSUM = "quillfern";
 

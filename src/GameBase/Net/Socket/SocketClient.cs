@@ -7,7 +7,7 @@ namespace Quillfern.Game.Net.Socket;
 
 /// <summary>
 /// A client of one socket server. Network threads only queue what happens. <see cref="ProcessEvents"/> then changes the client's state and
-/// raises the events, in order and on the game thread. A client uses hardly any resources until it connects.
+/// raises the events, in order and on the game thread.
 /// </summary>
 public sealed class SocketClient
 {

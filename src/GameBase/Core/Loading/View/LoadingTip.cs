@@ -13,7 +13,6 @@ public sealed class LoadingTip : Node
     private readonly Label m_Text = new("", TextLook.DarkBold, 32)
     { Name = "Tip", Pivot = Anchors.Left, Position = new Vector2(-370, -14), Size = new Vector2(800, 60) };
 
-
     public LoadingTip()
     {
         Size = new Vector2(900, 130);
