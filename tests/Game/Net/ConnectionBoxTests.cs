@@ -1,4 +1,6 @@
+using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
@@ -33,6 +35,23 @@ public sealed class ConnectionBoxTests : GameTest
         Until(() => second.IsCompleted, "the answer", 30);
         Assert.True(Neighbour.Finish(() => second).IsAnswered);
         Assert.False(IsToldOfLine);
+    }
+
+    [Fact]
+    public void The_message_about_a_lost_connection_stays_open_while_requests_of_the_game_itself_fail()
+    {
+        StartGame();
+        SignIn();
+        Server.Stop();
+        _ = ExternalCommunicationManager.Instance.Ask(new ClaimBailoutChips());
+        Until(() => Shows("You are offline"), "the box", 30);
+        var opened = new List<BasePopup>();
+        PopupEvents.OnPopupOpened.Add(opened.Add);
+        CatchUpManager.Instance.Ask();
+        Wait(5);
+        PopupEvents.OnPopupOpened.Remove(opened.Add);
+        Assert.Empty(opened.OfType<ConnectionPopup>());
+        Assert.True(IsToldOfLine);
     }
 
     [Fact]

@@ -127,8 +127,12 @@ internal sealed class CommandQueue(
 
     private void GiveUp(Command command)
     {
-        boxes.HideProblem();
-        if (command.Delivery.IsAwaited) boxes.ShowRestart("NO_CONNECTION_SERVER_2");
+        // If the player isn't waiting for this command, a box that is open is about another one.
+        if (command.Delivery.IsAwaited)
+        {
+            boxes.HideProblem();
+            boxes.ShowRestart("NO_CONNECTION_SERVER_2");
+        }
         m_Commands.Remove(command);
         command.End(ReplyKind.GaveUp);
         Process();
