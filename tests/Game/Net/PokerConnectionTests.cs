@@ -106,6 +106,25 @@ public sealed class PokerConnectionTests : StageTest
     }
 
     [Fact]
+    public void A_request_made_during_the_second_attempt_waits_for_the_room()
+    {
+        using var asked = new ManualResetEventSlim();
+        m_Server.Answer = (server, message) =>
+        {
+            if (server.Connections == 2 && message is SystemMessage { Action: SystemAction.Handshake }) asked.Wait();
+            server.LetIn(message);
+        };
+        m_Connection.Init();
+        Soon(() => m_Heard.Contains("joined"));
+        // The table sends nothing after that, so the game connects again.
+        Wait(4.5f);
+        Soon(() => m_Server.Connections == 2);
+        m_Connection.RequestToLeave();
+        asked.Set();
+        Soon(() => m_Server.Received.Any(static call => call.Command == TableRequest.LEAVE));
+    }
+
+    [Fact]
     public void A_server_that_is_not_there_or_refuses_is_a_failed_connection()
     {
         m_Connection.ServerIP = "";

@@ -104,5 +104,6 @@ public sealed class ScriptedServer : IDisposable
         {
             // The test or the client has closed the connection.
         }
+        client.Close();
     }
 }

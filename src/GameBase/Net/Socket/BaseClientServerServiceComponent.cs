@@ -106,6 +106,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     private void Connect()
     {
         Drop();
+        m_HasJoinedRoom = false;
         m_SFS = new SocketClient();
         m_SFS.Connected += LoginToZone;
         m_SFS.ConnectionFailed += m_JoinRetry.Stumble;
