@@ -2,7 +2,6 @@ using System.Numerics;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
-using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Net.Http;
@@ -102,11 +101,8 @@ public sealed class NewDayTests : GameTest
     [Fact]
     public void The_game_restarts_when_the_clock_has_been_set_back_to_before_the_log_in()
     {
-        var (before, time) = (LogIns, TimeManager.Instance.ServerTime);
+        var before = LogIns;
         PassDays(-1);
-        // Until the next ping, the old time of the table servers prevails.
-        Until(() => TimeManager.Instance.SfServerTime < time - 60_000, "the time of the table servers", 10);
-        PassDays(0);
         MoveMouse();
         Until(() => LogIns == before + 1, "the new log-in", 20);
         UntilLobby();

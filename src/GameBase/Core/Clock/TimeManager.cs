@@ -20,20 +20,21 @@ public sealed class TimeManager : Singleton<TimeManager>, IUpdate
     private const double MOST_BEHIND = 30_000;
 
     private float m_UntilTick = float.PositiveInfinity;
+    private double m_SfServerTime;
 
     /// <summary>Milliseconds since 1970 by the clock of the HTTP server.</summary>
     public double ServerTime { get; set; }
 
     /// <summary>
-    /// Milliseconds since 1970 by the clock of the table servers, which send the time even while nothing is requested over HTTP. If this is
-    /// far ahead of <see cref="ServerTime"/>, for example after the computer has slept, both are set to the new time.
+    /// Milliseconds since 1970 by the clock of the table servers, which send the time even while nothing is requested over HTTP. If they
+    /// send a time far ahead of <see cref="ServerTime"/>, for example after the computer has slept, both are set to the new time.
     /// </summary>
     public double SfServerTime
     {
-        get;
+        get => m_SfServerTime;
         set
         {
-            field = value;
+            m_SfServerTime = value;
             if (value - ServerTime > MOST_BEHIND) ServerTime = value;
         }
     }
@@ -52,7 +53,7 @@ public sealed class TimeManager : Singleton<TimeManager>, IUpdate
     {
         var passed = Stage.Current.Time.RealDelta * 1000.0;
         ServerTime += passed;
-        SfServerTime += passed;
+        m_SfServerTime += passed;
         m_UntilTick -= Stage.Current.Time.Delta;
         if (m_UntilTick > 0) return;
         m_UntilTick = 1;
