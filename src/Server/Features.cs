@@ -22,7 +22,7 @@ public static class Features
         static services => new Friends.FriendsFeature(services),
         static services => new Chat.ChatFeature(services),
         static services => new Community.CommunityFeature(services),
-        static _ => new Tips.TipsFeature(),
+        static services => new Tips.TipsFeature(services),
         static services => new BailoutFeature(services),
         static services => new Blackjack.BlackjackFeature(services),
         static services => new Rescue.RescueFeature(services),

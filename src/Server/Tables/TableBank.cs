@@ -52,11 +52,14 @@ public class TableBank(Table table, TableServices services)
         return true;
     }
 
-    /// <summary>Takes chips out of the game. The player doesn't get them back if the running hand becomes void.</summary>
+    /// <summary>
+    /// Takes chips out of the game. The player doesn't get them back if the running hand becomes void. The stack is lower as soon as this is
+    /// stored.
+    /// </summary>
     public void Spend(Seat seat, long chips)
     {
         m_Database.Execute($"UPDATE seat SET chips = chips - {chips} WHERE table_id = {table.Id} AND account = {seat.PlayerId}");
-        seat.Chips -= chips;
+        m_Database.Afterwards(() => seat.Chips -= chips);
     }
 
     public virtual void Store(Seat seat) => m_Database.Execute($"""

@@ -6,7 +6,7 @@ using Quillfern.Server.Tables;
 namespace Quillfern.Server.Tips;
 
 /// <summary>Tips that players give the dealer.</summary>
-public sealed class TipsFeature : Feature
+public sealed class TipsFeature(Services services) : Feature
 {
     public override string Name => "tips";
 
@@ -15,10 +15,10 @@ public sealed class TipsFeature : Feature
         if (command != TipCommands.GIVE || table is not CashTable poker) return false;
         var tip = poker.Kind.SmallBlind;
         if (poker.TryTip(seat, tip))
-            poker.Announcer.Send(
+            services.Database.Afterwards(() => poker.Announcer.Send(
                 TipCommands.GIVEN,
                 new TipTheDealerData { seatIndex = seat.Number, isTaken = true, tipAmount = tip, updatedChipsBankValue = seat.Stack },
-                pause: 0);
+                pause: 0));
         else seat.Line?.SendWhenReady(poker.Message(TipCommands.GIVEN, new TipTheDealerData { seatIndex = seat.Number, updatedChipsBankValue = seat.Stack }));
         return true;
     }

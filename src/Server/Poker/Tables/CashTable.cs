@@ -47,7 +47,7 @@ public sealed class CashTable : PokerTable
     {
         if (seat.Stack <= tip || Hand?.Hand.Turn?.Seat == seat.Number) return false;
         Bank.Spend(seat, tip);
-        (seat.Hand as HandPlayer)?.Spend(tip);
+        Services.Database.Afterwards(() => (seat.Hand as HandPlayer)?.Spend(tip));
         return true;
     }
 
