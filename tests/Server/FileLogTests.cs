@@ -21,6 +21,21 @@ public sealed class FileLogTests
         Directory.Delete(folder, recursive: true);
     }
 
+    /// <summary>A folder stands in the way, as a file does on Windows that another program has open.</summary>
+    [Theory]
+    [InlineData("server.log.old", "First", "Second")]
+    [InlineData("server.log")]
+    public void A_log_that_can_not_be_opened_or_replaced_keeps_nothing_from_starting(string taken, params string[] lines)
+    {
+        var folder = Directory.CreateTempSubdirectory("quillfern-log-").FullName;
+        Directory.CreateDirectory(Path.Combine(folder, taken));
+        var file = Path.Combine(folder, "server.log");
+        foreach (var line in new[] { "First", "Second" })
+            using (var log = new FileLog(file)) log.CreateLogger("Host").LogInformation("{Line}", line);
+        Assert.Equal(lines, File.Exists(file) ? File.ReadAllLines(file).Select(static line => line.Split(' ')[^1]) : []);
+        Directory.Delete(folder, recursive: true);
+    }
+
     [Fact]
     public void Starts_that_fail_leave_the_log_of_the_last_good_one()
     {

@@ -44,8 +44,23 @@ public sealed class FileLog : ILoggerProvider
 
     private StreamWriter Open()
     {
-        if (File.Exists(m_Path)) File.Move(m_Path, m_Path + LAST, true);
-        return new(m_Path) { AutoFlush = true };
+        try
+        {
+            if (File.Exists(m_Path)) File.Move(m_Path, m_Path + LAST, true);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            // On Windows, another program may have the old log open. The new lines then follow those of the present log.
+        }
+        try
+        {
+            return new(m_Path, append: true) { AutoFlush = true };
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            // Nobody can be told, and the game goes on without its log.
+            return new(Stream.Null);
+        }
     }
 
     private void Write(string line)
@@ -62,8 +77,7 @@ public sealed class FileLog : ILoggerProvider
             }
             catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or ObjectDisposedException)
             {
-                // The disk is full, another program is reading the old log on Windows, or the server is ending. Nobody can be told, and the
-                // game goes on without its log.
+                // The disk is full, or the server is ending. Nobody can be told, and the game goes on without its log.
             }
     }
 
