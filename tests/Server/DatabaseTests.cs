@@ -8,6 +8,7 @@ namespace Quillfern.Server.Tests;
 public sealed class DatabaseTests
 {
     private const int FULL = 13;
+    private const int PAGE = 4096;
 
     [Theory]
     [InlineData(0)]
@@ -57,7 +58,6 @@ public sealed class DatabaseTests
             before = Wealth(database);
         }
         var (whole, copy) = (File.ReadAllBytes(file), File.ReadAllBytes(file + ".last"));
-        const int PAGE = 4096;
         var unnoticed = 0;
         for (var at = 0; at < whole.Length; at += PAGE)
         {
@@ -72,6 +72,40 @@ public sealed class DatabaseTests
         }
         // Only pages that hold nothing yet can be damaged unnoticed.
         Assert.InRange(unnoticed, 0, 1);
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void Players_whose_accounts_are_lost_come_back_as_they_were_at_the_last_start()
+    {
+        var folder = Directory.CreateTempSubdirectory("quillfern-database-").FullName;
+        var file = Path.Combine(folder, "server.db");
+        using (var database = new Database(file))
+        {
+            Fill(database);
+            new DatabaseFile(file, NullLogger.Instance).BackUp(database);
+            // The copy of the last start doesn't contain this change.
+            database.Execute($"UPDATE account SET chips = chips + 5");
+        }
+        var bytes = File.ReadAllBytes(file);
+        // Damages the page of the table, and the page with the second copy of the row.
+        foreach (var page in bytes.Chunk(PAGE).Index().Where(static page => page.Item.AsSpan().IndexOf("Guest100"u8) >= 0))
+            bytes.AsSpan(page.Index * PAGE, PAGE).Clear();
+        File.WriteAllBytes(file, bytes);
+        using (var database = new DatabaseFile(file, NullLogger.Instance).Open())
+        {
+            Assert.False(database.Rescued?.IsWhole);
+            // Player N had 1000 N chips in the bank, N at a table, and N in a running hand.
+            var players = database.Query($"""
+                SELECT id, chips - 1000 * id, coalesce((SELECT sum(chips) FROM seat WHERE account = id), 0), (SELECT address FROM email WHERE account = id)
+                FROM account ORDER BY id
+                """, static row => (Id: row.GetInt64(0), Bank: row.GetInt64(1), Seat: row.GetInt64(2), Address: row.GetString(3)));
+            Assert.Equal(200, players.Count);
+            Assert.Contains((100, 2 * 100, 0, "guest100@example.org"), players);
+            Assert.All(players, static player => Assert.Contains((player.Bank, player.Seat), ((long, long)[])[(5, player.Id), (2 * player.Id, 0)]));
+            new DatabaseFile(file, NullLogger.Instance).BackUp(database);
+        }
+        using (var kept = new Database(file + ".unreadable.last")) Assert.Equal(200, kept.Number($"SELECT count(*) FROM account"));
         Directory.Delete(folder, recursive: true);
     }
 
@@ -120,7 +154,7 @@ public sealed class DatabaseTests
     {
         for (var i = 0; i < 30; i++)
             database.Execute(FormattableStringFactory.Create($"CREATE TABLE feature{i} (a_long_name_that_takes_space INTEGER, {new string('x', 200)} TEXT)"));
-        database.Execute($"CREATE TABLE email (address TEXT PRIMARY KEY, account INTEGER NOT NULL) STRICT");
+        database.Execute($"CREATE TABLE email (address TEXT PRIMARY KEY, account INTEGER NOT NULL REFERENCES account (id)) STRICT");
         // Earlier versions left the key out of this index.
         database.Execute($"CREATE INDEX email_spare ON email (account)");
         for (var i = 1; i <= 200; i++)

@@ -46,6 +46,8 @@ public sealed class DatabaseFile(string path, ILogger log)
         var kept = path + ".unreadable";
         for (var i = 2; File.Exists(kept); i++) kept = $"{path}.unreadable{i}";
         File.Move(m_Damaged, kept);
+        // The next copy won't contain what is lost.
+        if (!isWhole && File.Exists(m_Copy)) Try("The last copy couldn't be kept", () => File.Move(m_Copy, kept + ".last", overwrite: true));
         log.LogWarning("{What} has been saved; the damaged file is kept as {File}", isWhole ? "Everything" : "A part", kept);
         var saved = new Database(path) { Rescued = new(isWhole, kept) };
         // Clients ignore balances with lower numbers than the last one that they got. Saved data may be older, so its numbers are raised.
@@ -67,19 +69,25 @@ public sealed class DatabaseFile(string path, ILogger log)
         Copy(database);
     }
 
-    private void Copy(Database database)
+    private void Copy(Database database) => Try("The database couldn't be copied", () =>
+    {
+        // A power cut may have left half a copy, which SQLite refuses to overwrite.
+        File.Delete(path + ".new");
+        database.CopyTo(path + ".new");
+        File.Move(path + ".new", m_Copy, overwrite: true);
+    });
+
+    /// <summary>Does something with the kept files. The game goes on if that fails.</summary>
+    private void Try(string failure, Action work)
     {
         try
         {
-            // A power cut may have left half a copy, which SQLite refuses to overwrite.
-            File.Delete(path + ".new");
-            database.CopyTo(path + ".new");
-            File.Move(path + ".new", m_Copy, overwrite: true);
+            work();
         }
         // Windows denies access to a file that another program is reading, such as a virus scanner.
         catch (Exception fault) when (fault is SqliteException or IOException or UnauthorizedAccessException)
         {
-            log.LogWarning("The database couldn't be copied: {Why}", fault.Message);
+            log.LogWarning("{Failure}: {Why}", failure, fault.Message);
         }
     }
 

@@ -17,15 +17,19 @@ internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
     /// <returns>Whether everything was saved.</returns>
     public static bool Copy(string damaged, string copy, string path)
     {
-        if (TryCopy(damaged, path) is { } isWhole) return isWhole;
-        if (!IsSound(copy)) return false;
-        var mended = path + ".mended";
-        File.Copy(damaged, mended, overwrite: true);
-        SchemaPages.Mend(mended, copy);
-        var result = TryCopy(mended, path);
-        File.Delete(mended);
-        if (result is null) TryCopy(copy, path);
-        return result ?? false;
+        var isWhole = TryCopy(damaged, path);
+        if (isWhole == true || !IsSound(copy)) return isWhole == true;
+        if (isWhole is null)
+        {
+            var mended = path + ".mended";
+            File.Copy(damaged, mended, overwrite: true);
+            SchemaPages.Mend(mended, copy);
+            isWhole = TryCopy(mended, path);
+            File.Delete(mended);
+        }
+        if (isWhole is null) TryCopy(copy, path);
+        if (isWhole == false) AddLostPlayers(copy, path);
+        return isWhole == true;
     }
 
     private static bool IsSound(string copy)
@@ -62,6 +66,33 @@ internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
         {
             return null;
         }
+    }
+
+    /// <summary>
+    /// Brings players back whose accounts are lost, with everything that belongs to them alone, as it was when the copy was made. Their chips
+    /// at tables return to their banks. Nothing else comes from the copy, since what has changed hands since then would exist twice.
+    /// </summary>
+    private static void AddLostPlayers(string copy, string path)
+    {
+        using var old = Open(copy);
+        using var fresh = Open(path);
+        const string TABLES = "SELECT sql FROM sqlite_schema WHERE type = 'table' ORDER BY name", PLAYERS = "SELECT id FROM account";
+        // Tables of another version may have other columns.
+        if (!Texts(old, TABLES).SequenceEqual(Texts(fresh, TABLES))) return;
+        var lost = string.Join(", ", Texts(old, PLAYERS).Except(Texts(fresh, PLAYERS)));
+        using var transaction = fresh.BeginTransaction();
+        var rescue = new Rescue(old, fresh);
+        rescue.CopyRows("account", "id", lost);
+        // The rescue has left out all rows that refer to a lost account, so these tables hold nothing newer of these players.
+        foreach (var table in Texts(fresh, """
+            SELECT entry.name FROM sqlite_schema entry JOIN pragma_foreign_key_list(entry.name) link
+            WHERE entry.type = 'table' AND link."table" = 'account' AND link."from" = 'account' AND entry.name NOT IN ('seat', 'open_bet')
+            """).Where(SpareRows.IsMissed)) rescue.CopyRows(table, "account", lost);
+        foreach (var sql in Texts(old, $"""
+            SELECT format('UPDATE account SET chips = chips + %d WHERE id = %d', sum(chips), account)
+            FROM (SELECT account, chips FROM seat UNION ALL SELECT account, chips FROM open_bet) WHERE account IN ({lost}) GROUP BY account
+            """)) rescue.Execute(sql);
+        transaction.Commit();
     }
 
     private static SqliteConnection Open(string path)
@@ -110,6 +141,11 @@ internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
         // Every index also contains the table's key, even if SQLite doesn't list the key among the index's columns.
         where columns.Except(key).All(held.Contains)
         select index;
+
+    /// <summary>Copies the rows of some players.</summary>
+    /// <param name="key">The column with the numbers of the players.</param>
+    private void CopyRows(string table, string key, string players) =>
+        CopyRows(table, Texts(old, $"SELECT name FROM pragma_table_info('{table}')"), "", $"WHERE {key} IN ({players})");
 
     /// <summary>Copies rows up to the end or the damage. Returns whether all of them were copied.</summary>
     private bool CopyRows(string table, List<string> columns, string order, string source = "")
