@@ -16,6 +16,7 @@ public sealed class DatabaseFile(string path, ILogger log)
     private const int UNREADABLE = 266;
     private const int TOO_SHORT = 522;
     private const string WAL = "-wal";
+    private const string KEPT = ".unreadable";
 
     /// <summary>The path of a copy, made when the server last started or a player was last deleted.</summary>
     private readonly string m_Copy = path + ".last";
@@ -43,8 +44,8 @@ public sealed class DatabaseFile(string path, ILogger log)
         }
         File.Delete(path);
         var isWhole = Rescue.Copy(m_Damaged, m_Copy, path);
-        var kept = path + ".unreadable";
-        for (var i = 2; File.Exists(kept); i++) kept = $"{path}.unreadable{i}";
+        var kept = path + KEPT;
+        for (var i = 2; File.Exists(kept); i++) kept = $"{path}{KEPT}{i}";
         File.Move(m_Damaged, kept);
         // The next copy won't contain what is lost.
         if (!isWhole && File.Exists(m_Copy)) Try("The last copy couldn't be kept", () => File.Move(m_Copy, kept + ".last", overwrite: true));
@@ -62,11 +63,15 @@ public sealed class DatabaseFile(string path, ILogger log)
         Copy(database);
     }
 
-    /// <summary>Removes deleted rows also from the copy and from SQLite's log of changes.</summary>
+    /// <summary>
+    /// Removes deleted rows also from the copy and from SQLite's log of changes, and deletes everything that was kept after earlier damage.
+    /// </summary>
     public void Purge(Database database)
     {
         database.Execute($"PRAGMA wal_checkpoint(TRUNCATE)");
         Copy(database);
+        foreach (var kept in Directory.GetFiles(Path.GetDirectoryName(path)!, $"{Path.GetFileName(path)}{KEPT}*"))
+            Try($"{kept} couldn't be deleted", () => File.Delete(kept));
     }
 
     private void Copy(Database database) => Try("The database couldn't be copied", () =>

@@ -40,6 +40,9 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{29 * DAY}}}""");
         Assert.Equal(player.Id, (await player.LogIn()).Int("userId"));
 
+        // Files that an earlier rescue has kept contain the player, too.
+        foreach (var kept in new[] { "unreadable", "unreadable2.last" })
+            await File.WriteAllTextAsync(Path.Combine(server.Folder, $"server.db.{kept}"), "Fleeting");
         using var line = new SocialPlayer(server.Address, friend);
         await line.Join();
         var (gone, next) = (player.Id, friend.Id);
