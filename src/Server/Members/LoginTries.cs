@@ -11,7 +11,6 @@ internal sealed class LoginTries(ServerClock clock)
     private const int FREE = 5;
     private const int FIRST_PAUSE = 5;
     private const int LONGEST_PAUSE = 15 * 60;
-    private const int MOST_REMEMBERED = 10_000;
     private const int FORGOTTEN_AFTER = SecondsIn.DAY;
 
     private readonly Dictionary<(string Address, string Sender), (int Count, long Last)> m_Tries = [];
@@ -20,9 +19,9 @@ internal sealed class LoginTries(ServerClock clock)
     /// <returns>0 if the try is allowed; otherwise the server second from which the next try is allowed.</returns>
     public long Begin(string address, string sender)
     {
+        Clean();
         var (count, last) = m_Tries.GetValueOrDefault((address, sender));
         if (count >= FREE && clock.Due(last, PauseAfter(count)) is var next && next > clock.Seconds) return next;
-        if (m_Tries.Count >= MOST_REMEMBERED) Clean();
         m_Tries[(address, sender)] = (count + 1, clock.Seconds);
         return 0;
     }

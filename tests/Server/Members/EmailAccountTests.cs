@@ -117,7 +117,9 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
         Assert.InRange(refused.Long("at") - server.Now.ToUnixTimeSeconds(), 321, 640);
         using var owner = server.NewPlayer(from: "127.77.1.1");
         Assert.True((await LogIn(owner, address, PASSWORD)).Int("userId") > 0);
-        await server.Switch("""{"switch":"clock","forwardSeconds":641}""");
+        // After a day, the tries are forgotten, so one more typo brings no pause.
+        await server.Switch("""{"switch":"clock","forwardSeconds":86401}""");
+        Assert.Equal(EmailRefusals.INCORRECT, (await LogIn(stranger, address, "a typo")).Text("errorMessage"));
         Assert.True((await LogIn(stranger, address, PASSWORD)).Int("userId") > 0);
     }
 
