@@ -1,5 +1,4 @@
 using System.Net;
-using System.Net.Sockets;
 using System.Security.Cryptography.X509Certificates;
 using System.Text.Json;
 using System.Text.Json.Nodes;
@@ -17,8 +16,7 @@ public sealed class HttpPlayer : IDisposable
     private readonly string m_Time = $"812.{Random.Shared.NextInt64()}";
     private long m_LastCommand;
 
-    /// <param name="from">The address of this machine from which requests are sent; null for any.</param>
-    public HttpPlayer(string address, string certificateFile, string? from = null)
+    public HttpPlayer(string address, string certificateFile)
     {
         var trusted = X509CertificateLoader.LoadCertificateFromFile(certificateFile);
         var handler = new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.All };
@@ -28,13 +26,15 @@ public sealed class HttpPlayer : IDisposable
             CustomTrustStore = { trusted },
             RevocationMode = X509RevocationMode.NoCheck,
         };
-        if (from is not null) handler.ConnectCallback = (call, cancelled) => Connect(IPAddress.Parse(from), call.DnsEndPoint, cancelled);
         m_Http = new(handler) { BaseAddress = new($"https://{address}:8443/"), Timeout = TimeSpan.FromSeconds(60) };
     }
 
     public HttpClient Http => m_Http;
 
     public string Secret { get; init; } = Guid.NewGuid().ToString("n");
+
+    /// <summary>The name by which the server tells devices apart.</summary>
+    public string Device { get; set; } = "desk 1";
 
     public int Id { get; private set; }
 
@@ -74,7 +74,7 @@ public sealed class HttpPlayer : IDisposable
     {
         own["cmdId"] = ++m_LastCommand;
         own["addToQueueTime"] = m_Time;
-        own["deviceId"] = "desk 1";
+        own["deviceId"] = Device;
         if (Token.Length > 0) (own["userId"], own["token"]) = (Id, Token);
         return Checksum.Seal(JsonText.Print(own));
     }
@@ -111,13 +111,5 @@ public sealed class HttpPlayer : IDisposable
         {
             return await Send(address, request, isRepeat: true);
         }
-    }
-
-    private static async ValueTask<Stream> Connect(IPAddress from, DnsEndPoint to, CancellationToken cancelled)
-    {
-        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
-        socket.Bind(new IPEndPoint(from, 0));
-        await socket.ConnectAsync(to, cancelled);
-        return new NetworkStream(socket, ownsSocket: true);
     }
 }

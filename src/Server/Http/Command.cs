@@ -13,8 +13,7 @@ public delegate Result? CommandHandler(CommandCall call);
 /// Does slow work for a command before the command is carried out, such as checking a password. This runs on the caller's thread, so that
 /// no table has to wait. Returns null if the request needs no such work.
 /// </summary>
-/// <param name="sender">The address from which the request has come.</param>
-public delegate Task<object?> CommandPreparation(GameLoop loop, JsonElement body, string sender);
+public delegate Task<object?> CommandPreparation(GameLoop loop, JsonElement body);
 
 /// <param name="IsOpen">Whether the command can be used without a valid token.</param>
 /// <param name="IsLogIn">

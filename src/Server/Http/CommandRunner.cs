@@ -22,15 +22,14 @@ public sealed class CommandRunner(
     /// Returns the results as a JSON array. The request is parsed on the thread of the caller, so that a large one keeps no table waiting.
     /// </summary>
     /// <param name="number">The number for the answer if the request can't be read.</param>
-    /// <param name="sender">The address from which the request has come.</param>
-    public async Task<string> Answer(string path, string request, long number, string sender)
+    public async Task<string> Answer(string path, string request, long number)
     {
         try
         {
             var body = Read(request);
             number = body.Long("cmdId");
             if (number < 1) throw Refusal.Unreadable("The request has no number.");
-            var prepared = commands.Find(path)?.Prepare is { } prepare ? await prepare(loop, body, sender) : null;
+            var prepared = commands.Find(path)?.Prepare is { } prepare ? await prepare(loop, body) : null;
             // Requests that need preparation contain a password. Only a code is stored for them, so that nobody can find out the password
             // from it.
             var key = prepared is null ? request : answers.Blind(request);

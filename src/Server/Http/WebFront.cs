@@ -112,7 +112,7 @@ public sealed class WebFront(
         if (request is null) return;
         _ = long.TryParse(context.Request.Query["cmdId"], out var number);
         _ = int.TryParse(context.Request.Query["uid"], out var player);
-        async Task<Reply> Answer() => new(await commands.Answer(command, request, number, $"{context.Connection.RemoteIpAddress}"));
+        async Task<Reply> Answer() => new(await commands.Answer(command, request, number));
         var (results, status) = await (filter?.Pass(command, number, player, Answer) ?? Answer());
         context.Response.StatusCode = status;
         // Clients read any body as an answer, whatever the status. So an error has no body.

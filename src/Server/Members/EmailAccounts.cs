@@ -136,16 +136,16 @@ internal sealed class EmailAccounts(Services services)
         return isNew ? "" : EmailRefusals.ALREADY_USED;
     }
 
-    public async Task<object?> ProveLogIn(GameLoop loop, JsonElement body, string sender) =>
-        HttpRecord.Read<LogIn>(body) is { Provider: EmailCredentials.PROVIDER } request ? await Prove(loop, request.ProviderToken, sender) : null;
+    public async Task<object?> ProveLogIn(GameLoop loop, JsonElement body) =>
+        HttpRecord.Read<LogIn>(body) is { Provider: EmailCredentials.PROVIDER } request ? await Prove(loop, request.ProviderToken, DeviceOf(body)) : null;
 
-    public async Task<object?> ProveConnection(GameLoop loop, JsonElement body, string sender) =>
-        HttpRecord.Read<ConnectAccount>(body) is { Provider: EmailCredentials.PROVIDER } request ? await Prove(loop, request.ProviderToken, sender) : null;
+    public async Task<object?> ProveConnection(GameLoop loop, JsonElement body) =>
+        HttpRecord.Read<ConnectAccount>(body) is { Provider: EmailCredentials.PROVIDER } request ? await Prove(loop, request.ProviderToken, DeviceOf(body)) : null;
 
-    public async Task<object?> ProveOld(GameLoop loop, JsonElement body, string sender) =>
-        await Prove(loop, HttpRecord.Read<RestorePassword>(body).ProviderToken, sender);
+    public async Task<object?> ProveOld(GameLoop loop, JsonElement body) =>
+        await Prove(loop, HttpRecord.Read<RestorePassword>(body).ProviderToken, DeviceOf(body));
 
-    public Task<object?> PrepareNew(GameLoop loop, JsonElement body, string sender)
+    public Task<object?> PrepareNew(GameLoop loop, JsonElement body)
     {
         var request = HttpRecord.Read<CreateEmailAccount>(body);
         var refusal = !EmailCredentials.IsValidEmail(request.Email) ? EmailRefusals.NOT_VALID
@@ -155,6 +155,7 @@ internal sealed class EmailAccounts(Services services)
     }
 
     /// <summary>Checks an address and its password.</summary>
+    /// <param name="sender">The device or the page on which the password was entered.</param>
     /// <param name="isExchanged">
     /// Whether the player is replacing their password. If the password is right, but also is an old one, the result then includes the old
     /// one.
@@ -190,6 +191,9 @@ internal sealed class EmailAccounts(Services services)
             m_Hasher.VerifyHashedPassword(address, known ?? m_NobodysHash.Value, credentials.Password) != PasswordVerificationResult.Failed
                 && known is not null;
     }
+
+    /// <summary>Returns the sender of a request. All games reach the server from this machine, so their addresses don't tell them apart.</summary>
+    private static string DeviceOf(JsonElement body) => body.Text("deviceId");
 
     private void Change(string address, string hash)
     {

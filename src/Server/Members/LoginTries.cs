@@ -4,11 +4,12 @@ namespace Quillfern.Server.Members;
 
 /// <summary>
 /// Makes people who try many passwords wait. Tries are counted for each e-mail address and sender, so that they don't hold up an owner who
-/// logs in from elsewhere.
+/// logs in from elsewhere. A sender can pretend to be another one, so after many more tries, all senders wait.
 /// </summary>
-internal sealed class LoginTries(ServerClock clock)
+public sealed class LoginTries(ServerClock clock)
 {
     private const int FREE = 5;
+    private const int FREE_FOR_ALL = 100;
     private const int FIRST_PAUSE = 5;
     private const int LONGEST_PAUSE = 15 * 60;
     private const int FORGOTTEN_AFTER = SecondsIn.DAY;
@@ -20,9 +21,12 @@ internal sealed class LoginTries(ServerClock clock)
     public long Begin(string address, string sender)
     {
         Clean();
-        var (count, last) = m_Tries.GetValueOrDefault((address, sender));
-        if (count >= FREE && clock.Due(last, PauseAfter(count)) is var next && next > clock.Seconds) return next;
-        m_Tries[(address, sender)] = (count + 1, clock.Seconds);
+        var own = m_Tries.GetValueOrDefault((address, sender));
+        var all = m_Tries.Where(tries => tries.Key.Address == address)
+            .Aggregate((Count: 0, Last: 0L), static (sum, tries) => (sum.Count + tries.Value.Count, Math.Max(sum.Last, tries.Value.Last)));
+        var next = Math.Max(EndOfPause(own.Count - FREE, own.Last), EndOfPause(all.Count - FREE_FOR_ALL, all.Last));
+        if (next > clock.Seconds) return next;
+        m_Tries[(address, sender)] = (own.Count + 1, clock.Seconds);
         return 0;
     }
 
@@ -35,7 +39,9 @@ internal sealed class LoginTries(ServerClock clock)
         foreach (var key in m_Tries.Keys.Where(key => key.Address == address).ToArray()) m_Tries.Remove(key);
     }
 
-    private static long PauseAfter(int count) => Math.Min(LONGEST_PAUSE, (long)FIRST_PAUSE << Math.Min(count - FREE, 16));
+    /// <param name="excess">How many tries there were after the free ones; negative if some are left.</param>
+    private long EndOfPause(int excess, long last) =>
+        excess < 0 ? 0 : clock.Due(last, Math.Min(LONGEST_PAUSE, (long)FIRST_PAUSE << Math.Min(excess, 16)));
 
     private void Clean()
     {

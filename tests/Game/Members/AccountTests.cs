@@ -74,9 +74,10 @@ public sealed class AccountTests : GameTest
         var (id, storage) = (User.UserID, new ProtectedStorage(Stage.Host.DataFolder, "emailCredentialsSaveKey"));
         if (!isRight) storage.Save(new EmailCredentials(EMAIL, "an older one").Token);
         using var somebody = new Neighbour(Server);
+        somebody.Player.Device = UserManager.Instance.DeviceID;
         for (var i = 0; isRight && i < 12; i++)
         {
-            // After each wrong password, the server makes this computer wait longer before the next try. The last of these pauses isn't
+            // After each wrong password, the server makes this device wait longer before the next try. The last of these pauses isn't
             // over when the game starts.
             Server.Switch("""{"switch":"clock","forwardSeconds":400}""");
             Neighbour.Finish(() => somebody.Player.Ask(

@@ -115,7 +115,7 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
         var refused = await LogIn(stranger, address, PASSWORD);
         Assert.Equal(EmailRefusals.TOO_MANY_TRIES, refused.Text("errorMessage"));
         Assert.InRange(refused.Long("at") - server.Now.ToUnixTimeSeconds(), 321, 640);
-        using var owner = server.NewPlayer(from: "127.77.1.1");
+        using var owner = new HttpPlayer(server.Address, server.CertificateFile) { Device = "desk 2" };
         Assert.True((await LogIn(owner, address, PASSWORD)).Int("userId") > 0);
         // After a day, the tries are forgotten, so one more typo brings no pause.
         await server.Switch("""{"switch":"clock","forwardSeconds":86401}""");

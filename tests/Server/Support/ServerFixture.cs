@@ -87,7 +87,7 @@ public sealed class ServerFixture : IAsyncLifetime
         throw new TimeoutException($"The log hasn't said \"{text}\" {times} times.");
     }
 
-    public HttpPlayer NewPlayer(string? from = null) => new(Address, CertificateFile, from);
+    public HttpPlayer NewPlayer() => new(Address, CertificateFile);
 
     /// <summary>Makes a guest who has logged in.</summary>
     public async Task<HttpPlayer> NewGuest()
