@@ -16,13 +16,13 @@ public sealed class BlackjackReception(BlackjackTable table, TableServices servi
     public void Buy(Seat seat, long chips)
     {
         if (chips < table.Kind.MinBuyIn || chips > table.Kind.MaxBuyIn) return;
-        if (!table.Bank.Add(seat, chips))
+        if (!table.Bank.Add(seat, chips, buyIn: chips))
         {
             TellMissed(seat, chips);
             return;
         }
         // A player who buys chips wants to play, so they no longer count as idle.
-        (seat.BuyIn, seat.HandsAway) = (chips, 0);
+        seat.HandsAway = 0;
         TellAdded(seat, chips);
         table.Announcer.SendToEach(BlackjackCommands.ON_UPDATE_PLAYER_CHIPS, receiver => receiver == seat ? null : StackOf(seat, "rebuy"), 0);
     }

@@ -17,7 +17,7 @@ public sealed class TournamentBank(TournamentTable table, TableServices services
         return new(hold.Number, player.Id, player.Nickname, player.Level, table.Kind.StartingChips) { BuyIn = hold.BuyIn, IsPaidFor = hold.IsPaidFor };
     }
 
-    public override bool Add(Seat seat, long chips) => false;
+    public override bool Add(Seat seat, long chips, long buyIn) => false;
 
     public override void Store(Seat seat) => table.Store.StoreChips(seat);
 

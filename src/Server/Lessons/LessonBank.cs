@@ -11,7 +11,7 @@ public sealed class LessonBank(LessonTable table, TableServices services) : Tabl
         return new(hold.Number, player.Id, player.Nickname, player.Level, LessonKind.STARTING_CHIPS) { BuyIn = 0 };
     }
 
-    public override bool Add(Seat seat, long chips) => false;
+    public override bool Add(Seat seat, long chips, long buyIn) => false;
 
     public override void BeginHand(IEnumerable<Seat> players) { }
 

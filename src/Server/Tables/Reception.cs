@@ -134,7 +134,7 @@ public abstract class Reception(Table table, TableServices services)
     protected bool TopOff(Seat seat)
     {
         var missing = seat.BuyIn - seat.Chips;
-        if (!seat.TopsOff || missing <= 0 || seat.Line is null || !table.Bank.Add(seat, missing)) return false;
+        if (!seat.TopsOff || missing <= 0 || seat.Line is null || !table.Bank.Add(seat, missing, seat.BuyIn)) return false;
         TellAdded(seat, missing);
         return true;
     }

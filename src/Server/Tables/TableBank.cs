@@ -36,19 +36,22 @@ public class TableBank(Table table, TableServices services)
     });
 
     /// <summary>Moves more chips from the player's bank to the table. Returns false if the bank doesn't hold enough.</summary>
-    public virtual bool Add(Seat seat, long chips)
+    /// <param name="buyIn">The stack size that an automatic top-off restores from now on.</param>
+    public virtual bool Add(Seat seat, long chips, long buyIn)
     {
         var isPaid = m_Database.Atomically(() =>
         {
             if (!m_Purse.TryTake(seat.PlayerId, Prize.Chips(chips))) return false;
             m_Database.Execute($"""
-                UPDATE seat SET chips = chips + {chips}, brought = brought + {chips} WHERE table_id = {table.Id} AND account = {seat.PlayerId}
+                UPDATE seat SET chips = chips + {chips}, buy_in = {buyIn}, brought = brought + {chips}
+                WHERE table_id = {table.Id} AND account = {seat.PlayerId}
                 """);
             return true;
         });
         if (!isPaid) return false;
         seat.Chips += chips;
         seat.Brought += chips;
+        seat.BuyIn = buyIn;
         return true;
     }
 

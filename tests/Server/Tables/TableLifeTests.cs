@@ -163,8 +163,10 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await loser.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 5_000 });
         Assert.Equal(35_000, new RebuyActivated((await loser.Wait(TableCommands.ON_REBUY_ACTIVATED)).Payload).bank!.Value.Chips);
         Assert.Equal(5_000, new RebuyActivated((await winner.Wait(TableCommands.ON_REBUY_ACTIVATED)).Payload).buyin);
-        // The new chips are stored at once. Otherwise, a server that is killed now would lose them.
-        Assert.Equal(5_000, await server.Ask(game => game.Floor.Store.ChipsOf(loser.Player.Id)));
+        // The new chips are stored at once, with the new buy-in. Otherwise, a server that is killed now would lose them, or later top the
+        // stack up to the first buy-in.
+        var stored = await server.Ask(game => game.Floor.Store.SeatsOf(loser.GameId).Single(seat => seat.PlayerId == loser.Player.Id));
+        Assert.Equal((5_000, 5_000), (stored.Chips, stored.BuyIn));
 
         // The second question gives the player the full time again.
         await server.Switch("""{"switch":"clock","forwardSeconds":40}""");

@@ -36,13 +36,13 @@ public sealed class CashReception(CashTable table, TableServices services) : Pok
             StandUp(seat);
             return;
         }
-        if (!table.Bank.Add(seat, chips))
+        if (!table.Bank.Add(seat, chips, buyIn: chips))
         {
             // The player has spent the chips elsewhere since they were asked. The time they have for the answer isn't extended.
             Ask(seat, missed: chips);
             return;
         }
-        (seat.RebuyEnd, seat.BuyIn) = (null, chips);
+        seat.RebuyEnd = null;
         Services.Statistics.Add(seat.PlayerId, "rebuy");
         table.Announcer.SendToEach(TableCommands.ON_REBUY_ACTIVATED, receiver => new RebuyActivated
         {
