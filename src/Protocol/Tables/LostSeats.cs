@@ -8,6 +8,9 @@ public static class LostSeats
     /// <summary>The player has lost a bet, too.</summary>
     public const string WITH_BET = "kicked_for_inactive_with_bet";
 
+    /// <summary>The player had no chips left at the table, so none have come back to their purse.</summary>
+    public const string BROKE = "kicked_without_chips";
+
     /// <summary>The seat was at a lesson, which costs nothing.</summary>
     public const string LESSON = "INACTIVE_IN_TUTORIAL_MESSAGE";
 }

@@ -121,7 +121,8 @@ public abstract class Reception(Table table, TableServices services)
     }
 
     /// <summary>Returns why the player has lost their seat, as one of <see cref="LostSeats"/>.</summary>
-    protected virtual string WhyLost(Seat seat) => seat.HandGain < 0 || seat.Stack < seat.ChipsWhenLost ? LostSeats.WITH_BET : LostSeats.AWAY;
+    protected virtual string WhyLost(Seat seat) => seat is { Hand: null, Chips: 0 } ? LostSeats.BROKE
+        : seat.HandGain < 0 || seat.Stack < seat.ChipsWhenLost ? LostSeats.WITH_BET : LostSeats.AWAY;
 
     /// <summary>
     /// Tells a player who was away for too long that they have lost their seat, and what they own now that their stack is in the bank.

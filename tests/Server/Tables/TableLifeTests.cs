@@ -201,6 +201,20 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task A_broke_player_who_loses_their_seat_without_a_connection_is_not_told_that_chips_came_back()
+    {
+        using var table = await Sit();
+        var loser = table.Players[1];
+        await Bust(table);
+        await loser.Wait(TableCommands.ON_REBUY_STATUS);
+        loser.Dispose();
+        await server.WaitForLog($"Player {loser.Player.Id} is gone from table");
+        await server.Switch("""{"switch":"clock","forwardSeconds":61}""");
+        await table.Players[0].Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
+        Assert.Equal((805, LostSeats.BROKE), await Rejoin(loser));
+    }
+
+    [Fact]
     public async Task Chips_spent_before_sitting_down_buy_no_seat_and_chips_at_a_table_count()
     {
         using var table = await Sit(buyIn: 5_000);
