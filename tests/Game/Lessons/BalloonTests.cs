@@ -50,6 +50,21 @@ public sealed class BalloonTests : StageTest
         Assert.False(balloon.Find("Title")!.IsActiveInTree);
     }
 
+    [Fact]
+    public void New_words_replace_the_last_ones_in_their_first_frame()
+    {
+        var game = (PokerGame)ShowExhibit("Table", "my turn");
+        var balloon = new TutorialBalloon(game);
+        game.Add(balloon);
+        foreach (var words in (string[])["C1_POKER_TUTORIAL_", "C1_TARGET_OF_GAME_"])
+        {
+            balloon.Show(new(words));
+            Assert.Single(balloon.Find<Label>(), static label => label is { Name: "Title", IsActiveInTree: true });
+            Wait(0.5f);
+            balloon.Close(manualClose: true);
+        }
+    }
+
     private static Box PlaceOf(Node node)
     {
         var corner = node.ToWorld(node.Box.Corner);

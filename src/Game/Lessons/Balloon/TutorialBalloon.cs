@@ -26,7 +26,7 @@ public sealed class TutorialBalloon : Node, IUpdate
     private readonly Node m_Mascot = new();
     private readonly RoundButton m_Leave = new("ui/btn_round_red", "icons/leave", PopupManager.Instance.AskToLeave)
     { Name = "LeaveLessonButton", Anchor = Anchors.TopLeft, Pivot = Anchors.Centre };
-    private Speech m_Speech = new(new("C1_ROUND_"), null);
+    private Node m_Speech = new();
     private TutorialBalloonParams m_Params = new("");
     private readonly List<Node> m_Lit = [], m_Free = [], m_TableCards = [], m_Sign = [];
     private readonly List<List<Node>> m_OpenCards = [];
@@ -60,12 +60,14 @@ public sealed class TutorialBalloon : Node, IUpdate
         Look();
         m_Light.Turn(LessonPlace.BoxOf(m_Lit, this));
         Active = true;
+        m_Speech.Active = m_Arrow.Active = false;
         m_Speech.Destroy();
         m_Speech = new Speech(shown, ChancesOf(shown)) { Alpha = 0, Scale = new Vector2(0.85f) };
         Add(m_Speech);
         m_Speech.TweenAlpha(1, 0.1f, Ease.Linear).Delay(0.1f);
         m_Speech.TweenScale(1, 0.33f, Ease.OutBack);
         m_Mascot.Clear();
+        m_Mascot.Active = shown.ShowMrHalvestra;
         if (!shown.ShowMrHalvestra) return;
         var host = new Mascot("host", new Vector2(380, 575))
         { Position = new Vector2(-920, -430), Scale = new Vector2(0.9f), MeetsPointer = false };
