@@ -15,26 +15,26 @@ public static class LessonsExhibits
 {
     private const string DEALT = "dealt";
 
-    private static readonly long[] m_Stacks = [1_500, 1_500, 1_500, 1_500, 1_500];
+    private static readonly long[] m_Stacks = [7_500, 7_500, 7_500, 7_500, 7_500];
 
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("TutorialChapterOverviewPopup", static () => new Node { Stretch = 0, Content = { new Backdrop() } },
             new ExhibitState("First", static _ => PopupManager.Instance.Show(new ChapterOverview(Lesson())))),
-        new("TutorialChapterEndPopup", static () => SampleTable.Make(SampleTable.Room(0, 10, m_Stacks), kind: Lesson()),
+        new("TutorialChapterEndPopup", static () => SampleTable.Make(SampleTable.Room(0, 50, m_Stacks), kind: Lesson()),
             End("Cards shown", "flush", "Ks Ts 8s 6s 3s"),
             End("Cards not shown", "", "")),
-        new("TutorialBalloon", static () => SampleTable.Make(SampleTable.Room(0, 10, 1_500, 1_500, 1_500, 1_500, 1_500)),
+        new("TutorialBalloon", static () => SampleTable.Make(SampleTable.Room(0, 50, m_Stacks)),
             Say("Welcome", new("C1_POKER_TUTORIAL_") { ShowMrHalvestra = true }),
             Say("Cards", new("C1_OPEN_CARDS_") { Target = LessonPlace.TableCards(0, 5) }),
             Say("Seat", new("C1_BOT_FOLD_") { Target = LessonPlace.Seat(1) })),
-        new("TutorialBalloon, open cards", static () => SampleTable.Make(SampleTable.Room(0, 10, m_Stacks), AllShown()),
+        new("TutorialBalloon, open cards", static () => SampleTable.Make(SampleTable.Room(0, 50, m_Stacks), AllShown()),
             SayAfterDeal("Kings", new("C2_PAIR_KINGS_") { Target = LessonPlace.Seat(4) }),
             SayAfterDeal("Straight", new("C2_CHANCE_FOR_A_STRAIGHT_") { Target = LessonPlace.TableCards(0, 2), Hope = HandCategory.Straight }),
             SayAfterDeal("Folded", new("C2_TWO_BOTS_FOLDED_"))),
     ];
 
-    private static SampleHand AllShown() => new SampleHand(0, 1, m_Stacks).Blinds(10, 20).Deal("Jh Th")
+    private static SampleHand AllShown() => new SampleHand(0, 1, m_Stacks).Blinds(50, 100).Deal("Jh Th")
         .Reveal(1, "7d 2c").Reveal(2, "Ah 5c").Reveal(3, "6d 6c").Reveal(4, "Ks Kd").Open("8s 9d 3c").Moment(DEALT).Turn(0);
 
     private static ExhibitState Say(string name, TutorialBalloonParams said) => new(name, node => Say(node, said));
@@ -53,7 +53,7 @@ public static class LessonsExhibits
     private static ExhibitState End(string name, string handType, string best) => new(name, node =>
     {
         var game = (PokerGame)node;
-        var winner = new WinningPlayer(new PokerPlayerData { IsClientUser = true }, 0, 3_480, handType, SampleHand.ReadForWire(best), [], [], []);
+        var winner = new WinningPlayer(new PokerPlayerData { IsClientUser = true }, 0, 17_400, handType, SampleHand.ReadForWire(best), [], [], []);
         game.Table.LastHand = new Division(new PokerDevideWinningsData(), [winner], [], []);
         PopupManager.Instance.Show(new EndOfChapter(game));
     });

@@ -26,14 +26,14 @@ public sealed record LessonHand(int Lesson, int Button, string[] Hole, string Ta
             (1, HandAction.Call, 0), (2, HandAction.Call, 0), (3, HandAction.Call, 0), (4, HandAction.Call, 0),
             (3, HandAction.Call, 0), (4, HandAction.Call, 0), (1, HandAction.Fold, 0), (2, HandAction.Call, 0), (3, HandAction.Call, 0),
                 (4, HandAction.Call, 0),
-            (3, HandAction.Call, 0), (4, HandAction.Call, 0), (2, HandAction.Raise, 40), (3, HandAction.Fold, 0), (4, HandAction.Call, 0),
+            (3, HandAction.Call, 0), (4, HandAction.Call, 0), (2, HandAction.Raise, 200), (3, HandAction.Fold, 0), (4, HandAction.Call, 0),
             (4, HandAction.Call, 0), (2, HandAction.Call, 0),
         ]),
         // The player gets a straight with the last card. The villager with a pair of kings gives up.
         new(2, 2, ["Jd Ts", "5h 4c", "Qc 3h", "Ah 9d", "Kh Kd"], "9h 8c 2d 3s 7c", true,
         [
             (1, HandAction.Call, 0), (2, HandAction.Call, 0), (3, HandAction.Call, 0), (4, HandAction.Call, 0),
-            (3, HandAction.Call, 0), (4, HandAction.Raise, 40), (1, HandAction.Fold, 0), (2, HandAction.Fold, 0), (3, HandAction.Call, 0),
+            (3, HandAction.Call, 0), (4, HandAction.Raise, 200), (1, HandAction.Fold, 0), (2, HandAction.Fold, 0), (3, HandAction.Call, 0),
             (3, HandAction.Call, 0), (4, HandAction.Call, 0),
             (3, HandAction.Call, 0), (4, HandAction.Call, 0), (3, HandAction.Fold, 0), (4, HandAction.Fold, 0),
         ]),
@@ -41,7 +41,7 @@ public sealed record LessonHand(int Lesson, int Button, string[] Hole, string Ta
         new(3, 4, ["As Js", "9h 6c", "Qd Tc", "7c 7h", "Kd 5c"], "Qs 7d 4h 2s 8s", false,
         [
             (2, HandAction.Call, 0), (3, HandAction.Call, 0), (4, HandAction.Call, 0), (1, HandAction.Call, 0),
-            (1, HandAction.Call, 0), (2, HandAction.Raise, 40), (3, HandAction.Call, 0), (4, HandAction.Fold, 0), (1, HandAction.Fold, 0),
+            (1, HandAction.Call, 0), (2, HandAction.Raise, 200), (3, HandAction.Call, 0), (4, HandAction.Fold, 0), (1, HandAction.Fold, 0),
             (2, HandAction.Call, 0), (3, HandAction.Call, 0),
             (2, HandAction.Fold, 0), (3, HandAction.Call, 0),
         ]),

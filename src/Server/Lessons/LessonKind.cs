@@ -9,7 +9,7 @@ namespace Quillfern.Server.Lessons;
 /// <summary>Tables at which Mr Halvestra teaches one hand to one player. They cost nothing, and there is nothing to win.</summary>
 public sealed record LessonKind(LessonHand Hand) : TableKind(2900 + Hand.Lesson, Level: 1, MinBuyIn: 0, MaxBuyIn: 0, SeatCount: 5, XpMultiplier: 0)
 {
-    public const long STARTING_CHIPS = 1_500;
+    public const long STARTING_CHIPS = 7_500;
 
     public static IReadOnlyList<LessonKind> All { get; } =
         [.. LessonHand.All.Select(static hand => new LessonKind(hand) { DecisionSeconds = 3_600, MostTables = 1 })];
@@ -20,7 +20,8 @@ public sealed record LessonKind(LessonHand Hand) : TableKind(2900 + Hand.Lesson,
 
     public override int Template => 690 + Hand.Lesson;
 
-    public override long Unit => 20;
+    /// <summary>As at the first cash table. The smallest chip is worth 50, so lower bets couldn't be shown.</summary>
+    public override long Unit => 100;
 
     public override bool IsForMoney => false;
 
