@@ -25,7 +25,7 @@ public sealed record DrawnCard(ItemData Item, int Amount, BoardwalkStreetColor C
     /// <summary>The chips paid for each spare card.</summary>
     public long Worth { get; init; }
 
-    public bool CanBuild => Needed > 0 && Owned >= Needed;
+    public bool CanBuild => CanBuildWith(Owned);
 
     /// <summary>Whether the card belongs to one of the dearest streets. Such cards shine before they turn over.</summary>
     public bool IsPrecious => Color is BoardwalkStreetColor.Green or BoardwalkStreetColor.DarkBlue;
@@ -40,6 +40,9 @@ public sealed record DrawnCard(ItemData Item, int Amount, BoardwalkStreetColor C
 
     /// <summary>Returns how many cards of the street the player had after the given number of drawn cards.</summary>
     internal long OwnedAfter(int copies) => Owned - Math.Max(0, Amount - Spares - copies);
+
+    /// <summary>Whether this many cards of the street are enough for its next level.</summary>
+    internal bool CanBuildWith(long owned) => Needed > 0 && owned >= Needed;
 
     internal static DrawnCard Of(ItemData card, int amount)
     {

@@ -137,9 +137,9 @@ internal sealed class PackShow : OpeningShow
         yield return new Seconds(TURN_SECONDS);
         if (drawn.Card.IsPrecious) yield return Shine(drawn.Card);
         back.Destroy();
-        SoundManager.Instance.PlaySound(drawn.Card.CanBuild
-            ? SoundNames.CARD_PACK_CARD_UPGRADE_AVAILABLE : SoundNames.CARD_PACK_CARD_TURN_AROUND, oneShot: true);
         var (owned, isSpare) = (drawn.Card.OwnedAfter(drawn.Copy), drawn.Copy > drawn.Card.Amount - drawn.Card.Spares);
+        SoundManager.Instance.PlaySound(drawn.Card.CanBuildWith(owned)
+            ? SoundNames.CARD_PACK_CARD_UPGRADE_AVAILABLE : SoundNames.CARD_PACK_CARD_TURN_AROUND, oneShot: true);
         var card = new StreetCard(drawn.Card, CARD, owned, isSpare ? drawn.Card.Worth : 0) { Y = CARD_Y, Rotation = -2, Scale = new Vector2(0, 1.06f) };
         var house = drawn.Card.Needed > 0 && !isSpare ? new NextHouse(drawn.Card, owned) { Position = m_Panel } : null;
         if (house is not null) Middle.Add(house);

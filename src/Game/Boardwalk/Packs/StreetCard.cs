@@ -17,7 +17,7 @@ internal sealed class StreetCard : Node
     public StreetCard(DrawnCard card, float width, long owned, long paid)
     {
         Size = new Vector2(width, width * 1.4f);
-        if (card.Needed > 0 && owned >= card.Needed)
+        if (card.CanBuildWith(owned))
             Add(new Image("fx/card_glow") { Size = new Vector2(width * 1.16f, width * 1.57f), Scaling = Scaling.Stretched });
         Add(new Image(card.Picture, width));
         // The label is drawn at half scale, since labels don't shrink text below 20 units.
