@@ -14,7 +14,7 @@ namespace Quillfern.Game.Feedback;
 /// Asks players who return from a table with more chips whether they like the game, but not beginners. It asks at most twice, at least a
 /// day apart, and not again after an answer.
 /// </summary>
-public sealed class FeedbackManager : Singleton<FeedbackManager>
+public sealed class FeedbackManager : PlayerManager<FeedbackManager>
 {
     private const string FEEDBACK_CLICKED_SAVE_KEY = "feedbackClickedSaveKey";
     private const string FEEDBACK_POPUP_SEEN_COUNT = "feedbackPopupSeenCount";
