@@ -37,7 +37,7 @@ public sealed record DiceOffer(ItemData Die, long Jackpot) : IPopupArguments<Dic
     {
         if (PaidRollIntroduction.IsOffered && !PaidRollIntroduction.IsFarEnough)
             Refuse(Text.Key("PAID_ROLL_LOCKED_INFORMATION_TEXT", ("LEVEL", PaidRollIntroduction.RequiredLevel.ToString(CultureInfo.InvariantCulture))));
-        else if (PaidRollIntroduction.IsFarEnough && PacksOf(die).Count > 0 && ItemManager.Instance.GetItemData(die) is { } item)
+        else if (IsOpenFor(die) && ItemManager.Instance.GetItemData(die) is { } item)
         {
             if (await BoardwalkPaidRollController.Instance.GetPaidRollConfig(die) is { } config)
                 PopupManager.Instance.Show(new DiceOffer(item, config.JackpotAmount));
