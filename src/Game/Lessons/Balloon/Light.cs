@@ -53,7 +53,7 @@ internal sealed class Light : Node, IPress, IUpdate
     /// <summary>Lights another place, or none if null. The light closes in on the first place from the edges of the window.</summary>
     public void Turn(Box? place)
     {
-        var before = IsDark || !Active ? Box : Lit;
+        var before = IsDark ? Box : Lit;
         m_Seconds = IsDark ? CLOSE_SECONDS : GLIDE_SECONDS;
         IsDark = place is null;
         (m_From, m_To, m_Progress) = (before, place ?? default, 0);
