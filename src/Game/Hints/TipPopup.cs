@@ -9,6 +9,9 @@ public sealed class TipPopup : BasePopup<TipObject>
 {
     private SpeakingHost? m_Host;
 
+    /// <summary>The gift that the player has taken. It reaches its counter only after the popup has closed.</summary>
+    private Reward? m_Taken;
+
     public override bool AnimateMenu => false;
     public override float Dims => Arguments.IsBelow ? 0.25f : Arguments.Gift is null ? 0.7f : 0.5f;
     public override bool PausesAfter => true;
@@ -39,8 +42,11 @@ public sealed class TipPopup : BasePopup<TipObject>
         m_Host?.Begin();
     }
 
-    // If the popup closes before the gift has flown to its counter, the counter must show the gift now.
-    protected override void OnHidden() => Arguments.Gift?.Held?.Dispose();
+    // If the popup closes before the player has taken the gift, the counter must show the gift now.
+    protected override void OnHidden()
+    {
+        if (Arguments.Gift != m_Taken) Arguments.Gift?.Held?.Dispose();
+    }
 
     private void HideWith(BasePopup closed)
     {
@@ -69,8 +75,9 @@ public sealed class TipPopup : BasePopup<TipObject>
     private void Finish(TipAnswer? answer)
     {
         var tip = Arguments;
-        tip.Gift?.Fly();
+        m_Taken = tip.Gift;
         Hide();
+        tip.Gift?.Fly();
         TipEvents.OnTipShown.Raise(tip.Id);
         answer?.Action();
     }

@@ -25,6 +25,9 @@ public sealed class WelcomeTests : GameTest
         Assert.True(first > 0);
         Assert.Equal(0, Wallet.Instance.ShownChips);
         Click("ThankYouButton");
+        // The counter rises only when the chips land on it.
+        Wait(0.5f);
+        Assert.Equal(0, Wallet.Instance.ShownChips);
         Until(() => Wallet.Instance.ShownChips == first, "his chips on the counter", 30);
         Until(IsWaiting, "the second tip", 30);
 
