@@ -54,7 +54,8 @@ public sealed class GameManager : Singleton<GameManager>
     public LoginType LoginType { get; set; } = LoginType.Guest;
 
     /// <summary>
-    /// Whether the game calls automatically at each of the player's turns, for tests. Switched off by a restart of the game.
+    /// Whether the game calls automatically at each of the player's turns, for tests. Released versions ignore this. Switched off by a
+    /// restart of the game.
     /// </summary>
     public bool AutoPlayPoker { get; set; }
 

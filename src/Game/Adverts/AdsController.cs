@@ -43,7 +43,7 @@ public sealed class AdsController : PlayerManager<AdsController>
     /// <summary>The advertising service. Null if there is none, as on desktops.</summary>
     public static IAdsSdk? Service { get; set; }
 
-    /// <summary>Raised when an advert is ready, so that features check <see cref="HasAds"/> again.</summary>
+    /// <summary>Raised when an advert is ready, so that features can check <see cref="HasAds"/> again. So far, none does.</summary>
     public event Action? OnAdsAvailabilityChanged;
 
     /// <summary>Whether the settings let players change what adverts may know about them.</summary>

@@ -33,7 +33,6 @@ public sealed class FeedbackPopup : BasePopup
         },
     };
 
-    /// <summary>Called when Escape is pressed. Does the same as the close button.</summary>
     public override bool Dismiss()
     {
         OnCloseClicked();

@@ -13,7 +13,7 @@ using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Gallery;
 
-/// <summary>Exhibits of the popups that lead to a seat.</summary>
+/// <summary>Exhibits of the popups that lead to a seat, and of those that celebrate a new level and what it opens.</summary>
 public static class TablesExhibits
 {
     private static readonly Tournament[] m_Samples =

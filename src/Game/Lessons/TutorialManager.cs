@@ -37,7 +37,7 @@ public sealed class TutorialManager : PlayerManager<TutorialManager>
     public void ShowChapters() => PopupManager.Instance.Show<TutorialChapterSelectorPopup>();
 
     /// <summary>
-    /// Leads the player to the table of a lesson. If they are still at the table of another lesson, they leave that table first.
+    /// Leads the player to the table of a lesson. If they are still at a table of this or another lesson, they leave that table first.
     /// </summary>
     public void Begin(Tournament chapter)
     {

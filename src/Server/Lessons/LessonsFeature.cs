@@ -12,8 +12,8 @@ namespace Quillfern.Server.Lessons;
 public sealed class LessonsFeature(Services services) : Feature
 {
     /// <summary>
-    /// The name of the welcome in the schedule, where it is planned for every day. Tests can switch the welcome off, so that they don't
-    /// have to sit through it each time.
+    /// The name of the welcome in the schedule, where it is planned for every day. Servers for tests follow no plan, so only tests that
+    /// switch the welcome on have to sit through it.
     /// </summary>
     private const string WELCOME = "welcome";
 

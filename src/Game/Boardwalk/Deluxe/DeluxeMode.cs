@@ -29,8 +29,8 @@ internal sealed class DeluxeMode : Node
     private const int IN_SIGHT = 5;
 
     /// <summary>
-    /// The position of the hint that the player can hold the roll button, measured from the middle of the window's lower edge. The button
-    /// that leads back to the piece has the same position, since only one of the two is shown at a time.
+    /// The position of the button that leads back to the piece, measured from the middle of the window's lower edge to that of the button.
+    /// The hint that the player can hold the roll button has the same place, since only one of the two is shown at a time.
     /// </summary>
     public static readonly Vector2 BesideDice = new(-430, 28);
 

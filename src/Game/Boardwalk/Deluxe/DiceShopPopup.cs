@@ -105,7 +105,10 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
         return new Stand(1320) { StampCardBeside = BESIDE_DICE, Content = { stall } };
     }
 
-    /// <summary>Creates buttons for the other kinds of dice, below the counter's left side. The stamp card hangs on the right.</summary>
+    /// <summary>
+    /// Creates buttons for all kinds of dice that are sold, if there are several. They are below the counter's left side, since the stamp
+    /// card hangs on the right.
+    /// </summary>
     private Row Drawers()
     {
         var drawers = new Row { Pivot = Anchors.Left, Position = new Vector2(-600, -452), Spacing = 18 };

@@ -9,7 +9,7 @@ namespace Quillfern.Game.Boardwalk.Deluxe;
 /// <summary>Introduces deluxe dice and gives the player their first ones.</summary>
 public sealed class PaidDiceRollIntroductionPopup : BasePopup
 {
-    /// <summary>The player's piece lies where they have just pressed "Claim", often more than once.</summary>
+    /// <summary>True, since players often press "Claim" more than once, and the piece on the board lies below that button.</summary>
     public override bool PausesAfter => true;
 
     protected override Node Build() => new PopupPanel(Text.Key("DELUXE_DICE"), Hide)

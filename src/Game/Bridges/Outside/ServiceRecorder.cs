@@ -6,7 +6,7 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Bridges.Outside;
 
-/// <summary>Replaces an outside service. Each call becomes a line in a file in the player's folder, and is sent nowhere.</summary>
+/// <summary>Replaces an outside service. Each call becomes a line in a file in the game's data folder, and is sent nowhere.</summary>
 internal sealed class ServiceRecorder(string service)
 {
     private const long MOST_BYTES = 1024 * 1024;

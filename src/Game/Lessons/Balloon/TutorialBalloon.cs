@@ -96,7 +96,7 @@ public sealed class TutorialBalloon : Node, IUpdate
             if (m_Light.IsDark) m_Light.Turn(place);
             else m_Light.MoveTo(place);
         }
-        // When the player has pressed the button that the speech is about, it disappears a moment before the lesson closes the balloon.
+        // When the player presses the button that the speech is about, that button disappears a moment before the lesson closes the balloon.
         var isPressed = lit is null && !m_Params.Closable;
         if (isPressed && !m_Light.IsDark) m_Light.Turn(null);
         m_Speech.Active = !isPressed;
