@@ -1,7 +1,7 @@
 // Shows how the villagers play, and how much guests with simple habits win or lose against them: at every cash table, in cups and at the
 // wheel. An exclamation mark stands before figures outside their limits.
 //   dotnet run --project bench/Bots -c Release [HANDS] [CUPS] [THREADS] [WORDS]...
-// Each printed line has a name, such as "100/200, 50: reader". With WORDS, only lines whose name contains one of them are played.
+// Each printed line has a name, such as "200/400, 50: reader". With WORDS, only lines whose name contains one of them are played.
 using System.Diagnostics;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Bots;

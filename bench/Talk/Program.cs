@@ -8,7 +8,7 @@ using Quillfern.Protocol.Chat;
 const int PLAYERS = 200, FRIENDS = 4;
 const double BAR = 100;
 
-// The server discards lines of players who write more than twenty a minute.
+// The server refuses lines of players who write more than twenty a minute.
 const double PAUSE = 4;
 var seconds = args.Length > 0 ? int.Parse(args[0]) : 30;
 

@@ -6,7 +6,8 @@ using Quillfern.Weather.Tests.Play;
 namespace Quillfern.Weather;
 
 /// <summary>
-/// Clicks at random through the game while the faults of its connection change all the time, then checks that the lobby is reached.
+/// Clicks at random through the game while the faults of its connection change all the time, then checks that the lobby or a table is
+/// reached.
 /// </summary>
 internal static class Gale
 {

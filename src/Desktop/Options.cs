@@ -15,7 +15,7 @@ internal sealed record Options
           --server URL [--server-cert FILE]   plays with a server that runs already
           --gallery [NAME]                    shows everything visible with sample data
           --picture "NAME[/STATE]" FILE.png   writes a picture of one exhibit; --seconds 1.5 lets it play first,
-                                              --language German tells in which words
+                                              --language German sets its language
         """;
 
     public bool Gallery { get; init; }

@@ -14,8 +14,8 @@ internal sealed partial class GamePainter
 
     /// <summary>
     /// A line of text in the size in which its letters are rasterised. Lengths are pixels of that size, with y up from the baseline.
-    /// <paramref name="Place"/> moves the line to whole pixels of the screen; <paramref name="Quarters"/> is how many quarters of a pixel
-    /// it is shifted further to the right.
+    /// <paramref name="Place"/> converts them to points of the canvas. A line at rest begins at a whole pixel of the screen, from which
+    /// <paramref name="Quarters"/> shifts it to the right by so many quarters of a pixel.
     /// </summary>
     private readonly record struct Layout(Typeface Face, Line Line, float Spacing, float Size, Matrix3x2 Place, int Quarters);
 
