@@ -4,7 +4,7 @@ namespace Quillfern.Players;
 
 /// <summary>
 /// The day on which the servers of tests begin: today, unless <c>QUILLFERN_DAY</c> names another day ("2028-02-29") or moment ("2026-12-27
-/// 23:59:30") for the whole run.
+/// 23:59:30") for the whole run. Servers with a process of their own always begin now.
 /// </summary>
 public static class ServerDay
 {
