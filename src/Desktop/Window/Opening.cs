@@ -105,6 +105,11 @@ internal sealed class Opening : IDisposable
         if (picture.Width != m_Width || picture.Height != m_Height) return;
         var pixels = new byte[m_Width * m_Height * 4];
         picture.GetData(pixels);
-        Task.Run(() => m_Cache.Write(m_Name, pixels));
+        Task.Run(() =>
+        {
+            m_Cache.Write(m_Name, pixels);
+            // Each size of the window has a picture of its own, so there would be more and more of them.
+            m_Cache.Trim();
+        });
     }
 }
