@@ -39,18 +39,15 @@ static async Task Run(ServerOptions options)
     void Stop(PosixSignalContext signal)
     {
         signal.Cancel = true;
-        // Ctrl+C in a terminal reaches the game, too. The game then ends this server.
-        if (!options.IsWithGame || signal.Signal != PosixSignal.SIGINT) end.TrySetResult();
+        // Ctrl+C, a closed terminal and the system's shutdown reach the game, too. The game then ends this server, so that the running hands
+        // are played to their end.
+        if (!options.IsWithGame) end.TrySetResult();
     }
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
-    if (!options.IsWithGame)
-    {
-        await end.Task;
-        return;
-    }
-    var game = ListenToGame(Console.In);
-    if (await Task.WhenAny(end.Task, game) == game && await game is { } player) await host.Server.PlayOut(player);
+    using var hangUp = options.IsWithGame ? PosixSignalRegistration.Create(PosixSignal.SIGHUP, Stop) : null;
+    if (!options.IsWithGame) await end.Task;
+    else if (await ListenToGame(Console.In) is { } player) await host.Server.PlayOut(player);
 }
 
 // Reads what the game writes until the game has ended. Returns the number of the player who has closed the game, or null if it ended in

@@ -28,6 +28,19 @@ public sealed class LocalServerTests : IDisposable
     }
 
     [Fact]
+    public async Task A_closed_terminal_or_a_shutdown_leaves_the_end_of_the_server_to_the_game()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        using var server = new LocalServer(LocalServer.Program, m_Data, m_Address, test: false);
+        await server.Ready.WaitAsync(m_Long);
+        var first = Running();
+        using (var kill = Process.Start("kill", ["-HUP", $"{first.Id}"])) await kill.WaitForExitAsync();
+        using (var kill = Process.Start("kill", ["-TERM", $"{first.Id}"])) await kill.WaitForExitAsync();
+        await Task.Delay(1000);
+        Assert.Equal(first.Id, Find()?.Id);
+    }
+
+    [Fact]
     public async Task A_server_that_can_not_start_says_why_and_starts_as_soon_as_it_can()
     {
         using var server = new LocalServer(LocalServer.Program, m_Data, m_Address, test: false);
