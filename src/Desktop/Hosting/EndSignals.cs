@@ -4,7 +4,7 @@ namespace Quillfern.Desktop.Hosting;
 
 /// <summary>
 /// Lets Ctrl+C, a closed terminal and the system's shutdown close the game as the window's cross does, so that the game can still save
-/// everything. A second signal ends the game immediately.
+/// everything. A second Ctrl+C ends the game immediately.
 /// </summary>
 internal sealed class EndSignals : IDisposable
 {
@@ -18,8 +18,10 @@ internal sealed class EndSignals : IDisposable
 
         void Answer(PosixSignalContext signal)
         {
-            signal.Cancel = !m_IsAsked;
-            m_IsAsked = true;
+            // A terminal that is closed sends its signal twice, so this signal never ends the game immediately.
+            var isFromTerminal = signal.Signal == PosixSignal.SIGHUP;
+            signal.Cancel = isFromTerminal || !m_IsAsked;
+            m_IsAsked |= !isFromTerminal;
             end();
         }
     }

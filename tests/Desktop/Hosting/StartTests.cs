@@ -51,13 +51,20 @@ public sealed class StartTests
     }
 
     [DrawnFact]
-    public async Task Ctrl_C_ends_the_game_as_the_cross_does()
+    public Task Ctrl_C_ends_the_game_as_the_cross_does() => EndsAsByTheCross("-INT");
+
+    /// <summary>The shell and the system each send the signal.</summary>
+    [DrawnFact]
+    public Task A_closed_terminal_ends_the_game_as_the_cross_does() => EndsAsByTheCross("-HUP", "-HUP");
+
+    private static async Task EndsAsByTheCross(params string[] signals)
     {
         if (OperatingSystem.IsWindows()) return;
         var data = Directory.CreateTempSubdirectory("quillfern-start-");
         using var game = Start(["--offscreen", "--size", "640x360", "--data", data.FullName, "--address", OwnAddress.New()]);
         var isDrawing = await Until(() => Directory.Exists(Path.Combine(data.FullName, "cache", "pictures")));
-        using (Process.Start("kill", ["-INT", $"{game.Id}"])) { }
+        foreach (var signal in signals)
+            using (var kill = Process.Start("kill", [signal, $"{game.Id}"])) await kill.WaitForExitAsync();
         var hasEnded = await Until(() => game.HasExited);
         if (!hasEnded) game.Kill(entireProcessTree: true);
         Assert.True(isDrawing && hasEnded, await game.StandardError.ReadToEndAsync());
@@ -76,7 +83,7 @@ public sealed class StartTests
     {
         string[] game = ["dotnet", "exec", Path.Combine(AppContext.BaseDirectory, "Quillfern.Desktop.dll"), .. options];
         // Tests that run in the background of a shell ignore Ctrl+C, and so would the programs that they start.
-        if (OperatingSystem.IsLinux()) game = ["env", "--default-signal=INT", .. game];
+        if (OperatingSystem.IsLinux()) game = ["env", "--default-signal=INT,HUP", .. game];
         var start = new ProcessStartInfo(game[0], game[1..]) { RedirectStandardError = true };
         start.Environment.Remove("DISPLAY");
         start.Environment.Remove("WAYLAND_DISPLAY");
