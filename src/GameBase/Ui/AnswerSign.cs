@@ -14,10 +14,7 @@ internal sealed class AnswerSign : Node, IUpdate
 
     private const double SECONDS_BETWEEN_LOOKS = 0.25;
 
-    /// <summary>
-    /// A request gets a spinner only if it is sent within this many seconds after a press. Requests that follow later run without a
-    /// spinner.
-    /// </summary>
+    /// <summary>A request gets a spinner only if it is sent within this many seconds after a press.</summary>
     private const double LATEST = 1;
 
     private readonly Node m_Wheel = new() { Active = false, Content = { new Image("fx/glow", 150) { Tint = "#0B1526" }, new Loader(60) } };

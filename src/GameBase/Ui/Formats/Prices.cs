@@ -21,7 +21,7 @@ public static class Prices
 
     /// <summary>
     /// Returns the name of the culture in which a price is written. If the currency isn't that of the player's country, the price is
-    /// written as in the United States.
+    /// written as in the United States. Euro countries without a culture of their own here use that of the Netherlands.
     /// </summary>
     public static string GetRegionName(string currency, string country)
     {

@@ -125,7 +125,7 @@ public abstract class BasePopup : Node
 
     public bool IsOpen { get; private set; }
 
-    /// <summary>Shows the popup again with the same arguments, above all popups that are open at that time.</summary>
+    /// <summary>Shows the popup again with the same arguments, above the popups of all tables. Null for a popup without arguments.</summary>
     internal Action? ShowAgain { get; set; }
 
     public IPopupManager ParentPopupManager => Manager;

@@ -20,7 +20,7 @@ public interface ITableOnScreen
     /// <summary>Whether the server asks the player for confirmation if they would lose something by leaving.</summary>
     bool ServerAsks => false;
 
-    /// <summary>Whether the game has started. Also false at tables that the player may always leave without a question.</summary>
+    /// <summary>Whether the player takes part in a running game. If not, they leave a cash table without a question.</summary>
     bool IsStarted { get; }
 
     /// <summary>How many chips the player has won at this table so far.</summary>

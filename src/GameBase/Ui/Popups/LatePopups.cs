@@ -21,7 +21,8 @@ internal sealed class LatePopups
     private static double Now => Stage.Current.Time.Real;
 
     /// <summary>
-    /// Called when the player's turn begins. Popups that the player has requested before are then held back until the player has acted.
+    /// Called when the player's turn begins, and when they uncover their buttons during it. Popups that the player has requested before are
+    /// then held back until the player has acted.
     /// </summary>
     public void Call() => m_CalledAt = Now;
 

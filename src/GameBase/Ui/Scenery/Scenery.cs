@@ -6,8 +6,8 @@ using Quillfern.Engine.Ui;
 namespace Quillfern.Game.Ui;
 
 /// <summary>
-/// A picture of 2560 × 1440 behind everything else. Windows in portrait are higher than the picture, so there its upper and lower edge fade
-/// into the colour of the night.
+/// A picture of 2560 × 1440 behind everything else. Windows narrower than 4:3 are higher than the picture, so there its upper and lower edge
+/// fade into the colour of the night.
 /// </summary>
 public sealed class Scenery : Node
 {

@@ -4,7 +4,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-/// <summary>A wheel with any number of slices. Its disc turns; the rim, lights, lamps and flipper don't.</summary>
+/// <summary>A wheel with any number of slices. Its disc turns. The rim, the lamps, the flipper and the light on the disc don't.</summary>
 public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice
 {
     private const int PINS_A_SLICE = 3, TRAILS = 6;
