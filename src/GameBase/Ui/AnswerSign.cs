@@ -63,7 +63,7 @@ internal sealed class AnswerSign : Node, IUpdate
         var place = Stage.Current.Pointer.Place;
         End();
         (m_Answer, m_NextLook) = (answer, Now + SHOWN_AFTER);
-        // A key press has no position on the screen, so its spinner appears in the middle.
+        // Players who use the keyboard may have the pointer outside the window. The spinner then appears in the middle.
         m_Wheel.Position = Box.Contains(place) ? place : default;
     }
 

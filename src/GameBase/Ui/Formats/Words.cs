@@ -31,7 +31,7 @@ public static partial class Words
     /// <summary>Whether the text is an e-mail address and nothing else.</summary>
     public static bool IsValidEmail(string email) => MailAddress.TryCreate(email, out var address) && address.Address == email;
 
-    /// <summary>Returns the typed character, or 0 if text fields refuse it: emoji, other symbols and accents without a letter.</summary>
+    /// <summary>Returns the typed character, or 0 for emoji, other symbols and accents without a letter.</summary>
     public static char OnValidateInput(char addedChar) => char.GetUnicodeCategory(addedChar) switch
     {
         UnicodeCategory.NonSpacingMark or UnicodeCategory.Surrogate or UnicodeCategory.ModifierSymbol or UnicodeCategory.OtherSymbol => '\0',
