@@ -107,7 +107,7 @@ public sealed class ConnectionPopup : BasePopup<ConnectionTrouble>, IUrgentPopup
                     {
                         Content =
                         {
-                            new Image(Arguments.Restart is null ? "states/line_mending" : "states/line_down", 768),
+                            new Image(Arguments is { Restart: null, IsFinal: false } ? "states/line_mending" : "states/line_down", 768),
                             new Label(Text.Key(Arguments.MessageKey, ("REASON", Arguments.Reason)), TextLook.Read, 28)
                             { Name = "Message", Size = new Vector2(780, 0), Wraps = true, LineHeight = 1.45f },
                             new Label(Text.Key("HOST_MAY_HAVE_QUIT"), TextLook.Read, 28) { Size = new Vector2(780, 0), Wraps = true, Active = HasOtherHost },
