@@ -180,6 +180,7 @@ public sealed class FollowingPopupTests : StageTest
     {
         m_Popups.Show(new Letter("one"));
         m_Popups.Show(new Letter("two"));
+        for (var i = 0; i < 2; i++) m_Popups.Show(new Reward(RewardType.Chips, "Gift", 100));
         m_Popups.Hide<Numbers>();
         var before = Stage.Root.Find<Numbers>().Single();
         GameEvents.OnRestart.Raise();

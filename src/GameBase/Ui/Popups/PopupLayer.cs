@@ -106,13 +106,13 @@ public class PopupLayer : Node, IPopupManager
     }
 
     /// <summary>
-    /// Removes everything that belongs to the player who has logged out: popups that close when the scene changes, arguments that are
-    /// waiting to be shown in them, and hidden popups, which still hold their last arguments.
+    /// Removes everything that belongs to the player who has logged out: open popups, arguments that are waiting to be shown in them, and
+    /// hidden popups, which still hold their last arguments. Messages with a button stay, since they may say why the game restarts.
     /// </summary>
     public void ForgetPlayer()
     {
         foreach (var popup in m_Open.ToArray())
-            if (popup.CloseOnSceneSwitch) popup.HideWithQueue();
+            if (popup.CloseOnSceneSwitch || popup is not MessagePopup) popup.HideWithQueue();
         foreach (var popup in m_Popups.ToArray())
         {
             if (popup.IsOpen) continue;

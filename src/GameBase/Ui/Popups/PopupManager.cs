@@ -256,8 +256,6 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         m_Notices.HideWithQueue<ErrorMessagePopup>();
         // These messages were sent by tables that no longer exist.
         m_Notices.HideWithQueue<MessagePopup>();
-        Hide<ConnectionPopup>();
-        Hide<ReconnectingPopup>();
         m_Popups.ForgetPlayer();
         m_Notices.ForgetPlayer();
     }
