@@ -19,6 +19,8 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
 
     /// <summary>The points that members need within one week to be promoted: rookies to members, and members to managers.</summary>
     private const int FOR_MEMBERS = 60, FOR_MANAGERS = 600;
+
+    /// <summary>Villagers become managers only while a club has fewer than this. Players need nothing but the points.</summary>
     private const int MOST_MANAGERS = 3;
 
     private static readonly TimeSpan m_Round = TimeSpan.FromMinutes(1);
@@ -120,7 +122,8 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
         var (leader, points) = (mates[0], clubs.Points.In(mates[0].Club));
         var hasRoom = mates.Count(static mate => mate.Rank == RankType.Manager) < MOST_MANAGERS;
         var risen = mates.FirstOrDefault(mate => isMeant(mate) && points.GetValueOrDefault(mate.Player) is var done
-            && (mate.Rank == RankType.Rookie && done >= FOR_MEMBERS || mate.Rank == RankType.Member && done >= FOR_MANAGERS && hasRoom));
+            && (mate.Rank == RankType.Rookie && done >= FOR_MEMBERS
+                || mate.Rank == RankType.Member && done >= FOR_MANAGERS && (hasRoom || !IsVillager(mate))));
         if (risen is not null) membership.ChangeRank(leader.Player, risen.Player, risen.Rank - 1);
     }
 

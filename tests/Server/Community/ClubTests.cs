@@ -572,6 +572,13 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         var risen = SocketRecord.Read<CommunityChangeRankData>(
             ada.Received.Single(static told => told.Command == CommunityCommands.RANK_CHANGED).Payload).UpdatedRanks.Single();
         Assert.Equal((ada.Player.Id, RankType.Member), (risen.UserId, risen.UserRank));
+
+        // All other members are managers already.
+        await server.Ask(world => world.Database.Execute(
+            $"UPDATE club_member SET rank = {(int)RankType.Manager} WHERE club = 1 AND rank > 0 AND player <> {ada.Player.Id}"));
+        await server.Switch($$"""{"switch":"clubPoints","userId":{{ada.Player.Id}},"points":540}""");
+        await HeardLater(ada, MessageType.PlayerPromoted, 60);
+        Assert.Equal(RankType.Manager, (await Open(ada, 1)).Members.Single(member => member.UserId == ada.Player.Id).Rank);
     }
 
     [Fact]
