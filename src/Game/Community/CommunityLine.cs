@@ -88,8 +88,14 @@ internal sealed class CommunityLine
     {
         if (update.removeUser || update.userUpdateList.Find(static user => user.userId == User) is not { } own) return;
         m_Manager.AppliedCommunityId = own.appliedTeamId;
-        if (own.teamId > 0) m_Manager.Enter(own.teamId);
-        else HandleExit();
+        if (own.teamId <= 0)
+        {
+            HandleExit();
+            return;
+        }
+        // If the club let the player in while the connection was lost, no other message closes the popups for players without a club.
+        if (own.teamId != m_Manager.CommunityID) m_ShowsClub |= CommunityPopups.IsAnyOpen;
+        m_Manager.Enter(own.teamId);
     }
 
     private void Open(CommunityInitData data)

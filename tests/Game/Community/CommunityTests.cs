@@ -162,6 +162,7 @@ public sealed class CommunityTests : ClubTest
         Until(() => CommunityManager.Instance.UserCommunity?.CommunityId == club, "the club", 30);
         Assert.Equal(-1, CommunityManager.Instance.AppliedCommunityId);
         Until(() => !Shows("You have knocked"), "the end of the word that the club was asked", 5);
+        Until(() => Reachable("LeaveClubButton") is not null, "the club in place of the search", 5);
         Assert.Contains(CommunityManager.Instance.UserCommunity!.Members, member => member.UserId == User.UserID);
     }
 
