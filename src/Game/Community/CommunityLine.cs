@@ -118,7 +118,7 @@ internal sealed class CommunityLine
     {
         // The club's popup would cover the player's cards, so at a table it only opens in place of another popup about clubs.
         m_ShowsClub = PopupManager.Instance.TableOnScreen is null || CommunityPopups.IsAnyOpen;
-        if (m_ShowsClub) m_Manager.JoinedWhileOpen = club;
+        m_Manager.JoinedWhileOpen = m_ShowsClub ? club : 0;
         m_Manager.AppliedCommunityId = -1;
         m_Manager.Enter(club);
         // Usually, the club's data arrives later, and the popup opens then. After a reconnection, the data may be here already.

@@ -528,6 +528,30 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
+    public void A_player_who_is_let_in_again_while_at_a_table_gets_a_letter()
+    {
+        Begin();
+        Ask();
+        Until(() => PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the club", 20);
+        _ = CommunityManager.Instance.LeaveCommunity();
+        Until(() => PopupManager.Instance.IsPopupOpen<CommunityPopup>(), "the way out", 20);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        TakeSeat();
+        Ask();
+        Until(() => Shows("has let you in"), "the letter", 30);
+
+        // Club 2 belongs to villagers, who let everybody in after some seconds.
+        void Ask()
+        {
+            _ = CommunityManager.Instance.JoinCommunity(2, CommunityType.InviteOnly);
+            Until(() => CommunityManager.Instance.AppliedCommunityId == 2, "the request", 20);
+            PopupManager.Instance.HideAllPopups(closeAll: true);
+            Server.Switch("""{"switch":"clock","forwardSeconds":21}""");
+        }
+    }
+
+    [Fact]
     public void The_letter_with_an_invitation_from_the_club_opens_the_talk()
     {
         Begin();
