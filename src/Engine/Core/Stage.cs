@@ -117,9 +117,18 @@ public sealed class Stage
         Tweens.Step(Time.Delta, Time.RealDelta);
         Waits.Step();
         Thread.Drain();
+        HideLeaving();
         if (Loop.HasNew) StartNew();
         Tweens.Settle();
         Layouts.Run();
+    }
+
+    /// <summary>
+    /// Hides the nodes that are destroyed at the end of this frame. Otherwise, they would be drawn once more beside what replaces them.
+    /// </summary>
+    private void HideLeaving()
+    {
+        for (var i = 0; i < m_ToDestroy.Count; i++) m_ToDestroy[i].Active = false;
     }
 
     /// <summary>

@@ -54,6 +54,20 @@ public sealed class LayoutTests : UiTest
     }
 
     [Fact]
+    public void New_content_is_never_drawn_beside_what_it_replaces()
+    {
+        var column = Show(new Column { Content = { new Label("old", TextLook.Dark, 30) } });
+        var label = new Label("new", TextLook.Dark, 30);
+        column.Clear();
+        column.Add(label);
+        Stage.Advance(1 / 60f);
+        var painter = new RecordingPainter();
+        Stage.Draw(painter);
+        Assert.Equal("new", Assert.Single(painter.Written).Text);
+        Assert.Equal(Vector2.Zero, label.WorldPosition);
+    }
+
+    [Fact]
     public void Nested_arrangements_settle_in_one_frame()
     {
         var label = new Label("Ada", TextLook.Dark, 30);
