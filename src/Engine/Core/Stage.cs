@@ -112,13 +112,14 @@ public sealed class Stage
         SynchronizationContext.SetSynchronizationContext(Thread);
         Time.Advance(seconds);
         Pointer.Dispatch();
+        StartNew();
         Loop.Step();
         Routines.Step(endOfFrame: false);
         Tweens.Step(Time.Delta, Time.RealDelta);
         Waits.Step();
         Thread.Drain();
         HideLeaving();
-        if (Loop.HasNew) StartNew();
+        StartNew();
         Tweens.Settle();
         Layouts.Run();
     }
@@ -137,6 +138,7 @@ public sealed class Stage
     /// </summary>
     private void StartNew()
     {
+        if (!Loop.HasNew) return;
         Layouts.Run();
         Loop.Start();
     }
