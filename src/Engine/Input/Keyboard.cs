@@ -58,6 +58,8 @@ public sealed class Keyboard
 
     /// <summary>When the player last typed into a text field, or went on typing after the field had lost the focus.</summary>
     private double m_TypedAt = double.NegativeInfinity;
+
+    /// <summary>When the last Enter or Space was taken by a control or has raised <see cref="ContinuePressed"/>.</summary>
     private double m_WentOnAt = double.NegativeInfinity;
 
     /// <summary>The target of the last Enter or Space, and when the key was pressed.</summary>
@@ -261,7 +263,11 @@ public sealed class Keyboard
         }
         // A held key repeats itself in text fields and sliders, but presses a button only once.
         var pressesAgain = isRepeated && key.Key is Key.Enter or Key.Space;
-        if (Focused is IFocus focused && (!pressesAgain || IsWriting) && focused.KeyDown(key)) return;
+        if (Focused is IFocus focused && (!pressesAgain || IsWriting) && focused.KeyDown(key))
+        {
+            if (key.Key is Key.Enter or Key.Space) m_WentOnAt = m_Stage.Time.Real;
+            return;
+        }
         if (key.Key == Key.Tab) FocusNext(key.Shift);
         else if (key.Key != Key.Escape || !isRepeated && !Escape()) Unanswered.Raise(key);
         if (key.Key is Key.Enter or Key.Space && !isRepeated) GoOn();

@@ -315,6 +315,25 @@ public sealed class KeyboardTests : UiTest
     }
 
     [Fact]
+    public void A_quick_second_press_of_a_busy_button_does_not_go_on()
+    {
+        var (answer, wentOn) = (new TaskCompletionSource(), 0);
+        Stage.Keyboard.ContinuePressed.Add(() => wentOn++);
+        Show(new Button("ui/btn_orange", "Buy", () => answer.Task));
+        Press(Key.Tab);
+        for (var i = 0; i < 2; i++)
+        {
+            Press(Key.Enter);
+            Wait(0.1f);
+        }
+        Assert.Equal(0, wentOn);
+        Wait(1);
+        Press(Key.Enter);
+        Stage.Step();
+        Assert.Equal(1, wentOn);
+    }
+
+    [Fact]
     public void A_key_reaches_no_button_under_a_popup()
     {
         Show(new Button("ui/btn_red", "Leave", () =>
