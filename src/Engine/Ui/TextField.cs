@@ -112,12 +112,10 @@ public sealed partial class TextField : Node, IPress, IDrag, ITextInput, IKeepsS
         // An accent may even arrive later than its letter. Both are then replaced by one character.
         var last = m_Edit.Previous(byWord: false);
         var letterBefore = m_Edit.Selected.Length == 0 ? m_Edit.Text[last..m_Edit.Caret] : "";
-        if (Compose(letterBefore + text) is var joined && !joined.StartsWith(letterBefore, StringComparison.Ordinal))
-        {
-            text = joined;
-            m_Edit.MoveTo(last, selects: true);
-        }
-        var room = Limit - m_Edit.Text.Length + m_Edit.Selected.Length;
+        var joined = Compose(letterBefore + text);
+        var isJoined = !joined.StartsWith(letterBefore, StringComparison.Ordinal);
+        if (isJoined) text = joined;
+        var room = Limit - m_Edit.Text.Length + (isJoined ? letterBefore : m_Edit.Selected).Length;
         var taken = new StringBuilder();
         foreach (var letter in text.EnumerateRunes())
         {
@@ -126,6 +124,7 @@ public sealed partial class TextField : Node, IPress, IDrag, ITextInput, IKeepsS
             taken.Append(letter);
         }
         if (taken.Length == 0) return;
+        if (isJoined) m_Edit.MoveTo(last, selects: true);
         m_Edit.Insert(taken.ToString());
         ReportChange();
     }

@@ -133,6 +133,16 @@ public sealed class ControlTests : UiTest
         Assert.Equal("abcd\u00e9f", field.Value);
     }
 
+    [Fact]
+    public void A_letter_stays_when_the_field_refuses_its_accent()
+    {
+        var field = Show(new TextField("Code") { Takes = static letter => letter.IsAscii });
+        Click(field);
+        foreach (var typed in (string[])["Ole", "\u0301", "x"]) Type(typed);
+        Stage.Step();
+        Assert.Equal("Olex", field.Value);
+    }
+
     [Theory]
     [InlineData("Ole", "\u0301", "Ol\u00e9")]
     [InlineData("Ole", "\u0301x", "Ol\u00e9x")]
