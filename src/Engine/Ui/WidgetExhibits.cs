@@ -17,7 +17,7 @@ public static class WidgetExhibits
         new("Buttons", Buttons,
             new ExhibitState("Under the pointer", static node => Each<IPress>(node, static press => press.Enter(default))),
             new ExhibitState("Pressed", static node => Each<IPress>(node, static press => press.Down(new PointerEvent(default)))),
-            new ExhibitState("Keyboard focus", static node => Each<IFocus>(node, static focus => focus.Focus(byKey: true))),
+            new ExhibitState("Keyboard focus", FocusFirst),
             new ExhibitState("Waiting", static node => Each<Button>(node, static button => button.IsWaiting = true)),
             new ExhibitState("Armed", static node => Each<Button>(node, static button => button.IsArmed = true)),
             new ExhibitState("Off", static node => Each<Button>(node, static button => button.Interactable = false))),
@@ -25,7 +25,7 @@ public static class WidgetExhibits
         new("Text with tags", MarkedTexts),
         new("Text in little room", TextsInLittleRoom),
         new("Switches and sliders", Controls,
-            new ExhibitState("Keyboard focus", static node => Each<IFocus>(node, static focus => focus.Focus(byKey: true))),
+            new ExhibitState("Keyboard focus", FocusFirst),
             new ExhibitState("Switched", static node => Each<Toggle>(node, static toggle => toggle.IsOn = !toggle.IsOn)),
             new ExhibitState("Off", static node => Each<IFocus>(node, static control => ((Node)control).Interactable = false))),
         new("Text fields", Fields,
@@ -41,6 +41,9 @@ public static class WidgetExhibits
     {
         foreach (var found in node.Find<T>()) step(found);
     }
+
+    private static void FocusFirst(Node node) =>
+        Stage.Current.Keyboard.Focus(node.Find<Node>().First(static control => control is IFocus), byKey: true);
 
     private static void Write(TextField field)
     {
