@@ -31,8 +31,9 @@ public sealed class ChipsParticleAnimation : Node
     public void Animate(
         Vector2 from, Vector2 to, float time, float interval, int amount, Ease ease, Picture picture, float bend, float delay)
     {
-        var curve = new BezierCurve(from, to, bend);
-        var seconds = curve.GetMagnitude() / Screen.WORLD_UNIT / time / SPEED;
+        // In world units, since a path bends less if it is narrower than one of them.
+        var curve = new BezierCurve(from / Screen.WORLD_UNIT, to / Screen.WORLD_UNIT, bend);
+        var seconds = curve.GetMagnitude() / time / SPEED;
         var whole = seconds + Math.Max(0, amount - 1) * interval;
         Animating = true;
         m_Chips.Picture = picture;
@@ -47,7 +48,7 @@ public sealed class ChipsParticleAnimation : Node
             for (var i = 0; i < chips.Length; i++)
             {
                 var part = (now - i * interval) / seconds;
-                chips[i].Position = curve.GetPoint(ease.At(Math.Clamp(part, 0, 1)));
+                chips[i].Position = curve.GetPoint(ease.At(Math.Clamp(part, 0, 1))) * Screen.WORLD_UNIT;
                 chips[i].Size = part is > 0 and < 1 ? SIZE : 0;
                 chips[i].Tilt = part * 300 + i * 40;
             }
