@@ -121,6 +121,7 @@ public sealed class Stage
         HideLeaving();
         StartNew();
         Tweens.Settle();
+        HideLeaving();
         Layouts.Run();
     }
 
@@ -134,7 +135,7 @@ public sealed class Stage
 
     /// <summary>
     /// Starts new objects before they are drawn for the first time. The layout is done first, so that the objects know their size when they
-    /// start.
+    /// start. Those that were created before this frame's updates, for example by a press, have started without it.
     /// </summary>
     private void StartNew()
     {
