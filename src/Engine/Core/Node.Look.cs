@@ -31,8 +31,8 @@ public partial class Node
     }
 
     /// <summary>
-    /// The pause in which the node and everything under it ignore presses, although Tab, the wheel and drags reach them. Null if they never
-    /// do.
+    /// The pause in which the node and everything under it ignore presses, although Tab, the wheel and drags reach them. Null if there is no
+    /// such pause.
     /// </summary>
     public Haste? Haste { get; init; }
 
@@ -48,7 +48,7 @@ public partial class Node
     public Node? TakesFocusAfter { get; set; }
 
     /// <summary>
-    /// Whether the cursor stays in its text field when the player presses something under the node, so that they can go on writing.
+    /// Whether the cursor stays in the text field when the player presses something under the node, so that they can go on writing.
     /// </summary>
     public bool LeavesCursor { get; init; }
 

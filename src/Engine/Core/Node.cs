@@ -132,7 +132,7 @@ public partial class Node : Live, IEnumerable<Node>
         return null;
     }
 
-    /// <summary>Destroys the node at the end of the frame.</summary>
+    /// <summary>Destroys the node at the end of the frame. The node isn't drawn any more.</summary>
     public void Destroy() => Stage.Current.DestroyLater(this);
 
     public void DestroyNow()
@@ -145,7 +145,7 @@ public partial class Node : Live, IEnumerable<Node>
         Parent = null;
     }
 
-    /// <summary>Destroys the children from an index on. Their tweens stop immediately.</summary>
+    /// <summary>Destroys the children from an index on, at the end of the frame. Their tweens stop immediately.</summary>
     public void Clear(int from = 0)
     {
         for (var i = from; i < m_Children.Count; i++)

@@ -134,8 +134,8 @@ public sealed class Stage
     }
 
     /// <summary>
-    /// Starts new objects before they are drawn for the first time. The layout is done first, so that the objects know their size when they
-    /// start. Those that were created before this frame's updates, for example by a press, have started without it.
+    /// Starts new objects before they are updated or drawn for the first time. The layout is done first, so that the objects know their size
+    /// when they start.
     /// </summary>
     private void StartNew()
     {

@@ -10,8 +10,8 @@ public sealed class Haste
     public const double SHORT = 0.25;
 
     /// <summary>
-    /// The pause after a conversation, and before a press that costs something. Each press that it ignores begins it anew, since a player
-    /// who presses again and again hasn't seen what is new.
+    /// The pause where a hasty press would do harm: it would cost something, or close what the player hasn't seen yet. Each press that the
+    /// pause ignores begins it again, since a player who presses again and again hasn't seen what is new.
     /// </summary>
     public const double LONG = 0.7;
 
@@ -52,7 +52,7 @@ public sealed class Haste
         LastTo(now + seconds, frame + 1);
     }
 
-    /// <summary>Begins a long pause anew, because a press has been ignored.</summary>
+    /// <summary>Begins a long pause again, because a press has been ignored.</summary>
     public void Extend() => LastTo(Math.Min(Stage.Current.Time.Real + LONG, m_Latest), m_LastFrame);
 
     private void LastTo(double until, long frame)

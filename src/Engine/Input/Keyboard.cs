@@ -210,8 +210,8 @@ public sealed class Keyboard
             m_Early.Add(input);
             return;
         }
-        // The player may have scrolled away from the focused node. Tab goes on from there. If a press has ended the node's row, which may have
-        // moved to the end of its list, Tab goes on at the place of the press instead.
+        // The player may have scrolled away from the focused node. Its list scrolls back, so that Tab goes on from this node. If a press has
+        // ended the node's row, which may have moved to the end of its list, Tab goes on at the place of the press instead.
         if (Focused is not null && CanAnswer(Focused) && input is { Kind: InputKind.KeyDown, Key: Key.Tab }) ScrollTo(Focused);
         // A popup may have covered the focused node since it got the focus. Keys must not reach a covered node.
         if (Focused is not null && !(input.Kind == InputKind.KeyDown ? IsReachable(Focused) : Focused.AnswersInput)) Focus(null);

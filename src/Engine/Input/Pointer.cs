@@ -7,7 +7,7 @@ namespace Quillfern.Engine.Input;
 
 /// <summary>
 /// Passes input events on, in order, to the nodes that they concern. A node that is pressed keeps the pointer until the release, or until
-/// the press becomes a drag.
+/// a drag ends the press.
 /// </summary>
 public sealed class Pointer
 {
@@ -39,7 +39,9 @@ public sealed class Pointer
     private Vector2 m_PressPlace;
     private double m_NextLook;
 
-    /// <summary>The last press that counted: where it was, what it reached, when it began and in which frame it ended.</summary>
+    /// <summary>
+    /// The last press that counted or that has stopped a fast list: where it was, what it reached, when it began and in which frame it ended.
+    /// </summary>
     private (Vector2 Place, PressTarget Target, double At, long Frame)? m_LastPress;
 
     /// <summary>Whether the press that is held now is the second one of a double click.</summary>
@@ -81,7 +83,7 @@ public sealed class Pointer
     }
 
     /// <summary>
-    /// The node that the last press has reached. Null if there is none, if the press has become a drag, or if the node has
+    /// The node that the last press has reached. Null if there is none, if a drag has ended the press, or if the node has
     /// <see cref="IPress.Lasts"/>.
     /// </summary>
     internal Node? LastPressed => m_LastPress?.Target.What as Node;

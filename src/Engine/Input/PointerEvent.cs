@@ -36,10 +36,10 @@ public interface IPress
     void Exit(in PointerEvent at) { }
     void Down(in PointerEvent at) { }
 
-    /// <summary>Called when the press ends or becomes a drag, even if the pointer has left the node.</summary>
+    /// <summary>Called when the pointer is released or a drag ends the press, even if the pointer has left the node.</summary>
     void Up(in PointerEvent at) { }
 
-    /// <summary>Called when the node was pressed and the pointer is released over it, unless the press has become a drag.</summary>
+    /// <summary>Called when the node was pressed and the pointer is released over it, unless a drag has ended the press.</summary>
     void Click(in PointerEvent at) { }
 }
 

@@ -50,7 +50,7 @@ public class Button : Pressable
     public Label Label { get; }
     public Text Text { get => Label.Text; set => Label.Text = value; }
 
-    /// <summary>The width that the text leaves free at the left and the right end, for other nodes.</summary>
+    /// <summary>The width that the text leaves free at each end, for other nodes.</summary>
     public float Ends { get; init; }
 
     /// <summary>A second line, such as the amount of a call.</summary>

@@ -120,7 +120,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
         Offset = Vector2.Clamp(PlaceOf(child, part), Vector2.Zero, Range);
     }
 
-    /// <summary>Scrolls to a node in the middle of the view, unless the whole node is visible already.</summary>
+    /// <summary>Scrolls immediately until a node is in the middle of the view, unless the whole node is visible already.</summary>
     public void Reveal(Node child)
     {
         m_Content.ArrangeNow();
