@@ -318,6 +318,25 @@ public sealed class LevelUpTests : GameTest
         Until(PopupManager.Instance.IsPopupOpen<TipPopup>, "what level 6 has opened", 30);
     }
 
+    /// <summary>The game ends in the lobby while the calendar still waits for other windows.</summary>
+    [Fact]
+    public void What_a_level_has_opened_is_introduced_after_the_next_start_if_the_player_has_not_seen_it()
+    {
+        SitDown(4, 0, 1);
+        PopupManager.Instance.HoldQueue();
+        GoHome();
+        Wait(1);
+        Assert.False(PopupManager.Instance.IsPopupOpen<EventCalendarPopup>());
+        StartGame();
+        UntilLobby();
+        Until(() =>
+        {
+            // Other windows that open at a start are closed first.
+            if (PopupManager.Instance.Top is { } top and not EventCalendarPopup) top.Dismiss();
+            return PopupManager.Instance.IsPopupOpen<EventCalendarPopup>();
+        }, "what level 4 has opened", 30);
+    }
+
     /// <summary>Brings the player to a table and waits for their turn there.</summary>
     /// <param name="level">The player's level when they sit down.</param>
     /// <param name="xp">The player's experience on that level.</param>

@@ -155,8 +155,14 @@ public sealed class LevelUps : Singleton<LevelUps>
         var (known, level) = (SaveAndLoadProxy.Instance.LoadInt(INTRODUCED_TO), User.Level);
         if (known >= level || Morning.Instance.IsOn) return;
         var next = OpenedBetween(known, level).FirstOrDefault(static one => one.Asks);
-        SaveAndLoadProxy.Instance.SaveInt(INTRODUCED_TO, next?.Level ?? level);
-        if (next is not null) PopupManager.Instance.Enqueue(next.Tell, Arrival.Opening);
+        if (next is null) SaveAndLoadProxy.Instance.SaveInt(INTRODUCED_TO, level);
+        else PopupManager.Instance.Enqueue(() =>
+        {
+            // If the player gains experience while other popups are open, this is queued more than once.
+            if (SaveAndLoadProxy.Instance.LoadInt(INTRODUCED_TO) >= next.Level) return;
+            SaveAndLoadProxy.Instance.SaveInt(INTRODUCED_TO, next.Level);
+            next.Tell();
+        }, Arrival.Opening);
     }
 
     private static IEnumerable<Opening> OpenedBetween(int known, int level) =>
