@@ -18,8 +18,12 @@ public sealed class TipsFeature(Services services) : Feature
             services.Database.Afterwards(() => poker.Announcer.Send(
                 TipCommands.GIVEN,
                 new TipTheDealerData { seatIndex = seat.Number, isTaken = true, tipAmount = tip, updatedChipsBankValue = seat.Stack },
-                pause: 0));
-        else seat.Line?.SendWhenReady(poker.Message(TipCommands.GIVEN, new TipTheDealerData { seatIndex = seat.Number, updatedChipsBankValue = seat.Stack }));
+                pause: 0);
+        else
+        {
+            var refusal = new TipTheDealerData { seatIndex = seat.Number, updatedChipsBankValue = seat.Stack };
+            poker.Announcer.SendToEach(TipCommands.GIVEN, other => other == seat ? refusal : null, pause: 0);
+        }
         return true;
     }
 }

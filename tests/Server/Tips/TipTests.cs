@@ -27,22 +27,21 @@ public sealed class TipTests(ServerFixture server) : IClassFixture<ServerFixture
     }
 
     [Fact]
-    public async Task A_tip_that_can_not_be_stored_costs_nothing()
+    public async Task A_refused_tip_is_answered_after_all_earlier_messages()
     {
         using var duel = new Duel(await server.Seat([0, 1]));
-        var (_, other) = await duel.NextTurn();
+        var (actor, _) = await duel.NextTurn();
+        await server.Switch("""{"switch":"bots","pauses":true}""");
         await server.Ask(game =>
         {
-            var table = game.Floor.Find(other.GameId)!;
-            var seat = table.Seats.Of(other.Player.Id)!;
-            var before = (seat.Chips, seat.Stack);
-            game.Database.AddToNextTransaction(static () => throw new IOException("The disk is full."));
-            Assert.Throws<IOException>(() => table.Ask(seat, TipCommands.GIVE, []));
-            Assert.Equal(before, (seat.Chips, seat.Stack));
+            var announcer = game.Floor.Find(actor.GameId)!.Announcer;
+            announcer.Send("first", new EmptyRecord(), pause: 0.5);
+            announcer.Send("second", new EmptyRecord());
             return true;
         });
-        await other.Ping();
-        Assert.DoesNotContain(other.Received, static message => message.Command == TipCommands.GIVEN);
+        Assert.False((await Tip(actor)).isTaken);
+        Assert.Contains(actor.Received, static message => message.Command == "second");
+        await server.Switch("""{"switch":"bots","pauses":false}""");
     }
 
     private static async Task<TipTheDealerData> Tip(TablePlayer player)
