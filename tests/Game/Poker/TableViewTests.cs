@@ -265,6 +265,23 @@ public sealed class TableViewTests : StageTest
         Assert.Equal([true, false], told);
     }
 
+    /// <summary>Both messages arrive together, for example after the game has stood still for a moment.</summary>
+    [Fact]
+    public void A_neighbour_who_is_already_back_is_not_marked_as_away()
+    {
+        Show("Table");
+        Until(() => m_Game!.Table.Seats.Players.Count > 1);
+        var neighbour = m_Game!.Table.Seats.Players.First(static player => !player.IsClientUser);
+        var payload = new PokerPlayerAwayData { ServerSeatIndex = neighbour.ServerSeatIndex }.ToSocketObject();
+        payload[TableCommands.SOURCE_ROOM] = m_Game.GameId;
+        m_Game.Table.Server.Receive(TableCommands.ON_PLAYER_AWAY, payload);
+        m_Game.Table.Server.Receive(TableCommands.ON_PLAYER_IS_BACK, payload);
+        Wait(3);
+        Assert.False(neighbour.IsAway);
+        m_Game.Table.Server.Receive(TableCommands.ON_PLAYER_AWAY, payload);
+        Until(() => neighbour.IsAway);
+    }
+
     /// <summary>The player won't be asked again in this hand, so there is no answer to pre-select.</summary>
     [Fact]
     public void Answers_can_not_be_chosen_in_advance_after_the_cards_are_shown()

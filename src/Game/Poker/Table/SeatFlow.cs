@@ -13,6 +13,9 @@ internal sealed class SeatFlow
 {
     private readonly PokerTable m_Table;
 
+    /// <summary>Seats of players who are away, although the table hasn't shown it yet.</summary>
+    private readonly HashSet<int> m_GoingAway = [];
+
     public SeatFlow(PokerTable table)
     {
         m_Table = table;
@@ -20,7 +23,7 @@ internal sealed class SeatFlow
         server.OnInitGameStateData += InitRoom;
         server.OnPlayerAddedToSeat += payload => m_Table.Show("UserJoined", step => m_Table.Join(step, new PokerPlayerData(payload)), counts: false);
         server.OnPlayerRemovedFromSeat += Leave;
-        server.OnPlayerIsAway += payload => m_Table.Show("playerIsAway", step => Away(step, new PokerPlayerAwayData(payload)));
+        server.OnPlayerIsAway += GoAway;
         server.OnPlayerIsBack += payload => Back(new PokerPlayerAwayData(payload));
         server.OnRebuyStatus += payload => m_Table.Show("onRebuyStatus", step => OfferRebuy(step, new RebuyStatusData(payload)), counts: false);
         server.OnRebuyActivated += payload => m_Table.Show("rebuy_activated", step => Rebuy(step, new RebuyActivated(payload)));
@@ -70,9 +73,17 @@ internal sealed class SeatFlow
         m_Table.Show("UserLeft", step => m_Table.Leave(step, gone.index), counts: false);
     }
 
+    private void GoAway(SocketObject payload)
+    {
+        var away = new PokerPlayerAwayData(payload);
+        m_GoingAway.Add(away.ServerSeatIndex);
+        m_Table.Show("playerIsAway", step => Away(step, away));
+    }
+
     private void Away(TableStep step, PokerPlayerAwayData away)
     {
-        if (Seats.At(away.ServerSeatIndex) is not { } player)
+        // The player may already be back, since that message doesn't wait for earlier ones to be shown.
+        if (!m_GoingAway.Remove(away.ServerSeatIndex) || Seats.At(away.ServerSeatIndex) is not { } player)
         {
             step.End();
             return;
@@ -83,6 +94,7 @@ internal sealed class SeatFlow
 
     private void Back(PokerPlayerAwayData back)
     {
+        m_GoingAway.Remove(back.ServerSeatIndex);
         if (Seats.At(back.ServerSeatIndex) is not { } player) return;
         player.IsAway = false;
         Events.PlayerIsBack(player);
