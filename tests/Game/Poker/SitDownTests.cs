@@ -5,6 +5,7 @@ using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Lobby;
@@ -482,6 +483,18 @@ public sealed class SitDownTests : GameTest
         Until(() => Table == second, "the other table", 20);
         Wait(1);
         Assert.True(second.Table.Seats.User!.IsAway);
+    }
+
+    [Fact]
+    public void The_ticking_of_the_last_seconds_ends_when_the_player_goes_to_another_table()
+    {
+        var (first, second) = SitDownTwice();
+        second.View!.UserSeat!.Ring.Start(2);
+        Stage.Step();
+        Assert.True(SoundManager.Instance.IsPlaying(SoundNames.DECISION_TIMER));
+        GamesController.Instance.ActivateView(first);
+        Wait(0.3f);
+        Assert.False(SoundManager.Instance.IsPlaying(SoundNames.DECISION_TIMER));
     }
 
     /// <summary>The purse was in their place while the player chose the table.</summary>

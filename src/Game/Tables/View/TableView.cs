@@ -50,6 +50,8 @@ public abstract class TableView : Node, IUpdate
         Add(m_Entrance);
         Add(Above);
         game.Shown += Update;
+        // Another table may have been ticking until now.
+        game.Shown += StopTimer;
         Hear(game.Table.Events.OnChipsUpdated, player =>
             Seats.FirstOrDefault(seat => seat.Player == player)?.ShowChips(player.UserChips, game.Table.Queue.InstantAnimation));
         Hear(game.Table.Events.OnTurnOver, () => UserSeat?.EndTurn(game.Table.Queue.InstantAnimation));
@@ -224,8 +226,10 @@ public abstract class TableView : Node, IUpdate
     private void PlayTimer(bool runsOut)
     {
         if (runsOut) PlaySound(SoundNames.DECISION_TIMER);
-        else if (IsInSight) SoundManager.Instance.FadeOutSound(SoundNames.DECISION_TIMER, 0.2f);
+        else if (IsInSight) StopTimer();
     }
+
+    private static void StopTimer() => SoundManager.Instance.FadeOutSound(SoundNames.DECISION_TIMER, 0.2f);
 
     /// <summary>Changes a picture. The old one stays in sight until the new one has been drawn for the first time.</summary>
     private static void Turn(Image part, string name)
