@@ -247,7 +247,8 @@ public sealed class GamesController : Singleton<GamesController>
                 return;
             case TableEnd.LeftUnheard:
                 ReportLeft(game);
-                break;
+                Close(game);
+                return;
             case TableEnd.Refused when error is not null:
                 GamesControllerEvents.OnTableError.Raise(error, game);
                 break;
@@ -256,12 +257,16 @@ public sealed class GamesController : Singleton<GamesController>
         Close(game);
     }
 
-    /// <summary>Repeats the request to leave until the server answers or the player rejoins.</summary>
+    /// <summary>
+    /// Repeats the request to leave until the server answers or the player rejoins. Until then, the next start may lead back to the table,
+    /// so the buy-in stays saved.
+    /// </summary>
     private async void ReportLeft(BaseGame game)
     {
         m_UnreportedLeaves++;
-        await TableService.Leave(game.GameId, () => IsDestroyed || Find(game.GameId) is { } again && again != game);
+        var isHeard = await TableService.Leave(game.GameId, () => IsDestroyed || Find(game.GameId) is { } again && again != game);
         m_UnreportedLeaves--;
+        if (isHeard) TournamentManager.Instance.DeleteBuyInForTournament(game.Tournament, game.GameId);
         if (!IsDestroyed) GamesControllerEvents.OnLeftForGood.Raise();
     }
 

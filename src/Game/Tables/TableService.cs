@@ -34,16 +34,18 @@ public static class TableService
     /// <summary>Reports to the server that the player has left, and repeats this until the server answers.</summary>
     /// <param name="gameId">The table that the player has left.</param>
     /// <param name="isOver">Returns whether the report has become unnecessary.</param>
-    public static async Task Leave(string gameId, Func<bool> isOver)
+    /// <returns>Whether the server has answered.</returns>
+    public static async Task<bool> Leave(string gameId, Func<bool> isOver)
     {
         var player = UserManager.Instance.Information;
         while (!isOver() && player == UserManager.Instance.Information)
         {
             var reply = await ExternalCommunicationManager.Instance.Ask(
                 new LeaveTable { GameId = long.Parse(gameId, CultureInfo.InvariantCulture) }, m_LongestLeave);
-            if (reply.IsAnswered) return;
+            if (reply.IsAnswered) return true;
             await Waits.WaitForSeconds(PAUSE);
         }
+        return false;
     }
 
     private static JoinTable BodyOf(TournamentRequest request) => request.GameID.Length > 0

@@ -354,6 +354,23 @@ public sealed class CupPlayTests : GameTest
         Assert.Empty(GamesController.Instance.Games);
     }
 
+    /// <summary>The next start may lead back to the cup, where the player reads what they lose by leaving.</summary>
+    [Fact]
+    public void The_buy_in_of_a_cup_is_known_until_the_server_has_heard_that_the_player_has_left()
+    {
+        SitDown();
+        var cup = Table;
+        Until(() => HasBegun(cup), "the first hand", 40);
+        Server.Stop();
+        cup.RequestLeave();
+        Until(() => GamesController.Instance.Games.Count == 0, "the end of the table", 20);
+        Assert.Equal(cup.BuyIn, SavedBuyIn());
+        Server.Start();
+        Until(() => SavedBuyIn() == 0, "the server's answer", 60);
+
+        long SavedBuyIn() => TournamentManager.Instance.LoadBuyInForTournament(cup.Tournament, cup.GameId);
+    }
+
     [Fact]
     public void Countdown_closes_early_when_a_player_leaves()
     {
