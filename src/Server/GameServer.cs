@@ -133,11 +133,7 @@ public sealed class GameServer : IAsyncDisposable
         new ProfileCommand(Accounts, statistics, world.Clock, Features).AddTo(commands);
         new ReportedEvents(m_Database, world.Clock).AddTo(commands);
         commands["poker/play-game"] = new JoinCommand(Floor, "PlayPokerGame", new() { ServerIp = $"{Sockets.Address}", ServerPort = Sockets.Port }).ToCommand();
-        commands.On<LeaveTable, TableLeft>((call, request) =>
-        {
-            Floor.Leave(call.Player.Id, request.GameId);
-            return new();
-        });
+        commands.On<LeaveTable, TableLeft>((call, request) => new() { HasStayed = !Floor.Leave(call.Player.Id, request.GameId, request.UnlessBegun) });
         CatalogueCommands.AddTo(commands, world.Catalogue);
         Features.Each(feature => feature.AddTo(commands));
         return commands;

@@ -30,9 +30,6 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     private int? m_Place;
     private IDisposable? m_Prize;
 
-    /// <summary>The table to which the player is being moved while they wait for the cup. Null if they aren't being moved.</summary>
-    private Tournament? m_Next;
-
     /// <summary>Whether the cup has begun.</summary>
     public bool IsPlayedFor => m_HasStarted || m_BeganAt is not null;
 
@@ -161,11 +158,6 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
             Changed?.Invoke();
         });
         game.Events.OnUsersUpdated.Add(() => Changed?.Invoke());
-        game.Ended += (_, end, _) =>
-        {
-            // If the connection was lost, the game asks for the seat at this table again.
-            if (end == TableEnd.Left) AnnounceMove();
-        };
         HearAny(GameEventsEvents.OnGameEventUpdated, FollowEvent);
     }
 
@@ -180,30 +172,21 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     {
         var now = TournamentManager.Instance.GetGameEventTournament(game.Tournament);
         if (IsPlayedFor || game.IsLeaving || now == game.Tournament || now.MinBuyin != game.BuyIn) return;
-        m_Next = now;
-        GamesController.Instance.Move(game, new TournamentRequest(now, game.BuyIn));
+        GamesController.Instance.Move(game, new TournamentRequest(now, game.BuyIn), () => AnnounceMove(now));
         game.Server.RequestToLeaveUnlessBegun();
     }
 
     /// <summary>Cancels the move to another table, since the cup has begun.</summary>
-    private void Stay()
-    {
-        GamesController.Instance.Stay(game);
-        m_Next = null;
-    }
+    private void Stay() => GamesController.Instance.Stay(game);
 
     /// <summary>Tells the player that they have been moved to another table, since both tables look alike while they wait.</summary>
-    private void AnnounceMove()
+    private void AnnounceMove(Tournament next) => NotificationManager.Instance.EnqueueNotification(new Notification
     {
-        if (m_Next is not { } next || game.IsLeaving) return;
-        NotificationManager.Instance.EnqueueNotification(new Notification
-        {
-            ID = $"moved from {game.GameId}",
-            Importance = ImportanceLevel.Urgent,
-            FireTime = TimeManager.Instance.ServerTime,
-            Title = TableFacts.NameOf(next),
-            Message = Text.Key("YOU_WAIT_HERE_NOW", ("TABLE", TableFacts.NameOf(game.Tournament))),
-            IsFleeting = true,
-        });
-    }
+        ID = $"moved from {game.GameId}",
+        Importance = ImportanceLevel.Urgent,
+        FireTime = TimeManager.Instance.ServerTime,
+        Title = TableFacts.NameOf(next),
+        Message = Text.Key("YOU_WAIT_HERE_NOW", ("TABLE", TableFacts.NameOf(game.Tournament))),
+        IsFleeting = true,
+    });
 }

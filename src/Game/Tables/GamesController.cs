@@ -22,7 +22,7 @@ public sealed class GamesController : Singleton<GamesController>
     private readonly Dictionary<TournamentType, TableGame> m_Offered = [];
     private readonly TableListeners m_Listeners = new();
     private readonly List<BaseGame> m_Games = [];
-    private readonly Dictionary<BaseGame, TournamentRequest> m_Moves = [];
+    private readonly Dictionary<BaseGame, (TournamentRequest To, Action? Moved)> m_Moves = [];
     private int m_UnreportedLeaves;
 
     /// <summary>
@@ -108,7 +108,8 @@ public sealed class GamesController : Singleton<GamesController>
     /// Plans that the player joins another table when the server closes this one, even if they already have as many tables as allowed. A
     /// player who leaves on their own isn't moved.
     /// </summary>
-    public void Move(BaseGame from, TournamentRequest to) => m_Moves[from] = to;
+    /// <param name="moved">Called when the player is moved.</param>
+    public void Move(BaseGame from, TournamentRequest to, Action? moved = null) => m_Moves[from] = (to, moved);
 
     /// <summary>Cancels what <see cref="Move"/> has planned for a table.</summary>
     public void Stay(BaseGame game) => m_Moves.Remove(game);
@@ -243,7 +244,7 @@ public sealed class GamesController : Singleton<GamesController>
                 else GamesControllerEvents.OnConnectionFailed.Raise(game.MayHaveSeat ? ApplicationManager.Instance.RestartGame : () => Close(game));
                 return;
             case TableEnd.Interrupted:
-                ComeBack(game, new TournamentRequest(game.Tournament, game.BuyIn, game.GameId));
+                Resume(game);
                 return;
             case TableEnd.LeftUnheard:
                 ReportLeft(game);
@@ -255,6 +256,18 @@ public sealed class GamesController : Singleton<GamesController>
         }
         TournamentManager.Instance.DeleteBuyInForTournament(game.Tournament, game.GameId);
         Close(game);
+    }
+
+    /// <summary>
+    /// Opens a table again after its connection was interrupted. If the player was being moved to another table, they go there instead,
+    /// unless their cup has begun. Only the server knows that, and it may not have received the request to leave.
+    /// </summary>
+    private async void Resume(BaseGame game)
+    {
+        var isFree = m_Moves.ContainsKey(game) && await TableService.LeaveUnlessBegun(game.GameId);
+        if (isFree) Close(game);
+        // The game may have restarted in the meantime.
+        else if (m_Games.Contains(game)) ComeBack(game, new TournamentRequest(game.Tournament, game.BuyIn, game.GameId));
     }
 
     /// <summary>
@@ -273,7 +286,11 @@ public sealed class GamesController : Singleton<GamesController>
     private void Close(BaseGame game)
     {
         if (!m_Games.Contains(game)) return;
-        if (m_Moves.Remove(game, out var next) && !game.IsLeaving) ComeBack(game, next);
+        if (m_Moves.Remove(game, out var move) && !game.IsLeaving)
+        {
+            move.Moved?.Invoke();
+            ComeBack(game, move.To);
+        }
         else Remove(game);
         EndWhenEmpty();
     }
@@ -293,6 +310,7 @@ public sealed class GamesController : Singleton<GamesController>
     private void Remove(BaseGame game)
     {
         m_Games.Remove(game);
+        m_Moves.Remove(game);
         game.Server.ForceKilled();
         if (m_Games.Count == 0) Holder.LeaveInSight(game);
         game.Destroy();

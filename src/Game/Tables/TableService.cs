@@ -48,6 +48,14 @@ public static class TableService
         return false;
     }
 
+    /// <summary>Leaves a cup that hasn't begun. Returns whether the player has no seat there any more.</summary>
+    public static async Task<bool> LeaveUnlessBegun(string gameId)
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(
+            new LeaveTable { GameId = long.Parse(gameId, CultureInfo.InvariantCulture), UnlessBegun = true }, m_LongestLeave);
+        return reply.IsResult(out var left) && !left.HasStayed;
+    }
+
     private static JoinTable BodyOf(TournamentRequest request) => request.GameID.Length > 0
         ? new() { GameId = request.GameID, BuyIn = request.Buyin, WithTicket = request.WithTicket }
         : new() { LocationId = request.Tournament.SaloonId, BuyIn = request.Buyin, IsPrivate = request.IsPrivate, WithTicket = request.WithTicket };

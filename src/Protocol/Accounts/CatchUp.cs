@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Protocol.Accounts;
 
@@ -30,15 +31,22 @@ public sealed class LeaveTable : HttpRequest<TableLeft>
 {
     public long GameId;
 
+    /// <inheritdoc cref="LeaveRequest.UnlessBegun"/>
+    public bool UnlessBegun;
+
     public override string Path => "poker/leave-game";
     public override Delivery Delivery => Delivery.Kept;
 
-    protected override void Fields(JsonKeys keys) => GameId = keys.Long("id", GameId);
+    protected override void Fields(JsonKeys keys) =>
+        (GameId, UnlessBegun) = (keys.Long("id", GameId), keys.Bool("unlessBegun", UnlessBegun, unless: false));
 }
 
 public sealed class TableLeft : HttpResult
 {
+    /// <summary>Whether the player still has their seat, since the cup has begun. See <see cref="LeaveTable.UnlessBegun"/>.</summary>
+    public bool HasStayed;
+
     public override string Name => "LeaveGame";
 
-    protected override void Fields(JsonKeys keys) { }
+    protected override void Fields(JsonKeys keys) => HasStayed = keys.Bool("hasStayed", HasStayed, unless: false);
 }

@@ -86,9 +86,14 @@ public sealed class Floor
     }
 
     /// <summary>Removes a player whose client has left a table, in case the table itself wasn't told.</summary>
-    public void Leave(int player, long id)
+    /// <param name="unlessBegun">Whether the player stays if they are in a cup that has begun.</param>
+    /// <returns>False if the player has stayed.</returns>
+    public bool Leave(int player, long id, bool unlessBegun)
     {
-        if (id is > 0 and <= int.MaxValue) Find((int)id)?.Dismiss(player);
+        if (id is not (> 0 and <= int.MaxValue) || Find((int)id) is not { } table) return true;
+        if (unlessBegun && table.HasBegun && table.Expects(player)) return false;
+        table.Dismiss(player);
+        return true;
     }
 
     /// <summary>Restarts the time of the player's reservations, since the answer to their request was late.</summary>
