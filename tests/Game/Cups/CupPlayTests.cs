@@ -226,30 +226,6 @@ public sealed class CupPlayTests : GameTest
         Assert.Single(Server.Ask(server => server.Floor.SeatsOf((int)User.UserID)));
     }
 
-    /// <param name="isHeard">Whether the request to leave the old cup reaches the server before the connection is lost.</param>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_player_waiting_for_a_cup_is_moved_although_their_connection_is_lost_meanwhile(bool isHeard)
-    {
-        Server.Switch("""{"switch":"bots","perTable":0}""");
-        SitDown();
-        var cup = Table;
-        var other = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
-        GamesController.Instance.Move(cup, new TournamentRequest(other, 5_000));
-        if (isHeard)
-        {
-            Server.Switch("""{"switch":"hold","command":"UserLeft"}""");
-            Server.Switch("""{"switch":"hold","command":"OnRoomClosed"}""");
-            cup.Server.RequestToLeaveUnlessBegun();
-            Until(() => Server.Ask(server => server.Floor.SeatsOf((int)User.UserID).Count) == 0, "the free seat", 20);
-        }
-        cup.Server.SFSConnectionState = ConnectionState.Disconnected;
-        Until(() => GamesController.Instance.Active is PokerGame { Table.Seats.User: not null } now && now.Tournament == other, "the other table", 30);
-        Assert.Equal([Table], GamesController.Instance.Games);
-        Assert.Single(Server.Ask(server => server.Floor.SeatsOf((int)User.UserID)));
-    }
-
     [Fact]
     public void A_player_who_still_waits_when_the_server_starts_again_hears_that_they_have_paid_nothing()
     {

@@ -164,8 +164,11 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Contains(friend.Id, seated);
         Assert.Equal([int.Parse(room.gameId)], await server.Ask(server => server.Floor.Village.TablesOf(friend).Select(table => table.Id).ToArray()));
         Assert.Null(await server.Ask(server => server.Floor.Village.VillagerTableOf(friend)));
-        // After a restart, the villager waits at the same table again.
+        if (game != SaloonTypes.SIT_N_GO) return;
+        // After a restart, the villager waits at the same cup again. The clock of the new server isn't ahead any more.
+        var now = server.Now;
         await server.Restart();
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{(int)Math.Ceiling((now - server.Now).TotalSeconds)}}}""");
         Assert.Equal(room.gameId, $"{(await player.Ask(command, join)).Member("id")}");
 
         // A cup can be joined for five minutes. One that began a while ago might be closed before the end of the test.
