@@ -110,7 +110,18 @@ internal sealed class DayPanel : Node
             Pivot = Anchors.Left,
             Position = new Vector2(-410, 27),
             Spacing = 20,
-            Content = { new Label(name, TextLook.Gold, 38) { MaxWidth = 300 }, new Label(heading, TextLook.Light, 32) { MaxWidth = 360 } },
+            Content =
+            {
+                new Label(name, TextLook.Gold, 38) { MaxWidth = 300 },
+                new Label(heading, TextLook.Light, 32)
+                {
+                    Align = Anchors.Left,
+                    Size = new Vector2(360, 72),
+                    Wraps = true,
+                    PrefersOneLine = true,
+                    LineHeight = 1.05f,
+                },
+            },
         });
         m_Panel.Add(new Label(words, TextLook.Soft, 28)
         {
