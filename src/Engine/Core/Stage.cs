@@ -112,14 +112,13 @@ public sealed class Stage
         SynchronizationContext.SetSynchronizationContext(Thread);
         Time.Advance(seconds);
         Pointer.Dispatch();
-        StartNew();
         Loop.Step();
         Routines.Step(endOfFrame: false);
         Tweens.Step(Time.Delta, Time.RealDelta);
         Waits.Step();
         Thread.Drain();
         HideLeaving();
-        StartNew();
+        if (Loop.HasNew) StartNew();
         Tweens.Settle();
         HideLeaving();
         Layouts.Run();
@@ -134,12 +133,11 @@ public sealed class Stage
     }
 
     /// <summary>
-    /// Starts new objects before they are updated or drawn for the first time. The layout is done first, so that the objects know their size
-    /// when they start.
+    /// Starts new objects before they are drawn for the first time. The layout is done first, so that the objects know their size when they
+    /// start. Those that were created before this frame's updates, for example by a press, have started without it.
     /// </summary>
     private void StartNew()
     {
-        if (!Loop.HasNew) return;
         Layouts.Run();
         Loop.Start();
     }

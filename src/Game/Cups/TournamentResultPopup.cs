@@ -37,8 +37,6 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     /// <summary>Seconds until a new level is celebrated. By then, the prize has flown to the purse.</summary>
     private const float LEVEL_AT = 2.4f;
 
-    private static readonly Vector2 m_Middle = new(-8, -326), m_Right = new(448, -326);
-
     private Label? m_Prize;
     private Button? m_Again;
     private RingProgress? m_RingProgress;

@@ -127,10 +127,7 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     /// </summary>
     private static void ShowSigningGift()
     {
-        var signed = ConnectProviderManager.Instance.JustSigned;
-        ConnectProviderManager.Instance.JustSigned = null;
-        // If the log-in with the new account has failed, somebody else may have logged in instead.
-        if (signed is not var (player, email, chips) || player != UserManager.Instance.Information.UserID) return;
+        if (ConnectProviderManager.Instance.JustSigned is not var (player, email, chips) || player != UserManager.Instance.Information.UserID) return;
         var gift = Prize.Chips(chips);
         var isAtTable = UserManager.Instance.UserMultiPlayerRoomInfoList.Count > 0;
         var signed = new Signed(email, chips == 0 ? null : isAtTable ? Reward.Preview(gift) : Reward.Of(gift, default));

@@ -15,8 +15,8 @@ public sealed class ConnectProviderManager : Singleton<ConnectProviderManager>
     public bool IsProviderConnected(string provider) => m_ConnectProviders.Any(connected => connected.Name == provider);
 
     /// <summary>
-    /// The id of a player who has just connected an e-mail account, its address, and the chips that they got for it. Shown to this player
-    /// after the game has restarted. Null if there is nothing to show.
+    /// The player who has just connected an e-mail account, its address, and the chips that they got for it. Shown in the lobby, after the
+    /// game has restarted. Null if there is nothing to show.
     /// </summary>
     public (long Player, string Email, long Chips)? JustSigned { get; set; }
 

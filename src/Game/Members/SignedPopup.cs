@@ -9,7 +9,9 @@ namespace Quillfern.Game.Members;
 /// <param name="Gift">The chips for the new account; null if there were none. They fly to the purse, unless it already shows them.</param>
 public sealed record Signed(string Email, Reward? Gift) : IPopupArguments<SignedPopup>;
 
-/// <summary>Tells a former guest that their purse now opens with their password, whoever else plays on this computer.</summary>
+/// <summary>
+/// Confirms that the player has connected an e-mail account. Its password opens their purse even if others play on the same computer.
+/// </summary>
 public sealed class SignedPopup : BasePopup<Signed>
 {
     private static readonly Vector2 m_Gift = new(180, 134);

@@ -21,7 +21,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
 
     public IReadOnlyList<LimitedTimeSchedule> LimitedTimeSchedules { get; private set; } = [];
 
-    /// <summary>What the buttons of promotions do, by the names that the server sends.</summary>
+    /// <summary>The actions that buttons of promotions start, and deals after a purchase, by the names that the server sends.</summary>
     public Dictionary<string, Action> Actions { get; } = [];
 
     /// <summary>How many popups of deals may open by themselves today.</summary>

@@ -55,7 +55,8 @@ public sealed class LeagueChallengeChestClaimed : HttpResult
     public IReadOnlyList<Prize>? Rewards;
 
     /// <summary>
-    /// The chest for which the player now collects points: the next one or, if none was opened, still the same. Null if there is none.
+    /// The chest for which the player collects points from now on: the next one or, if none could be opened, the current one. Null for a
+    /// player without a rank.
     /// </summary>
     public LeagueChallengeData? Challenge;
 

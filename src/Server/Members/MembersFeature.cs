@@ -7,7 +7,9 @@ using Quillfern.Server.Http;
 
 namespace Quillfern.Server.Members;
 
-/// <summary>E-mail accounts, with which several players can share a computer, and the names and departures of players.</summary>
+/// <summary>
+/// E-mail accounts, which open a player's purse on every client of this server. Also the names of players, and the deletion of accounts.
+/// </summary>
 public sealed class MembersFeature : Feature
 {
     private readonly Services m_Services;

@@ -18,7 +18,7 @@ public sealed class TipsFeature(Services services) : Feature
             services.Database.Afterwards(() => poker.Announcer.Send(
                 TipCommands.GIVEN,
                 new TipTheDealerData { seatIndex = seat.Number, isTaken = true, tipAmount = tip, updatedChipsBankValue = seat.Stack },
-                pause: 0);
+                pause: 0));
         else
         {
             var refusal = new TipTheDealerData { seatIndex = seat.Number, updatedChipsBankValue = seat.Stack };

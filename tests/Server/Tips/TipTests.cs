@@ -27,6 +27,25 @@ public sealed class TipTests(ServerFixture server) : IClassFixture<ServerFixture
     }
 
     [Fact]
+    public async Task A_tip_that_can_not_be_stored_costs_nothing()
+    {
+        using var duel = new Duel(await server.Seat([0, 1]));
+        var (_, other) = await duel.NextTurn();
+        await server.Ask(game =>
+        {
+            var table = game.Floor.Find(other.GameId)!;
+            var seat = table.Seats.Of(other.Player.Id)!;
+            var before = (seat.Chips, seat.Stack);
+            game.Database.AddToNextTransaction(static () => throw new IOException("The disk is full."));
+            Assert.Throws<IOException>(() => table.Ask(seat, TipCommands.GIVE, []));
+            Assert.Equal(before, (seat.Chips, seat.Stack));
+            return true;
+        });
+        await other.Ping();
+        Assert.DoesNotContain(other.Received, static message => message.Command == TipCommands.GIVEN);
+    }
+
+    [Fact]
     public async Task A_refused_tip_is_answered_after_all_earlier_messages()
     {
         using var duel = new Duel(await server.Seat([0, 1]));

@@ -120,6 +120,7 @@ internal sealed class Light : Node, IPress, IUpdate
                 places[before..]);
             return;
         }
+        // There is one place, or several without a gap between them. They share one light.
         var (least, most) = (places[0].Corner, places[0].Corner + places[0].Size);
         foreach (var place in places) (least, most) = (Vector2.Min(least, place.Corner), Vector2.Max(most, place.Corner + place.Size));
         var all = new Box(least, most - least);

@@ -48,8 +48,8 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     }
 
     /// <summary>
-    /// The value of <see cref="AutoTopOff"/> for a screen that shows the switch. If the player hasn't chosen anything yet, it is turned on and
-    /// saved, because that is what they see.
+    /// The value of <see cref="AutoTopOff"/> for a screen that shows the switch. If the player hasn't chosen yet, the switch is on, and
+    /// this is stored as their choice.
     /// </summary>
     public bool ShownAutoTopOff => SaveAndLoadProxy.Instance.ShowBool(AUTO_TOP_OFF_ENABLED, true);
 

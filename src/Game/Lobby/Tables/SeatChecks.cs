@@ -71,8 +71,8 @@ public static class SeatChecks
         WhyNot(request.Tournament, GamesController.Instance.AwaitsChips ? 0 : request.Buyin, request.GameID);
 
     /// <summary>
-    /// Returns the destination for a button that leads to a table. It is closed while the player can't get a seat there. If they only lack
-    /// chips, or can unlock the table, it stays open, since they are offered help there.
+    /// Returns the way to a seat at a table, for a button. The way is closed if the player can't have a seat there, unless they lack only
+    /// chips or can buy access to the table.
     /// </summary>
     /// <param name="go">Leads to a seat at the table.</param>
     /// <inheritdoc cref="WhyNot(Tournament, string)"/>

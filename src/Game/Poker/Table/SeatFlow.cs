@@ -7,7 +7,8 @@ using Quillfern.Protocol.Tables;
 namespace Quillfern.Game.Poker.Table;
 
 /// <summary>
-/// Handles the server's messages about players who join, leave, are away, buy in or get a mark, and about the local player's experience.
+/// Handles the server's messages about the seats of a poker table: who sits there, joins, leaves, is away or buys chips again, and who gets a
+/// flame or a crown. Also shows the experience that the local player gains.
 /// </summary>
 internal sealed class SeatFlow
 {

@@ -29,7 +29,7 @@ public sealed class Wallet : Singleton<Wallet>
     /// <summary>The chips that the counter shows: those in the bank without winnings that are still being presented.</summary>
     public long ShownChips => Math.Max(0, Math.Min(Chips - m_HeldChips, m_Awaited.Count > 0 ? m_MostChips : long.MaxValue));
 
-    /// <summary>The board money that the counter shows: what the player has without winnings that are still being presented.</summary>
+    /// <summary>The board money that the counter shows: the player's own without winnings that are still being presented.</summary>
     public long ShownBoardMoney => Math.Max(0, Math.Min(User.HalvestraMoney - m_HeldMoney, m_Awaited.Count > 0 ? m_MostMoney : long.MaxValue));
 
     /// <summary>

@@ -38,7 +38,7 @@ public static class Times
     public static string FormatTimeMinutes(double unixSeconds) =>
         (DateTimeOffset.UnixEpoch + Span(unixSeconds)).ToLocalTime().ToString("HH:mm", CultureInfo.InvariantCulture);
 
-    /// <summary>Writes days, hours and minutes, each with a space after it, or "&lt;1M" for less than a minute.</summary>
+    /// <summary>Writes days, hours and minutes with a space after each, or "&lt;1M" for less than a minute.</summary>
     public static string ShortFormatTimeForTimers(double seconds)
     {
         var left = Span(seconds);
