@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Gallery;
+using Quillfern.Game.SideGames;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -13,6 +14,7 @@ public sealed class GalleryTests : StageTest
     [Fact]
     public void Every_exhibit_runs_without_errors_in_each_of_its_states()
     {
+        var games = SideGame.All.ToArray();
         foreach (var exhibit in Exhibits.All)
             foreach (var state in exhibit.States.Prepend(null))
             {
@@ -23,6 +25,8 @@ public sealed class GalleryTests : StageTest
                 node.DestroyNow();
                 Wait(0.1f);
             }
+        // Games that an exhibit has added would also be in the tents of later tests.
+        Assert.Equal(games, SideGame.All);
     }
 
     /// <summary>At a table, one press closes all popups, even while something plays in them. Only the popups that are listed here stay.</summary>

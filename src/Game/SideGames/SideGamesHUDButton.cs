@@ -19,7 +19,10 @@ public sealed class SideGamesHUDButton : VillageButton
         Add(m_Tiles);
     }
 
-    private static IReadOnlyList<SideGame> Games => [.. SideGame.All.Values.Where(static game => game.IsAvailable())];
+    /// <summary>The games in the tent, including those that don't exist for this player.</summary>
+    public IEnumerable<SideGame> All { get; init; } = SideGame.All.Values;
+
+    private IReadOnlyList<SideGame> Games => [.. All.Where(static game => game.IsAvailable())];
 
     protected override void OnClick() => m_Tiles.Open([.. Games.Select(game => new Tile(game, m_Tiles.Shut))]);
 

@@ -17,6 +17,12 @@ public static class TowerExhibits
         Of(3, "TOWER_HARD", 2, 1, [2, 4, 8, 16, 32, 64]),
     ];
 
+    private static readonly SideGame[] m_Games =
+    [
+        new(Text.Key("TOWER"), "tower/card_lit", static () => { }),
+        new(Text.Key("LUCKY_DICE"), "dice/cup", static () => { }) { Progress = static () => "22×" },
+    ];
+
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("TowerPopup", static () => LobbyExhibits.With([]),
@@ -29,9 +35,7 @@ public static class TowerExhibits
         new("SideGamesHUDButton", static () =>
         {
             SetUp(new(), 3);
-            SideGame.All["tower"] = new(Text.Key("TOWER"), "tower/card_lit", static () => { });
-            SideGame.All["dice"] = new(Text.Key("LUCKY_DICE"), "dice/cup", static () => { }) { Progress = static () => "22×" };
-            return LobbyExhibits.With([new SideGamesHUDButton(156) { Place = HudPlace.Tent }]);
+            return LobbyExhibits.With([new SideGamesHUDButton(156) { Place = HudPlace.Tent, All = m_Games }]);
         },
             new ExhibitState("Open", static node => node.AddComponent(new RunOnStart(() => node.Find<SideGamesHUDButton>().Single().Press())))),
     ];

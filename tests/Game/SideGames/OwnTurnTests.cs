@@ -11,8 +11,6 @@ namespace Quillfern.Game.Tests.SideGames;
 
 public sealed class OwnTurnTests : StageTest
 {
-    private const string GAME = "game";
-
     [Theory]
     [InlineData(1024, 768)]
     [InlineData(1200, 751)]
@@ -22,9 +20,9 @@ public sealed class OwnTurnTests : StageTest
     public void A_player_who_opens_the_small_games_in_their_turn_can_still_answer_with_one_press(int width, int height)
     {
         var (table, answers) = AskAt(width, height);
-        var tent = new SideGamesHUDButton(120) { Place = HudPlace.Tent };
-        SideGame.All[GAME] = new("Game", "tower/card_lit", static () =>
+        var game = new SideGame("Game", "tower/card_lit", static () =>
             Stage.Current.Root.Add(new SidePanel("tower/night", static () => { }, static () => { }) { Layer = UiLayers.Popups }));
+        var tent = new SideGamesHUDButton(120) { Place = HudPlace.Tent, All = [game] };
         Stage.Root.Add(new TablePlaces([tent], () => table.Table.IsUserToAct));
         Wait(1);
         PopupManager.Instance.TableOnScreen = new TableInSight { WaitsForPlayer = true };
@@ -111,13 +109,6 @@ public sealed class OwnTurnTests : StageTest
     {
         ClickAt(Stage.Screen.ToPixels(node.ToWorld(node.Box.Centre)));
         Wait(0.6f);
-    }
-
-    /// <summary>Restores the list of games for the tests after this one.</summary>
-    public override void Dispose()
-    {
-        SideGame.All.Remove(GAME);
-        base.Dispose();
     }
 
     private void IsFree(Pressable answer)
