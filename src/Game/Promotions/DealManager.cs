@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
@@ -15,13 +16,16 @@ namespace Quillfern.Game.Promotions;
 
 /// <summary>
 /// Shows the merchant's deals. In the lobby they open by themselves, one popup at a time. Popups that come later in the order of
-/// <see cref="Arrival"/> wait until all deals have been seen. If the deals can't be loaded, nothing waits for them.
+/// <see cref="Arrival"/> wait until all deals have been seen, but only seconds for deals that can't be loaded.
 /// </summary>
 public sealed class DealManager : PlayerManager<DealManager>
 {
     private const string MIN_LEVEL_SHOW_DEALS = "MIN_LEVEL_SHOW_DEALS";
     private const string CLIENT_MAX_PROMOS_TO_SHOW = "CLIENT_MAX_PROMOS_TO_SHOW";
     private const string DEALS_SHOWN = "DEALS_SHOWN", OFFERS_SHOWN = "OFFERS_SHOWN";
+
+    /// <summary>The most seconds for which other popups and letters wait in the lobby until the deals have been loaded.</summary>
+    private const float LONGEST_WAIT = 5;
 
     /// <summary>
     /// The key of a saved list: the ids of all current promotions that have already opened by themselves, today or earlier.
@@ -106,6 +110,7 @@ public sealed class DealManager : PlayerManager<DealManager>
         Hear(PromotionMessageEvents.OnPromotionsLoaded, NotePromotions);
         Hear(ShopEvents.OnAllDataHandledPackagesLoaded, NotePackages);
         Hear(ShopEvents.OnShopInitializeFailed, NotePackages);
+        Hear(LoadEvents.OnMainFadeOutCompleted, LimitWait);
         HearAny(ShopEvents.OnTransactionCompleted, EndPass);
     }
 
@@ -165,6 +170,14 @@ public sealed class DealManager : PlayerManager<DealManager>
     private void Begin()
     {
         if (!ShopManager.Instance.PaymentBlocked) m_Hold ??= PopupManager.Instance.HoldQueue(Arrival.Deal);
+    }
+
+    /// <summary>Releases the other popups after some seconds. Deals that are loaded later still open by themselves.</summary>
+    private async void LimitWait()
+    {
+        if (m_Hold is not { } hold) return;
+        await Waits.WaitForSeconds(LONGEST_WAIT, DestroyToken);
+        hold.Dispose();
     }
 
     private void NotePromotions()

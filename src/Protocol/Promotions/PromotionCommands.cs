@@ -11,7 +11,7 @@ public sealed class GetCurrentPromotions : HttpRequest<CurrentPromotions>
     public string Trigger = "";
 
     public override string Path => "PromotionMessage/get-current-promotions";
-    public override Delivery Delivery => Delivery.Aside;
+    public override Delivery Delivery { get; } = Delivery.Aside with { Overtakes = true };
 
     protected override void Fields(JsonKeys keys) => Trigger = keys.Text("trigger", Trigger);
 }

@@ -77,12 +77,14 @@ public sealed class DealPassTests : GameTest
         Assert.Equal(["Poster"], m_Seen);
     }
 
-    [Fact]
-    public void Deals_wait_only_seconds_for_an_offer_that_does_not_come()
+    [Theory]
+    [InlineData("Offer/check-for-offers")]
+    [InlineData("PromotionMessage/get-current-promotions")]
+    public void Other_popups_wait_only_seconds_for_deals_that_do_not_come(string path)
     {
         Begin();
         ReadAll();
-        Server.Switch("""{"switch":"hold","path":"Offer/check-for-offers"}""");
+        Server.Switch($$"""{"switch":"hold","path":"{{path}}"}""");
         StartWithKinds();
         Until(() => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the poster", 10);
     }

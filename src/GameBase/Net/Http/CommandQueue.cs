@@ -112,12 +112,13 @@ internal sealed class CommandQueue(
     }
 
     /// <summary>
-    /// Moves a command to the end of the queue if it comes from the game itself and the player is waiting for a later one. Returns false if
-    /// the command should be repeated immediately.
+    /// Moves a command to the end of the queue if it comes from the game itself and holds up one that the player is waiting for. Returns
+    /// false if the command should be repeated where it is.
     /// </summary>
     private bool TryRequeue(Command command)
     {
-        if (command.Delivery.IsAwaited || !m_Commands.Exists(static other => other is { Delivery.IsAwaited: true, IsSent: false })) return false;
+        if (command.Delivery.IsAwaited || command.Delivery.Overtakes) return false;
+        if (!m_Commands.Exists(static other => other is { Delivery.IsAwaited: true, IsSent: false })) return false;
         m_Commands.Remove(command);
         m_Commands.Add(command);
         (command.IsSent, command.Retries) = (false, command.Retries + 1);
