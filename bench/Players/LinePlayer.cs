@@ -52,6 +52,9 @@ public class LinePlayer(string address, HttpPlayer player, string zone) : IDispo
         Received.RemoveRange(from, Received.Count - from);
     }
 
+    /// <summary>Whether messages that arrived during a <see cref="Ping"/> are still unread.</summary>
+    public bool HasUnread => m_Unread.Count > 0;
+
     public async Task Send(Envelope message) => await Socket.SendAsync(Frame.Write(message.ToSocketObject()));
 
     /// <summary>Waits for the next message with this command. Messages before it are kept in <see cref="Received"/>.</summary>

@@ -593,22 +593,18 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
 
     private Task Forward(int seconds) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
 
-    /// <summary>Waits for a chat line that villagers cause, and moves the clock ahead in steps until it comes.</summary>
+    /// <summary>Moves the clock ahead in steps until villagers have caused a line in the club's chat, and returns that line.</summary>
     private async Task<Message> HeardLater(SocialPlayer player, MessageType type, int step)
     {
-        var hearing = Heard(player, type);
-        for (var steps = 0; steps < 100 && !hearing.IsCompleted; steps++)
+        for (var steps = 0; steps < 100; steps++)
         {
             await Forward(step);
-            await Task.WhenAny(hearing, Task.Delay(50));
+            await player.Ping();
+            while (player.HasUnread)
+                if (await player.NextCall() is { Command: CommunityCommands.SAID } said
+                    && SocketRecord.Read<ChatMessage>(said.Payload).Message is { } message && message.Type == type) return message;
         }
-        return await hearing;
-    }
-
-    private static async Task<Message> Heard(SocialPlayer player, MessageType type)
-    {
-        while (true)
-            if ((await player.Wait<ChatMessage>(CommunityCommands.SAID)).Message is { } message && message.Type == type) return message;
+        throw new TimeoutException($"No line of the type {type} has come.");
     }
 
     private static CommunityPlan Plan(string? name = null, CommunityType type = CommunityType.Open) => new()
