@@ -11,7 +11,7 @@ public sealed class PlayerStatusUpdate : SocketRecord
 {
     public const string NAME = "onPlayerStatusUpdate";
 
-    /// <summary>Whether the players in the list have gone offline.</summary>
+    /// <summary>Whether the players in the list have gone offline, or the receiver doesn't know them any more.</summary>
     public bool removeUser;
     public List<SFSGameServerUser> userUpdateList = [];
 

@@ -143,7 +143,6 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         RemoveMember(own, wasKicked: false);
         if (isAlone) End(own.Club, player);
         else talk.Report(own.Club, MessageType.PlayerLeft, player);
-        clubs.Social.Presence.Change(player);
     }
 
     public void Kick(int player, int member)
@@ -158,7 +157,6 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         RemoveMember(other, wasKicked: true);
         Write(member, ClubNotices.KICKED, m_Store.Find(own.Club)!);
         talk.TellOf(own.Club, MessageType.PlayerKicked, player, member);
-        clubs.Social.Presence.Change(member);
     }
 
     /// <summary>Gives a member another rank. If they become the founder, the old founder becomes a manager.</summary>
@@ -255,6 +253,8 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         fair.Leave(mate);
         m_Store.Leave(mate, wasKicked);
         TakeBack(mate.Player, ClubNotices.APPROVED, mate.Club);
+        clubs.Social.Presence.Part(mate.Player, clubs.MembersOf(mate.Club));
+        clubs.Social.Presence.Change(mate.Player);
     }
 
     /// <summary>Ends the player's application, if they have one.</summary>

@@ -82,6 +82,7 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
                 notices.Withdraw(reader, letter.Id);
         Parted?.Invoke(player, friend);
         social.Line.Send([player, friend], FriendEvents.ON_UPDATED, new EmptyRecord());
+        social.Presence.Part(player, [friend]);
     }
 
     /// <summary>Makes two people friends.</summary>

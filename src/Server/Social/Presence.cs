@@ -87,6 +87,22 @@ public sealed class Presence
         Change(player);
     }
 
+    /// <summary>
+    /// Removes the status of people who don't know each other any more from their clients, since they get no further changes of it. Called
+    /// when the player has left one of their circles.
+    /// </summary>
+    /// <param name="others">The people in that circle. Those whom the player still knows from another one are left out.</param>
+    public void Part(int player, IEnumerable<int> others)
+    {
+        int[] strangers = [.. others.Except(CircleOf(player)).Where(other => other != player)];
+        if (strangers.Length == 0) return;
+        m_Line.Send(player, PlayerStatusUpdate.NAME, Removal(strangers));
+        m_Line.Send(strangers, PlayerStatusUpdate.NAME, Removal(player));
+
+        static PlayerStatusUpdate Removal(params int[] people) =>
+            new() { removeUser = true, userUpdateList = [.. people.Select(static id => new SFSGameServerUser { userId = id })] };
+    }
+
     private IEnumerable<int> CircleOf(int id) => Circles.SelectMany(circle => circle(id)).Distinct();
 
     private SFSGameServerUser Describe(int id)

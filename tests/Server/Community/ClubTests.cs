@@ -162,6 +162,25 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         foreach (var player in (SocialPlayer[])[bo, cleo, dan]) player.Dispose();
     }
 
+    [Theory]
+    [InlineData(CommunityCommands.LEAVE)]
+    [InlineData(CommunityCommands.KICK)]
+    public async Task Former_members_no_longer_see_each_other_online_unless_they_are_friends(string how)
+    {
+        using var ada = await Come();
+        var club = (await Found(ada, Plan())).CommunityId;
+        using var bo = await Enter(club);
+        using var cleo = await Enter(club);
+        await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{bo.Player.Id}}}""");
+        if (how == CommunityCommands.KICK) await Kick(ada, bo);
+        else await Leave(bo);
+        foreach (var (player, gone) in ((SocialPlayer, SocialPlayer)[])[(bo, cleo), (cleo, bo)])
+        {
+            var removal = await player.Wait(PlayerStatusUpdate.NAME, static update => SocketRecord.Read<PlayerStatusUpdate>(update).removeUser);
+            Assert.Equal([gone.Player.Id], SocketRecord.Read<PlayerStatusUpdate>(removal.Payload).userUpdateList.Select(static user => user.userId));
+        }
+    }
+
     /// <summary>Bo was promoted under an earlier name. Now he and Cleo have the same one.</summary>
     [Fact]
     public async Task When_an_account_is_deleted_the_lines_about_its_player_go_whatever_their_name_was()

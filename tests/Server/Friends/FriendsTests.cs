@@ -47,6 +47,8 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         var told = TimesToldOfLetters();
         await Ask(bo, new DeleteFriend { FriendId = ada.Player.Id });
         await ada.Wait(FriendEvents.ON_UPDATED);
+        var gone = await ada.Wait<PlayerStatusUpdate>(PlayerStatusUpdate.NAME);
+        Assert.Equal((true, bo.Player.Id), (gone.removeUser, gone.userUpdateList.Single().userId));
         Assert.Empty(await FriendsOf(ada));
         Assert.Empty(await Letters(ada));
         Assert.Equal(told + 1, TimesToldOfLetters());
