@@ -60,7 +60,7 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
         if (m_Store.MateOf(friend.Id) is not { } own || services.Accounts.Get(player).Level < ClubRules.LEVEL
             || services.Get<FriendsFeature>()?.AreFriends(player, friend.Id) != true)
             return;
-        if (m_Invitations.TryBegin(player)) membership.Invite(own.Player, player);
+        if (m_Invitations.AreOver(player) && membership.Invite(own.Player, player)) m_Invitations.TryBegin(player);
     }
 
     private void LookAfter(int club)

@@ -94,13 +94,16 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         talk.TellOf(club, isAccepted ? MessageType.PlayerAccepted : MessageType.PlayerRejected, by, applicant);
     }
 
-    public void Invite(int player, int receiver)
+    /// <summary>Invites somebody to the player's club.</summary>
+    /// <returns>False if they are in a club, or already have an invitation to this one.</returns>
+    public bool Invite(int player, int receiver)
     {
         var isDone = m_Store.MateOf(player) is { } own && m_Store.MateOf(receiver) is null && clubs.Social.People.Find(receiver) is not null
             && Letters(receiver, ClubNotices.INVITE).All(letter => letter.User.CommunityId != own.Club);
         if (isDone) Write(receiver, ClubNotices.INVITE, m_Store.Find(m_Store.MateOf(player)!.Club)!);
         clubs.Answer(player, CommunityCommands.INVITED, new() { IsDone = isDone });
         if (isDone && Villager.Find(receiver) is { } villager) Invited?.Invoke(m_Store.NumberFor(player), villager);
+        return isDone;
     }
 
     /// <summary>Lets an invited villager join, unless they have joined another club or this club is full or deleted.</summary>

@@ -568,6 +568,10 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         await ada.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = friend.Id, gameId = $"{table.GameId}" });
         await ada.Ping();
         await Forward(7);
+        // In the first dozen hands, the player has a club and can't be invited. That doesn't delay the invitation after the next dozen.
+        await Found(ada, Plan());
+        for (var hand = 0; hand < 12; hand++) await table.CallToTheEnd();
+        await Leave(ada);
         Notice? letter = null;
         for (var hand = 0; hand < 30 && letter is null; hand++)
         {
