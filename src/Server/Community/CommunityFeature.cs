@@ -93,6 +93,7 @@ public sealed class CommunityFeature : Feature
 
     public override void Open()
     {
+        m_VillageClubs.Open();
         m_VillageTalk.Begin();
         m_ClubLife.Begin();
     }

@@ -46,6 +46,8 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
         ("Harvest Moon", "What one sows before the flop one reaps on the river.", CommunityType.Open, 7, 6, Banners.Of(7, "rays", 3, "moon")),
     ];
 
+    private static readonly TimeSpan m_Round = TimeSpan.FromMinutes(1);
+
     /// <summary>Returns the text key of the club's original description; empty if somebody has changed the description.</summary>
     public static string WordsOf(Club club) =>
         m_All.Any(known => known.Name == club.Name && known.About == club.Description) ? "ABOUT_" + club.Name.ToUpperInvariant().Replace(' ', '_') : "";
@@ -53,10 +55,18 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
     public void Begin()
     {
         if (clubs.Store.All.Count == 0) Found();
-        membership.Asked += Consider;
+        membership.Asked += (club, player) => Consider(player, club.Id);
+    }
+
+    public void Open()
+    {
         // Players who applied before the server stopped are accepted now, without another pause.
-        foreach (var (player, club) in clubs.Store.Applications)
-            if (LeaderOf(club) is { } leader) membership.Answer(player, club, isAccepted: true, leader.Id);
+        foreach (var (player, club) in clubs.Store.Applications) Accept(player, club);
+        // Others still wait because their club was full, or because no villager led it when they applied.
+        GameLoop.Every(services.Clock, m_Round, () =>
+        {
+            foreach (var (player, club) in clubs.Store.Applications) Consider(player, club);
+        });
     }
 
     /// <summary>Founds the clubs. Villagers with neighbouring numbers, who often play together, belong to different ones.</summary>
@@ -86,14 +96,21 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
     private Villager? LeaderOf(int club) => clubs.Store.MatesIn(club) is [var founder, ..] ? Villager.Find(founder.Player) : null;
 
     /// <summary>Accepts an applicant after 5 to 20 seconds, if a villager leads the club.</summary>
-    private void Consider(Club club, int player)
+    private void Consider(int player, int club)
     {
-        if (LeaderOf(club.Id) is not { } leader) return;
+        if (LeaderOf(club) is null) return;
         GameLoop.Start(async () =>
         {
             await services.Clock.Wait(TimeSpan.FromSeconds(Random.Shared.Next(5, 21)));
-            if (clubs.Store.ApplicationOf(player) == club.Id)
-                services.Database.Atomically(() => membership.Answer(player, club.Id, isAccepted: true, leader.Id));
+            services.Database.Atomically(() => Accept(player, club));
         });
+    }
+
+    /// <summary>
+    /// Accepts an applicant if a villager leads the club. Nothing happens if the club is full, or if the application has ended.
+    /// </summary>
+    private void Accept(int player, int club)
+    {
+        if (LeaderOf(club) is { } leader) membership.Handle(leader.Id, new() { ApplyingUserId = player, IsAccepted = true });
     }
 }

@@ -270,6 +270,32 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task A_player_who_waits_is_let_in_when_a_villager_leads_the_club_and_it_has_room()
+    {
+        using var ada = await Come();
+        var club = (await Found(ada, Plan(type: CommunityType.InviteOnly))).CommunityId;
+        using var bo = await Come();
+        await Ask<CommunityBaseData>(bo, CommunityCommands.APPLY, new CommunityRequest { CommunityId = club }, CommunityCommands.APPLIED);
+        // The club has a villager now, and no room for anybody else.
+        const int MOST_MEMBERS = 50, FIRST_GUEST = 900_000;
+        var villager = await server.Ask(world =>
+        {
+            var free = Villager.All.First(villager => world.Database.Number($"SELECT 1 FROM club_member WHERE player = {villager.Id}") == 0).Id;
+            foreach (var guest in Enumerable.Range(FIRST_GUEST, MOST_MEMBERS - 2).Append(free))
+                world.Database.Execute($"INSERT INTO club_member VALUES ({guest}, {club}, {(int)RankType.Rookie}, 0)");
+            return free;
+        });
+        Assert.True((await Ask<CommunityChangeRankData>(
+            ada, CommunityCommands.CHANGE_RANK, new MemberRequest { UserId = villager, NewRank = RankType.Founder }, CommunityCommands.RANK_CHANGED)).IsDone);
+        foreach (var seconds in (int[])[61, 21]) await Forward(seconds);
+        Assert.Equal(MOST_MEMBERS, (await Open(ada, club)).Members.Count);
+
+        await server.Ask(world => world.Database.Execute($"DELETE FROM club_member WHERE player = {FIRST_GUEST}"));
+        await HeardLater(ada, MessageType.PlayerAccepted, 21);
+        Assert.Contains((await Open(bo, club)).Members, member => member.UserId == bo.Player.Id);
+    }
+
+    [Fact]
     public async Task An_invitation_to_a_club_disappears_when_the_player_joins_without_it()
     {
         using var ada = await Come();
