@@ -14,6 +14,9 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
 {
     public const string STORAGE = "CREATE TABLE club_life (club INTEGER PRIMARY KEY, next_at INTEGER NOT NULL, step INTEGER NOT NULL) STRICT";
 
+    /// <summary>Stores the villagers who have been invited and are on their way to the club.</summary>
+    public const string GUESTS = "CREATE TABLE club_guest (villager INTEGER PRIMARY KEY, club INTEGER NOT NULL) STRICT";
+
     private const int PAUSE = 5 * 60, LONGEST = 4 * 60 * 60;
     private const int MOST_REQUESTS = 3, STEPS = 5, ENOUGH = 6;
 
@@ -36,6 +39,9 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
     {
         membership.Invited += Consider;
         services.Get<FriendsFeature>()?.Enjoyed += Invite;
+        // Villagers who were on their way when the server stopped join now.
+        foreach (var (villager, club) in services.Database.Query($"SELECT villager, club FROM club_guest", static row => (row.GetInt32(0), row.GetInt32(1))))
+            Come(villager, club);
         GameLoop.Every(services.Clock, m_Round, () =>
         {
             foreach (var club in clubs.Social.Line.Players.Select(m_Store.NumberFor).Where(static club => club > 0).Distinct().ToArray())
@@ -46,11 +52,21 @@ internal sealed class ClubLife(Clubs clubs, Membership membership, Services serv
     /// <summary>
     /// Lets an invited villager join after 5 to 20 seconds, if the club still has room and the villager hasn't joined another club.
     /// </summary>
-    private void Consider(int club, Villager invited) => GameLoop.Start(async () =>
+    private void Consider(int club, Villager invited)
     {
-        await services.Clock.Wait(TimeSpan.FromSeconds(Random.Shared.Next(5, 21)));
-        services.Database.Atomically(() => membership.Come(invited.Id, club));
-    });
+        services.Database.Execute($"INSERT OR REPLACE INTO club_guest VALUES ({invited.Id}, {club})");
+        GameLoop.Start(async () =>
+        {
+            await services.Clock.Wait(TimeSpan.FromSeconds(Random.Shared.Next(5, 21)));
+            services.Database.Atomically(() => Come(invited.Id, club));
+        });
+    }
+
+    private void Come(int villager, int club)
+    {
+        services.Database.Execute($"DELETE FROM club_guest WHERE villager = {villager}");
+        membership.Come(villager, club);
+    }
 
     /// <summary>
     /// Lets a villager invite a player to the villager's own club, if the two are friends and have enjoyed playing together.

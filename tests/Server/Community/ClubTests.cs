@@ -262,7 +262,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
             // The server deletes lost requests only in data folders of that time, which lacked this column.
             world.Database.Execute($"DROP INDEX club_line_spare");
             world.Database.Execute($"ALTER TABLE club_line DROP COLUMN about");
-            return world.Database.Execute($"UPDATE feature SET steps = steps - 2 WHERE name = 'clubs'");
+            world.Database.Execute($"DROP TABLE club_guest");
+            return world.Database.Execute($"UPDATE feature SET steps = steps - 3 WHERE name = 'clubs'");
         });
         await server.Restart();
         Assert.Equal([cleo.Player.Id],
@@ -293,6 +294,18 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         await server.Ask(world => world.Database.Execute($"DELETE FROM club_member WHERE player = {FIRST_GUEST}"));
         await HeardLater(ada, MessageType.PlayerAccepted, 21);
         Assert.Contains((await Open(bo, club)).Members, member => member.UserId == bo.Player.Id);
+    }
+
+    [Fact]
+    public async Task A_villager_who_was_invited_comes_even_if_the_server_stops_before()
+    {
+        using var ada = await Come();
+        var club = (await Found(ada, Plan())).CommunityId;
+        var villager = await server.Ask(static world =>
+            Villager.All.First(villager => world.Database.Number($"SELECT 1 FROM club_member WHERE player = {villager.Id}") == 0).Id);
+        await Ask<CommunityBaseData>(ada, CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = villager }, CommunityCommands.INVITED);
+        await server.Restart();
+        Assert.Equal(club, await server.Ask(world => world.Database.Number($"SELECT club FROM club_member WHERE player = {villager}")));
     }
 
     [Fact]
