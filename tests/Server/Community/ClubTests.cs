@@ -263,7 +263,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
             world.Database.Execute($"DROP INDEX club_line_spare");
             world.Database.Execute($"ALTER TABLE club_line DROP COLUMN about");
             world.Database.Execute($"DROP TABLE club_guest");
-            return world.Database.Execute($"UPDATE feature SET steps = steps - 3 WHERE name = 'clubs'");
+            world.Database.Execute($"DROP TABLE club_size");
+            return world.Database.Execute($"UPDATE feature SET steps = steps - 4 WHERE name = 'clubs'");
         });
         await server.Restart();
         Assert.Equal([cleo.Player.Id],

@@ -131,6 +131,23 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task The_chat_says_once_that_the_chests_have_grown_even_if_villagers_earned_the_points()
+    {
+        using var ada = await Come();
+        await server.ForwardTo(DayOfWeek.Thursday);
+        await Enter(ada, 1);
+        for (var hand = 0; hand < 2; hand++) await Earn(ada, 2);
+        await ada.Ping();
+        var sizes = new List<string>();
+        while (ada.HasUnread)
+            if (await ada.NextCall() is { Command: CommunityCommands.SAID } said
+                && SocketRecord.Read<ChatMessage>(said.Payload).Message is { Type: MessageType.CommunityChestUnlocked } line)
+                sizes.Add(line.Args.Text(TalkArguments.LEVEL));
+        var fair = (await Info(ada)).Challenge!;
+        Assert.Equal([fair.Levels[fair.LevelReached].Title], sizes);
+    }
+
+    [Fact]
     public async Task The_best_club_chest_can_be_opened_before_the_week_ends_but_only_once()
     {
         using var ada = await Come();

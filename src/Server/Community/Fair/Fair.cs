@@ -88,7 +88,8 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         });
         if (FairPlan.TierAt(before + amount) is var tier && tier > FairPlan.TierAt(before))
             talk.Report(own.Club, MessageType.TierUpgrade, player, (TalkArguments.TIER, FairPlan.Tiers[tier].LanguageKeyTierName));
-        if (FairPlan.LevelAt(all + amount) is var level && level > FairPlan.LevelAt(all))
+        // Villagers' points grow all the time, so they have often reached the next size before this hand.
+        if (FairPlan.LevelAt(all + amount) is >= 0 and var level && m_Points.TryGrow(own.Club, level))
             talk.Report(own.Club, MessageType.CommunityChestUnlocked, player, (TalkArguments.LEVEL, FairPlan.Levels[level].Title));
         return true;
     }

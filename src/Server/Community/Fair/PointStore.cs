@@ -34,6 +34,9 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
     public const string HONOURS =
         "CREATE TABLE club_honour (club INTEGER NOT NULL, week INTEGER NOT NULL, trophy TEXT NOT NULL, PRIMARY KEY (club, week)) STRICT, WITHOUT ROWID";
 
+    /// <summary>Stores which size of chests the chat of each club has reported last, and in which week.</summary>
+    public const string SIZES = "CREATE TABLE club_size (club INTEGER PRIMARY KEY, week INTEGER NOT NULL, level INTEGER NOT NULL) STRICT";
+
     public int Today => Period.DayAt(clock.Seconds);
 
     /// <summary>The current week. Even if the clock is set back a little, this is never a week that has already ended.</summary>
@@ -119,6 +122,16 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
         database.Execute($"DELETE FROM club_points WHERE club = {club}");
         database.Execute($"DELETE FROM club_rosette WHERE club = {club}");
         database.Execute($"DELETE FROM club_honour WHERE club = {club}");
+        database.Execute($"DELETE FROM club_size WHERE club = {club}");
+    }
+
+    /// <summary>Records a size that the club's chests have reached this week.</summary>
+    /// <returns>False if this size, or a larger one, was recorded before.</returns>
+    public bool TryGrow(int club, int level)
+    {
+        if (database.Number($"SELECT 1 FROM club_size WHERE club = {club} AND week = {Week.First} AND level >= {level}") > 0) return false;
+        database.Execute($"INSERT OR REPLACE INTO club_size VALUES ({club}, {Week.First}, {level})");
+        return true;
     }
 
     /// <summary>Gives a club its rosette for the week, unless it already has one.</summary>
