@@ -85,13 +85,16 @@ public sealed class ClubWindowTests : StageTest
         bool Shows(string words) => node.Find<Label>().Any(label => label.Shown.Contains(words, StringComparison.Ordinal));
     }
 
-    [Fact]
-    public void A_members_menu_closes_when_somebody_else_changes_their_rank()
+    /// <summary>The menu belongs to member 2004. The player is member 0.</summary>
+    [Theory]
+    [InlineData(2004, RankType.Manager)]
+    [InlineData(0, RankType.Rookie)]
+    public void A_members_menu_closes_when_their_rank_or_the_players_own_changes(int member, RankType rank)
     {
         var node = ShowExhibit("CommunityProfilePopup", "Menu");
         Stage.Step();
         Assert.True(IsOpen());
-        CommunityManager.Instance.UserCommunity!.GetMember(2004)!.Rank = RankType.Manager;
+        CommunityManager.Instance.UserCommunity!.GetMember(member)!.Rank = rank;
         CommunityEvents.OnCommunityUpdated.Raise();
         Assert.False(IsOpen());
 

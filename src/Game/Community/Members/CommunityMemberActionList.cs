@@ -30,8 +30,10 @@ internal sealed class CommunityMemberActionList : Node
     /// <summary>The member whose menu is open; null while the menu is hidden.</summary>
     public CommunityMember? Member { get; private set; }
 
-    /// <summary>The member's rank when the menu opened, on which its actions depend.</summary>
-    public RankType Rank { get; private set; }
+    /// <summary>
+    /// The ranks of the member and of the player when the menu opened, on which its actions depend. The player has none in other clubs.
+    /// </summary>
+    public (RankType Member, RankType? Own) Ranks { get; private set; }
 
     public void Hide()
     {
@@ -57,7 +59,7 @@ internal sealed class CommunityMemberActionList : Node
         m_Balloon.Add(new Image("ui/balloon_tail", 44) { Position = new Vector2(WIDTH / 2 + 9, 0), Rotation = 90 });
         m_Balloon.Add(rows);
         m_Balloon.Position = place + new Vector2(-WIDTH / 2 - 118, 0);
-        (Active, Member, Rank) = (true, member, member.Rank);
+        (Active, Member, Ranks) = (true, member, (member.Rank, own?.Rank));
         m_Balloon.Scale = Vector2.Zero;
         m_Balloon.TweenScale(1, SECONDS, Ease.OutBack).Replacing();
     }

@@ -29,10 +29,13 @@ internal sealed class CommunityMembersView : Node
         Add(m_Menu = new CommunityMemberActionList(Refresh));
     }
 
+    /// <summary>The player's membership; null in other clubs.</summary>
+    private CommunityMember? Own => m_Club?.GetMember((int)UserManager.Instance.Information.UserID);
+
     public void Show(CommunityData club)
     {
         m_Club = club;
-        if (m_Menu.Member is { } chosen && club.GetMember(chosen.UserId)?.Rank != m_Menu.Rank) m_Menu.Hide();
+        if (m_Menu.Member is { } chosen && (club.GetMember(chosen.UserId)?.Rank, Own?.Rank) != m_Menu.Ranks) m_Menu.Hide();
         Refresh();
     }
 
@@ -118,6 +121,5 @@ internal sealed class CommunityMembersView : Node
     internal void OpenMenu(int userId) => OpenMenu(m_List.Children.OfType<CommunityMemberItem>().First(row => row.Member.UserId == userId));
 
     private void OpenMenu(CommunityMemberItem row) =>
-        m_Menu.Show(
-            row.Member, m_Club?.GetMember((int)UserManager.Instance.Information.UserID), ToLocal(row.ToWorld(new Vector2(row.Box.Right, row.Box.Centre.Y))));
+        m_Menu.Show(row.Member, Own, ToLocal(row.ToWorld(new Vector2(row.Box.Right, row.Box.Centre.Y))));
 }
