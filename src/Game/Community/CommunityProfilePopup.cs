@@ -34,7 +34,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     private OptionsSlider? m_Tabs;
     private HudBadge m_Unread = HudBadge.Waiting(Vector2.Zero);
     private CommunityMembersView? m_Members;
-    private Chat.Chat? m_Talk;
+    private Conversation? m_Talk;
     private CommunityData? m_Visited;
     private CommunityChallenge? m_Challenge;
     private bool m_MayLetIn;
@@ -126,7 +126,11 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         m_House.Add(new CommunityHouse(club, IsOwn, Arguments.Invitation));
         // Buttons for join requests depend on the player's rank, so the page is rebuilt if that has changed.
         if (m_Room.Children is [Loader] || m_Talk is not null && m_MayLetIn != Clubs.MayLetIn) Enter();
-        else m_Members?.Show(club);
+        else
+        {
+            m_Members?.Show(club);
+            m_Talk?.Refresh();
+        }
         Count();
     }
 
@@ -135,6 +139,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     {
         if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Fair && CommunityChallengeManager.Instance.CurrentChallenge != m_Challenge) Enter();
         m_Members?.Refresh();
+        if (Clubs.UserInCommunity) m_Talk?.Refresh();
     }
 
     private void Enter()
@@ -148,7 +153,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
             m_Room.Add(m_Challenge is null ? new Loader(120) { Name = "FairLoader" } : new CommunityChallengeView(m_Challenge));
         }
         else if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Talk)
-            m_Room.Add(ShowTalk(m_Talk = MessagingManager.Instance.GetChat(club.CommunityId, Channel.Community), m_Room.Size));
+            m_Room.Add(m_Talk = ShowTalk(MessagingManager.Instance.GetChat(club.CommunityId, Channel.Community), m_Room.Size));
         else
         {
             m_Room.Add(m_Members = new CommunityMembersView(IsOwn) { Stretch = 0 });
@@ -173,7 +178,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     private void Count(Chat.Chat chat)
     {
         // After a reconnection, the conversation is a new object, so the page has to be built again.
-        if (chat.Channel == Channel.Community && m_Talk is not null && chat != m_Talk && chat == CommunityTalk.Chat) Enter();
+        if (chat.Channel == Channel.Community && m_Talk is not null && chat != m_Talk.Chat && chat == CommunityTalk.Chat) Enter();
         else Count();
     }
 

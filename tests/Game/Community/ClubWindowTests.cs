@@ -102,6 +102,20 @@ public sealed class ClubWindowTests : StageTest
     }
 
     [Fact]
+    public void The_open_talk_shows_new_ranks_beside_names()
+    {
+        var node = ShowExhibit("CommunityProfilePopup", "Talk");
+        Stage.Step();
+        var lines = node.Find<Node>().Single(static node => node.Name == "ChatLines");
+        Assert.True(Shows("Member"));
+        CommunityManager.Instance.UserCommunity!.GetMember(2003)!.Rank = RankType.Rookie;
+        CommunityEvents.OnCommunityUpdated.Raise();
+        Assert.Equal((false, true), (Shows("Member"), Shows("Rookie")));
+
+        bool Shows(string rank) => lines.Find<Label>().Any(label => label.Shown == rank);
+    }
+
+    [Fact]
     public void The_clubs_cart_gets_a_changed_banner_at_once()
     {
         var cart = ShowExhibit("CommunityProfilePopup", "Fair").Find<Node>().Single(static node => node.Name == "ClubCart");

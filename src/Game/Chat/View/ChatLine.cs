@@ -37,7 +37,7 @@ internal sealed class ChatLine : Node
     /// <param name="showsTime">Whether the time appears: next to the text, or below it if there is no room.</param>
     public ChatLine(Message message, Speaker? speaker, float width, bool showsName, bool goesOn, bool showsTime)
     {
-        Message = message;
+        (Message, Speaker) = (message, speaker);
         var isOwn = Said.IsOwn(message);
         var side = isOwn ? Anchors.BottomRight : Anchors.BottomLeft;
         var content = Content(message, width - FACE_ROOM - 60, isOwn);
@@ -71,6 +71,8 @@ internal sealed class ChatLine : Node
     }
 
     public Message Message { get; }
+
+    public Speaker? Speaker { get; }
 
     /// <summary>Hides the face, because the next message has the same sender and shows it instead.</summary>
     public void GiveFaceOn() => m_Face?.Active = false;

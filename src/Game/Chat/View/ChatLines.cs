@@ -80,6 +80,12 @@ internal sealed class ChatLines : Frame
         foreach (var message in m_Chat.Messages.Except(m_Shown.Select(static shown => shown.Message)).ToArray()) Add(message);
     }
 
+    /// <summary>Builds the list again if a speaker has another name, title or mark now.</summary>
+    public void Refresh()
+    {
+        if (m_Shown.Exists(shown => shown.Node is ChatLine line && line.Speaker != m_SpeakerOf(line.Message.Sender))) LayAll();
+    }
+
     /// <summary>Removes a message that no longer matters.</summary>
     public void Remove(Message message)
     {

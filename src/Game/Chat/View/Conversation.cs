@@ -50,6 +50,11 @@ internal sealed class Conversation : Node
         Spread();
     }
 
+    public Chat Chat => m_Chat;
+
+    /// <summary>Updates the messages of speakers who have another name, title or mark now.</summary>
+    public void Refresh() => m_Lines.Refresh();
+
     public void ShowPages(bool shown, MessageType? page = null)
     {
         if (shown == m_Pages is not null) return;
