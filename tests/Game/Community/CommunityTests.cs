@@ -259,6 +259,27 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
+    public void A_founder_hands_their_club_over_and_is_a_manager_then()
+    {
+        Begin();
+        var clubs = CommunityManager.Instance;
+        _ = clubs.CreateCommunity(new() { Name = "Hedge Friends", Description = "We call.", MinimumLevel = 5, LocationId = 1, Badge = new(1, 21, 46, 61) });
+        Until(() => clubs.UserCommunity is not null, "the club", 20);
+        var heir = Server.Ask(static server =>
+            Villager.All.First(villager => server.Database.Number($"SELECT 1 FROM club_member WHERE player = {villager.Id}") == 0).Id);
+        Server.Ask(server => server.Database.Execute($"INSERT INTO club_member VALUES ({heir}, {clubs.CommunityID}, {(int)RankType.Manager}, 0)"));
+        _ = clubs.RefreshOwnClub(bypassCooldown: true);
+        Until(() => clubs.UserCommunity!.Members.Count == 2, "the manager", 20);
+        PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Members));
+        Click($"Menu {heir}");
+        Click("Promote");
+        Click("YesButton");
+        Until(() => clubs.UserCommunity!.GetMember(heir)!.Rank == RankType.Founder, "the new founder", 20);
+        Assert.Equal(RankType.Manager, clubs.UserCommunityRank);
+        Until(() => Reachable("LeaveClubButton") is not null && Reachable("EditClubButton") is null, "the manager's buttons", 5);
+    }
+
+    [Fact]
     public void Members_of_another_club_can_be_looked_at_but_not_sent_away()
     {
         Begin();
