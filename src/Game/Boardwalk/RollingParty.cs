@@ -16,11 +16,15 @@ public sealed class RollingParty : PlayerManager<RollingParty>
     public int FactorOf(BoardwalkTileData tile) => Running?.Data is { } party && IsMeant(party, tile) ? Math.Max(1, party.ChipsMultiplier) : 1;
 
     /// <summary>
-    /// Returns the server seconds from which the next free roll is possible. During a party, that can be before
-    /// <see cref="BoardwalkData.NextDiceRoll"/>.
+    /// Returns the server seconds from which the next free roll is possible. That is before <see cref="BoardwalkData.NextDiceRoll"/> if the
+    /// party's shorter pause ends while the party still runs.
     /// </summary>
-    public long NextThrow(BoardwalkData board) =>
-        Running is { } party && board.DiceRollUsed > 0 ? Math.Min(board.NextDiceRoll, board.DiceRollUsed + party.Data.CooldownSeconds) : board.NextDiceRoll;
+    public long NextThrow(BoardwalkData board)
+    {
+        if (Running is not { Data: var party } || board.DiceRollUsed == 0) return board.NextDiceRoll;
+        var sooner = board.DiceRollUsed + party.CooldownSeconds;
+        return sooner < party.EndDate ? Math.Min(sooner, board.NextDiceRoll) : board.NextDiceRoll;
+    }
 
     protected override void OnCreate()
     {

@@ -82,6 +82,32 @@ public sealed class OwnBoardTests : GameTest
     }
 
     [Fact]
+    public void A_party_shortens_the_pause_only_if_the_dice_are_ready_before_it_ends()
+    {
+        Server.Switch("""{"switch":"event","kind":"boardwalkRollingParty","startsIn":0,"seconds":1200,"streetColor":"red"}""");
+        StartGame();
+        SignIn();
+        // The pauses after a player's first three rolls are short even without a party.
+        for (var i = 0; i < 3; i++)
+        {
+            Roll();
+            PassTime(65);
+        }
+        Roll();
+        Assert.InRange(BoardwalkManager.Instance.TimeUntilClaim, 240, 300);
+        PassTime(720);
+        Roll();
+        Assert.InRange(BoardwalkManager.Instance.TimeUntilClaim, 840, 900);
+
+        void Roll()
+        {
+            Assert.True(BoardwalkManager.Instance.CanRollDice);
+            var roll = BoardwalkManager.Instance.DoDiceRoll();
+            Until(() => roll.IsCompleted, "the roll", 10);
+        }
+    }
+
+    [Fact]
     public void A_player_who_has_reached_the_level_is_told_of_deluxe_dice_when_they_open_the_board_and_only_once()
     {
         StartGame();
