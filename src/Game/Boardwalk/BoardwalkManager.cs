@@ -67,10 +67,13 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
     /// <summary>Returns the picture of a piece. Unknown pieces look like the boot.</summary>
     public static Picture PictureOf(int token) => Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(token)?.Drawing ?? "tokens/boot"];
 
-    /// <summary>Rolls the free dice. The board is locked until the roll has been shown or has failed.</summary>
+    /// <summary>
+    /// Rolls the free dice. The board is locked until the roll has been shown or has failed. Does nothing while the player waits for a house,
+    /// since both would be shown at the same time.
+    /// </summary>
     public async Task DoDiceRoll()
     {
-        if (!CanRollDice) return;
+        if (!CanRollDice || IsUpgradingBoardwalkTile) return;
         Lock(true);
         var isPlayed = false;
         try

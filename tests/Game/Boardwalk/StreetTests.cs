@@ -85,6 +85,30 @@ public sealed class StreetTests : GameTest
     }
 
     [Theory]
+    [InlineData(true, ItemIds.JADE_DICE)]
+    [InlineData(false, ItemIds.JADE_DICE)]
+    [InlineData(true, null)]
+    public void A_new_house_is_shown_to_its_end_even_if_the_player_wants_to_roll_dice_meanwhile(bool isHouseFirst, int? deluxe)
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.CARDS}},"amount":1}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.CARDS) == 1, "the card", 10);
+        Click("BoardButton");
+        Wait(1.5f);
+        if (isHouseFirst) Build();
+        if (deluxe is { } die) BoardwalkEvents.OnDiceChosen.Raise(die);
+        else _ = BoardwalkManager.Instance.DoDiceRoll();
+        if (!isHouseFirst) Build();
+        Until(() => !Street.IsFree, "the house on its way", 10);
+        Wait(1);
+        Assert.Equal((false, false, null), (Street.IsFree, BoardwalkManager.Instance.DoingDiceRoll, Street.Factors));
+        Until(() => Street.IsFree, "the house", 20);
+
+        static void Build() => _ = BoardwalkManager.Instance.UpgradeTile(BoardwalkManager.Instance.BoardwalkData!.Tiles[1]);
+    }
+
+    [Theory]
     [InlineData(408, "TILE_UPGRADED_FAILED_NOT_ENOUGH_HM")]
     [InlineData(500, null)]
     public void A_refused_house_says_why_where_that_is_known(int code, string? key)

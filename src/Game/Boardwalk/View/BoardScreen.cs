@@ -70,6 +70,9 @@ internal sealed class BoardScreen : Node, IUpdate
     /// <summary>Whether a roll, a new house or the change to the next board is being shown.</summary>
     public bool IsPlaying { get; private set; }
 
+    /// <summary>Whether something is being shown, or will be as soon as the server answers.</summary>
+    private bool IsBusy => IsPlaying || BoardwalkManager.Instance.DoingDiceRoll || BoardwalkManager.Instance.IsUpgradingBoardwalkTile;
+
     public void Open()
     {
         m_Backdrop.Open();
@@ -110,11 +113,12 @@ internal sealed class BoardScreen : Node, IUpdate
                 (place.Value, Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(place.Key)?.Drawing ?? "dice/jade"], place.Key))];
 
     /// <summary>
-    /// Opens the view for rolling these deluxe dice, even from the view for another kind. Does nothing while a roll is being shown.
+    /// Opens the view for rolling these deluxe dice, even from the view for another kind. Does nothing while a roll or a new house is being
+    /// shown or requested.
     /// </summary>
     private async void EnterDeluxe(int die)
     {
-        if (m_Deluxe?.Die == die || BoardwalkManager.Instance.DoingDiceRoll) return;
+        if (m_Deluxe?.Die == die || IsBusy) return;
         m_Controls.Interactable = false;
         // The windows around the factors are loaded first. Otherwise, the factors would appear before them.
         var windows = Stage.Current.Host.Prepare([.. DeluxeDice.Kinds.Select(static kind => $"board/factor_{kind.Look}")]);
@@ -122,7 +126,7 @@ internal sealed class BoardScreen : Node, IUpdate
         await windows;
         if (IsDestroyed) return;
         m_Controls.Interactable = true;
-        if (config is not null && m_Deluxe?.Die != die && !BoardwalkManager.Instance.DoingDiceRoll) Show(config);
+        if (config is not null && m_Deluxe?.Die != die && !IsBusy) Show(config);
     }
 
     /// <summary>Makes it night on the board, and lights the street in the colour of these deluxe dice.</summary>
