@@ -1,6 +1,7 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Missions;
@@ -231,6 +232,28 @@ public sealed class MissionTests : GameTest
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.DIAMOND_CHEST) == 1, "the chests of yesterday", 5);
 
         void Count(MissionController list) => lists += list == Daily ? 1 : 0;
+    }
+
+    [Fact]
+    public void A_chest_sounds_only_once_while_the_server_opens_it()
+    {
+        Begin();
+        foreach (var mission in Daily.Missions.ToArray()) Finish(mission);
+        Until(() => Daily.ClaimableCount == 9, "the missions", 5);
+        while (!Daily.HasReward)
+        {
+            var claim = MissionClaims.Instance.Claim(Daily.Missions.First(static mission => mission.IsClaimable));
+            Until(() => claim.IsCompleted, "the points", 5);
+        }
+        PopupManager.Instance.Show(new MissionBoard(Daily));
+        Server.Switch("""{"switch":"hold","path":"achievement/claim-achievement","times":1}""");
+        Click("Chest1");
+        Assert.True(IsSounding());
+        Until(() => !IsSounding(), "the end of the sound", 5);
+        Click("Chest1");
+        Assert.False(IsSounding());
+
+        static bool IsSounding() => SoundManager.Instance.IsPlaying(SoundNames.CHEST_UNLOCK);
     }
 
     [Fact]

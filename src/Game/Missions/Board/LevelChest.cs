@@ -69,6 +69,7 @@ internal sealed class LevelChest : Pressable
     {
         if (m_Controller.CanClaimReward)
         {
+            if (MissionClaims.Instance.IsClaimingReward) return;
             SoundManager.Instance.PlaySound(SoundNames.CHEST_UNLOCK);
             _ = MissionClaims.Instance.ClaimReward(m_Controller);
         }
