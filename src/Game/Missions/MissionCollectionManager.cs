@@ -36,7 +36,8 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     public MissionController First => Controllers.FirstOrDefault(static list => list.IsShown && (list.ClaimableCount > 0 || list.HasReward))
         ?? MansionHunts.Instance.Current ?? (MissionController)Daily;
 
-    public MissionController? ControllerOf(Mission mission) => Controllers.FirstOrDefault(list => list.Missions.Contains(mission));
+    /// <summary>Returns the list that has this mission, even if it has been fetched again since then. Null if the mission is gone.</summary>
+    public MissionController? ControllerOf(Mission mission) => Controllers.FirstOrDefault(list => list.GetMission(mission.MissionId) is not null);
 
     /// <summary>Fetches a list again. Returns false if the server can't be reached.</summary>
     public async Task<bool> Refresh(MissionController list)

@@ -7,7 +7,6 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Missions;
-using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Missions;
 
@@ -19,8 +18,11 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
 {
     private const int LEVEL_FOR_LOGIN = 2;
 
-    private readonly HashSet<int> m_Told = [];
-    private readonly List<Mission> m_Done = [], m_Written = [];
+    /// <summary>The finished missions of which the player has been reminded, as long as they can be claimed.</summary>
+    private readonly List<Mission> m_Told = [];
+
+    /// <summary>Finished missions that may still get a letter.</summary>
+    private readonly List<Mission> m_Done = [];
     private double m_Since;
     private bool m_IsDue = true;
 
@@ -37,7 +39,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     public void Update()
     {
         if (m_Done.Count == 0 || Stage.Current.Time.Real - m_Since < MissionNotes.GATHERS) return;
-        foreach (var list in m_Done.Where(static mission => mission.IsClaimable).GroupBy(MissionCollectionManager.Instance.ControllerOf))
+        foreach (var list in m_Done.Where(IsOpen).GroupBy(MissionCollectionManager.Instance.ControllerOf))
             Write(list.OrderByDescending(PointsOf).ThenByDescending(static mission => mission.DisplayOrder).First());
         m_Done.Clear();
     }
@@ -45,23 +47,30 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     protected override void OnCreate()
     {
         Hear(MissionEvents.OnMissionProgressUpdated, Record);
-        Hear(MissionEvents.OnMissionClaimed, PutAway);
-        Hear(TimeEvents.OnSecondPassed, PutOldAway);
+        Hear(MissionEvents.OnClaimablesChanged, Forget);
+        Hear(TimeEvents.OnSecondPassed, Forget);
         HearAny(UserEvents.OnLevelChanged, CatchUp);
     }
 
     private static string IdOf(Mission mission) => $"{mission.MissionType}_{mission.MissionId}";
 
-    private static void PutAway(Mission mission, IReadOnlyList<Prize> rewards) => NotificationManager.Instance.RemoveNotification(IdOf(mission));
+    /// <summary>
+    /// Whether the mission can be claimed now. When its time is over, the server pays the reward without a claim. The list may have been
+    /// fetched again since the mission was finished, so this looks for the mission's present state.
+    /// </summary>
+    private static bool IsOpen(Mission mission) =>
+        (mission.EndTime == 0 || TimeManager.Instance.GetLongServerTimeSeconds() < mission.EndTime)
+            && MissionCollectionManager.Instance.ControllerOf(mission)?.GetMission(mission.MissionId) is { IsClaimable: true };
 
-    /// <summary>Removes letters about missions whose time is over. The server pays their rewards without a claim.</summary>
-    private void PutOldAway()
+    /// <summary>
+    /// Forgets missions that can't be claimed any more, and removes their letters. If a hunt is replayed, the player is reminded of its
+    /// missions again.
+    /// </summary>
+    private void Forget()
     {
-        if (m_Written.Count == 0) return;
-        var now = TimeManager.Instance.GetLongServerTimeSeconds();
-        foreach (var mission in m_Written.FindAll(mission => mission.EndTime > 0 && mission.EndTime <= now))
+        foreach (var mission in m_Told.FindAll(static mission => !IsOpen(mission)))
         {
-            m_Written.Remove(mission);
+            m_Told.Remove(mission);
             NotificationManager.Instance.RemoveNotification(IdOf(mission));
         }
     }
@@ -80,7 +89,8 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     {
         // At their first log-in, new players know nothing of missions yet.
         if (mission.Keyword == MissionKeywords.DAILY_LOGIN && UserManager.Instance.Information.Level < LEVEL_FOR_LOGIN) return;
-        if (!mission.IsClaimable || !m_Told.Add(mission.MissionId)) return;
+        if (!IsOpen(mission) || m_Told.Exists(told => told.MissionId == mission.MissionId)) return;
+        m_Told.Add(mission);
         m_IsDue = true;
         if (PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>() || MissionNotes.AnnouncesEnd(mission)) return;
         if (m_Done.Count == 0) m_Since = Stage.Current.Time.Real;
@@ -90,9 +100,8 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     private static long PointsOf(Mission mission) =>
         mission.Rewards.Where(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS).Sum(static reward => reward.Value);
 
-    private void Write(Mission mission)
+    private static void Write(Mission mission)
     {
-        m_Written.Add(mission);
         var isMania = mission.MissionType == MissionTypes.MANIA;
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
@@ -109,7 +118,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
 
     private static void Open(Mission mission)
     {
-        var lists = MissionCollectionManager.Instance;
-        PopupManager.Instance.Show(new MissionBoard(lists.ControllerOf(mission) ?? lists.Daily, mission));
+        var list = MissionCollectionManager.Instance.ControllerOf(mission) ?? MissionCollectionManager.Instance.Daily;
+        PopupManager.Instance.Show(new MissionBoard(list, list.GetMission(mission.MissionId)));
     }
 }

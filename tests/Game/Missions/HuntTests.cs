@@ -44,6 +44,10 @@ public sealed class HuntTests : GameTest
         Click("HuntButton");
         Until(() => Current is { Achievement.Progress: 0 } hunt && hunt.Missions.All(static mission => mission.Progress == 0), "the new hunt", 5);
         Until(() => Shows("Show rewards") && Reachable(name) is not null, "its first picture", 5);
+        // In the replay, the lobby points out finished missions again.
+        _ = MissionReminder.Instance.TryTake();
+        Do(Current!.Missions[0]);
+        Assert.True(MissionReminder.Instance.TryTake());
         Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID)).Chips, Wallet.Instance.Chips);
         PopupManager.Instance.HideAllPopups(closeAll: true);
         // The chest may have raised the player's chip status, which opens a window.

@@ -1,10 +1,12 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Missions;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -232,6 +234,25 @@ public sealed class MissionTests : GameTest
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.DIAMOND_CHEST) == 1, "the chests of yesterday", 5);
 
         void Count(MissionController list) => lists += list == Daily ? 1 : 0;
+    }
+
+    [Fact]
+    public void The_letter_about_a_mission_disappears_if_the_game_learns_only_later_that_it_was_claimed()
+    {
+        Begin();
+        // Letters wait while the player is reading something.
+        PopupManager.Instance.Show(new MessagePopupParams { Title = "Wait" });
+        var mission = Daily.Missions.First(static mission => !mission.IsClaimable);
+        Finish(mission);
+        Until(() => Letter() is not null, "the letter", 5);
+        // The claim is sent past the manager, as if the player had claimed the mission on another device.
+        var claim = ExternalCommunicationManager.Instance.Ask(new ClaimMission { MissionId = mission.MissionId });
+        Until(() => claim.IsCompleted, "the claim", 5);
+        CatchUpManager.Instance.Ask();
+        Until(() => mission.IsClaimed, "the news", 10);
+        Assert.Null(Letter());
+
+        Notification? Letter() => NotificationManager.Instance.GetNotification($"{mission.MissionType}_{mission.MissionId}");
     }
 
     [Fact]
