@@ -61,7 +61,7 @@ public sealed class LeaguesFeature : Feature
     {
         commands.On<GetLeague, LeagueResult>((call, _) =>
         {
-            var standing = m_Standings.Settle(call.Player.Id);
+            var standing = Settle(call.Player.Id);
             return new() { League = standing.ToLeague(), Unranked = standing.ToUnranked() };
         });
         commands.On<GetLeagueOverrides, LeagueOverridesResult>(static (_, _) => new() { Data = Perks.All });
@@ -72,7 +72,7 @@ public sealed class LeaguesFeature : Feature
 
     public override void AddGameData(Account player, JsonObject gameData)
     {
-        var standing = m_Standings.Settle(player.Id);
+        var standing = Settle(player.Id);
         Describe(standing, gameData["user"]!.AsObject());
         gameData["leagues"] = Ladder.ToJson();
         gameData["leagueConfig"] = new LeagueConfig
@@ -145,6 +145,41 @@ public sealed class LeaguesFeature : Feature
         user["unranked"] = standing.ToUnranked().ToJson();
     }
 
+    /// <summary>
+    /// Stores the player's current standing. If their week has ended with a fall, shows their new rank to their friends and at their tables.
+    /// </summary>
+    private Standing Settle(int player)
+    {
+        var before = m_Standings.Stored(player);
+        var standing = m_Standings.Settle(player);
+        if (before is not null && before.Place != standing.Place) m_Services.Database.Afterwards(() => Announce(player, before, standing));
+        return standing;
+    }
+
+    private void Announce(int player, Standing before, Standing after)
+    {
+        foreach (var table in m_Services.Floor.Tables)
+            if (table.Seats.Of(player) is { } seat)
+                table.Announcer.Send(LeagueCommands.ON_PLAYERS_MOVED, new PlayersLeagueData { Data = [Update(player, seat.Number, before, after)] }, pause: 0);
+        m_Services.Get<SocialFeature>()?.Presence.Change(player);
+    }
+
+    private static LeagueUpdateDataSFS Update(int player, int seat, Standing before, Standing after) => new()
+    {
+        playerSeatIndex = seat,
+        userId = player,
+        totalLeaguePoints = (int)after.Points,
+        totalHandsPlayed = after.IsUnranked ? after.Hands : Standing.HANDS_TO_RANK,
+        leagueIndex = after.Place.LeagueIndex,
+        rankIndex = after.Place.RankIndex,
+        previousLeagueIndex = before.Place.LeagueIndex,
+        previousRankIndex = before.Place.RankIndex,
+        newUnrankedState = after.IsUnranked,
+        leagueResetTime = (int)after.Deadline,
+        unrankedResetTime = after.IsUnranked ? (int)after.Deadline : 0,
+        HasMoved = after.Place != before.Place,
+    };
+
     private LeagueUpdateDataSFS Count(PlayedHand hand, PlayerHand player)
     {
         var points = player.PutIn == 0 ? 0
@@ -155,23 +190,9 @@ public sealed class LeaguesFeature : Feature
         var after = settled.Play(points, m_Services.Clock.Seconds);
         m_Standings.Save(player.Player, after);
         var challenge = m_Challenges?.Add(player.Player, settled.IsUnranked ? 0 : points);
-        return new()
-        {
-            playerSeatIndex = player.Seat,
-            userId = player.Player,
-            totalLeaguePoints = (int)after.Points,
-            addedLeaguePoints = settled.IsUnranked ? 0 : points,
-            totalHandsPlayed = after.IsUnranked ? after.Hands : Standing.HANDS_TO_RANK,
-            addedHandsPlayed = settled.IsUnranked ? 1 : 0,
-            leagueIndex = after.Place.LeagueIndex,
-            rankIndex = after.Place.RankIndex,
-            previousLeagueIndex = before.Place.LeagueIndex,
-            previousRankIndex = before.Place.RankIndex,
-            newUnrankedState = after.IsUnranked,
-            leagueResetTime = (int)after.Deadline,
-            unrankedResetTime = after.IsUnranked ? (int)after.Deadline : 0,
-            challengeProgress = challenge?.ToData() ?? new(),
-            HasMoved = after.Place != before.Place,
-        };
+        var update = Update(player.Player, player.Seat, before, after);
+        (update.addedLeaguePoints, update.addedHandsPlayed) = settled.IsUnranked ? (0, 1) : (points, 0);
+        update.challengeProgress = challenge?.ToData() ?? new();
+        return update;
     }
 }

@@ -56,6 +56,18 @@ public class LeagueTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(fallen.Long("demotionTime"), known.Long("demotionTime"));
     }
 
+    [Fact]
+    public async Task Everybody_at_the_table_sees_a_fall_as_soon_as_the_players_game_learns_of_it()
+    {
+        using var table = await Sit();
+        var (fallen, other) = (table.Players[0], table.Players[1]);
+        await Place(fallen, """ "leagueIndex":1,"points":3 """);
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{Standing.WEEK + 5}}}""");
+        await fallen.Player.Ask("user/get-league");
+        var seen = SocketRecord.Read<PlayersLeagueData>((await other.Wait(LeagueCommands.ON_PLAYERS_MOVED)).Payload).Data.Single();
+        Assert.Equal((fallen.Seat, fallen.Player.Id, new LeaguePlace(0, 2)), (seen.playerSeatIndex, seen.userId, seen.Place));
+    }
+
     [Theory]
     [InlineData(-18)]
     [InlineData(500)]
