@@ -20,6 +20,9 @@ internal sealed class LocalServer : ILocalServer, IDisposable
     private const int SILENT_FAILED_STARTS = 1;
     private static readonly TimeSpan m_Pause = TimeSpan.FromSeconds(1);
 
+    /// <summary>A server that ends sooner than this counts as a failed start, even if it has listened.</summary>
+    private static readonly TimeSpan m_ShortestRun = TimeSpan.FromSeconds(30);
+
     /// <summary>How long the server may take to end after the game was closed. Running hands take up to five seconds of this.</summary>
     private static readonly TimeSpan m_LongestEnd = TimeSpan.FromSeconds(7);
 
@@ -81,6 +84,7 @@ internal sealed class LocalServer : ILocalServer, IDisposable
     {
         for (var failed = 0; !m_Ending.IsCancellationRequested;)
         {
+            var start = Stopwatch.GetTimestamp();
             var (listened, end) = await RunOnce();
             if (m_Ending.IsCancellationRequested) return;
             if (end == ServerEnd.NewerData)
@@ -90,15 +94,17 @@ internal sealed class LocalServer : ILocalServer, IDisposable
                 Trouble = new ServerTrouble(end, m_LastWords);
                 return;
             }
-            failed = listened ? 0 : failed + 1;
+            failed = listened && Stopwatch.GetElapsedTime(start) > m_ShortestRun ? 0 : failed + 1;
             Log.Warning($"The local server has ended ({end}) and is started again. {m_LastWords}");
             if (failed > SILENT_FAILED_STARTS) Trouble = new ServerTrouble(end, m_LastWords);
-            await Task.Delay(m_Pause * Math.Clamp(failed, 0, 3), m_Ending.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            // The reason disappears as soon as the server listens. If the server keeps crashing after that, the player gets time to read it.
+            await Task.Delay(m_Pause * Math.Min(failed, listened ? 10 : 3), m_Ending.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
     }
 
     private async Task<(bool Listened, ServerEnd End)> RunOnce()
     {
+        m_LastWords = "";
         try
         {
             var place = m_Place ?? ServerPlace.FindFree();
@@ -144,7 +150,8 @@ internal sealed class LocalServer : ILocalServer, IDisposable
     private void Record(string? line)
     {
         if (string.IsNullOrWhiteSpace(line)) return;
-        m_LastWords = line;
+        // The indented lines of a crash are the stack trace, which tells players nothing.
+        if (!char.IsWhiteSpace(line[0])) m_LastWords = line;
         Log.Info($"Server: {line}");
     }
 

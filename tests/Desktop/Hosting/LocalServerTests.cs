@@ -62,13 +62,30 @@ public sealed class LocalServerTests : IDisposable
     }
 
     [Fact]
+    public async Task A_server_that_crashes_after_each_start_is_given_a_pause_and_says_why()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        var starts = Path.Combine(m_Data, "starts");
+        var broken = Script("broken", $"""
+            echo start >> {starts}
+            echo ready https://{m_Address}:8443/
+            echo "Unhandled exception. The pot is cracked." >&2
+            echo "   at Kitchen.Stove()" >&2
+            exit 134
+            """);
+        using var server = new LocalServer(broken, m_Data, m_Address, test: false);
+        Assert.True(await Until(() => server.Trouble is not null), "It says nothing.");
+        Assert.Contains("The pot is cracked.", server.Trouble?.Words, StringComparison.Ordinal);
+        await Task.Delay(1000);
+        Assert.Equal(2, File.ReadLines(starts).Count());
+    }
+
+    [Fact]
     public async Task A_server_that_does_not_stop_is_killed_with_the_game()
     {
         if (OperatingSystem.IsWindows()) return;
         var seconds = $"{Random.Shared.Next(100_000, 1_000_000)}";
-        var stubborn = Path.Combine(m_Data, "stubborn");
-        File.WriteAllText(stubborn, $"#!/bin/sh\ntrap '' TERM INT\necho ready https://{m_Address}:8443/\nexec sleep {seconds}\n");
-        File.SetUnixFileMode(stubborn, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        var stubborn = Script("stubborn", $"trap '' TERM INT\necho ready https://{m_Address}:8443/\nexec sleep {seconds}");
         var server = new LocalServer(stubborn, m_Data, m_Address, test: false);
         await server.Ready.WaitAsync(m_Long);
         server.Dispose();
@@ -76,6 +93,15 @@ public sealed class LocalServerTests : IDisposable
 
         bool IsOurs(Process process) =>
             File.Exists($"/proc/{process.Id}/cmdline") && File.ReadAllText($"/proc/{process.Id}/cmdline").Contains(seconds, StringComparison.Ordinal);
+    }
+
+    /// <summary>Writes a program that takes the place of the server.</summary>
+    private string Script(string name, string lines)
+    {
+        var path = Path.Combine(m_Data, name);
+        File.WriteAllText(path, $"#!/bin/sh\n{lines}\n");
+        if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        return path;
     }
 
     private Process Running() => Find() ?? throw new InvalidOperationException("No server runs.");
