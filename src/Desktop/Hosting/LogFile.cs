@@ -13,7 +13,7 @@ internal sealed class LogFile : IDisposable
     public LogFile(string path)
     {
         KeepLast(path);
-        m_Writer = new StreamWriter(path) { AutoFlush = true };
+        m_Writer = Open(path);
         Log.Written.Add(Write);
     }
 
@@ -27,6 +27,20 @@ internal sealed class LogFile : IDisposable
         {
             // On Windows, the old log can't be moved while another program reads it.
             Log.Warning($"The log of the last run can't be saved: {fault.Message}");
+        }
+    }
+
+    private static StreamWriter Open(string path)
+    {
+        try
+        {
+            return new StreamWriter(path) { AutoFlush = true };
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            // On Windows, another program can lock the log. The game is played without it.
+            Log.Warning($"This run has no log: {fault.Message}");
+            return new StreamWriter(Stream.Null);
         }
     }
 

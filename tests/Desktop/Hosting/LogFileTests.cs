@@ -18,6 +18,19 @@ public sealed class LogFileTests
         folder.Delete(recursive: true);
     }
 
+    [Fact]
+    public void The_game_starts_without_a_log_if_another_program_locks_it()
+    {
+        var folder = Directory.CreateTempSubdirectory("quillfern-log-");
+        var path = Path.Combine(folder.FullName, "game.log");
+        // Only Windows refuses to move a locked file, so something else has to be in the way here.
+        folder.CreateSubdirectory("game.log.last");
+        using (new FileStream(path, FileMode.Create, FileAccess.ReadWrite, FileShare.None))
+        using (new LogFile(path)) Log.Info("Nobody hears this.");
+        Assert.Empty(File.ReadAllText(path));
+        folder.Delete(recursive: true);
+    }
+
     [SmallDiskFact]
     public void The_log_goes_on_when_a_full_disk_has_room_again()
     {
