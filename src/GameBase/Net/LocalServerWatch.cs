@@ -50,7 +50,11 @@ public sealed class LocalServerWatch(ILocalServer server, ConnectionBoxes boxes)
     public void Update()
     {
         var trouble = server.Trouble;
-        if (trouble?.End == m_ShownTrouble?.End) return;
+        if (trouble?.End == m_ShownTrouble?.End)
+        {
+            boxes.KeepExplaining();
+            return;
+        }
         m_ShownTrouble = trouble;
         boxes.Explain(trouble is null ? null : Explain(trouble));
         // Requests that were sent while the server didn't run have been given up, so the game has to load again.

@@ -27,8 +27,11 @@ public sealed class ServerTroubleTests : GameTest, ILocalServer
         Server.Stop();
         Trouble = new(ServerEnd.ReadOnly, "It is locked.");
         Until(() => Shows("It is locked."), "the other reason", 10);
-        Wait(100);
-        Assert.False(Shows("network"));
+        for (var second = 0; second < 150; second++)
+        {
+            Wait(1);
+            Assert.True(Shows("It is locked."), $"The reason has disappeared after {second} s.");
+        }
         Server.Start();
         Trouble = null;
         UntilLobby();

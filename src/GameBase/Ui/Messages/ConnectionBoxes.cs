@@ -17,21 +17,28 @@ public sealed class ConnectionBoxes : IConnectionBoxes
     private ConnectionTrouble? m_Cause;
 
     /// <summary>
-    /// Sets the known cause of a connection problem. Until it is cleared with null, <see cref="ShowProblem"/> and <see cref="ShowRestart"/>
-    /// show this cause instead of the message that the caller passes.
+    /// Shows the known cause of a connection problem until it is cleared with null. Until then, the methods of
+    /// <see cref="IConnectionBoxes"/> neither close it nor show anything else.
     /// </summary>
     public void Explain(ConnectionTrouble? trouble)
     {
-        m_Cause = trouble;
+        m_Cause = null;
         Clear();
-        if (trouble is not null) ShowProblem(trouble.MessageKey);
+        m_Cause = trouble;
+        KeepExplaining();
+    }
+
+    /// <summary>Shows the known cause again if its popup was closed, as by a restart of the game.</summary>
+    public void KeepExplaining()
+    {
+        if (m_Cause is not null && !PopupManager.Instance.IsPopupOpen<ConnectionPopup>()) PopupManager.Instance.Show(m_Cause);
     }
 
     public void ShowProblem(string messageKey)
     {
-        if (PopupManager.Instance.IsPopupOpen<ConnectionPopup>()) return;
+        if (m_Cause is not null || PopupManager.Instance.IsPopupOpen<ConnectionPopup>()) return;
         m_IsTrying = true;
-        PopupManager.Instance.Show(m_Cause ?? new ConnectionTrouble(messageKey));
+        PopupManager.Instance.Show(new ConnectionTrouble(messageKey));
     }
 
     public void HideProblem()
@@ -48,17 +55,23 @@ public sealed class ConnectionBoxes : IConnectionBoxes
 
     public void ShowRestart(string messageKey)
     {
+        if (m_Cause is not null) return;
         (m_IsTrying, m_OffersRestart) = (false, true);
-        PopupManager.Instance.Show((m_Cause ?? new ConnectionTrouble(messageKey)) with { Restart = ApplicationManager.Instance.RestartGame });
+        PopupManager.Instance.Show(new ConnectionTrouble(messageKey, ApplicationManager.Instance.RestartGame));
     }
 
     public void Clear()
     {
+        if (m_Cause is not null) return;
         m_IsTrying = m_OffersRestart = false;
         PopupManager.Instance.Hide<ConnectionPopup>();
     }
 
-    public void ShowReconnecting() => PopupManager.Instance.Show<ReconnectingPopup>();
+    public void ShowReconnecting()
+    {
+        if (m_Cause is null) PopupManager.Instance.Show<ReconnectingPopup>();
+    }
+
     public void HideReconnecting() => PopupManager.Instance.Hide<ReconnectingPopup>();
 }
 
