@@ -174,6 +174,23 @@ public sealed class WidgetTests : StageTest
     }
 
     [Fact]
+    public void Enter_presses_a_button_that_was_locked_when_the_player_let_go_of_it()
+    {
+        var (pressed, opened) = (0, new TaskCompletionSource());
+        HoldButton? button = null;
+        Stage.Root.Add(button = new HoldButton("ui/btn_orange", "Open", () => pressed++, () => _ = button!.Locked(() => opened.Task)));
+        Post(InputKind.Down, Vector2.Zero);
+        Wait(1.3f);
+        Post(InputKind.Up, Vector2.Zero);
+        Wait(0.1f);
+        opened.SetResult();
+        Wait(0.1f);
+        Key(Engine.Input.Key.Tab);
+        Key(Engine.Input.Key.Enter);
+        Assert.Equal(1, pressed);
+    }
+
+    [Fact]
     public void A_new_count_takes_the_place_of_the_one_that_runs()
     {
         var done = new List<string>();

@@ -19,7 +19,6 @@ public sealed class HoldButton : Button
     {
         m_Hold = hold;
         Add(m_Fill);
-        WentDown += () => m_Held = 0;
     }
 
     /// <summary>Whether the button can be held. If not, holding the button does the same as a press.</summary>
@@ -30,8 +29,8 @@ public sealed class HoldButton : Button
         base.Update();
         var isFilling = CanBeHeld && IsHeld && IsHovered && m_Held < HOLD_THRESHOLD + HOLD_TIME;
         if (isFilling) m_Held += Stage.Current.Time.RealDelta;
-        // The bar starts from zero again when the pointer has left the button and comes back.
-        else if (IsHeld && !IsHovered) m_Held = 0;
+        // The bar starts from zero again at the next press, and when the pointer has left the button and comes back.
+        else if (!IsHeld || !IsHovered) m_Held = 0;
         var part = (m_Held - HOLD_THRESHOLD) / HOLD_TIME;
         m_Fill.Active = IsHeld && part > 0;
         m_Fill.Size = new Vector2((Extent.X - 64) * Math.Clamp(part, 0.05f, 1), 12);
@@ -41,6 +40,5 @@ public sealed class HoldButton : Button
     protected override void OnPress()
     {
         if (m_Held < HOLD_THRESHOLD + HOLD_TIME) base.OnPress();
-        m_Held = 0;
     }
 }
