@@ -139,10 +139,13 @@ public sealed class GalleryTests : StageTest
         return places;
     }
 
-    /// <summary>Lists the positions and sizes of all texts and controls in popups.</summary>
+    /// <summary>
+    /// Lists the positions and sizes of all texts and controls in popups. Many are at half units, which tiny differences of the calculation
+    /// would round up or down, so positions are shifted a little first.
+    /// </summary>
     private static string Places(Node node) => string.Join(
         '\n',
         node.Find<PopupLayer>().SelectMany(static popups => popups.Find<Node>())
             .Where(static part => part is Label or Pressable && part.IsActiveInTree)
-            .Select(static part => $"{part.Name} {part.WorldPosition.X:0} {part.WorldPosition.Y:0} {part.WorldScale:0.00}"));
+            .Select(static part => $"{part.Name} {part.WorldPosition.X + 0.1f:0} {part.WorldPosition.Y + 0.1f:0} {part.WorldScale:0.00}"));
 }
