@@ -33,7 +33,6 @@ internal sealed class Loop
 
     public void Step()
     {
-        Start();
         var count = m_Updated.Count;
         for (var i = 0; i < count; i++)
             if (m_Updated[i] is { IsStarted: true } live) Live.Guard(live, static live => ((IUpdate)live).Update());

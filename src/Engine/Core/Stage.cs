@@ -112,13 +112,14 @@ public sealed class Stage
         SynchronizationContext.SetSynchronizationContext(Thread);
         Time.Advance(seconds);
         Pointer.Dispatch();
+        StartNew();
         Loop.Step();
         Routines.Step(endOfFrame: false);
         Tweens.Step(Time.Delta, Time.RealDelta);
         Waits.Step();
         Thread.Drain();
         HideLeaving();
-        if (Loop.HasNew) StartNew();
+        StartNew();
         Tweens.Settle();
         HideLeaving();
         Layouts.Run();
@@ -133,11 +134,12 @@ public sealed class Stage
     }
 
     /// <summary>
-    /// Starts new objects before they are drawn for the first time. The layout is done first, so that the objects know their size when they
-    /// start. Those that were created before this frame's updates, for example by a press, have started without it.
+    /// Starts new objects before they are updated or drawn for the first time. The layout is done first, so that the objects know their size
+    /// when they start.
     /// </summary>
     private void StartNew()
     {
+        if (!Loop.HasNew) return;
         Layouts.Run();
         Loop.Start();
     }

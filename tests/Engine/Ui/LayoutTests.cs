@@ -67,6 +67,23 @@ public sealed class LayoutTests : UiTest
         Assert.Equal(Vector2.Zero, label.WorldPosition);
     }
 
+    private sealed class Measured(Node content) : Node
+    {
+        public float AtStart { get; private set; }
+        protected override void OnStart() => AtStart = content.Width;
+    }
+
+    [Fact]
+    public void A_node_that_a_press_creates_knows_its_size_when_it_starts()
+    {
+        var label = new Label("Ada", TextLook.Dark, 30);
+        var made = new Measured(label) { Content = { label } };
+        Show(new Button("ui/btn_orange", "Open", () => Stage.Root.Add(made)));
+        Click(0, 0);
+        Stage.Step();
+        Assert.True(made.AtStart > 0);
+    }
+
     [Fact]
     public void Nested_arrangements_settle_in_one_frame()
     {
