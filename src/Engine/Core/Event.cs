@@ -51,7 +51,14 @@ public abstract class EventOf<THandler> : IEvent where THandler : Delegate
 
 public sealed class Event : EventOf<Action>
 {
-    public void Raise() => Listeners().Raise();
+    public long TimesRaised { get; private set; }
+
+    public void Raise()
+    {
+        TimesRaised++;
+        Listeners().Raise();
+    }
+
     protected override Action Ignoring(Action happened) => happened;
 }
 

@@ -41,6 +41,27 @@ public sealed class PopupTests : StageTest
         Assert.False(m_Popups.IsAPopupOpen);
     }
 
+    /// <summary>The second message waits in the popup, the third in the lobby's queue.</summary>
+    [Fact]
+    public void A_message_that_is_no_longer_true_when_its_turn_comes_does_not_appear()
+    {
+        var taken = new Event();
+        m_Popups.Show(new MessagePopupParams { Message = "Level 2" });
+        m_Popups.Show(new MessagePopupParams { Message = "You have applied", ClosesWith = taken });
+        m_Popups.EnqueuePopup(new MessagePopupParams { Message = "The club thinks about it", ClosesWith = taken });
+        taken.Raise();
+        // This is about another club.
+        m_Popups.Show(new MessagePopupParams { Message = "You have applied", ClosesWith = taken });
+        foreach (var message in (string[])["Level 2", "You have applied"])
+        {
+            Wait(0.6f);
+            Assert.Equal(message, Shown("Message"));
+            Click("OkButton");
+        }
+        Wait(0.6f);
+        Assert.False(m_Popups.IsAPopupOpen);
+    }
+
     [Fact]
     public void The_time_in_a_message_runs_on()
     {

@@ -9,19 +9,13 @@ namespace Quillfern.Game.Ui;
 /// <param name="ChipsWon">Returns how much the player has won at the table so far. Called again whenever <see
 /// cref="PopupEvents.OnLeavingCostChanged"/> is raised.</param>
 /// <param name="Cost">A text that says what happens to the player's chips when they leave.</param>
-public sealed record CashGameLeave(Func<long> ChipsWon, Text Cost, Func<Task> Leave) : IPopupArguments<CashGameLeaveDecisionPopup>
-{
-    /// <inheritdoc cref="DecisionPopupParams.ClosesWith"/>
-    public Event? ClosesWith { get; init; }
-}
+public sealed record CashGameLeave(Func<long> ChipsWon, Text Cost, Func<Task> Leave) : FleetingArguments, IPopupArguments<CashGameLeaveDecisionPopup>;
 
 /// <summary>Asks a player who is winning at a table whether they want to leave, and shows how much they have won.</summary>
 public sealed class CashGameLeaveDecisionPopup : BasePopup<CashGameLeave>
 {
     public override bool StaysOnTop => true;
     protected override IEnumerable<IEvent> Follows => [PopupEvents.OnLeavingCostChanged];
-
-    protected override IEvent? ClosesWith => Arguments.ClosesWith;
 
     protected override Node Build() =>
         Arguments.ChipsWon() is > 0 and var won ? Winnings(won) : QuestionPanel.Make(Text.Key("LEAVE_TABLE"), Arguments.Cost, Hide, Answers());

@@ -3,7 +3,7 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Ui;
 
-public sealed record DecisionPopupParams : IPopupArguments<DecisionPopup>
+public sealed record DecisionPopupParams : FleetingArguments, IPopupArguments<DecisionPopup>
 {
     public Text Title { get; init; }
     public Text Message { get; init; }
@@ -41,9 +41,6 @@ public sealed record DecisionPopupParams : IPopupArguments<DecisionPopup>
     /// <summary>An event that may change the message. The popup is then redrawn.</summary>
     public IEvent? Follows { get; init; }
 
-    /// <summary>An event after which the question makes no sense any more. The popup then closes without an answer.</summary>
-    public Event? ClosesWith { get; init; }
-
     /// <inheritdoc cref="BasePopup.StaysOnTop"/>
     public bool StaysOnTop { get; init; }
 
@@ -70,8 +67,6 @@ public sealed class DecisionPopup : BasePopup<DecisionPopupParams>
     }
 
     protected override IEnumerable<IEvent> Follows => Arguments.Follows is { } happening ? [happening] : [];
-
-    protected override IEvent? ClosesWith => Arguments.ClosesWith;
 
     protected override Node Build() => QuestionPanel.Make(
         Arguments.Title,

@@ -7,7 +7,7 @@ using Quillfern.Game.Core.Events;
 namespace Quillfern.Game.Ui;
 
 /// <summary>What all message popups have in common. The actions may open further popups.</summary>
-public abstract record MessageParams
+public abstract record MessageParams : FleetingArguments
 {
     public Text Title { get; init; }
     public Text Message { get; init; }
@@ -26,9 +26,6 @@ public abstract record MessageParams
 
     public bool ShowCloseButton { get; init; }
     public Action? CloseAction { get; init; }
-
-    /// <summary>An event after which the message is no longer true. The popup then closes.</summary>
-    public Event? ClosesWith { get; init; }
 }
 
 public sealed record MessagePopupParams : MessageParams, IPopupArguments<MessagePopup>;
@@ -73,8 +70,6 @@ public class MessagePopup : BasePopup<MessageParams>
     /// </summary>
     protected override bool IsSame(MessageParams first, MessageParams second) =>
         second is { ButtonAction: null, CloseAction: null } && first.Title.Value == second.Title.Value && first.Message.Value == second.Message.Value;
-
-    protected override IEvent? ClosesWith => Arguments.ClosesWith;
 
     protected override Node Build() => new PopupPanel(Arguments.Title, Arguments.ShowCloseButton ? OnCloseClicked : null)
     {

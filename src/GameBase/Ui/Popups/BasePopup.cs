@@ -264,8 +264,8 @@ public abstract class BasePopup : Node
     }
 
     /// <summary>
-    /// Receives the arguments for the next showing. Returns false if the popup can't be shown with them now, because the player first has
-    /// to close what it shows.
+    /// Receives the arguments for the next showing. Returns false if the popup can't be shown with them now, because they have become
+    /// pointless, or because the player first has to close what it shows.
     /// </summary>
     internal virtual bool Accept(object? arguments) => true;
 
@@ -391,19 +391,24 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
     /// <summary>Whether the second arguments would show the same as the first. The popup then isn't shown a second time.</summary>
     protected virtual bool IsSame(TArguments first, TArguments second) => false;
 
+    protected override IEvent? ClosesWith => (m_Arguments as FleetingArguments)?.ClosesWith;
+
     protected TArguments Arguments => m_Arguments ?? throw new InvalidOperationException($"{Name} has no arguments.");
 
     internal override bool Accept(object? arguments)
     {
         var taken = (TArguments?)arguments ?? throw new ArgumentNullException(nameof(arguments), $"{Name} needs arguments.");
+        if (IsPointless(taken)) return false;
         if (IsOpen && ShowsOneByOne)
         {
-            if (!m_Waiting.Prepend(Arguments).Any(data => IsSame(data, taken))) m_Waiting.Enqueue(taken);
+            if (!m_Waiting.Prepend(Arguments).Any(data => !IsPointless(data) && IsSame(data, taken))) m_Waiting.Enqueue(taken);
             return false;
         }
         m_Arguments = taken;
         return true;
     }
+
+    private static bool IsPointless(TArguments arguments) => arguments is FleetingArguments { IsPointless: true };
 
     /// <summary>
     /// Closes the popup, and moves the arguments that are waiting to be shown in it to the lobby's queue. <see cref="BasePopup.OnHidden"/>
@@ -436,6 +441,7 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
     {
         while (m_Waiting.TryDequeue(out var next))
         {
+            if (IsPointless(next)) continue;
             m_Arguments = next;
             if (!IsDestroyed)
             {
