@@ -421,6 +421,14 @@ public sealed class CommunityTests : ClubTest
             .Select(static day => day.Find<Label>().Single().Shown).ToArray();
         Assert.Equal(days.Distinct(), days);
 
+        // Bo joins the club, and the line about that comes at the same time.
+        CommunityManager.Instance.UserCommunity!.Members.Add(new() { UserId = bo.Id, Name = bo.Name, Rank = RankType.Manager });
+        CommunityEvents.OnCommunityUpdated.Raise();
+        Say("Here I am", now);
+        Wait(0.5f);
+        Assert.Equal(place, Line("Line 2").WorldPosition.Y, 1f);
+        Assert.True(Shows("Manager"));
+
         // The chat keeps a limited number of lines, so these new ones push out older ones.
         for (var i = 0; i < 36; i++) Say($"Unseen {i}", now);
         Wait(0.5f);

@@ -83,7 +83,10 @@ internal sealed class ChatLines : Frame
     /// <summary>Builds the list again if a speaker has another name, title or mark now.</summary>
     public void Refresh()
     {
-        if (m_Shown.Exists(shown => shown.Node is ChatLine line && line.Speaker != m_SpeakerOf(line.Message.Sender))) LayAll();
+        if (!m_Shown.Exists(shown => shown.Node is ChatLine line && line.Speaker != m_SpeakerOf(line.Message.Sender))) return;
+        LayAll();
+        // A message may follow in the same frame, and then the places of the lines must be known.
+        m_View.ArrangeNow();
     }
 
     /// <summary>Removes a message that no longer matters.</summary>
