@@ -37,7 +37,6 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     private Conversation? m_Talk;
     private CommunityData? m_Visited;
     private CommunityChallenge? m_Challenge;
-    private bool m_MayLetIn;
 
     private static CommunityManager Clubs => CommunityManager.Instance;
 
@@ -124,8 +123,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
         m_Panel?.TurnTitle(club.Name, 0);
         m_House.Clear();
         m_House.Add(new CommunityHouse(club, IsOwn, Arguments.Invitation));
-        // Buttons for join requests depend on the player's rank, so the page is rebuilt if that has changed.
-        if (m_Room.Children is [Loader] || m_Talk is not null && m_MayLetIn != Clubs.MayLetIn) Enter();
+        if (m_Room.Children is [Loader]) Enter();
         else
         {
             m_Members?.Show(club);
@@ -146,7 +144,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     {
         if ((IsOwn ? Clubs.UserCommunity : m_Visited) is not { } club) return;
         m_Room.Clear();
-        (m_Members, m_Talk, m_MayLetIn) = (null, null, Clubs.MayLetIn);
+        (m_Members, m_Talk) = (null, null);
         if (m_Tabs?.SelectedIndex == (int)CommunityRoom.Fair)
         {
             m_Challenge = CommunityChallengeManager.Instance.CurrentChallenge;

@@ -102,7 +102,7 @@ public sealed class ClubWindowTests : StageTest
     }
 
     [Fact]
-    public void The_open_talk_shows_new_ranks_beside_names()
+    public void The_open_talk_follows_new_ranks()
     {
         var node = ShowExhibit("CommunityProfilePopup", "Talk");
         Stage.Step();
@@ -111,6 +111,12 @@ public sealed class ClubWindowTests : StageTest
         CommunityManager.Instance.UserCommunity!.GetMember(2003)!.Rank = RankType.Rookie;
         CommunityEvents.OnCommunityUpdated.Raise();
         Assert.Equal((false, true), (Shows("Member"), Shows("Rookie")));
+
+        // Rookies can't answer requests to join.
+        Assert.NotNull(lines.Find("LetInButton"));
+        CommunityManager.Instance.UserCommunity!.GetMember(0)!.Rank = RankType.Rookie;
+        CommunityEvents.OnCommunityUpdated.Raise();
+        Assert.Null(lines.Find("LetInButton"));
 
         bool Shows(string rank) => lines.Find<Label>().Any(label => label.Shown == rank);
     }

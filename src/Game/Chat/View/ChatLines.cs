@@ -80,10 +80,11 @@ internal sealed class ChatLines : Frame
         foreach (var message in m_Chat.Messages.Except(m_Shown.Select(static shown => shown.Message)).ToArray()) Add(message);
     }
 
-    /// <summary>Builds the list again if a speaker has another name, title or mark now.</summary>
+    /// <summary>Builds the list again if a speaker has another name, title or mark now, or if other messages are pinned.</summary>
     public void Refresh()
     {
-        if (!m_Shown.Exists(shown => shown.Node is ChatLine line && line.Speaker != m_SpeakerOf(line.Message.Sender))) return;
+        if (!m_Shown.Exists(shown => shown.Node is ChatLine line
+            ? line.Speaker != m_SpeakerOf(line.Message.Sender) : IsPinned(shown.Message) != (shown.Node.Parent == m_Pinned))) return;
         LayAll();
         // A message may follow in the same frame, and then the places of the lines must be known.
         m_View.ArrangeNow();
@@ -115,6 +116,8 @@ internal sealed class ChatLines : Frame
     /// <summary>Returns the Y position of a message's upper edge in the visible part of the list.</summary>
     private float PlaceOf(Node line) => m_View.ToLocal(line.ToWorld(new Vector2(0, line.Box.Top))).Y;
 
+    private bool IsPinned(Message message) => m_IsPinned?.Invoke(message) == true;
+
     private void LayAll()
     {
         foreach (var line in m_Lines.Children.Concat(m_Pinned.Children).ToArray()) line.DestroyNow();
@@ -128,7 +131,7 @@ internal sealed class ChatLines : Frame
     {
         var happened = m_EventOf?.Invoke(message);
         if (happened is null && Said.PictureOf(message) is null && Said.WordsOf(message).IsEmpty) return;
-        var isPinned = happened is not null && m_IsPinned?.Invoke(message) == true;
+        var isPinned = happened is not null && IsPinned(message);
         var node = isPinned ? happened! : LineOf(message, happened);
         (isPinned ? m_Pinned : m_Lines).Add(node);
         m_Shown.Add((message, node));

@@ -52,7 +52,7 @@ internal sealed class Conversation : Node
 
     public Chat Chat => m_Chat;
 
-    /// <summary>Updates the messages of speakers who have another name, title or mark now.</summary>
+    /// <inheritdoc cref="ChatLines.Refresh"/>
     public void Refresh() => m_Lines.Refresh();
 
     public void ShowPages(bool shown, MessageType? page = null)
