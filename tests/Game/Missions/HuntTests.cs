@@ -55,6 +55,23 @@ public sealed class HuntTests : GameTest
         Until(() => Reachable("HuntDogButton") is not null, "the dog beside the board", 5);
     }
 
+    [Fact]
+    public void A_hunt_that_was_restarted_on_another_device_begins_again_here()
+    {
+        Begin(startsIn: 0, seconds: DAY);
+        Click("HuntDogButton");
+        Earn(8);
+        var hunt = Current!;
+        var chest = MissionClaims.Instance.ClaimReward(hunt);
+        Until(() => chest.IsCompleted, "the chest", 5);
+        var restart = ExternalCommunicationManager.Instance.Ask(new ResetHunt { GameEventId = hunt.GameEvent.Data.GameEventID });
+        Until(() => restart.IsCompleted, "the restart", 5);
+        CatchUpManager.Instance.Ask();
+        Until(() => hunt.Achievement!.Progress == 0, "the news", 10);
+        Assert.All(hunt.Missions, static mission => Assert.Equal((0, false), (mission.Progress, mission.IsClaimed)));
+        Assert.False(hunt.CanReplayEvent);
+    }
+
     [Theory]
     [InlineData("CASH_GAME")]
     [InlineData("TOWER_GAME")]

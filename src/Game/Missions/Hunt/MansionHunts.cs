@@ -65,8 +65,16 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
     private void CatchUp(GameEventsResult result)
     {
         foreach (var data in result.Events.GetValueOrDefault(GameEventKinds.MANSION_HUNT, []))
-            if (Controllers.FirstOrDefault(hunt => hunt.GameEvent.Data.GameEventID == data.GameEventID) is { } known)
-                MissionCollectionManager.Instance.CatchUp(known, data.Missions ?? [], data.Achievement);
+        {
+            if (Controllers.FirstOrDefault(hunt => hunt.GameEvent.Data.GameEventID == data.GameEventID) is not { } known) continue;
+            // The replay has begun on another device, or the answer to the request for it was lost.
+            if (known.GameEvent.Data.IsReplayable && !data.IsReplayable)
+            {
+                known.ResetAllProgress();
+                RaiseChanged();
+            }
+            MissionCollectionManager.Instance.CatchUp(known, data.Missions ?? [], data.Achievement);
+        }
     }
 
     private static void Handle(GameEvent gameEvent)
