@@ -68,8 +68,8 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
     public static Picture PictureOf(int token) => Stage.Current.Host.Pictures[ItemManager.Instance.GetItemData(token)?.Drawing ?? "tokens/boot"];
 
     /// <summary>
-    /// Rolls the free dice. The board is locked until the roll has been shown or has failed. Does nothing while the player waits for a house,
-    /// since both would be shown at the same time.
+    /// Rolls the free dice. The board is locked until the roll has been shown or has failed. Does nothing while the player waits for a house
+    /// or the next board, since both would be shown at the same time.
     /// </summary>
     public async Task DoDiceRoll()
     {

@@ -20,7 +20,7 @@ public sealed class AchievementData : HttpRecord
     /// <summary>The player's points.</summary>
     public long Progress;
 
-    /// <summary>When the points expire, in server seconds. 0 for rings, whose cups never expire.</summary>
+    /// <summary>When the points expire, in server seconds. 0 for rings: cups that were won for a ring count for ever.</summary>
     public long EndTime;
 
     public IReadOnlyList<AchievementLevelData> Levels = [];
