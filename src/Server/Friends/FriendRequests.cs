@@ -58,8 +58,8 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
     }
 
     /// <summary>
-    /// Lets a villager who has enjoyed a player's company ask them to become friends. If the player declines, this villager doesn't ask
-    /// again. Players with many friends are asked less often.
+    /// Lets a villager who has enjoyed a player's company ask them to become friends. If the player declines, or ends the friendship later,
+    /// this villager doesn't ask again. Players with many friends are asked less often.
     /// </summary>
     public void Consider(int player, Villager villager)
     {
@@ -77,6 +77,7 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
     {
         if (!friends.AreFriends(player, friend)) return;
         friends.Part(player, friend);
+        if (Villager.Find(friend) is not null) friends.RefuseRequest(friend, player);
         foreach (var (reader, other) in ((int, int)[])[(player, friend), (friend, player)])
             foreach (var letter in notices.Of(reader).Where(letter => letter.Type == FriendNotices.REQUEST_ACCEPTED && letter.User.ID == other))
                 notices.Withdraw(reader, letter.Id);

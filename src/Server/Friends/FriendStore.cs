@@ -58,12 +58,15 @@ public sealed class FriendStore(Database database, ServerClock clock)
     public void Part(int one, int other) =>
         database.Execute($"DELETE FROM friend WHERE (player = {one} AND friend = {other}) OR (player = {other} AND friend = {one})");
 
-    /// <param name="notice">The number of the letter with the request; 0 for a villager, who needs none.</param>
+    /// <param name="notice">The number of the letter with the request; 0 for a request to a villager, who needs none.</param>
     public void SaveRequest(int sender, int receiver, int notice) =>
         database.Execute($"INSERT OR REPLACE INTO friend_request VALUES ({sender}, {receiver}, {notice}, NULL)");
 
-    public void RefuseRequest(int sender, int receiver) =>
-        database.Execute($"UPDATE friend_request SET refused_at = {clock.Seconds} WHERE sender = {sender} AND receiver = {receiver}");
+    /// <summary>Records that the receiver doesn't want to be the sender's friend, even if there is no request.</summary>
+    public void RefuseRequest(int sender, int receiver) => database.Execute($"""
+        INSERT INTO friend_request VALUES ({sender}, {receiver}, 0, {clock.Seconds})
+        ON CONFLICT DO UPDATE SET refused_at = excluded.refused_at
+        """);
 
     public void EndRequest(int sender, int receiver) => database.Execute($"DELETE FROM friend_request WHERE sender = {sender} AND receiver = {receiver}");
 
@@ -72,7 +75,7 @@ public sealed class FriendStore(Database database, ServerClock clock)
 
     /// <summary>Returns the requests that villagers haven't answered yet.</summary>
     public IReadOnlyList<FriendRequest> ToVillagers() =>
-        database.Query($"SELECT sender, receiver, notice, refused_at FROM friend_request WHERE notice = 0", Read);
+        database.Query($"SELECT sender, receiver, notice, refused_at FROM friend_request WHERE notice = 0 AND refused_at IS NULL", Read);
 
     private static FriendRequest Read(Microsoft.Data.Sqlite.SqliteDataReader row) =>
         new(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2), row.IsDBNull(3) ? null : row.GetInt64(3));

@@ -298,6 +298,28 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         await server.Switch("""{"switch":"bots","perTable":0,"delay":0,"pauses":false}""");
     }
 
+    [Fact]
+    public async Task A_villager_whose_friendship_was_ended_does_not_ask_for_it_again()
+    {
+        await server.Switch("""{"switch":"bots","perTable":1,"delay":0,"pauses":false}""");
+        using var ada = await Come();
+        var game = await ada.Player.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 5_000, ["privacyLevel"] = 1 });
+        using (var table = new TablePlayer(server.Address, ada.Player))
+        {
+            await table.Sit(game.Int("id"), topsOff: true);
+            await table.CallToTheEnd();
+            var villager = await server.Ask(server => server.Floor.Find(game.Int("id"))!.Seats.Taken.Single(seat => seat.Villager is not null).PlayerId);
+            await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{villager}}}""");
+            await Ask(ada, new DeleteFriend { FriendId = villager });
+            for (var hand = 0; hand < 24; hand++) await table.CallToTheEnd();
+            Assert.DoesNotContain(await Letters(ada), letter => letter.User.ID == villager);
+        }
+        // A restart accepts the requests that villagers haven't answered.
+        await server.Restart();
+        Assert.Empty((await ada.Player.Ask(new GetFriendList())).FriendsList);
+        await server.Switch("""{"switch":"bots","perTable":0,"delay":0,"pauses":false}""");
+    }
+
     private static IEnumerable<string> Rooms(SocketObject told, int player) => SocketRecord.Read<PlayerStatusUpdate>(told).userUpdateList
         .Where(user => user.userId == player).SelectMany(user => user.roomStatusList).Select(room => room.gameId);
 
