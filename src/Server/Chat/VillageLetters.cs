@@ -7,7 +7,7 @@ namespace Quillfern.Server.Chat;
 
 /// <summary>
 /// Lets villagers answer what their friends write: after some seconds if the villager is in the village, otherwise when they come back
-/// there. The stored lines show which friends still wait for an answer, so a restart loses no answer.
+/// there. What is stored shows which lines still wait for an answer, so a restart neither loses nor repeats one.
 /// </summary>
 internal sealed class VillageLetters(Services services, SocialFeature social, PrivateTalk talk, PrivateChatStore store, ChatRules rules, MuteStore mutes)
 {
@@ -35,22 +35,32 @@ internal sealed class VillageLetters(Services services, SocialFeature social, Pr
     {
         foreach (var player in social.Line.Players.ToArray())
             foreach (var (friend, sentAt) in store.WaitingOf(player))
-                if (Villager.Find(friend) is { } villager && IsDue(villager, player, sentAt)) services.Database.Atomically(() => Answer(villager, player));
+                if (Villager.Find(friend) is { } villager && IsDue(villager, player, sentAt)) services.Database.Atomically(() => Answer(villager, player, sentAt));
     });
 
     private bool IsDue(Villager villager, int player, long sentAt)
     {
         var (now, last) = (services.Clock.Seconds, m_Answered.GetValueOrDefault((villager.Id, player)).At);
         return now >= sentAt + READING + (sentAt + villager.Number) % THINKING && now < sentAt + LONGEST
-            && last <= sentAt && services.Clock.Due(last, BETWEEN_ANSWERS) <= now
+            && services.Clock.Due(last, BETWEEN_ANSWERS) <= now && services.Rations.LastOf(player, CallOf(villager)) != sentAt
             && services.Floor.Village.IsHere(villager) && !mutes.HasMuted(player, villager.Id);
     }
 
-    private void Answer(Villager villager, int player)
+    /// <summary>
+    /// The name under which is stored when the player sent the last line that the villager answered by an invitation. Such a line remains
+    /// the last one, so it would otherwise be answered again.
+    /// </summary>
+    private static string CallOf(Villager villager) => $"letter_call_{villager.Id}";
+
+    private void Answer(Villager villager, int player, long sentAt)
     {
         var (now, count) = (services.Clock.Seconds, m_Answered.GetValueOrDefault((villager.Id, player)).Count + 1);
         m_Answered[(villager.Id, player)] = (now, count);
-        if (count % FOR_CALL == 0 && social.Calls.TryCall(player, villager)) return;
+        if (count % FOR_CALL == 0 && social.Calls.TryCall(player, villager))
+        {
+            services.Rations.Record(player, CallOf(villager), sentAt);
+            return;
+        }
         var last = store.LinesOf(player, villager.Id).FindLast(line => line.Sender == villager.Id);
         if (rules.SmallTalk(Random.Shared, Fits) is not { } answer) return;
         (answer.Sender, answer.Timestamp) = (villager.Id, now);

@@ -1,5 +1,6 @@
 using Quillfern.Players;
 using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Tests.Support;
@@ -125,6 +126,40 @@ public sealed class ChatTests(ServerFixture server) : IClassFixture<ServerFixtur
             while (told.Message!.Sender != friend.Id);
             return told.Message.Timestamp;
         }
+    }
+
+    [Fact]
+    public async Task A_letter_that_was_answered_by_an_invitation_gets_no_second_answer_after_a_restart()
+    {
+        using var ada = await Connect(await server.NewGuest());
+        var start = server.Now.ToUnixTimeSeconds();
+        Villager[] friends =
+            [.. Villager.All.Where(villager => VillagerSchedule.IsHere(villager, start) && VillagerSchedule.IsHere(villager, start + 900)).Take(2)];
+        foreach (var friend in friends) await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
+        // Every fourth answer is an invitation.
+        for (var letter = 1; letter <= 4; letter++)
+        {
+            await Write(ada, friends[0]);
+            await (letter < 4 ? ada.Wait(PrivateChatCommands.RECEIVED, told => IsFrom(told, friends[0])) : ada.Wait(FriendEvents.GAME_INVITE));
+        }
+        var before = server.Now;
+        await server.Restart();
+        await server.Switch($$"""{"switch":"clock","forwardSeconds":{{(int)Math.Ceiling((before - server.Now).TotalSeconds)}}}""");
+
+        using var again = await Connect(ada.Player);
+        await Write(again, friends[1]);
+        await again.Wait(PrivateChatCommands.RECEIVED, told => IsFrom(told, friends[1]));
+        await again.Ping();
+        Assert.Equal(3, (await Chats(again)).Chats.Single(chat => chat.ReceiverUserId == friends[0].Id).Messages.Count(line => line.Sender == friends[0].Id));
+
+        async Task Write(SocialPlayer player, Villager friend)
+        {
+            await player.Ask(PrivateChatCommands.SEND, new SendPrivateChatMessage { ReceiverUserId = friend.Id, Message = new("Tea?", MessageType.Free) });
+            await player.Ping();
+            await server.Switch("""{"switch":"clock","forwardSeconds":80}""");
+        }
+
+        static bool IsFrom(SocketObject told, Villager friend) => SocketRecord.Read<PrivateChatMessageReceived>(told).Message!.Sender == friend.Id;
     }
 
     [Fact]
