@@ -7,15 +7,13 @@ namespace Quillfern.Server.Chat;
 /// <summary>Stores which players have muted whom.</summary>
 public sealed class MuteStore(Database database, People people)
 {
-    private const int MOST = 500;
-
     public static string Storage => "CREATE TABLE mute (player INTEGER NOT NULL, muted INTEGER NOT NULL, PRIMARY KEY (player, muted)) STRICT, WITHOUT ROWID";
 
     public bool HasMuted(int player, int other) => database.Number($"SELECT 1 FROM mute WHERE player = {player} AND muted = {other}") > 0;
 
     public void Mute(int player, int other)
     {
-        if (player == other || people.Find(other) is null || database.Number($"SELECT count(*) FROM mute WHERE player = {player}") >= MOST) return;
+        if (player == other || people.Find(other) is null) return;
         database.Execute($"INSERT OR IGNORE INTO mute VALUES ({player}, {other})");
     }
 
