@@ -33,16 +33,16 @@ public sealed class NewsFeature(Services services) : Feature
         player => player.Level < Announcement.LEVEL_WITH_LETTERS
             ? FirstDays(services.Days, player, 1, 0, "WELCOME", Announcement.PLAY_NOW, "art/scenes/village") : null,
         player => FirstDays(services.Days, player, 3, 2, "HOUSE_RULES", "", ""),
-        player => services.Settings.Coupons.ContainsKey(ServerSettings.FIRST_COUPON)
-            && services.Get<CouponsFeature>()?.HasUsed(player.Id, ServerSettings.FIRST_COUPON) != true ? FirstCoupon(services.Days, player) : null,
+        player => services.Get<CouponsFeature>()?.HasUsed(player.Id, ServerSettings.FIRST_COUPON) != true ? FirstCoupon(services, player) : null,
     ];
 
     public override void AddTo(Commands commands) => commands.On<GetAnnouncements, AnnouncementsResult>((call, _) => new() { Announcements = Of(call.Player) });
 
     /// <summary>
-    /// Whether an announcement opens today without the player asking for it. Also true for beginners, whose game doesn't open it.
+    /// Whether an announcement opens today without the player asking for it. Also true for beginners, whose game doesn't open it, and after
+    /// the player has used the coupon that it brought.
     /// </summary>
-    public bool HasPoster(Account player) => Of(player).Exists(static news => news.HasPriority);
+    public bool HasPoster(Account player) => FirstCoupon(services, player)?.HasPriority == true || Of(player).Exists(static news => news.HasPriority);
 
     private List<Announcement> Of(Account player)
     {
@@ -78,9 +78,11 @@ public sealed class NewsFeature(Services services) : Feature
         return article;
     }
 
-    private static Announcement FirstCoupon(PlayerDays days, Account player)
+    /// <summary>Returns the announcement with the first coupon; null if the server's settings don't contain this coupon.</summary>
+    private static Announcement? FirstCoupon(Services services, Account player)
     {
-        var article = FirstDays(days, player, 4, 1, "COUPON", Announcement.COUPON, "");
+        if (!services.Settings.Coupons.ContainsKey(ServerSettings.FIRST_COUPON)) return null;
+        var article = FirstDays(services.Days, player, 4, 1, "COUPON", Announcement.COUPON, "");
         article.Extras.CouponCode = ServerSettings.FIRST_COUPON;
         return article;
     }

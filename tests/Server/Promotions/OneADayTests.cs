@@ -1,4 +1,5 @@
 using Quillfern.Players;
+using Quillfern.Protocol.Coupons;
 using Quillfern.Protocol.News;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Wheels;
@@ -21,6 +22,18 @@ public sealed class OneADayTests(ServerFixture server) : IClassFixture<ServerFix
             await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
         }
         Assert.Equal([(0, 0, false), (1, 0, false), (1, 0, false), (0, 0, true), (0, 1, false), (0, 1, false), (0, 0, true)], told);
+    }
+
+    [Fact]
+    public async Task No_deal_takes_the_place_of_the_poster_whose_coupon_was_used()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        Assert.Equal(1, await Posters(player));
+        Assert.True((await player.Ask(new RedeemCoupon { Code = ServerSettings.FIRST_COUPON })).Result);
+        Assert.Equal((0, 0), (await Posters(player), (await player.Ask(new GetCurrentPromotions())).MostByThemselves));
+        await server.Switch("""{"switch":"clock","forwardSeconds":259200}""");
+        Assert.Equal(1, (await player.Ask(new GetCurrentPromotions())).MostByThemselves);
     }
 
     [Theory]
