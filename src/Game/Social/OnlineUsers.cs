@@ -9,7 +9,7 @@ public sealed class OnlineUsers : PlayerManager<OnlineUsers>
 {
     private readonly Dictionary<int, SFSGameServerUser> m_Users = [];
 
-    /// <summary>The users who were online before a reconnection, until the server has sent all users again.</summary>
+    /// <summary>The users who were online before the connection was lost, until the server has sent all users again.</summary>
     private int[] m_Before = [];
 
     /// <summary>
@@ -29,7 +29,7 @@ public sealed class OnlineUsers : PlayerManager<OnlineUsers>
         // After a reconnection, the server sends all users again.
         Hear(SocialLayerManager.Instance.Joined, () =>
         {
-            m_Before = [.. m_Users.Keys];
+            m_Before = [.. m_Before, .. m_Users.Keys];
             m_Users.Clear();
         });
         SocialLayerManager.Instance.Listen<PlayerStatusUpdate>(PlayerStatusUpdate.NAME, Apply);
