@@ -38,18 +38,20 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
     public bool IsDue => m_LoggedInAt is { } then && (PlayerDays.Since(then) > 0 || Now < then - MOST_BACK);
 
     /// <summary>Whether the player is in the lobby, and the game restarts there as soon as they move the pointer.</summary>
-    public bool IsNext => IsDue && Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && CanLogIn;
+    public bool IsNext => IsDue && IsBetweenTables && CanLogIn;
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
+
+    /// <summary>Whether the player is in the lobby and has no table that is still open.</summary>
+    private static bool IsBetweenTables => Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && !GamesController.Instance.IsPlaying;
 
     /// <summary>
     /// Whether a restart would interrupt nothing: the player is in the lobby, without an open popup, a table, a purchase or a request to
     /// the server.
     /// </summary>
     private static bool IsQuiet =>
-        Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && Attention.IsFreeFor(Unasked.LobbyChange) && Stage.Current.Pointer.Held == 0
-        && !GamesController.Instance.IsPlaying && !GamesController.Instance.AwaitsChips && !ApplicationManager.Instance.PurchaseMode
-        && !ExternalCommunicationManager.Instance.IsBusy;
+        IsBetweenTables && Attention.IsFreeFor(Unasked.LobbyChange) && Stage.Current.Pointer.Held == 0 && !GamesController.Instance.AwaitsChips
+        && !ApplicationManager.Instance.PurchaseMode && !ExternalCommunicationManager.Instance.IsBusy;
 
     /// <summary>Whether the game can log in without asking the player.</summary>
     private static bool CanLogIn => LoginProvider.Last?.Type switch
