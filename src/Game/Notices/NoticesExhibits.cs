@@ -21,7 +21,12 @@ public static class NoticesExhibits
         new("MessagesPopup", Build,
             new ExhibitState("Letters", static node =>
             {
-                foreach (var letter in Letters) NotificationManager.Instance.EnqueueNotification(letter);
+                foreach (var letter in Letters.Reverse())
+                {
+                    // The player has seen all letters that are older than the club's.
+                    if (letter.ID == "club") LetterBox.Instance.MarkAsSeen();
+                    NotificationManager.Instance.EnqueueNotification(letter);
+                }
                 node.Find<PopupLayer>().Single().Show<MessagesPopup>();
             }),
             new ExhibitState("Empty", static node => node.Find<PopupLayer>().Single().Show<MessagesPopup>())),
@@ -74,7 +79,6 @@ public static class NoticesExhibits
 
     private static Node Build()
     {
-        LetterBox.Instance.SeenUntil = Ago(600);
         foreach (var letter in LetterBox.Instance.Letters) NotificationManager.Instance.RemoveNotification(letter.ID);
         return new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } };
     }

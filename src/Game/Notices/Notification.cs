@@ -63,7 +63,10 @@ public sealed record Notification
     /// <summary>Whether the letter is worthless after it was shown, such as an invitation to a table.</summary>
     public bool IsFleeting { get; init; }
 
-    /// <summary>Whether the letter stays in the letter box, usually until the player has answered or deleted it.</summary>
+    /// <summary>
+    /// Whether the letter stays in the letter box, usually until the player has answered or deleted it. Letters that the game writes itself
+    /// don't outlast the next log-in, unless the game then writes them again.
+    /// </summary>
     public bool IsInBox { get; init; }
 
     /// <summary>Called when the player deletes the letter from the letter box.</summary>

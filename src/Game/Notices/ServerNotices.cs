@@ -107,7 +107,7 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     {
         if (letter.Gift is null && (letter.IsInBox || letter.Asks))
         {
-            letter.Shown |= letter.IsInBox && letter.FireTime <= LetterBox.Instance.SeenUntil || Brought.Contains(letter.ID);
+            letter.Shown |= letter.IsInBox && !LetterBox.Instance.IsNew(letter) || Brought.Contains(letter.ID);
             letter = letter with { WhenGone = letter.WhenGone + (() => Brought = [.. Brought, letter.ID]) };
         }
         NotificationManager.Instance.EnqueueNotification(letter);

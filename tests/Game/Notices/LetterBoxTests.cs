@@ -102,6 +102,30 @@ public sealed class LetterBoxTests : GameTest
     }
 
     [Fact]
+    public void New_letters_are_announced_even_if_the_clock_was_set_back()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"clock","forwardSeconds":7200}""");
+        Decline("Hedge Club");
+        Until(() => LetterBox.Instance.NewLetters == 2, "the letters", 10);
+        PutNewsAway();
+        Click("LetterBoxButton");
+        Until(() => LetterBox.Instance.NewLetters == 0, "the open box", 5);
+        Server.Switch("""{"switch":"clock","forwardSeconds":-7200}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Assert.Equal((2, 0), (LetterBox.Instance.Letters.Count, LetterBox.Instance.NewLetters));
+        Decline("Rose Club");
+        Until(() => Stage.Root.Find<NotificationToast>().Any(static toast => toast.Notification.Title.ToString() == "Rose Club"), "the new letter", 30);
+        Assert.Equal(1, LetterBox.Instance.NewLetters);
+
+        void Decline(string club) => Server.Switch(
+            $$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"team_declined","userParams":{"team_name":"{{club}}"} } }""");
+    }
+
+    [Fact]
     public void A_friend_request_pops_up_until_it_is_read()
     {
         StartGame();

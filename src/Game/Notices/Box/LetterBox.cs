@@ -8,37 +8,39 @@ namespace Quillfern.Game.Notices;
 /// <summary>The letters that stay after they have been shown, usually until the player has answered or deleted them.</summary>
 public sealed class LetterBox : PlayerManager<LetterBox>
 {
-    private const string SEEN = "letters_seen_until";
+    private const string SEEN = "letters_seen";
 
-    private double? m_SeenUntil;
+    /// <summary>
+    /// The times of the letters that the player has seen here. The time of the newest one wouldn't be enough: after the clock has been set
+    /// back, new letters have earlier times.
+    /// </summary>
+    private string[]? m_Seen;
 
-    /// <summary>Server milliseconds of the newest letter that the player has seen here.</summary>
-    public double SeenUntil
+    private string[] Seen
     {
-        get => m_SeenUntil ??= double.TryParse(SaveAndLoadProxy.Instance.Load(SEEN), CultureInfo.InvariantCulture, out var seen) ? seen : double.MinValue;
-        internal set
-        {
-            m_SeenUntil = value;
-            SaveAndLoadProxy.Instance.Save(SEEN, value.ToString(CultureInfo.InvariantCulture));
-        }
+        get => m_Seen ??= SaveAndLoadProxy.Instance.Load(SEEN).Split(' ');
+        set => SaveAndLoadProxy.Instance.Save(SEEN, string.Join(' ', m_Seen = value));
     }
 
     /// <summary>The newest letter comes first.</summary>
     public IReadOnlyList<Notification> Letters =>
         [.. NotificationManager.Instance.GetNotifications().Where(static letter => letter.IsInBox).OrderByDescending(static letter => letter.FireTime)];
 
-    public int NewLetters => Letters.Count(letter => letter.FireTime > SeenUntil);
+    public int NewLetters => Letters.Count(IsNew);
 
     /// <summary>Number of letters that the player hasn't seen, or whose gift they haven't taken.</summary>
-    public int Waiting => Letters.Count(letter => letter.Gift is not null || letter.FireTime > SeenUntil);
+    public int Waiting => Letters.Count(letter => letter.Gift is not null || IsNew(letter));
 
     /// <summary>Raised when letters have arrived, have appeared on the screen, have been removed or have been seen here.</summary>
     public readonly Event Changed = new();
 
+    /// <summary>Whether the player hasn't seen the letter here.</summary>
+    public bool IsNew(Notification letter) => !Seen.Contains(TimeOf(letter));
+
     public void MarkAsSeen()
     {
         if (NewLetters == 0) return;
-        SeenUntil = Letters[0].FireTime;
+        Seen = [.. Letters.Select(TimeOf)];
         Changed.Raise();
     }
 
@@ -46,4 +48,6 @@ public sealed class LetterBox : PlayerManager<LetterBox>
     {
         Hear(NotificationManager.Instance.Changed, Changed.Raise);
     }
+
+    private static string TimeOf(Notification letter) => letter.FireTime.ToString(CultureInfo.InvariantCulture);
 }

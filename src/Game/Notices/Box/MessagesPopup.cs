@@ -14,7 +14,9 @@ public sealed class MessagesPopup : BasePopup
     private ListWell m_Letters = new();
     private Node m_NoLetters = new();
     private MailBox m_Box = new(static () => Task.CompletedTask);
-    private double m_SeenBefore;
+
+    /// <summary>The IDs of the letters that were new when this popup first showed them.</summary>
+    private readonly HashSet<string> m_New = [];
 
     private static LetterBox Post => LetterBox.Instance;
 
@@ -22,7 +24,7 @@ public sealed class MessagesPopup : BasePopup
 
     protected override Node Build()
     {
-        m_SeenBefore = Post.SeenUntil;
+        m_New.Clear();
         return new PopupPanel(Text.Key("MESSAGES"), Hide)
         {
             Size = new Vector2(1440, 860),
@@ -50,13 +52,14 @@ public sealed class MessagesPopup : BasePopup
     private void Refresh()
     {
         var letters = Post.Letters;
+        m_New.UnionWith(letters.Where(Post.IsNew).Select(static letter => letter.ID));
         var places = Rows.ToDictionary(static row => row, static row => row.WorldPosition.Y);
-        m_Letters.Rows = letters.Select(letter => new ListRow(letter.ID, null, () => new LetterRow(letter, letter.FireTime > m_SeenBefore)));
+        m_Letters.Rows = letters.Select(letter => new ListRow(letter.ID, null, () => new LetterRow(letter, m_New.Contains(letter.ID))));
         (m_Letters.Active, m_NoLetters.Active) = (letters.Count > 0, letters.Count == 0);
         m_Letters.ArrangeNow();
         foreach (var row in Rows)
             if (places.TryGetValue(row, out var before)) row.Push(before, PUSH_SECONDS);
-        m_Box.Show(letters.Count(letter => letter.FireTime > m_SeenBefore), letters.Count(static letter => letter.Gift is not null));
+        m_Box.Show(letters.Count(letter => m_New.Contains(letter.ID)), letters.Count(static letter => letter.Gift is not null));
         // Letters count as seen as soon as this popup shows them. New ones still keep their striped edge until the popup closes.
         Post.MarkAsSeen();
     }
