@@ -86,9 +86,10 @@ public sealed class NewDayTests : GameTest
         Until(() => LetterBox.Instance.Letters.Any(static letter => letter.Title.ToString() == "Hedge Club"), "the letter", 10);
         Wait(15);
         Assert.False(Shows("Hedge Club"));
-        MoveMouse();
         Until(() =>
         {
+            // The log-in waits for the next move if the game has just sent another request.
+            MoveMouse();
             Assert.False(Shows("Your poker hands count"));
             return SceneName != SceneNames.MAIN_SCENE;
         }, "the new log-in", 20);
