@@ -22,6 +22,8 @@ namespace Quillfern.Game.News;
 /// </summary>
 public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
 {
+    private const float LONGEST_WAIT = 5;
+
     private IReadOnlyList<Announcement> m_Announcements = [];
     private long m_AskedAt = long.MaxValue;
 
@@ -74,10 +76,11 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         }
     }
 
+    /// <summary>Requests the news after the log-in. Other popups and letters wait for it, but only seconds.</summary>
     private async void Load()
     {
         using var hold = PopupManager.Instance.HoldQueue(Arrival.Announcement);
-        await Ask();
+        await Task.WhenAny(Ask(), Waits.WaitForSeconds(LONGEST_WAIT, DestroyToken));
     }
 
     /// <summary>

@@ -88,7 +88,7 @@ public sealed class AnnouncementExtras : HttpRecord
 public sealed class GetAnnouncements : HttpRequest<AnnouncementsResult>
 {
     public override string Path => "announcement/get-list";
-    public override Delivery Delivery => Delivery.Aside;
+    public override Delivery Delivery { get; } = Delivery.Aside with { Overtakes = true };
 }
 
 public sealed class AnnouncementsResult : HttpResult

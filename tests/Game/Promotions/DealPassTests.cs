@@ -80,7 +80,8 @@ public sealed class DealPassTests : GameTest
     [Theory]
     [InlineData("Offer/check-for-offers")]
     [InlineData("PromotionMessage/get-current-promotions")]
-    public void Other_popups_wait_only_seconds_for_deals_that_do_not_come(string path)
+    [InlineData("announcement/get-list")]
+    public void Popups_wait_only_seconds_for_deals_and_news_that_do_not_come(string path)
     {
         Begin();
         ReadAll();
