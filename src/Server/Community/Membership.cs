@@ -71,7 +71,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
 
     /// <summary>Accepts or declines an applicant, who is told immediately and also gets a letter.</summary>
     /// <param name="by">The member who has decided.</param>
-    public void Answer(int applicant, int club, bool isAccepted, int by)
+    private void Answer(int applicant, int club, bool isAccepted, int by)
     {
         if (isAccepted) Enter(applicant, club, RankType.Rookie);
         else Withdraw(applicant);
