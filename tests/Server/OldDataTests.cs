@@ -15,6 +15,7 @@ using Quillfern.Protocol.Wheels;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Storage;
 using Quillfern.Server.Tests.Support;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tests;
 
@@ -298,6 +299,42 @@ public sealed class OldDataTests
             Assert.True((await player.Ask(new RestorePassword { ProviderToken = $"{ADDRESS}:{OWN}" })).Success);
             Assert.Equal(1001, (await player.LogIn(EmailCredentials.PROVIDER, $"{ADDRESS}:{OWN}")).Int("userId"));
             Assert.Equal(1002, (await player.LogIn(EmailCredentials.PROVIDER, $"{RELATIVES}:{OTHER}")).Int("userId"));
+        }
+        await server.DisposeAsync();
+    }
+
+    /// <summary>The stacks of cups were a fifth of today's, as were their blinds.</summary>
+    [Fact]
+    public async Task A_cup_that_began_on_an_older_server_goes_on_with_as_many_big_blinds()
+    {
+        var server = new ServerFixture();
+        Fill(server, VERSION_4 + $"""
+            CREATE TABLE tournament (
+                table_id INTEGER PRIMARY KEY, buy_in INTEGER NOT NULL, prizes TEXT NOT NULL, begun_at INTEGER NOT NULL,
+                played INTEGER NOT NULL DEFAULT 0, button INTEGER NOT NULL DEFAULT -1, hands INTEGER NOT NULL DEFAULT 0,
+                big_blind_player INTEGER NOT NULL DEFAULT 0) STRICT;
+            CREATE TABLE entrant (
+                table_id INTEGER NOT NULL REFERENCES tournament (table_id), player INTEGER NOT NULL, seat INTEGER NOT NULL, chips INTEGER NOT NULL,
+                place INTEGER, prize INTEGER NOT NULL DEFAULT 0, ended_at INTEGER NOT NULL DEFAULT 0, duration INTEGER NOT NULL DEFAULT 0,
+                PRIMARY KEY (table_id, player)) STRICT, WITHOUT ROWID;
+            CREATE TABLE unlocked (account INTEGER NOT NULL REFERENCES account (id), location INTEGER NOT NULL, PRIMARY KEY (account, location)) STRICT, WITHOUT ROWID;
+            CREATE TABLE ring_point (
+                account INTEGER NOT NULL REFERENCES account (id), ring INTEGER NOT NULL, cups INTEGER NOT NULL, fetched INTEGER NOT NULL DEFAULT 0,
+                PRIMARY KEY (account, ring)) STRICT, WITHOUT ROWID;
+            INSERT INTO feature VALUES ('tournaments', 5);
+            INSERT INTO poker_table VALUES (503, 3001, 0);
+            INSERT INTO tournament VALUES (503, 2000, '4000', NOW - 60, 60000, 0, 3, 0);
+            INSERT INTO entrant (table_id, player, seat, chips) VALUES (503, 1001, 0, 620), (503, {Villager.All[0].Id}, 1, 880);
+            """);
+        await server.InitializeAsync();
+        await server.Switch("""{"switch":"bots","break":true}""");
+        using (var ada = new HttpPlayer(server.Address, server.CertificateFile) { Secret = SECRET })
+        {
+            await ada.LogIn();
+            using var table = new TablePlayer(server.Address, ada);
+            var room = await table.Sit(503);
+            Assert.Equal(100, room.bigBlind);
+            Assert.Equal([3_100, 4_400], room.playerData.OrderBy(static seat => seat.ServerSeatIndex).Select(static seat => seat.UserChips));
         }
         await server.DisposeAsync();
     }

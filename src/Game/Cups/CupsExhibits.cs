@@ -31,7 +31,7 @@ public static class CupsExhibits
                 RingExhibits.Offer([Table()]);
                 BesideFriend(new CupOffer(Table()) { Friend = m_Friend });
             })),
-        new("WaitingForPlayersPopup", static () => Sample(1_500, 0, 1_500, 1_500, 0),
+        new("WaitingForPlayersPopup", static () => Sample(7_500, 0, 7_500, 7_500, 0),
             new ExhibitState("Some", static node => PopupManager.Instance.Show(new WaitingRoom(Of(node), new(Of(node), PopupManager.Instance)))),
             new ExhibitState("Starting", static node =>
             {
@@ -39,7 +39,7 @@ public static class CupsExhibits
                 PopupManager.Instance.Show(new WaitingRoom(Of(node), cup));
                 cup.CountDown(5);
             })),
-        new("TournamentResultPopup", static () => Sample(0, 0, 7_500, 0, 0),
+        new("TournamentResultPopup", static () => Sample(0, 0, 37_500, 0, 0),
             new ExhibitState("Won", static node => Show(node, 0, 32_000, 240)),
             new ExhibitState("Won, a ring before the next gem", static node =>
             {
@@ -53,7 +53,7 @@ public static class CupsExhibits
         new("SpinAndPlayPopup", static () => new Node { Stretch = 0, Content = { new Backdrop() } },
             new ExhibitState("Open", static _ => PopupManager.Instance.Show(new SpinOffer(Wheel(), 0))),
             new ExhibitState("Beside a friend", static _ => BesideFriend(new SpinOffer(Wheel(), 1) { Friend = m_Friend }))),
-        new("SpinAndPlaySpinnerPopup", static () => SampleTable.Make(SampleTable.Room(1, 10, 500, 500, 500), kind: Wheel()),
+        new("SpinAndPlaySpinnerPopup", static () => SampleTable.Make(SampleTable.Room(1, 50, 2_500, 2_500, 2_500), kind: Wheel()),
             new ExhibitState("Turning", static node =>
             {
                 var spun = new SpinAndPlaySpinData { prize = 240_000, prizes = [.. Drawn(2_000).Select(static prize => new SpinPrizeData(0, prize, 0))] };
@@ -61,13 +61,13 @@ public static class CupsExhibits
             })),
         new("Table with a wheel", static () =>
         {
-            var room = SampleTable.Room(1, 10, 625, 410, 420);
+            var room = SampleTable.Room(1, 50, 3_125, 2_050, 2_100);
             (room.tourneyStarted, room.spinAndPlayPrize) = (true, 240_000);
             var game = SampleTable.Make(room, kind: Wheel());
             game.AddComponent(new Cup(game, PopupManager.Instance));
             return game;
         }),
-        new("Table in its own colours", static () => SampleTable.Make(SampleTable.Room(2, 10, 2_300, 0, 3_150, 0, 2_050), kind: Table(look: new()
+        new("Table in its own colours", static () => SampleTable.Make(SampleTable.Room(2, 50, 11_500, 0, 15_750, 0, 10_250), kind: Table(look: new()
         {
             TableInsideColor = "#E8506A",
             TableGlowColor = "#E8506A",
@@ -76,13 +76,13 @@ public static class CupsExhibits
         }))),
         new("Table with a cup", static () =>
         {
-            var room = SampleTable.Room(2, 10, 2_300, 0, 3_150, 0, 2_050);
+            var room = SampleTable.Room(2, 50, 11_500, 0, 15_750, 0, 10_250);
             room.tourneyStarted = true;
             var game = SampleTable.Make(room, kind: Table());
             game.AddComponent(new Cup(game, PopupManager.Instance));
             return game;
         }, new ExhibitState("Blinds rise", static node => Stage.Current.Root.DelayedAction(
-            () => Of(node).GetComponent<Cup>()!.RaiseBlinds(new() { smallBlind = 15, bigBlind = 30, blindLevel = 1 }), 0.3f))),
+            () => Of(node).GetComponent<Cup>()!.RaiseBlinds(new() { smallBlind = 75, bigBlind = 150, blindLevel = 1 }), 0.3f))),
     ];
 
     /// <summary>Shows a seat beside a friend. That needs a connection to the social server.</summary>
@@ -92,7 +92,7 @@ public static class CupsExhibits
         PopupManager.Instance.Show(seat);
     }
 
-    private static PokerGame Sample(params long[] stacks) => SampleTable.Make(SampleTable.Room(2, 10, stacks), kind: Table());
+    private static PokerGame Sample(params long[] stacks) => SampleTable.Make(SampleTable.Room(2, 50, stacks), kind: Table());
 
     private static PokerGame Of(Node node) => (PokerGame)node;
 
@@ -112,9 +112,9 @@ public static class CupsExhibits
         {
             SeatCount = 3,
             MinBuyInValue = 2_000,
-            TournamentStartingChips = 500,
+            TournamentStartingChips = 2_500,
             BlindRaiseAfterSeconds = 120,
-            BlindLevels = [.. ((long[])[10, 15, 25, 50, 75, 100, 200]).Select(static small => new BlindLevel(small, 2 * small))],
+            BlindLevels = [.. ((long[])[50, 75, 125, 250, 375, 500, 1_000]).Select(static small => new BlindLevel(small, 2 * small))],
             SpinAndPlayConfigs = [.. ((long[])[2_000, 10_000, 50_000, 250_000]).Select(static buyIn => new SpinAndPlayConfig
             {
                 Buyin = buyIn,
@@ -145,10 +145,10 @@ public static class CupsExhibits
             LpMultiplier = 1,
             MinBuyInValue = 10_000,
             MaxBuyInValue = 10_000,
-            TournamentStartingChips = 1_500,
+            TournamentStartingChips = 7_500,
             BlindRaiseAfterSeconds = 180,
             PrizeDistribution = [32_000, second],
-            BlindLevels = [.. ((long[])[10, 15, 25, 50, 75, 100, 200]).Select(static small => new BlindLevel(small, 2 * small))],
+            BlindLevels = [.. ((long[])[50, 75, 125, 250, 375, 500, 1_000]).Select(static small => new BlindLevel(small, 2 * small))],
         },
     };
 }

@@ -26,6 +26,7 @@ public sealed class CupsFeature(Services services) : Feature
             + "PRIMARY KEY (account, location)) STRICT, WITHOUT ROWID",
         CupRings.STORAGE,
         TournamentStore.LATER_STORAGE,
+        TournamentStore.HIGHER_STACKS,
     ];
 
     private readonly List<TournamentKind> m_WithRing = [];

@@ -24,7 +24,7 @@ public sealed record SitNGoKind(int SaloonId, int Level, long Fee, long First, l
 
     public override int Template => (Event is null ? 600 : 650) + Number;
 
-    public override long StartingChips => 1_500;
+    public override long StartingChips => 7_500;
 
     public override TimeSpan BlindTime => TimeSpan.FromMinutes(3);
 

@@ -32,7 +32,7 @@ public sealed record SpinAndPlayKind() : TournamentKind(3001, Level: 1, MinBuyIn
 
     public override int Template => 700 + Number;
 
-    public override long StartingChips => 500;
+    public override long StartingChips => 2_500;
 
     public override TimeSpan BlindTime => TimeSpan.FromMinutes(2);
 

@@ -15,8 +15,9 @@ namespace Quillfern.Server.Cups;
 public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, long MaxBuyIn, int SeatCount, int XpMultiplier)
     : TableKind(SaloonId, Level, MinBuyIn, MaxBuyIn, SeatCount, XpMultiplier)
 {
+    /// <summary>As at the first cash table, the lowest blind is 50. This is the value of the smallest chip, so lower bets couldn't be shown.</summary>
     protected static readonly IReadOnlyList<Blinds> AllBlinds =
-        [new(10, 20), new(15, 30), new(25, 50), new(50, 100), new(75, 150), new(100, 200), new(200, 400), new(300, 600), new(500, 1_000), new(1_000, 2_000)];
+        [.. ((long[])[50, 75, 125, 250, 375, 500, 1_000, 1_500, 2_500, 5_000]).Select(static small => new Blinds(small, 2 * small))];
 
     /// <summary>The stack that everybody begins with.</summary>
     public abstract long StartingChips { get; }

@@ -36,6 +36,9 @@ internal sealed class TournamentStore(Database database, int table)
 
     public const string LATER_STORAGE = "ALTER TABLE tournament ADD COLUMN big_blind_player INTEGER NOT NULL DEFAULT 0";
 
+    /// <summary>Adapts running cups, since all blinds have become five times as high.</summary>
+    public const string HIGHER_STACKS = "UPDATE entrant SET chips = chips * 5";
+
     public void Begin(StoredTournament tournament, IEnumerable<Seat> seats)
     {
         database.Execute($"""

@@ -49,7 +49,7 @@ public sealed class CupPlayTests : GameTest
     {
         SitDown();
         var first = Table;
-        PlayOneHand(first, [7_100, 100, 100, 100, 100]);
+        PlayOneHand(first, [35_500, 500, 500, 500, 500]);
         Until(IsOpen<TournamentResultPopup>, "the result", 40);
         Assert.True(Shows("First place"));
         Assert.Equal(Server.Ask(server => server.Accounts.Get((int)User.UserID).Chips), User.Chips);
@@ -68,7 +68,7 @@ public sealed class CupPlayTests : GameTest
         Until(() => GamesController.Instance.Active is PokerGame next && next != first && next.Table.Seats.User is not null, "the next table", 20);
         Assert.DoesNotContain(first, GamesController.Instance.Games);
 
-        PlayOneHand(Table, [100, 6_500, 300, 300, 300]);
+        PlayOneHand(Table, [500, 32_500, 1_500, 1_500, 1_500]);
         Until(IsOpen<TournamentResultPopup>, "the next result", 120);
         // All others but the winner have lost their last chips in the same hand.
         Assert.True(Shows("1 of 5 left"));
@@ -81,7 +81,7 @@ public sealed class CupPlayTests : GameTest
     {
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"xp":45}""");
         SitDown();
-        PlayOneHand(Table, [100, 6_500, 300, 300, 300]);
+        PlayOneHand(Table, [500, 32_500, 1_500, 1_500, 1_500]);
         Until(() => IsOpen<TournamentResultPopup>() && Shows("Level 2"), "the level", 60);
         Assert.NotNull(Reachable("PlayAgainButton"));
         Until(() => Wallet.Instance.ShownChips == User.Chips, "its chips in the purse", 10);
@@ -94,7 +94,7 @@ public sealed class CupPlayTests : GameTest
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"xp":45}""");
         SitDown();
         var first = Table;
-        PlayOneHand(first, [100, 6_500, 300, 300, 300]);
+        PlayOneHand(first, [500, 32_500, 1_500, 1_500, 1_500]);
         Until(() => Reachable("PlayAgainButton") is not null, "the result", 60);
         Click("PlayAgainButton");
         Click("PlayButton");
@@ -119,7 +119,7 @@ public sealed class CupPlayTests : GameTest
         Until(IsOpen<StartBlackjackPopup>, "the buy-in", 10);
         // The player's last chips are the big blind.
         Server.Switch($$"""
-            {"switch":"hand","gameId":{{Table.GameId}},"button":3,"stacks":[10,7000,100,100,290],"cards":"Ac 2d 3c 4c 5c Ad 3h 8d 9d Td 7h 7s Jh Qs 6h",
+            {"switch":"hand","gameId":{{Table.GameId}},"button":3,"stacks":[50,35000,500,500,1450],"cards":"Ac 2d 3c 4c 5c Ad 3h 8d 9d Td 7h 7s Jh Qs 6h",
              "moves":[[1,5,0],[2,5,0],[3,5,0],[4,3,0]]}
             """);
         Server.Switch("""{"switch":"bots","break":false}""");
@@ -135,7 +135,7 @@ public sealed class CupPlayTests : GameTest
         SitDown();
         var first = Table;
         Server.Switch("""{"switch":"hold","command":"sit_n_go_results"}""");
-        PlayOneHand(first, [7_100, 100, 100, 100, 100]);
+        PlayOneHand(first, [35_500, 500, 500, 500, 500]);
         Until(() => Server.Ask(server => server.Database.Number($"SELECT COUNT(*) FROM entrant WHERE player = {User.UserID}")) == 0, "him to be told", 40);
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Server.Switch("""{"switch":"release","command":"sit_n_go_results"}""");
@@ -164,7 +164,7 @@ public sealed class CupPlayTests : GameTest
         StartGame();
         UntilLobby();
         SitDown();
-        PlayOneHand(Table, [7_100, 100, 100, 100, 100]);
+        PlayOneHand(Table, [35_500, 500, 500, 500, 500]);
         Until(IsOpen<TournamentResultPopup>, "the result", 40);
         // The answer to the claim is late. While the game waits for it, it receives the progress from before the claim.
         var before = new RingProgressResult { Rings = [TournamentAchievementManager.Instance.GetProgressByTournament(Table.Tournament)!] }.ToJson();
@@ -246,7 +246,7 @@ public sealed class CupPlayTests : GameTest
         SitDown();
         var cup = Table;
         var before = Experience();
-        PlayOneHand(cup, [1_500, 100, 2_000, 1_900, 2_000]);
+        PlayOneHand(cup, [7_500, 500, 10_000, 9_500, 10_000]);
         Until(() => Experience() > before, "the end of the hand", 30);
         cup.RequestLeave();
         Until(() => cup.IsFinished, "the result", 20);
@@ -277,7 +277,7 @@ public sealed class CupPlayTests : GameTest
         Server.Switch("""{"switch":"bots","break":false}""");
         Until(() => Shows("I'm back"), "the end of his time", 240);
         if (leaves) Table.RequestLeave();
-        else PlayOneHand(Table, [10, 6_590, 300, 300, 300]);
+        else PlayOneHand(Table, [50, 32_950, 1_500, 1_500, 1_500]);
         Until(IsOpen<TournamentResultPopup>, "the result", 60);
         Wait(1);
         Assert.False(Shows("I'm back"));
@@ -291,7 +291,7 @@ public sealed class CupPlayTests : GameTest
         TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 5_000));
         Until(() => Table != cup && Table.Table.Seats.User is not null, "the second table", 20);
         var cash = Table;
-        PlayOneHand(cup, [100, 6_500, 300, 300, 300]);
+        PlayOneHand(cup, [500, 32_500, 1_500, 1_500, 1_500]);
         Until(() => cup.IsFinished, "the end of the cup", 40);
         Wait(2);
         Assert.Same(cash, Table);
@@ -315,7 +315,7 @@ public sealed class CupPlayTests : GameTest
         TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetRecommendedCashGameTournament()!, 5_000));
         Until(() => Table != cup && Table.Table.Seats.User is not null, "the second table", 20);
         var (cash, shown) = (Table, 0L);
-        PlayOneHand(cup, [7_100, 100, 100, 100, 100]);
+        PlayOneHand(cup, [35_500, 500, 500, 500, 500]);
         Until(() =>
         {
             shown = Math.Max(shown, Wallet.Instance.ShownChips);
@@ -565,7 +565,7 @@ public sealed class CupPlayTests : GameTest
         {
             if (player.IsClientUser) game.Decisions.Answer(PokerPlayer.Action.RAISE, turn.ChipsAmount);
         });
-        var moves = string.Join(',', stacks.Index().Skip(1).Select(static seat => $"[{seat.Index},4,{seat.Item - (seat.Index == 1 ? 20 : 0)}]"));
+        var moves = string.Join(',', stacks.Index().Skip(1).Select(static seat => $"[{seat.Index},4,{seat.Item - (seat.Index == 1 ? 100 : 0)}]"));
         var cards = $"Kc {(wins ? "2c" : "Ac")} 3c 4c 5c Kd {(wins ? "2d" : "Ad")} 8d 9d Td 7h 7s Jh Qs 6h";
         Server.Switch($$"""
             {"switch":"hand","gameId":{{game.GameId}},"button":4,"stacks":[{{string.Join(',', stacks)}}],"cards":"{{cards}}","moves":[{{moves}}]}

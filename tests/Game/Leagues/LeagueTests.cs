@@ -55,7 +55,7 @@ public sealed class LeagueTests : GameTest
         Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "a seat", 20);
         // The player's last chips are the small blind, and the next villager has the aces.
         Server.Switch($$"""
-            {"switch":"hand","gameId":{{GamesController.Instance.Active!.GameId}},"button":2,"stacks":[10,745,745],"cards":"2d Ac 8h 7s Ad 3c 4s 9d Tc Kd Js"}
+            {"switch":"hand","gameId":{{GamesController.Instance.Active!.GameId}},"button":2,"stacks":[50,3725,3725],"cards":"2d Ac 8h 7s Ad 3c 4s 9d Tc Kd Js"}
             """);
         Until(() => Reachable("PlayAgainButton") is not null, "the result", 60);
         Click("LeaveButton");

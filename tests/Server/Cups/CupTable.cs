@@ -56,7 +56,7 @@ internal sealed class CupTable(ServerFixture server, HttpPlayer player, TablePla
     /// </summary>
     public async Task PlayOneHand(long[] stacks, bool wins)
     {
-        var moves = string.Join(',', stacks.Index().Skip(1).Select(static seat => $"[{seat.Index},4,{seat.Item - (seat.Index == 1 ? 20 : 0)}]"));
+        var moves = string.Join(',', stacks.Index().Skip(1).Select(static seat => $"[{seat.Index},4,{seat.Item - (seat.Index == 1 ? 100 : 0)}]"));
         // Cards are dealt from the seat after the button, which is the last seat.
         string[] cards =
         [

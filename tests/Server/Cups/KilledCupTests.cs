@@ -43,7 +43,7 @@ public class KilledCupTests
         await player.Ask("poker/play-game", new() { ["id"] = $"{game}", ["buyin"] = -1 });
         var room = await again.Sit(game);
         Assert.Equal((true, 100_000), (room.tourneyStarted, room.spinAndPlayPrize));
-        Assert.Equal(1_500, room.playerData.Sum(static seat => seat.UserChips));
+        Assert.Equal(7_500, room.playerData.Sum(static seat => seat.UserChips));
         Assert.All(room.playerData, seat => Assert.Equal(stacks[seat.ServerSeatIndex], seat.UserChips));
 
         // The player leaves, which brings the only result of this cup.

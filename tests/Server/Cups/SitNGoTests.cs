@@ -12,10 +12,10 @@ namespace Quillfern.Server.Tests.Cups;
 public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Theory]
-    [InlineData(0, 32_000, 240, new long[] { 7_100, 100, 100, 100, 100 })]
-    [InlineData(1, 13_000, 120, new long[] { 2_000, 5_000, 200, 200, 100 })]
-    [InlineData(2, 0, 60, new long[] { 1_000, 5_000, 1_300, 100, 100 })]
-    [InlineData(4, 0, 60, new long[] { 100, 6_500, 300, 300, 300 })]
+    [InlineData(0, 32_000, 240, new long[] { 35_500, 500, 500, 500, 500 })]
+    [InlineData(1, 13_000, 120, new long[] { 10_000, 25_000, 1_000, 1_000, 500 })]
+    [InlineData(2, 0, 60, new long[] { 5_000, 25_000, 6_500, 500, 500 })]
+    [InlineData(4, 0, 60, new long[] { 500, 32_500, 1_500, 1_500, 1_500 })]
     public async Task Every_place_in_a_cup_gets_its_prize_once(int place, long prize, int xp, long[] stacks)
     {
         using var table = await CupTable.Begin(server);
@@ -51,7 +51,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         await server.Ask(static game => game.Database.Execute($"""
             CREATE TRIGGER no_room BEFORE UPDATE OF xp ON account WHEN new.xp - old.xp = 10 BEGIN SELECT raise(ABORT, 'There is no room.'); END
             """));
-        await table.PlayOneHand([7_100, 100, 100, 100, 100], wins: true);
+        await table.PlayOneHand([35_500, 500, 500, 500, 500], wins: true);
         await Assert.ThrowsAsync<EndOfStreamException>(table.PlayToTheEnd);
         await server.Ask(static game => game.Database.Execute($"DROP TRIGGER no_room"));
         Assert.DoesNotContain(table.Line.Received, static told => told.Command == TournamentCommands.ON_PRIZE_BOOKED);
@@ -68,7 +68,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         await table.Line.Ask(TableRequest.LEAVE);
         await Assert.ThrowsAsync<EndOfStreamException>(table.PlayToTheEnd);
         await server.Ask(static game => game.Database.Execute($"DROP TRIGGER no_room"));
-        Assert.Equal(1_500, (await table.ComeBack()).playerData.Single(seat => seat.UserID == table.Player.Id).UserChips);
+        Assert.Equal(7_500, (await table.ComeBack()).playerData.Single(seat => seat.UserID == table.Player.Id).UserChips);
         await table.Line.Ask(TableRequest.LEAVE);
         Assert.Equal(4, (await table.PlayToTheEnd()).place);
     }
@@ -90,7 +90,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
     public async Task A_cup_does_not_wait_for_villagers_to_see_their_results_after_a_restart()
     {
         using var table = await CupTable.Begin(server);
-        await table.PlayOneHand([7_100, 100, 100, 100, 100], wins: true);
+        await table.PlayOneHand([35_500, 500, 500, 500, 500], wins: true);
         await table.PlayToTheEnd();
         await server.Restart();
         Assert.Null(await server.Ask(game => game.Floor.Find(table.Line.GameId)));
@@ -150,7 +150,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var table = await CupTable.Begin(server, saloon, buyIn, ticket);
         Assert.Equal(801, (await table.Player.Ask("poker/play-game", new() { ["locationId"] = saloon, ["buyin"] = buyIn })).Int("messageCode"));
 
-        await table.PlayOneHand(saloon == 2001 ? [7_100, 100, 100, 100, 100] : [1_300, 100, 100], wins: true);
+        await table.PlayOneHand(saloon == 2001 ? [35_500, 500, 500, 500, 500] : [6_500, 500, 500], wins: true);
         Assert.Equal((prize, prize), ((await table.PlayToTheEnd()).bank?.Chips, await table.Chips()));
     }
 
@@ -181,9 +181,9 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Theory]
-    [InlineData(2001, 10_000, ItemIds.RINGS, new long[] { 7_100, 100, 100, 100, 100 })]
-    [InlineData(3001, 2_000, ItemIds.RINGS + 2, new long[] { 1_300, 100, 100 })]
-    [InlineData(2101, 10_000, ItemIds.RINGS + 3, new long[] { 12_700, 100, 100, 100, 100, 100, 100, 100, 100 })]
+    [InlineData(2001, 10_000, ItemIds.RINGS, new long[] { 35_500, 500, 500, 500, 500 })]
+    [InlineData(3001, 2_000, ItemIds.RINGS + 2, new long[] { 6_500, 500, 500 })]
+    [InlineData(2101, 10_000, ItemIds.RINGS + 3, new long[] { 63_500, 500, 500, 500, 500, 500, 500, 500, 500 })]
     public async Task The_tenth_cup_brings_one_ring_and_no_second(int saloon, long buyIn, int ring, long[] stacks)
     {
         await server.Switch("""{"switch":"event","kind":"pokerParty","startsIn":0,"seconds":600}""");

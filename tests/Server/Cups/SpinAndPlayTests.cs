@@ -10,10 +10,10 @@ namespace Quillfern.Server.Tests.Cups;
 public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Theory]
-    [InlineData(2_000, 240, 0, 240, new long[] { 1_300, 100, 100 })]
-    [InlineData(50_000, 2, 0, 480, new long[] { 1_300, 100, 100 })]
-    [InlineData(10_000, 5, 1, 120, new long[] { 500, 900, 100 })]
-    [InlineData(10_000, 5, 2, 60, new long[] { 100, 900, 500 })]
+    [InlineData(2_000, 240, 0, 240, new long[] { 6_500, 500, 500 })]
+    [InlineData(50_000, 2, 0, 480, new long[] { 6_500, 500, 500 })]
+    [InlineData(10_000, 5, 1, 120, new long[] { 2_500, 4_500, 500 })]
+    [InlineData(10_000, 5, 2, 60, new long[] { 500, 4_500, 2_500 })]
     public async Task The_winner_takes_what_the_wheel_has_drawn_and_nobody_else_is_paid(long buyIn, long multiple, int place, int xp, long[] stacks)
     {
         await server.Switch($$"""{"switch":"prize","saloonId":3001,"multi":{{multiple}}}""");
@@ -50,8 +50,8 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
         using var table = await CupTable.Begin(server, 3001, 2_000);
         // The player posts the big blind. The villager on the button goes all in and loses.
         await server.Switch($$"""
-            {"switch":"hand","gameId":{{table.Line.GameId}},"button":1,"stacks":[900,100,500],"cards":"2c Ac 7d 3d Ad 8h 9c 9s Js Qs 4h","moves":[[1,
-             4,100],[2,5,0]]}
+            {"switch":"hand","gameId":{{table.Line.GameId}},"button":1,"stacks":[4500,500,2500],"cards":"2c Ac 7d 3d Ad 8h 9c 9s Js Qs 4h","moves":[[1,
+             4,500],[2,5,0]]}
             """);
         await server.Switch("""{"switch":"bots","break":false}""");
         await table.Line.Wait(TableCommands.ON_TURN_START, turn => turn.Int("index") == table.Line.Seat);

@@ -7,8 +7,8 @@ namespace Quillfern.Server.Tests.Missions;
 public sealed class CupHuntTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Theory]
-    [InlineData("SIT_N_GO", 2001, 10_000, new long[] { 6_700, 200, 200, 200, 200 })]
-    [InlineData("SPIN_AND_PLAY", 3001, 2_000, new long[] { 1_300, 100, 100 })]
+    [InlineData("SIT_N_GO", 2001, 10_000, new long[] { 33_500, 1_000, 1_000, 1_000, 1_000 })]
+    [InlineData("SPIN_AND_PLAY", 3001, 2_000, new long[] { 6_500, 500, 500 })]
     public async Task A_cup_advances_only_the_hunt_for_cups(string game, int saloon, long buyIn, long[] stacks)
     {
         var (id, elsewhere) = (await SmallGameHuntTests.Stage(server, game), await SmallGameHuntTests.Stage(server, "CASH_GAME"));
