@@ -21,6 +21,8 @@ internal static class Pots
         IReadOnlyList<HandPlayer> players, Func<HandPlayer, long> betted, Func<HandPlayer, HandRank> rank)
     {
         long[] levels = [.. players.Where(player => !player.HasFolded).Select(betted).Distinct().Order()];
+        // Players who stay in without a bet take part in a pot only if nobody who is still in has bet.
+        if (levels is [0, _, ..]) levels = levels[1..];
         return levels.SelectMany((level, pot) =>
         {
             var floor = pot == 0 ? 0 : levels[pot - 1];

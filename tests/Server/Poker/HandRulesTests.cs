@@ -85,6 +85,17 @@ public class HandRulesTests
         Assert.Equal(stacks, hand.Stacks);
     }
 
+    /// <summary>The player in seat 0 has aces, but hasn't put in any chips when the player in seat 1 closes the game.</summary>
+    [Fact]
+    public void A_player_who_stays_in_without_a_bet_wins_no_pot()
+    {
+        var hand = Hand(0, 100, "2d Kc As 7h Kd Ah 9h Th Jc 3s 4s", [1000, 1000, 1000]);
+        Play(hand, "0i 1f");
+        IReadOnlyList<HandEvent> told = [];
+        while (!hand.IsOver) told = hand.Continue();
+        Assert.Equal([(2, new PotShare(100, 0))], Assert.IsType<Divided>(told[^1]).Results.SelectMany(static result => result.Wins.Select(won => (result.Seat, won))));
+    }
+
     private static PokerHand Hand(int button, long bigBlind, string deck, long?[] stacks) =>
         new(new(button, stacks, bigBlind / 2, bigBlind, new(null, Card.ParseAll(deck))));
 
