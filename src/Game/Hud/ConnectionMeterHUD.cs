@@ -28,6 +28,7 @@ public sealed class ConnectionMeterHUD : Node
     protected override void OnEnable()
     {
         Hear(m_Reachability.StatusChanged, NetStatusChanged);
+        NetStatusChanged(m_Reachability.Status);
         Hear(GamesControllerEvents.OnGameActivated, OnGameActivated);
         Hear(GamesControllerEvents.OnAllGameSessionsEnded, OnAllGameSessionsEnded);
         if (GamesController.Instance.Active is { } game) OnGameActivated(game);

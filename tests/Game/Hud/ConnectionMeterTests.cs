@@ -46,6 +46,15 @@ public sealed class ConnectionMeterTests : StageTest
     }
 
     [Fact]
+    public void A_table_that_opens_while_the_server_is_out_of_reach_shows_that_at_once()
+    {
+        m_Meter.Active = false;
+        m_Line.Report(NetStatus.Offline);
+        m_Meter.Active = true;
+        Assert.Equal("none", Shown);
+    }
+
+    [Fact]
     public void Another_table_starts_without_the_delays_of_the_last_one()
     {
         var (slow, other) = ((BaseGame)ShowExhibit("Table"), (BaseGame)ShowExhibit("Table with two pots"));
@@ -58,7 +67,7 @@ public sealed class ConnectionMeterTests : StageTest
 
     private sealed class Line : IReachability
     {
-        public NetStatus Status { get; private set; }
+        public NetStatus Status { get; private set; } = NetStatus.NetVerified;
         public Event<NetStatus> StatusChanged { get; } = new();
         public void Verify() { }
 
