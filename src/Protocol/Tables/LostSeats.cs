@@ -11,6 +11,9 @@ public static class LostSeats
     /// <summary>The player had no chips left at the table, so none have come back to their purse.</summary>
     public const string BROKE = "kicked_without_chips";
 
+    /// <summary>The seat was in a cup that was still waiting for players, so nothing had been paid.</summary>
+    public const string BEFORE_START = "kicked_before_start";
+
     /// <summary>The seat was at a lesson, which costs nothing.</summary>
     public const string LESSON = "INACTIVE_IN_TUTORIAL_MESSAGE";
 }

@@ -42,6 +42,9 @@ public sealed class TournamentReception(TournamentTable table, TableServices ser
         if (line is not null) table.Podium.SendResult(seat, line);
     }
 
+    /// <summary>Frees the seat of a player without a connection, so that the tournament can begin. They have paid nothing.</summary>
+    public void StopWaitingFor(Seat seat) => Remove(seat);
+
     protected override void Welcome(Seat seat, TableLine line, long deducted)
     {
         m_GivenUp.Remove(seat.PlayerId);
@@ -50,9 +53,11 @@ public sealed class TournamentReception(TournamentTable table, TableServices ser
 
     protected override void GiveUp(Seat seat)
     {
-        if (!table.HasBegun) Leave(seat);
+        if (!table.HasBegun) Remove(seat);
         else if (m_GivenUp.Add(seat.PlayerId)) table.Wake();
     }
+
+    protected override string WhyLost(Seat seat) => LostSeats.BEFORE_START;
 
     protected override void SumUp(Seat seat, PokerPlayerRemoveData leaving) => leaving.finalPosition = table.PlaceOf(seat) ?? 0;
 }

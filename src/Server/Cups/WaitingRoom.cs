@@ -15,6 +15,11 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
     /// <summary>How long after the table's opening a player has time to invite a friend to the last seat.</summary>
     private static readonly TimeSpan m_TimeToInvite = TimeSpan.FromSeconds(20);
 
+    /// <summary>
+    /// How long everybody else waits for a player whose connection is lost. That is enough time for a client that is started again.
+    /// </summary>
+    private static readonly TimeSpan m_TimeToReturn = TimeSpan.FromSeconds(20);
+
     /// <summary>How often villagers look whether a seat that they leave to somebody else is still wanted.</summary>
     private static readonly TimeSpan m_LookAgain = TimeSpan.FromSeconds(1);
 
@@ -22,6 +27,10 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
 
     /// <summary>Whether all seats are taken and all players are connected.</summary>
     private bool IsComplete => table.Seats.All.All(static seat => seat is { IsBot: true } or { Line: not null });
+
+    /// <summary>Whether nothing is missing but the connection of some players, for whom the others are waiting.</summary>
+    private bool IsHeldUp => !table.IsClosing && !IsComplete && table.Seats.All.All(static seat => seat is not null)
+        && table.Seats.Humans.Any(static seat => seat.Line is not null);
 
     /// <summary>The number of free seats that villagers leave to people who may come.</summary>
     private int SeatsForPeople => Math.Max(
@@ -42,7 +51,8 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
         m_InviteUntil = Uptime.Now + (pace.HasPauses ? m_TimeToInvite / pace.Speed : TimeSpan.Zero);
         while (table.Seats.HasPlayers && !table.IsClosing)
         {
-            if (!IsComplete) await Invite();
+            if (IsHeldUp) await AwaitReturn();
+            else if (!IsComplete) await Invite();
             else if (await CountDown() && Begin()) return true;
         }
         return false;
@@ -61,6 +71,15 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
             table.Welcome(village.Invite(table));
             m_NextAt = Uptime.Now + TimeSpan.FromSeconds(1 + table.Chance.Random.NextDouble()) / pace.Speed;
         }
+    }
+
+    /// <summary>Gives players without a connection some time to return. Then their seats are free for others.</summary>
+    private async Task AwaitReturn()
+    {
+        var end = Uptime.Now + m_TimeToReturn / pace.Speed;
+        while (IsHeldUp && Uptime.Now < end) await table.Changes(end - Uptime.Now);
+        if (!IsHeldUp) return;
+        foreach (var seat in table.Seats.Humans.Where(static seat => seat.Line is null).ToArray()) table.Reception.StopWaitingFor(seat);
     }
 
     /// <summary>

@@ -48,6 +48,27 @@ public class CupWithFriendsTests(ServerFixture server) : IClassFixture<ServerFix
         }
     }
 
+    /// <summary>Both players wait at a wheel for three when one of them loses the connection. A villager has the third seat.</summary>
+    [Fact]
+    public async Task A_cup_begins_soon_without_a_player_whose_connection_is_lost()
+    {
+        await server.Switch("""{"switch":"bots","perTable":0,"speed":20,"break":true}""");
+        var (ada, bo) = await Friends();
+        using var table = await Sit(ada);
+        using (await Sit(bo, table.GameId)) { }
+        await server.Switch("""{"switch":"bots","perTable":8}""");
+        await server.Ask(game =>
+        {
+            game.Floor.Find(table.GameId)!.Wake();
+            return true;
+        });
+        await table.Wait(TournamentCommands.ON_ENTRY_FEE);
+        var refused = await bo.Player.Ask("poker/play-game", new() { ["id"] = $"{table.GameId}", ["buyin"] = 2_000 });
+        Assert.Equal((805, LostSeats.BEFORE_START), (refused.Int("messageCode"), refused.Text("languageKey")));
+        Assert.Equal(50_000, (await server.Ask(game => game.Purse.Of(bo.Player.Id))).Chips);
+        await server.Switch("""{"switch":"bots","perTable":0,"speed":1,"break":false}""");
+    }
+
     [Fact]
     public async Task Villagers_leave_a_player_20_seconds_to_invite_a_friend_who_is_online()
     {
