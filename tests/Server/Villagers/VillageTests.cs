@@ -148,8 +148,9 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         using var line = new SocialPlayer(server.Address, player);
         await line.Join();
         Villager? friend;
-        while ((friend = await server.Ask(server =>
-            Villager.All.FirstOrDefault(villager => IsAtTable(server.Floor.Village.VillagerTableOf(villager))))) is null)
+        // Villagers who wait for a player whom they have invited no longer do so after a restart.
+        while ((friend = await server.Ask(server => Villager.All.FirstOrDefault(villager =>
+            !server.Floor.Village.IsHost(villager) && IsAtTable(server.Floor.Village.VillagerTableOf(villager))))) is null)
             await server.Switch("""{"switch":"clock","forwardSeconds":240}""");
         await server.Switch($$"""{"switch":"friend","userId":{{player.Id}},"friendId":{{friend.Id}}}""");
         SFSPlayerRoomData? room = null;
@@ -164,8 +165,7 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Contains(friend.Id, seated);
         Assert.Equal([int.Parse(room.gameId)], await server.Ask(server => server.Floor.Village.TablesOf(friend).Select(table => table.Id).ToArray()));
         Assert.Null(await server.Ask(server => server.Floor.Village.VillagerTableOf(friend)));
-        if (game != SaloonTypes.SIT_N_GO) return;
-        // After a restart, the villager waits at the same cup again. The clock of the new server isn't ahead any more.
+        // After a restart, the villager plays at the same table again. The clock of the new server isn't ahead any more.
         var now = server.Now;
         await server.Restart();
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{(int)Math.Ceiling((now - server.Now).TotalSeconds)}}}""");
