@@ -113,13 +113,13 @@ public sealed partial class TextField : Node, IPress, IDrag, ITextInput, IKeepsS
         var last = m_Edit.Previous(byWord: false);
         var letterBefore = m_Edit.Selected.Length == 0 ? m_Edit.Text[last..m_Edit.Caret] : "";
         var joined = Compose(letterBefore + text);
-        var isJoined = !joined.StartsWith(letterBefore, StringComparison.Ordinal);
+        var isJoined = !joined.StartsWith(letterBefore, StringComparison.Ordinal) && IsTaken(Rune.GetRuneAt(joined, 0));
         if (isJoined) text = joined;
         var room = Limit - m_Edit.Text.Length + (isJoined ? letterBefore : m_Edit.Selected).Length;
         var taken = new StringBuilder();
         foreach (var letter in text.EnumerateRunes())
         {
-            if (Rune.IsControl(letter) || Takes?.Invoke(letter) == false) continue;
+            if (!IsTaken(letter)) continue;
             if (taken.Length + letter.Utf16SequenceLength > room) break;
             taken.Append(letter);
         }
@@ -128,6 +128,8 @@ public sealed partial class TextField : Node, IPress, IDrag, ITextInput, IKeepsS
         m_Edit.Insert(taken.ToString());
         ReportChange();
     }
+
+    private bool IsTaken(Rune letter) => !Rune.IsControl(letter) && Takes?.Invoke(letter) != false;
 
     /// <summary>
     /// Joins letters with their accents, which some systems write as characters of their own. Broken characters, which can't be normalised,

@@ -133,12 +133,14 @@ public sealed class ControlTests : UiTest
         Assert.Equal("abcd\u00e9f", field.Value);
     }
 
-    [Fact]
-    public void A_letter_stays_when_the_field_refuses_its_accent()
+    [Theory]
+    [InlineData("Ole", "\u0301", "x")]
+    [InlineData("Ole", "\u0301x")]
+    public void A_letter_stays_when_the_field_refuses_its_accent(params string[] texts)
     {
         var field = Show(new TextField("Code") { Takes = static letter => letter.IsAscii });
         Click(field);
-        foreach (var typed in (string[])["Ole", "\u0301", "x"]) Type(typed);
+        foreach (var typed in texts) Type(typed);
         Stage.Step();
         Assert.Equal("Olex", field.Value);
     }
