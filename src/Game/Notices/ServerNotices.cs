@@ -31,7 +31,8 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     public readonly Event Changed = new();
 
     /// <summary>
-    /// The IDs of those letters without a gift that have already appeared on the screen, and that the player can still answer or delete.
+    /// The IDs of those letters without a gift that have already appeared on the screen or were read in a list, and that the player can still
+    /// answer or delete.
     /// </summary>
     private static string[] Brought
     {
@@ -79,6 +80,17 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new DeleteNotification { Id = notice.Id });
         if (!IsDestroyed && reply.Kind == ReplyKind.Result) Remove(notice);
+    }
+
+    /// <summary>Keeps letters of a type from appearing on the screen, since the player has read them in a list.</summary>
+    public void MarkAsRead(string type)
+    {
+        foreach (var notice in Of(type))
+            if (NotificationManager.Instance.GetNotification(NameOf(notice)) is { Shown: false } letter)
+            {
+                letter.Shown = true;
+                Brought = [.. Brought, letter.ID];
+            }
     }
 
     public async Task Fetch()

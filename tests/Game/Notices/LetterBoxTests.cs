@@ -1,5 +1,6 @@
 using Quillfern.Game.Community;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tests.Support;
@@ -139,6 +140,21 @@ public sealed class LetterBoxTests : GameTest
         UntilLobby();
         Until(() => ServerNotices.Instance.Of(FriendNotices.REQUEST).Count == 1, "the letters", 10);
         Assert.True(NotificationManager.Instance.GetNotification(ServerNotices.NameOf(ServerNotices.Instance.Of(FriendNotices.REQUEST)[0]))!.Shown);
+    }
+
+    [Fact]
+    public void A_friend_request_that_was_read_in_the_list_does_not_pop_up()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        PopupManager.Instance.Show(new FriendList(ShowsRequests: true));
+        Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"friendreq","userParams":{"user_name":"Marigold"} } }""");
+        Until(() => Shows("Marigold"), "the request in the list", 10);
+        Stage.Keyboard.Escape();
+        Until(() => !Shows("Marigold"), "the end of the list", 5);
+        Wait(10);
+        Assert.False(Shows("Marigold"));
     }
 
     [Fact]
