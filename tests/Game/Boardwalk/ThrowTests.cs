@@ -308,6 +308,24 @@ public sealed class ThrowTests : GameTest
         Until(() => Reachable("RollButton") is not null, "the board", 30);
     }
 
+    [Fact]
+    public void A_board_that_is_opened_again_before_the_answer_to_a_roll_is_locked_until_the_roll_has_been_shown()
+    {
+        Begin();
+        Server.Switch("""{"switch":"hold","path":"boardwalk/throw-dice","times":1}""");
+        Throw();
+        // The board closes by itself when the player has to act at a table.
+        PopupManager.Instance.Hide<BoardwalkPopup>();
+        Click("BoardButton");
+        Wait(1);
+        var street = Stage.Root.Find<BoardView>().Single();
+        Assert.False(street.IsFree);
+        Server.Switch("""{"switch":"release","path":"boardwalk/throw-dice"}""");
+        Until(() => !Board.DoingDiceRoll, "the end of the walk", 60);
+        Assert.True(street.IsFree);
+        AssertAgreed(7);
+    }
+
     private void Begin(int place = 0)
     {
         StartGame();

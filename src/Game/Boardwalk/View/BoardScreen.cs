@@ -179,6 +179,8 @@ internal sealed class BoardScreen : Node, IUpdate
         Hear(InventoryEvents.OnInventoryUpdated, CountCards);
         HearAny(UserEvents.OnHalvestraMoneyChanged, CountMoney);
         Hear(Wallet.Instance.Shown, m_Held.Refresh);
+        // The board may have been closed and opened again since the player rolled the dice.
+        if (BoardwalkManager.Instance.DoingDiceRoll) SetPlaying(true);
     }
 
     /// <summary>Ends whatever is being shown, so that the board isn't locked when it opens again.</summary>
