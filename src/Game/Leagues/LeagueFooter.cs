@@ -16,6 +16,7 @@ internal sealed class LeagueFooter : Node
 {
     private static readonly Vector2 m_Left = Anchors.Left;
 
+    private readonly Node m_Sheet = new();
     private readonly Image m_Mark = new("icons/clock", 56) { X = -140 };
     private readonly Label m_Week = new("", TextLook.Faint, 22) { Align = m_Left, Wraps = true, PrefersOneLine = true, LineHeight = 1.05f, MaxWidth = 250 };
     private readonly Label m_Time = new("", TextLook.DarkBold, 30) { MaxWidth = 250 };
@@ -25,9 +26,9 @@ internal sealed class LeagueFooter : Node
     {
         m_Close = close;
         var hasMore = !LeagueManager.Instance.Unranked || LeaguePerks.Instance.AreKnown;
-        var left = LeagueChallenge.Instance.LeagueChallengeAvailable ? new LeagueChallengeSheet(Play) : EveryHandCounts();
-        left.X = hasMore ? -200 : 0;
-        Add(left);
+        Add(m_Sheet);
+        m_Sheet.X = hasMore ? -200 : 0;
+        ShowSheet();
         if (!hasMore) return;
         var well = new Frame("ui/frame_well") { Size = new Vector2(384, 196), X = 488, Content = { LeagueManager.Instance.Unranked ? Promise() : Week() } };
         Add(well);
@@ -49,7 +50,17 @@ internal sealed class LeagueFooter : Node
     {
         Hear(LeagueEvents.OnLeagueTimerUpdated, ShowTime);
         HearAny(LeagueEvents.OnLeagueUpdated, RefreshWeek);
+        Hear(LeagueEvents.OnLeagueChallengeProgressUpdated, ShowSheet);
         RefreshWeek();
+    }
+
+    /// <summary>Shows the chest, or a button to play. When a player gets a rank, the first chest comes a moment later.</summary>
+    private void ShowSheet()
+    {
+        var hasChest = LeagueChallenge.Instance.LeagueChallengeAvailable;
+        if (m_Sheet.Children is [var shown] && shown is LeagueChallengeSheet == hasChest) return;
+        m_Sheet.Clear();
+        m_Sheet.Add(hasChest ? new LeagueChallengeSheet(Play) : EveryHandCounts());
     }
 
     private Frame EveryHandCounts() => new("ui/frame_sheet")

@@ -87,6 +87,10 @@ public sealed class LeagueTests : GameTest
         PopupManager.Instance.Show<LeaguePopup>();
         Until(() => Data.Progress.Done > before, "the end of the hand", 30);
         Until(() => Shows($"Hands to go: {Data.Progress.Needed - Data.Progress.Done}"), "the ladder", 2);
+        // With the first rank comes the chest of its league.
+        Stand(""" "handsPlayed":9 """);
+        Until(() => !Data.Place.IsUnranked, "the first rank", 60);
+        Until(() => ShowsKey("LEAGUE_CHEST_FILLS"), "its chest", 2);
     }
 
     [Fact]
