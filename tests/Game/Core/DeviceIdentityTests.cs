@@ -36,5 +36,19 @@ public sealed class DeviceIdentityTests : IDisposable
         }
     }
 
+    [Fact]
+    public void While_another_program_locks_one_of_the_files_the_other_one_is_enough()
+    {
+        var made = DeviceIdentity.Load(m_Folder);
+        // Only Windows refuses to move a locked file, so something else has to be in the way here.
+        foreach (var file in Directory.GetFiles(m_Folder)) Directory.CreateDirectory(file + ".unreadable");
+        using (Lock(Identity)) Assert.Equal(made.GuestSecret, DeviceIdentity.Load(m_Folder).GuestSecret);
+        using (Lock(Identity))
+        using (Lock(Path.Combine(m_Folder, "spare.identity.json"))) Assert.Throws<IOException>(() => DeviceIdentity.Load(m_Folder));
+        Assert.Equal(made.GuestSecret, DeviceIdentity.Load(m_Folder).GuestSecret);
+
+        static FileStream Lock(string file) => new(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+    }
+
     public void Dispose() => Directory.Delete(m_Folder, recursive: true);
 }

@@ -101,8 +101,17 @@ public sealed record DeviceIdentity(string DeviceId, string GuestSecret)
         {
             Log.Warning($"{file} can't be read: {fault.Message}");
         }
-        // The file is renamed, so that it isn't overwritten: somebody may still be able to rescue an account from it.
-        File.Move(file, file + ".unreadable", overwrite: true);
+        try
+        {
+            // The file is renamed, so that it isn't overwritten: somebody may still be able to rescue an account from it.
+            File.Move(file, file + ".unreadable", overwrite: true);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            // On Windows, another program may have locked the file. The other copy is usually enough. Otherwise, no new identity can be saved
+            // over this file, so the game doesn't start until the file is free.
+            Log.Warning($"{file} can't be renamed: {fault.Message}");
+        }
         return null;
     }
 }
