@@ -47,12 +47,7 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
 
     /// <summary>Asks the server for current promotions. To open new ones, call <see cref="DealManager.ShowDeals"/> afterwards.</summary>
     /// <returns>Whether the server has answered.</returns>
-    public async Task<bool> Refresh()
-    {
-        var reply = await ExternalCommunicationManager.Instance.Ask(new GetCurrentPromotions());
-        if (!IsDestroyed && reply.IsResult(out var data)) Apply(data);
-        return reply.IsAnswered;
-    }
+    public Task<bool> Refresh() => Ask(new());
 
     internal void Apply(IReadOnlyList<PromotionMessageData> messages, IReadOnlyList<PromotionMessageData> triggered) =>
         (m_Messages, m_Triggered) = (messages, triggered);
@@ -66,11 +61,19 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
 
     private async void Load()
     {
-        var messages = Refresh();
-        var triggered = await ExternalCommunicationManager.Instance.Ask(new GetCurrentPromotions { Trigger = PromotionTriggers.OUT_OF_SPINS });
+        var messages = Ask(new() { IsAtStart = true });
+        var triggered = await ExternalCommunicationManager.Instance.Ask(
+            new GetCurrentPromotions { IsAtStart = true, Trigger = PromotionTriggers.OUT_OF_SPINS });
         if (!IsDestroyed && triggered.IsResult(out var data) && data.Promotions.Count > 0) m_Triggered = data.Promotions;
         await messages;
         if (!IsDestroyed) PromotionMessageEvents.OnPromotionsLoaded.Raise();
+    }
+
+    private async Task<bool> Ask(GetCurrentPromotions request)
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(request);
+        if (!IsDestroyed && reply.IsResult(out var data)) Apply(data);
+        return reply.IsAnswered;
     }
 
     /// <summary>

@@ -10,8 +10,14 @@ public sealed class GetCurrentPromotions : HttpRequest<CurrentPromotions>
     /// </summary>
     public string Trigger = "";
 
+    /// <summary>
+    /// Whether the game is still loading, which must not wait for this answer. Not sent. Later requests keep their turn, so that no older
+    /// answer brings back what the player has bought or claimed in the meantime.
+    /// </summary>
+    public bool IsAtStart;
+
     public override string Path => "PromotionMessage/get-current-promotions";
-    public override Delivery Delivery { get; } = Delivery.Aside with { Overtakes = true };
+    public override Delivery Delivery => Delivery.Aside with { Overtakes = IsAtStart };
 
     protected override void Fields(JsonKeys keys) => Trigger = keys.Text("trigger", Trigger);
 }
