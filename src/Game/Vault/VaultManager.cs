@@ -70,7 +70,7 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     public long GetLeaguePerkAmount(long value)
     {
         var percent = LeaguePerks.Instance.OwnValue(LeagueOverrideType.VaultBonus);
-        // Calculated with floats, the factor could differ from the server's by a rounding error.
+        // Calculated as a float, the factor could differ from the server's by a rounding error.
         return GeneralLeagueOverrideData.Raise(value, (float)(1 + percent / 100.0));
     }
 

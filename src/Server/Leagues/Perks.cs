@@ -5,7 +5,7 @@ namespace Quillfern.Server.Leagues;
 /// <summary>What each rank adds to the bonuses of the game.</summary>
 public static class Perks
 {
-    private const float DAILY = 0.05f, VAULT_AND_BOARD = 0.02f;
+    private const double DAILY = 0.05, VAULT_AND_BOARD = 0.02;
 
     /// <summary>The activity points for the daily log-in at the lowest rank.</summary>
     private const int LOGIN_POINTS = 10;
@@ -15,12 +15,13 @@ public static class Perks
         leagueId = rank + 1,
         leagueIndex = rank / Ladder.RANKS,
         rankIndex = rank % Ladder.RANKS,
+        // Calculated as doubles, the factors are exactly those that the game reads from the two decimals that it is sent.
         general = new()
         {
-            vaultMultiplier = 1 + VAULT_AND_BOARD * rank,
-            boardwalkRollChipsMultiplier = 1 + VAULT_AND_BOARD * rank,
-            bonusCollectChipsMultiplier = 1 + DAILY * rank,
-            bonusCollectGoldMultiplier = 1 + DAILY * rank,
+            vaultMultiplier = (float)(1 + VAULT_AND_BOARD * rank),
+            boardwalkRollChipsMultiplier = (float)(1 + VAULT_AND_BOARD * rank),
+            bonusCollectChipsMultiplier = (float)(1 + DAILY * rank),
+            bonusCollectGoldMultiplier = (float)(1 + DAILY * rank),
         },
         missions = [new() { points = LOGIN_POINTS + rank }],
     })];

@@ -10,7 +10,6 @@ namespace Quillfern.Server.Promotions;
 /// </summary>
 internal sealed class DealCalendar(Schedule schedule)
 {
-
     private const string OF_WEEK = "dealOfWeek", OF_WEEKEND = "dealOfWeekend", OF_MONTH = "dealOfMonth";
 
     /// <summary>

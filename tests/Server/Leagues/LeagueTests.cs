@@ -87,6 +87,14 @@ public class LeagueTests(ServerFixture server) : IClassFixture<ServerFixture>
         async Task<string> Told() => (await player.Ask("user/get-league")).Member("league").GetRawText();
     }
 
+    /// <summary>The game shows bonuses before the server pays them, so a rounding error would be visible.</summary>
+    [Fact]
+    public void The_factors_of_a_ranks_perks_are_the_same_on_both_sides() => Assert.All(Perks.All, static perks =>
+        Assert.Equal(FactorsOf(perks), FactorsOf(HttpRecord.Read<LeagueOverrideData>(JsonText.Parse(JsonText.Print(perks.ToJson()))))));
+
+    private static (float Vault, float Board, float Bonus) FactorsOf(LeagueOverrideData perks) =>
+        (perks.general.vaultMultiplier, perks.general.boardwalkRollChipsMultiplier, perks.general.bonusCollectChipsMultiplier);
+
     private async Task<Duel> Sit() => new(await server.Seat([0, 1]));
 
     private Task Place(TablePlayer player, string place) => server.Switch($$"""{"switch":"league","userId":{{player.Player.Id}},{{place}}}""");
