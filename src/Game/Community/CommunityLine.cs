@@ -94,7 +94,7 @@ internal sealed class CommunityLine
             return;
         }
         // If the club let the player in while the connection was lost, no other message closes the popups for players without a club.
-        if (own.teamId != m_Manager.CommunityID) m_ShowsClub |= CommunityPopups.IsAnyOpen;
+        if (own.teamId != m_Manager.CommunityID) m_ShowsClub = CommunityPopups.IsAnyOpen;
         m_Manager.Enter(own.teamId);
     }
 
