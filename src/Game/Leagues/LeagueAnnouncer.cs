@@ -73,11 +73,16 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
     /// </summary>
     private void Announce(LeagueUpdateData change)
     {
-        RecordAnnounced(change.Now);
         var isNews = change.Promoted && m_LacksBanner;
         m_LacksBanner = false;
-        if (isNews || LeaguePerks.Instance.AreKnown && LeagueChangedPopup.PerksOf(change).Any()) PopupManager.Instance.Show(new LeagueChange(change));
-        else if (change.Demoted) NotificationManager.Instance.EnqueueNotification(LetterOf(change.Now));
+        var hasPopup = isNews || LeaguePerks.Instance.AreKnown && LeagueChangedPopup.PerksOf(change).Any();
+        if (!hasPopup && change.Demoted)
+        {
+            NotificationManager.Instance.EnqueueNotification(LetterOf(change.Now));
+            return;
+        }
+        RecordAnnounced(change.Now);
+        if (hasPopup) PopupManager.Instance.Show(new LeagueChange(change));
     }
 
     private static Notification LetterOf(LeaguePlace place) => new()
@@ -93,6 +98,8 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
             return shield;
         },
         IsInBox = true,
+        // The next log-in may come before the letter has been shown. The fall is then announced again.
+        WhenGone = () => RecordAnnounced(place),
         Action = static () => PopupManager.Instance.Show<LeaguePopup>(),
     };
 }

@@ -7,6 +7,7 @@ using Quillfern.Game.Leagues.Challenge;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -179,6 +180,25 @@ public sealed class LeagueTests : GameTest
         UntilLobby();
         Wait(5);
         Assert.False(PopupManager.Instance.IsPopupOpen<LeagueChangedPopup>());
+    }
+
+    [Fact]
+    public void A_fall_is_told_after_the_next_log_in_if_its_letter_had_no_time_to_appear()
+    {
+        Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/dataPairList/LEAGUE_PERKS_AVAILABLE":"false"}}""");
+        Stand(""" "leagueIndex":1,"rankIndex":2,"points":3 """);
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        PassTime(WEEK + 5);
+        // The letter waits, since a new day has begun, too.
+        Until(() => NotificationManager.Instance.GetNotifications().Any(IsAboutFall), "the letter", 20);
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Until(() => Stage.Root.Find<NotificationToast>().Any(static toast => IsAboutFall(toast.Notification)), "the letter after the log-in", 30);
+
+        static bool IsAboutFall(Notification letter) => $"{letter.Message}".StartsWith("Last week brought too few points", StringComparison.Ordinal);
     }
 
     [Fact]
