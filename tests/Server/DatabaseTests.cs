@@ -110,6 +110,41 @@ public sealed class DatabaseTests
     }
 
     [Fact]
+    public void Changes_that_were_logged_for_a_damaged_file_never_reach_a_later_one()
+    {
+        var folder = Directory.CreateTempSubdirectory("quillfern-database-").FullName;
+        var (file, log) = (Path.Combine(folder, "server.db"), Path.Combine(folder, "log"));
+        using (var database = new Database(file))
+        {
+            Fill(database);
+            new DatabaseFile(file, NullLogger.Instance).BackUp(database);
+        }
+        using (var database = new Database(file))
+        {
+            database.Execute($"UPDATE account SET chips = chips + 5");
+            File.Copy(file + "-wal", log);
+        }
+        // As after a power cut, SQLite's log of changes is still there, but half of the file is missing.
+        File.WriteAllBytes(file, File.ReadAllBytes(file)[..(int)(new FileInfo(file).Length / 2 + 100)]);
+        File.Move(log, file + "-wal");
+        string[] before;
+        using (var database = new DatabaseFile(file, NullLogger.Instance).Open())
+        {
+            Assert.NotNull(database.Rescued);
+            database.Execute($"UPDATE account SET chips = chips + 7000");
+            before = Wealth(database);
+        }
+        Assert.Empty(Directory.GetFiles(folder, "*.damaged*"));
+
+        var bytes = File.ReadAllBytes(file);
+        var page = bytes.AsSpan().IndexOf("Guest100"u8) / PAGE;
+        bytes.AsSpan(page * PAGE, PAGE).Clear();
+        File.WriteAllBytes(file, bytes);
+        using (var database = new DatabaseFile(file, NullLogger.Instance).Open()) Assert.Equal(before, Wealth(database));
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
     public void An_incomplete_database_copy_is_replaced_by_the_next_one()
     {
         var folder = Directory.CreateTempSubdirectory("quillfern-database-").FullName;

@@ -16,6 +16,7 @@ public sealed class DatabaseFile(string path, ILogger log)
     private const int UNREADABLE = 266;
     private const int TOO_SHORT = 522;
     private const string WAL = "-wal";
+    private const string SHARED = "-shm";
     private const string KEPT = ".unreadable";
 
     /// <summary>The path of a copy, made when the server last started or a player was last deleted.</summary>
@@ -39,6 +40,8 @@ public sealed class DatabaseFile(string path, ILogger log)
             // SQLite treats an empty file like a new one. But if there is a copy, the file used to have contents.
             var isEmptied = File.Exists(m_Copy) && new FileInfo(path) is { Exists: true, Length: 0 };
             if (!isEmptied && TryOpen() is { } database) return database;
+            // If a log of changes is left from an earlier damaged file, SQLite would apply it to this one.
+            File.Delete(m_Damaged + WAL);
             File.Move(path, m_Damaged);
             if (File.Exists(path + WAL)) File.Move(path + WAL, m_Damaged + WAL, overwrite: true);
         }
@@ -46,7 +49,9 @@ public sealed class DatabaseFile(string path, ILogger log)
         var isWhole = Rescue.Copy(m_Damaged, m_Copy, path);
         var kept = path + KEPT;
         for (var i = 2; File.Exists(kept); i++) kept = $"{path}{KEPT}{i}";
-        File.Move(m_Damaged, kept);
+        // If the file was too damaged for SQLite to add the latest changes from the log, the log is kept, too.
+        foreach (var part in (string[])[SHARED, WAL, ""])
+            if (File.Exists(m_Damaged + part)) File.Move(m_Damaged + part, kept + part, overwrite: true);
         // The next copy won't contain what is lost.
         if (!isWhole && File.Exists(m_Copy)) Try("The last copy couldn't be kept", () => File.Move(m_Copy, kept + ".last", overwrite: true));
         log.LogWarning("{What} has been saved; the damaged file is kept as {File}", isWhole ? "Everything" : "A part", kept);
