@@ -171,6 +171,24 @@ public sealed class DatabaseTests
     }
 
     [Fact]
+    public void If_no_new_copy_can_be_made_the_one_with_a_deleted_player_is_deleted()
+    {
+        var folder = Directory.CreateTempSubdirectory("quillfern-database-").FullName;
+        var file = Path.Combine(folder, "server.db");
+        using (var database = new Database(file))
+        {
+            var backup = new DatabaseFile(file, NullLogger.Instance);
+            backup.BackUp(database);
+            Assert.True(File.Exists(file + ".last"));
+            // A folder stands where the new copy would be written.
+            Directory.CreateDirectory(file + ".new");
+            backup.Purge(database);
+        }
+        Assert.False(File.Exists(file + ".last"));
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
     public void A_full_disk_is_reported_as_such_and_leaves_everything_as_it_was()
     {
         using var database = new Database(":memory:");

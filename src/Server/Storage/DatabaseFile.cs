@@ -74,12 +74,13 @@ public sealed class DatabaseFile(string path, ILogger log)
     public void Purge(Database database)
     {
         database.Execute($"PRAGMA wal_checkpoint(TRUNCATE)");
-        Copy(database);
+        // An old copy still contains the deleted rows, and would even bring a deleted player back after damage.
+        if (!Copy(database)) Try("The old copy couldn't be deleted", () => File.Delete(m_Copy));
         foreach (var kept in Directory.GetFiles(Path.GetDirectoryName(path)!, $"{Path.GetFileName(path)}{KEPT}*"))
             Try($"{kept} couldn't be deleted", () => File.Delete(kept));
     }
 
-    private void Copy(Database database) => Try("The database couldn't be copied", () =>
+    private bool Copy(Database database) => Try("The database couldn't be copied", () =>
     {
         // A power cut may have left half a copy, which SQLite refuses to overwrite.
         File.Delete(path + ".new");
@@ -87,17 +88,19 @@ public sealed class DatabaseFile(string path, ILogger log)
         File.Move(path + ".new", m_Copy, overwrite: true);
     });
 
-    /// <summary>Does something with the kept files. The game goes on if that fails.</summary>
-    private void Try(string failure, Action work)
+    /// <summary>Does something with the kept files. Returns false if that fails, and the game goes on.</summary>
+    private bool Try(string failure, Action work)
     {
         try
         {
             work();
+            return true;
         }
         // Windows denies access to a file that another program is reading, such as a virus scanner.
         catch (Exception fault) when (fault is SqliteException or IOException or UnauthorizedAccessException)
         {
             log.LogWarning("{Failure}: {Why}", failure, fault.Message);
+            return false;
         }
     }
 
