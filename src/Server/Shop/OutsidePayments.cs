@@ -23,6 +23,11 @@ internal sealed class OutsidePayments(Services services, ShopFeature shop, Order
     /// <summary>Orders that players have cancelled in the browser, until their games have asked about them.</summary>
     private readonly List<OutsideOrder> m_Cancelled = [];
 
+    /// <summary>
+    /// Each player's latest order for each package. The game only waits for this one, so it isn't told when an earlier one is cancelled.
+    /// </summary>
+    private readonly Dictionary<(int Player, int Package), string> m_Latest = [];
+
     public string Path => "/pay.html";
 
     private StoreBook Store => services.Get<LocalStoreFeature>()?.Book ?? throw new InvalidOperationException("Without the store nothing can be paid.");
@@ -47,7 +52,7 @@ internal sealed class OutsidePayments(Services services, ShopFeature shop, Order
         if (call.IsPost && call["answer"] == "cancel" && Store.Find(order.Player, order.Reference) is null)
         {
             orders.Drop(order.Player, order.Reference);
-            m_Cancelled.Add(order);
+            if (m_Latest.GetValueOrDefault((order.Player, order.Package), order.Reference) == order.Reference) m_Cancelled.Add(order);
             return words.Page("PAGE_PAY", $"<p>{words["PAGE_PAY_CANCELLED"]}</p>");
         }
         var isPaid = call.IsPost && call["answer"] == "pay" ? Pay(order) : Store.Find(order.Player, order.Reference) is not null;
@@ -67,7 +72,8 @@ internal sealed class OutsidePayments(Services services, ShopFeature shop, Order
     {
         if (!int.TryParse(package, NumberStyles.None, CultureInfo.InvariantCulture, out var id)
             || shop.Find(id) is not { } ware || !ware.IsFor(player)) return "";
-        var order = StoreBook.OUTSIDE + Secret.Create();
+        m_Cancelled.RemoveAll(earlier => earlier.Player == player.Id && earlier.Package == id);
+        var order = m_Latest[(player.Id, id)] = StoreBook.OUTSIDE + Secret.Create();
         var goods = shop.GoodsOf(ware, player.Level);
         var bonus = hasBonus ? (ware.Package.PriceInCents + 99) / 100 * BONUS_PER_DOLLAR : 0;
         orders.Open(player.Id, order, id, ware.Package.PriceInCents, bonus > 0 ? [.. goods, Prize.Chips(bonus)] : goods);

@@ -77,6 +77,19 @@ public sealed class OutsidePaymentTests : GameTest
         Assert.False(PopupManager.Instance.IsPopupOpen<StillCountingPopup>());
     }
 
+    [Fact]
+    public void A_player_who_leaves_an_earlier_bill_still_gets_what_they_pay_for_with_the_later_one()
+    {
+        var before = Begin();
+        var earlier = OpenPage();
+        Click("DontWaitButton");
+        var later = OpenPage();
+        Answer(earlier, "cancel");
+        Wait(12);
+        Answer(later, "pay");
+        Until(() => Wallet.Instance.ShownChips == before + PAID, "the chips on the counter", 12 + 5);
+    }
+
     [Theory]
     [InlineData("file:///etc/passwd")]
     [InlineData("http://example.org/pay")]
