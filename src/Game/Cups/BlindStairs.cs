@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Catalogue;
 
@@ -32,6 +33,8 @@ internal sealed class BlindStairs : Node
         });
         foreach (var (i, level) in cup.BlindLevels.Take(MOST).Index())
         {
+            // A step has no room for two long amounts.
+            var cut = level.SmallBlind < 1_000 ? 10_000 : 1_000;
             var step = new Frame(i == 0 ? "cups/step_lit" : "cups/step")
             {
                 Pivot = Anchors.Bottom,
@@ -40,7 +43,7 @@ internal sealed class BlindStairs : Node
                 Scale = new Vector2(1, 0),
                 Content =
                 {
-                    new Label($"{Amounts.Written(level.SmallBlind)} / {Amounts.Written(level.BigBlind)}", TextLook.Light, 24)
+                    new Label($"{TableFacts.Short(level.SmallBlind, cut)} / {TableFacts.Short(level.BigBlind, cut)}", TextLook.Light, 24)
                     { Anchor = Anchors.Top, Pivot = Anchors.Centre, Y = -45, MaxWidth = 112 },
                 },
             };

@@ -156,7 +156,8 @@ internal sealed class CupSigns : Node, IUpdate
         // In tall windows the signs hang under the buttons, and grow with them.
         var y = -Math.Clamp(new TableLayout(0, Extent).RoomAbove + 8, HIGHEST, LOWEST);
         foreach (var sign in Children.Skip(2).Take(2)) (sign.Y, sign.Scale) = (y, new Vector2(WindowShape.Grown));
-        m_ShortSign.Size = new Vector2(Math.Max(SHORT_SIGN, BEFORE_WORDS + m_Next[SHORT].Extent.X + BESIDE_WORDS), 116);
+        var words = Math.Max(m_Blinds[SHORT].Extent.X, m_Next[SHORT].Extent.X);
+        m_ShortSign.Size = new Vector2(Math.Max(SHORT_SIGN, BEFORE_WORDS + words + BESIDE_WORDS), 116);
     }
 
     private string Blinds => Pair(m_Game.Table.SmallBlind, m_Game.Table.BigBlind);

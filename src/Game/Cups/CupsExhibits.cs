@@ -81,9 +81,14 @@ public static class CupsExhibits
             var game = SampleTable.Make(room, kind: Table());
             game.AddComponent(new Cup(game, PopupManager.Instance));
             return game;
-        }, new ExhibitState("Blinds rise", static node => Stage.Current.Root.DelayedAction(
-            () => Of(node).GetComponent<Cup>()!.RaiseBlinds(new() { smallBlind = 75, bigBlind = 150, blindLevel = 1 }), 0.3f))),
+        }, BlindsRise("Blinds rise", 1), BlindsRise("High blinds", 9)),
     ];
+
+    private static ExhibitState BlindsRise(string name, int level) => new(name, node => Stage.Current.Root.DelayedAction(() =>
+    {
+        var blinds = Of(node).Tournament.Template.BlindLevels[level];
+        Of(node).GetComponent<Cup>()!.RaiseBlinds(new() { smallBlind = blinds.SmallBlind, bigBlind = blinds.BigBlind, blindLevel = level });
+    }, 0.3f));
 
     /// <summary>Shows a seat beside a friend. That needs a connection to the social server.</summary>
     private static void BesideFriend<TPopup>(IPopupArguments<TPopup> seat) where TPopup : BasePopup, new()
@@ -148,7 +153,7 @@ public static class CupsExhibits
             TournamentStartingChips = 7_500,
             BlindRaiseAfterSeconds = 180,
             PrizeDistribution = [32_000, second],
-            BlindLevels = [.. ((long[])[50, 75, 125, 250, 375, 500, 1_000]).Select(static small => new BlindLevel(small, 2 * small))],
+            BlindLevels = [.. ((long[])[50, 75, 125, 250, 375, 500, 1_000, 1_500, 2_500, 5_000]).Select(static small => new BlindLevel(small, 2 * small))],
         },
     };
 }
