@@ -28,7 +28,7 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
     /// <summary>Whether all seats are taken and all players are connected.</summary>
     private bool IsComplete => table.Seats.All.All(static seat => seat is { IsBot: true } or { Line: not null });
 
-    /// <summary>Whether nothing is missing but the connection of some players, for whom the others are waiting.</summary>
+    /// <summary>Whether all seats are taken, but the others have to wait for players whose connection is lost.</summary>
     private bool IsHeldUp => !table.IsClosing && !IsComplete && table.Seats.All.All(static seat => seat is not null)
         && table.Seats.Humans.Any(static seat => seat.Line is not null);
 
