@@ -293,6 +293,19 @@ public sealed class PopupTests : StageTest
     }
 
     [Fact]
+    public void A_reminder_does_not_wait_forever_for_a_hold_without_popups()
+    {
+        var tip = new TipBalloon();
+        Stage.Root.Add(tip);
+        m_Popups.HoldQueue();
+        tip.Remind("A mission is done");
+        Wait(20);
+        Assert.False(tip.IsAnimating);
+        Wait(11);
+        Assert.True(tip.IsAnimating);
+    }
+
+    [Fact]
     public void Messages_stay_open_across_scenes_and_questions_only_if_marked_to_do_so()
     {
         m_Popups.Show(new MessagePopupParams { Message = "kept" });

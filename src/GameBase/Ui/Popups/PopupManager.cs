@@ -143,7 +143,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     {
         m_Notices.IsOnScreen = TableOnScreen is not { WaitsForPlayer: true };
         m_Late.Update(TableOnScreen);
-        if (!m_Queue.HasNext || !Attention.IsFreeFor(Unasked.QueuedPopup)) return;
+        if (m_Queue.IsEmpty || !Attention.IsFreeFor(Unasked.QueuedPopup)) return;
         m_Queue.ShowNext();
         // Mr Halvestra's explanation may already lie above the popup.
         m_Queued = m_Popups.Lowest;

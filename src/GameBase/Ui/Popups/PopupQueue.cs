@@ -6,14 +6,16 @@ namespace Quillfern.Game.Ui;
 /// <summary>Popups that can wait until the player is in the lobby. They appear one by one, in the order of <see cref="Arrival"/>.</summary>
 internal sealed class PopupQueue
 {
-    /// <summary>The most seconds for which popups wait for one hold. After that, the hold is ended, and an error is logged.</summary>
+    /// <summary>
+    /// The most seconds for which a lobby without popups waits for one hold. After that, the hold is ended, and an error is logged if popups
+    /// were waiting.
+    /// </summary>
     private const float LONGEST_HOLD = 30;
 
     private readonly List<(Arrival Order, Action Show)> m_Waiting = [];
     private readonly List<Hold> m_Holds = [];
 
-    public bool HasNext => m_Waiting.Count > 0;
-    public bool IsEmpty => !HasNext && m_Holds.Count == 0;
+    public bool IsEmpty => m_Waiting.Count == 0 && m_Holds.Count == 0;
 
     public void Add(Arrival order, Action show) =>
         m_Waiting.Insert(m_Waiting.FindLastIndex(waiting => waiting.Order <= order) + 1, (order, show));
@@ -28,7 +30,8 @@ internal sealed class PopupQueue
     /// <summary>Shows the next popup unless it is held back. Called in each frame in which a popup may appear.</summary>
     public void ShowNext()
     {
-        if (!HasNext || IsHeld(m_Waiting[0].Order)) return;
+        // Letters and reminders wait for each hold, so its time also runs out if no popup waits.
+        if (IsHeld(m_Waiting.Count > 0 ? m_Waiting[0].Order : Arrival.Announcement) || m_Waiting.Count == 0) return;
         var show = m_Waiting[0].Show;
         m_Waiting.RemoveAt(0);
         show();
@@ -47,7 +50,7 @@ internal sealed class PopupQueue
             if (m_Holds[i].From > order) continue;
             m_Holds[i].Waited += Stage.Current.Time.RealDelta;
             if (m_Holds[i].Waited < LONGEST_HOLD) return true;
-            Log.Error($"Popups were held back from {m_Holds[i].From} on, but nothing has released them.");
+            if (m_Waiting.Count > 0) Log.Error($"Popups were held back from {m_Holds[i].From} on, but nothing has released them.");
             m_Holds.RemoveAt(i);
         }
         return false;
@@ -57,7 +60,7 @@ internal sealed class PopupQueue
     {
         public Arrival From => from;
 
-        /// <summary>Seconds for which popups have waited only because of this hold.</summary>
+        /// <summary>Seconds for which only this hold, or an earlier one, has kept popups from appearing.</summary>
         public float Waited { get; set; }
 
         public void Dispose() => queue.m_Holds.Remove(this);
