@@ -5,6 +5,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Boardwalk.Collection;
 using Quillfern.Game.Boardwalk.Packs;
+using Quillfern.Game.Boardwalk.Prestige;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core.Localisation;
@@ -259,6 +260,29 @@ public sealed class StreetTests : GameTest
         _ = BoardwalkManager.Instance.PrestigeBoard();
         Until(() => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the refusal", 5);
         Assert.Equal(2, board.BoardwalkLevel);
+    }
+
+    [Fact]
+    public void The_next_board_waits_until_a_roll_has_been_shown()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"board","userId":{{User.UserID}},"allLevels":5,"nextDiceRoll":0}""");
+        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,2]]}""");
+        StartGame();
+        UntilLobby();
+        Server.Switch("""{"switch":"hold","path":"boardwalk/throw-dice","times":1}""");
+        Click("BoardButton");
+        Click("RollButton");
+        var progress = Stage.Root.Find("BoardProgress")!;
+        ClickAt(Stage.Screen.ToPixels(progress.ToWorld(progress.Box.Centre)));
+        Wait(1);
+        Assert.False(PopupManager.Instance.IsPopupOpen<PrestigePopup>());
+        Server.Switch("""{"switch":"release","path":"boardwalk/throw-dice"}""");
+        Until(() => Street.IsFree, "the end of the roll", 60);
+        Click("OkButton");
+        Click("BoardProgress");
+        Until(PopupManager.Instance.IsPopupOpen<PrestigePopup>, "the boards", 5);
     }
 
     [Fact]
