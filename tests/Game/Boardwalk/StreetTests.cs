@@ -286,6 +286,30 @@ public sealed class StreetTests : GameTest
     }
 
     [Fact]
+    public void The_next_board_begins_by_day_even_if_deluxe_dice_were_on_their_way()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"board","userId":{{User.UserID}},"allLevels":5}""");
+        StartGame();
+        UntilLobby();
+        Server.Switch("""{"switch":"hold","path":"boardwalk/get-paid-roll-configs","times":1}""");
+        Click("BoardButton");
+        Until(() => Reachable("RollButton") is not null, "the board", 10);
+        BoardwalkEvents.OnDiceChosen.Raise(ItemIds.JADE_DICE);
+        Click("BoardProgress");
+        Until(() => Reachable("PrestigeButton") is not null, "the boards", 5);
+        Server.Switch("""{"switch":"release","path":"boardwalk/get-paid-roll-configs"}""");
+        Until(() => Street.Factors is not null, "the night behind them", 10);
+        Click("PrestigeButton");
+        Click("YesButton");
+        Until(() => BoardwalkManager.Instance.BoardwalkData!.BoardwalkLevel == 2, "the next board", 5);
+        Until(() => Street.IsFree, "the end of the show", 10);
+        Assert.Null(Street.Factors);
+        Until(() => Reachable("RollButton") is not null, "the free roll", 10);
+    }
+
+    [Fact]
     public void A_player_who_leaves_before_the_next_board_has_come_is_told_of_the_chest_elsewhere()
     {
         StartGame();

@@ -255,6 +255,8 @@ internal sealed class BoardScreen : Node, IUpdate
     private void Rise(IReadOnlyList<Reward> rewards)
     {
         m_Held.LayBack();
+        // If the dice were requested before the player opened the list of boards, the view for deluxe dice has opened behind that list.
+        LeaveDeluxe();
         SetPlaying(true);
         m_Unseen = rewards;
         Run(RiseToEnd());
