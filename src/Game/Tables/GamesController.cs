@@ -267,7 +267,7 @@ public sealed class GamesController : Singleton<GamesController>
         var isFree = m_Moves.ContainsKey(game) && await TableService.LeaveUnlessBegun(game.GameId);
         if (isFree) Close(game);
         // The game may have restarted in the meantime.
-        else if (m_Games.Contains(game)) ComeBack(game, new TournamentRequest(game.Tournament, game.BuyIn, game.GameId));
+        else if (m_Games.Contains(game)) ComeBack(game, new TournamentRequest(game.Tournament, BuyInToResume(game), game.GameId));
     }
 
     /// <summary>
@@ -278,6 +278,12 @@ public sealed class GamesController : Singleton<GamesController>
     {
         m_UnreportedLeaves++;
         var isHeard = await TableService.Leave(game.GameId, () => IsDestroyed || Find(game.GameId) is { } again && again != game);
+    /// <summary>
+    /// Returns -1 if the player may have paid for their seat, so that they don't buy another one if they have lost it. In cups, the buy-in is
+    /// named again: nobody pays before they begin, and nobody can join later.
+    /// </summary>
+    private static long BuyInToResume(BaseGame game) => game.MayHaveSeat && !game.Tournament.IsKnockout ? -1 : game.BuyIn;
+
         m_UnreportedLeaves--;
         if (isHeard) TournamentManager.Instance.DeleteBuyInForTournament(game.Tournament, game.GameId);
         if (!IsDestroyed) GamesControllerEvents.OnLeftForGood.Raise();

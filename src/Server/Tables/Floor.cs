@@ -70,16 +70,19 @@ public sealed class Floor
     }
 
     /// <summary>Reserves a seat at a given table. A player who already sits there keeps their seat.</summary>
+    /// <param name="buyIn">Negative if the player only wants to return to their seat. They never pay for a new one then.</param>
     public Table Join(Account player, int id, long buyIn, bool withTicket = false)
     {
         if (Find(id) is not { } table)
         {
-            if (Village.FindVillagerTable(id) is { HasRoom: true } villagerTable) return JoinVillager(villagerTable, player, buyIn, withTicket);
+            if (buyIn >= 0 && Village.FindVillagerTable(id) is { HasRoom: true } villagerTable)
+                return JoinVillager(villagerTable, player, buyIn, withTicket);
             throw m_NotBegun.TryGetValue(id, out var gone) ? Refusal.NotBegun(gone.LanguageKey) : Refusal.Expired();
         }
         if (table.Expects(player.Id)) return table;
         // A player who was interrupted on the way to their seat asks again without a buy-in. Their reservation still contains the buy-in.
         if (buyIn <= 0 && table.Seats.HoldOf(player.Id) is { } hold) buyIn = hold.BuyIn;
+        if (buyIn < 0) throw Refusal.Inactive();
         var isPaidFor = Check(player, table.Kind, buyIn, withTicket, table);
         if (table.IsClosedTo(buyIn)) throw Refusal.Expired();
         return table.Seats.Hold(player.Id, buyIn, isPaidFor) ? table : throw Refusal.Full();

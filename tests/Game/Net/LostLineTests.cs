@@ -5,10 +5,12 @@ using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Net;
@@ -37,6 +39,34 @@ public sealed class LostLineTests : GameTest
         Server.Switch(fault.Replace("USER", $"{User.UserID}").Replace("GAME", before.Table.GameId));
         Run(() => Game is { } now && now != before && now.Table.Seats.User is not null, seconds, pace);
         Assert.Equal((before.Table.GameId, seat), (Game.Table.GameId, Game.Table.Seats.UserSeat));
+    }
+
+    /// <summary>The seat ends before anybody has noticed that the connection is dead. The neighbour keeps the table open.</summary>
+    [Theory]
+    [InlineData("r3a0l1001")]
+    [InlineData("r3a0l4001")]
+    public void A_player_whose_seat_ends_while_their_connection_is_dead_does_not_buy_another_one(string location)
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        var kind = TournamentManager.Instance.GetTournamentByUid(location)!;
+        TableStarter.Instance.StartTournament(new TournamentRequest(kind, kind.MinBuyin));
+        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        var (game, player) = (GamesController.Instance.Active!, (int)User.UserID);
+        var table = int.Parse(game.GameId, CultureInfo.InvariantCulture);
+        foreach (var command in (string[])["UserLeft", BlackjackCommands.ON_PLAYER_LEAVES]) Server.Switch($$"""{"switch":"hold","command":"{{command}}"}""");
+        Server.Ask(server =>
+        {
+            var here = server.Floor.Find(table)!;
+            here.Seats.Hold(player + 1, kind.MinBuyin, isPaidFor: false);
+            here.Reception.Leave(here.Seats.Of(player)!);
+            return true;
+        });
+        game.Server.SFSConnectionState = ConnectionState.Disconnected;
+        Until(() => ShowsKey("kicked_for_inactive"), "the message", 20);
+        Assert.Empty(GamesController.Instance.Games);
+        Assert.Equal(50_000, Server.Ask(server => server.Purse.Of(player).Chips));
     }
 
     [Fact]

@@ -283,7 +283,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         // The player lost their seat in their own turn. They get back the chips that they hadn't bet.
         Assert.Equal(40_000 + actor.Turn.ChipsAmount, await BankOf(actor));
         Assert.Equal((805, LostSeats.WITH_BET), await Rejoin(actor));
-        Assert.Equal((803, "REFUSED_BUY_IN"), await Rejoin(actor));
+        Assert.Equal((805, LostSeats.AWAY), await Rejoin(actor));
         Assert.Empty(await Tables(actor));
     }
 
