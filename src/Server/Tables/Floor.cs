@@ -25,8 +25,8 @@ public sealed class Floor
     /// <summary>Tables that a restart or a fault has ended: cups whose players were still waiting for others, and lessons.</summary>
     private readonly Dictionary<int, TableKind> m_NotBegun = [];
 
-    /// <summary>Tables that have failed and haven't been restored yet.</summary>
-    private readonly HashSet<int> m_Failed = [];
+    /// <summary>Tables that have failed and haven't been restored yet, with the players who have left them since.</summary>
+    private readonly Dictionary<int, HashSet<int>> m_Failed = [];
 
     public Floor(TableServices services, TableCatalogue catalogue) =>
         (m_Services, Catalogue, Village) = (services, catalogue, new(m_Tables.Values, catalogue, services.Clock));
@@ -45,7 +45,7 @@ public sealed class Floor
     public Table? Find(int id) => m_Tables.GetValueOrDefault(id);
 
     /// <summary>Whether the table has failed and will be restored in a moment, with the seats of its players.</summary>
-    public bool IsComingBack(int id) => m_Failed.Contains(id);
+    public bool IsComingBack(int id) => m_Failed.ContainsKey(id);
 
     /// <summary>
     /// Reserves a seat at the open table of a kind that has the most players. Opens a new table if there is none with a free seat, or if
@@ -93,7 +93,15 @@ public sealed class Floor
     /// <returns>False if the player has stayed.</returns>
     public bool Leave(int player, long id, bool unlessBegun)
     {
-        if (id is not (> 0 and <= int.MaxValue) || Find((int)id) is not { } table) return true;
+        if (id is not (> 0 and <= int.MaxValue)) return true;
+        if (Find((int)id) is not { } table)
+        {
+            if (!m_Failed.TryGetValue((int)id, out var left)) return true;
+            // Cups that haven't begun don't come back, so the player would be in one that has.
+            if (unlessBegun) return false;
+            left.Add(player);
+            return true;
+        }
         if (unlessBegun && table.HasBegun && table.Expects(player)) return false;
         table.Dismiss(player);
         return true;
@@ -221,11 +229,12 @@ public sealed class Floor
             m_Services.Log.LogError(fault, "Table {Table} has failed and is restored from the database", table.Id);
             table.Abandon(Refusal.OfDisk(fault));
             m_Tables.Remove(table.Id);
-            m_Failed.Add(table.Id);
+            m_Failed.TryAdd(table.Id, []);
             // A restored table may fail again immediately. The pause leaves time for everything else on the loop.
             if (isRestored) await Task.Delay(m_RestorePause);
             await RestoreWhenPossible();
-            m_Failed.Remove(table.Id);
+            m_Failed.Remove(table.Id, out var left);
+            foreach (var player in left ?? []) Find(table.Id)?.Dismiss(player);
         }
     }
 

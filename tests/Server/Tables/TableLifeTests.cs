@@ -1,6 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Players;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
@@ -364,6 +365,27 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(player.GameId, answer.Int("id"));
 
         Task<JsonElement> Ask() => player.Player.Ask("poker/play-game", new() { ["id"] = $"{player.GameId}", ["buyin"] = -1 });
+    }
+
+    [Fact]
+    public async Task A_player_who_leaves_while_their_table_is_being_restored_has_their_chips_as_soon_as_it_is_back()
+    {
+        using var table = await Sit();
+        var (leaver, other) = (table.Players[0], table.Players[1]);
+        await server.Restart();
+        // Without this table of the database, no hand can begin and no table can be restored.
+        await server.Ask(static running => running.Database.Execute($"ALTER TABLE open_bet RENAME TO hidden"));
+        using var back = new TablePlayer(server.Address, leaver.Player);
+        await back.Enter(leaver.GameId);
+        await back.Ask(TableRequest.READY_TO_SIT, new ReadyToSit());
+        await server.WaitForLog($"Table {leaver.GameId} has failed and is restored");
+        Assert.True((await leaver.Player.Ask(new LeaveTable { GameId = leaver.GameId, UnlessBegun = true })).HasStayed);
+        Assert.False((await leaver.Player.Ask(new LeaveTable { GameId = leaver.GameId })).HasStayed);
+        await server.Ask(static running => running.Database.Execute($"ALTER TABLE hidden RENAME TO open_bet"));
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(30));
+        while (await server.Ask(running => running.Floor.IsComingBack(leaver.GameId))) await Task.Delay(10, limit.Token);
+        Assert.Equal([other.Player.Id], await server.Ask(running => running.Floor.Find(leaver.GameId)!.Seats.PlayerIds.ToArray()));
+        Assert.Equal(50_000, await BankOf(leaver));
     }
 
     [Fact]
