@@ -32,7 +32,7 @@ internal sealed class SocialClientServerServiceComponent : BaseClientServerServi
         {
             case SocialCommands.ON_ZONE_JOINED:
                 Enter();
-                SendRequest([], SocialCommands.JOIN_SERVER);
+                SendAtOnce([], SocialCommands.JOIN_SERVER);
                 break;
             case SocialCommands.ON_SERVER_JOINED:
                 Arrived();

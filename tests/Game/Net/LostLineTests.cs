@@ -69,6 +69,26 @@ public sealed class LostLineTests : GameTest
         Assert.Equal(50_000, Server.Ask(server => server.Purse.Of(player).Chips));
     }
 
+    /// <summary>If the server ignored the request, the table would close after five seconds without having heard of it.</summary>
+    [Theory]
+    [InlineData("r3a0l1001")]
+    [InlineData("r3a0l4001")]
+    public void A_request_to_leave_is_answered_even_if_the_game_still_connects_to_the_table(string location)
+    {
+        StartGame();
+        SignIn();
+        var kind = TournamentManager.Instance.GetTournamentByUid(location)!;
+        TableStarter.Instance.StartTournament(new TournamentRequest(kind, kind.MinBuyin));
+        Until(static () => GamesController.Instance.Games.Count == 1, "the table", 20);
+        var (game, ended) = (GamesController.Instance.Games[0], (TableEnd?)null);
+        Assert.False(game.Table.IsReady);
+        game.Ended += (_, end, _) => ended = end;
+        game.RequestLeave();
+        Run(() => ended is not null, 10, pace: 1);
+        Assert.Equal(TableEnd.Left, ended);
+        Assert.Equal(50_000, Server.Ask(server => server.Purse.Of((int)User.UserID).Chips));
+    }
+
     [Fact]
     public void Many_unimportant_messages_at_the_same_time_cost_no_seat()
     {

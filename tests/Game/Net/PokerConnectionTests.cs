@@ -39,13 +39,17 @@ public sealed class PokerConnectionTests : StageTest
             server.LetIn(message);
             if (message is ExtensionMessage { Command: TableRequest.READY_TO_SIT }) server.Send("initRoom", []);
         };
-        // A request waits until the room has been joined; then it is sent once.
-        m_Connection.SendReady(2000, "Cash 1", "r3a0l1001", "501", autoTopoff: true);
+        m_Connection.OnRoomJoined += () => m_Connection.SendReady(2000, "Cash 1", "r3a0l1001", "501", autoTopoff: true);
+        // The server ignores requests of players who have no seat yet, so this one waits. Then it is sent once.
+        m_Connection.RequestToLeave();
         m_Connection.Init();
-        Soon(() => m_Heard.Contains("room"));
+        Soon(() => m_Server.Received.Any(static call => call.Command == TableRequest.LEAVE));
 
         Assert.Equal(["Online", "joined", "room"], m_Heard);
         Assert.Equal("""{"zn":"Pokerzone","un":"","pw":"","p":{"userId":1001,"token":"secret","version":"0.0.0"}}""", Neutral(login!));
+        Assert.Equal(
+            [TableRequest.JOIN_ROOM, TableRequest.READY_TO_SIT, TableRequest.LEAVE],
+            m_Server.Received.Select(static call => call.Command).Where(static command => command != TableRequest.PING_PONG));
         var ready = m_Server.Received.Single(call => call.Command == TableRequest.READY_TO_SIT);
         Assert.Equal((7, 2000, 1001), (ready.Room, ready.Payload.Long("buyin"), ready.Payload.Int("userId")));
         Assert.InRange(TimeManager.Instance.SfServerTime, 1_000_000, 1_020_000);
@@ -106,13 +110,14 @@ public sealed class PokerConnectionTests : StageTest
     }
 
     [Fact]
-    public void A_request_made_during_the_second_attempt_waits_for_the_room()
+    public void A_request_made_during_the_second_attempt_waits_for_the_seat()
     {
         using var asked = new ManualResetEventSlim();
         m_Server.Answer = (server, message) =>
         {
             if (server.Connections == 2 && message is SystemMessage { Action: SystemAction.Handshake }) asked.Wait();
             server.LetIn(message);
+            if (server.Connections == 2 && message is ExtensionMessage { Command: TableRequest.JOIN_ROOM }) server.Send("initRoom", []);
         };
         m_Connection.Init();
         Soon(() => m_Heard.Contains("joined"));

@@ -23,7 +23,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     private readonly List<Action> m_WaitingRequests = [];
     private SocketClient? m_SFS;
     private IReachability? m_Reachability;
-    private bool m_HasJoinedRoom;
+    private bool m_HasArrived;
     private bool m_IsOver;
 
     /// <summary>Must not change after <see cref="Init"/>, like the next four properties.</summary>
@@ -64,21 +64,24 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
 
     public RoomEntry? GetRoom() => m_SFS?.Room(RoomID);
 
-    /// <summary>Sends a request to the room. If the room hasn't been joined yet, the request waits until then.</summary>
+    /// <summary>
+    /// Sends a request to the room. Until the player has their place there, the request waits, since the server would ignore it.
+    /// </summary>
     public void SendRequest(SocketObject payload, string request)
     {
-        if (m_HasJoinedRoom) Send();
-        else m_WaitingRequests.Add(Send);
+        if (m_HasArrived) SendAtOnce(payload, request);
+        else m_WaitingRequests.Add(() => SendAtOnce(payload, request));
+    }
 
-        void Send()
-        {
-            payload["userId"] = UserID;
-            payload["token"] = REQUEST_TOKEN;
-            payload["checksum"] = REQUEST_CHECKSUM;
-            // The payload isn't logged, since it may contain what players write to each other.
-            Log.Debug($"{Title} is asked: {request}");
-            m_SFS?.SendExtension(request, payload, GetRoom());
-        }
+    /// <summary>Sends a request without waiting. Only the request for the player's place in the room is sent like this.</summary>
+    protected void SendAtOnce(SocketObject payload, string request)
+    {
+        payload["userId"] = UserID;
+        payload["token"] = REQUEST_TOKEN;
+        payload["checksum"] = REQUEST_CHECKSUM;
+        // The payload isn't logged, since it may contain what players write to each other.
+        Log.Debug($"{Title} is asked: {request}");
+        m_SFS?.SendExtension(request, payload, GetRoom());
     }
 
     public void Update()
@@ -96,17 +99,23 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
 
     protected override void OnDestroy() => End();
 
-    /// <summary>Has to be called by derived classes when the server has sent everything that the game needs to begin.</summary>
+    /// <summary>
+    /// Has to be called by derived classes when the server has sent everything that the game needs to begin. Sends the requests that have
+    /// waited for this.
+    /// </summary>
     protected void Arrived()
     {
         m_JoinRetry.End();
+        m_HasArrived = true;
+        foreach (var send in m_WaitingRequests) send();
+        m_WaitingRequests.Clear();
         Outbox.Instance.SendAgain(this);
     }
 
     private void Connect()
     {
         Drop();
-        m_HasJoinedRoom = false;
+        m_HasArrived = false;
         m_SFS = new SocketClient();
         m_SFS.Connected += LoginToZone;
         m_SFS.ConnectionFailed += m_JoinRetry.Stumble;
@@ -141,15 +150,12 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
         m_SFS?.SendExtension(TableRequest.JOIN_ROOM, new JoinRoomRequest { RoomId = RoomID }.ToSocketObject());
     }
 
-    /// <summary>Sends the requests that have waited for the room, and starts the pings that keep the connection open.</summary>
+    /// <summary>Called when the room has been joined. Starts the pings that keep the connection open.</summary>
     protected void Enter()
     {
         m_JoinRetry.Progress();
         SFSConnectionState = ConnectionState.Online;
         SendCustomPingPong();
-        m_HasJoinedRoom = true;
-        foreach (var send in m_WaitingRequests) send();
-        m_WaitingRequests.Clear();
     }
 
     private void Fail(string reason)

@@ -33,7 +33,7 @@ public abstract class TableClientServerServiceComponent : BaseClientServerServic
             AutoTopoff = autoTopoff,
             Version = ApplicationManager.Instance.Config.BuildVersion,
         };
-        SendRequest(ready.ToSocketObject(), ReadyRequest);
+        SendAtOnce(ready.ToSocketObject(), ReadyRequest);
     }
 
     public abstract void RequestToLeave();
