@@ -114,6 +114,14 @@ public sealed class GamesController : Singleton<GamesController>
     /// <summary>Cancels what <see cref="Move"/> has planned for a table.</summary>
     public void Stay(BaseGame game) => m_Moves.Remove(game);
 
+    /// <summary>
+    /// Tells the open tables whether the player wants their stacks to be filled up from their purse. Called when the player has changed that.
+    /// </summary>
+    public void SendTopOff()
+    {
+        foreach (var game in m_Games) game.Server.SetTopOff(GameOf(game.Tournament)?.TopsOff() ?? false);
+    }
+
     /// <summary>Rejoins all tables at which the player still has a seat. If there are none, reports that all sessions have ended.</summary>
     public void StartPokerGames(IEnumerable<RunningTable> tables)
     {
@@ -271,6 +279,12 @@ public sealed class GamesController : Singleton<GamesController>
     }
 
     /// <summary>
+    /// Returns -1 if the player may have paid for their seat, so that they don't buy another one if they have lost it. In cups, the buy-in is
+    /// named again: nobody pays before they begin, and nobody can join later.
+    /// </summary>
+    private static long BuyInToResume(BaseGame game) => game.MayHaveSeat && !game.Tournament.IsKnockout ? -1 : game.BuyIn;
+
+    /// <summary>
     /// Repeats the request to leave until the server answers or the player rejoins. Until then, the next start may lead back to the table,
     /// so the buy-in stays saved.
     /// </summary>
@@ -278,12 +292,6 @@ public sealed class GamesController : Singleton<GamesController>
     {
         m_UnreportedLeaves++;
         var isHeard = await TableService.Leave(game.GameId, () => IsDestroyed || Find(game.GameId) is { } again && again != game);
-    /// <summary>
-    /// Returns -1 if the player may have paid for their seat, so that they don't buy another one if they have lost it. In cups, the buy-in is
-    /// named again: nobody pays before they begin, and nobody can join later.
-    /// </summary>
-    private static long BuyInToResume(BaseGame game) => game.MayHaveSeat && !game.Tournament.IsKnockout ? -1 : game.BuyIn;
-
         m_UnreportedLeaves--;
         if (isHeard) TournamentManager.Instance.DeleteBuyInForTournament(game.Tournament, game.GameId);
         if (!IsDestroyed) GamesControllerEvents.OnLeftForGood.Raise();

@@ -497,6 +497,21 @@ public sealed class SitDownTests : GameTest
         Assert.False(SoundManager.Instance.IsPlaying(SoundNames.DECISION_TIMER));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_switch_for_filling_up_stacks_reaches_open_tables_at_once(bool isOn)
+    {
+        TournamentManager.Instance.AutoTopOff = !isOn;
+        SitDown();
+        var table = int.Parse(Table!.GameId);
+        Assert.Equal(!isOn, TopsOff());
+        TournamentManager.Instance.AutoTopOff = isOn;
+        Until(() => TopsOff() == isOn, "the server", 5);
+
+        bool TopsOff() => Server.Ask(server => server.Floor.Find(table)!.Seats.Of((int)User.UserID)!.TopsOff);
+    }
+
     /// <summary>The purse was in their place while the player chose the table.</summary>
     [Fact]
     public void In_a_tall_window_the_villages_buttons_are_beside_the_first_table()

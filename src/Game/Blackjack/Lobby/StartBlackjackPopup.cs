@@ -31,7 +31,11 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduce
     public static bool AutoTopOff
     {
         get => SaveAndLoadProxy.Instance.LoadBool(AUTO_TOP_OFF_ENABLED);
-        private set => SaveAndLoadProxy.Instance.SaveBool(AUTO_TOP_OFF_ENABLED, value);
+        private set
+        {
+            SaveAndLoadProxy.Instance.SaveBool(AUTO_TOP_OFF_ENABLED, value);
+            GamesController.Instance.SendTopOff();
+        }
     }
     public TipId? Introduction => TipId.BlackjackIntro;
     public HudPlace Inside => HudPlace.Blackjack;

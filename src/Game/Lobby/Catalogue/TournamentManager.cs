@@ -44,7 +44,11 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     public bool AutoTopOff
     {
         get => SaveAndLoadProxy.Instance.LoadBool(AUTO_TOP_OFF_ENABLED);
-        set => SaveAndLoadProxy.Instance.SaveBool(AUTO_TOP_OFF_ENABLED, value);
+        set
+        {
+            SaveAndLoadProxy.Instance.SaveBool(AUTO_TOP_OFF_ENABLED, value);
+            GamesController.Instance.SendTopOff();
+        }
     }
 
     /// <summary>

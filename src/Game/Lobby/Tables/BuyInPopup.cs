@@ -143,10 +143,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     private static Label End(long amount, float x, Vector2 pivot) => new(Amounts.Written(amount), TextLook.Faint, 26)
     { Pivot = pivot, Position = new Vector2(x, -62) };
 
-    /// <summary>
-    /// Makes the switch for filling up the player's stack from their purse. If the player already sits at the table, the switch takes
-    /// effect immediately.
-    /// </summary>
+    /// <summary>Makes the switch for filling up the player's stack from their purse.</summary>
     protected Node TopOffSwitch(bool isOn, Action<bool> keep, string when, float y)
     {
         m_TopsOff = isOn;
@@ -154,7 +151,6 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
         {
             m_TopsOff = on;
             keep(on);
-            Rebuy?.Server.SetTopOff(on);
         }, "AUTO_TOP_OFF", when, y);
     }
 
