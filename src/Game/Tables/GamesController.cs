@@ -273,9 +273,15 @@ public sealed class GamesController : Singleton<GamesController>
     private async void Resume(BaseGame game)
     {
         var isFree = m_Moves.ContainsKey(game) && await TableService.LeaveUnlessBegun(game.GameId);
+        // The game may have restarted in the meantime, or the player may have left.
+        if (!m_Games.Contains(game)) return;
         if (isFree) Close(game);
-        // The game may have restarted in the meantime.
-        else if (m_Games.Contains(game)) ComeBack(game, new TournamentRequest(game.Tournament, BuyInToResume(game), game.GameId));
+        else if (game.IsLeaving)
+        {
+            ReportLeft(game);
+            Close(game);
+        }
+        else ComeBack(game, new TournamentRequest(game.Tournament, BuyInToResume(game), game.GameId));
     }
 
     /// <summary>

@@ -90,6 +90,21 @@ public sealed class LostLineTests : GameTest
     }
 
     [Fact]
+    public void A_player_who_leaves_while_the_game_asks_whether_it_can_move_them_does_not_come_back()
+    {
+        SitDown();
+        var game = Game!;
+        GamesController.Instance.Move(game, new TournamentRequest(game.Tournament, game.BuyIn));
+        Server.Switch("""{"switch":"hold","path":"poker/leave-game"}""");
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Run(() => game.IsInterrupted, 10, pace: 1);
+        game.RequestLeave();
+        Server.Switch("""{"switch":"release","path":"poker/leave-game"}""");
+        Run(() => !GamesController.Instance.IsPlaying && !GamesController.Instance.AwaitsChips, 20, pace: 1);
+        Assert.Empty(Server.Ask(server => server.Floor.SeatsOf((int)User.UserID)));
+    }
+
+    [Fact]
     public void Many_unimportant_messages_at_the_same_time_cost_no_seat()
     {
         SitDown();
