@@ -26,8 +26,10 @@ public sealed class AnswerStoreTests
     }
 
     /// <summary>Answers don't expire by the clock: a client whose answer was lost asks again as long as its session lasts.</summary>
-    [Fact]
-    public void Answers_are_kept_until_their_session_is_over()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Answers_are_kept_until_their_session_is_over(bool isPushedOut)
     {
         using var database = new Database(":memory:");
         var (answers, accounts) = (new AnswerStore(database), new AccountStore(database, new ServerClock()));
@@ -39,7 +41,8 @@ public sealed class AnswerStoreTests
         answers.Clean();
         Assert.Equal(("logged in", "paid"), (answers.Find(device, 1, requests[0], out _), answers.Find(session, 2, requests[1], out _)));
 
-        accounts.Open(player);
+        if (isPushedOut) accounts.PushOut(player);
+        else accounts.Open(player);
         Assert.Null(answers.Find(session, 2, requests[1], out _));
         answers.Clean();
         Assert.Null(answers.Find(device, 1, requests[0], out _));

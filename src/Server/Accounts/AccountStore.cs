@@ -53,8 +53,7 @@ public sealed class AccountStore(Database database, ServerClock clock)
     {
         if (Get(id).IsBanned) throw Refusal.Banned();
         var token = Secret.Create();
-        // Nobody can ask for the answers of the old session any more. They are deleted now, since the server may run for months.
-        database.Execute($"DELETE FROM answer WHERE session = (SELECT token FROM account WHERE id = {id})");
+        DeleteAnswers(id);
         database.Execute($"UPDATE account SET token = {Secret.DigestOf(token)}, login_count = login_count + 1 WHERE id = {id}");
         OnTokenReplaced?.Invoke(id);
         return token;
@@ -85,6 +84,7 @@ public sealed class AccountStore(Database database, ServerClock clock)
     /// <summary>Ends the player's session, wherever they are. They can log in again.</summary>
     public void PushOut(int id)
     {
+        DeleteAnswers(id);
         database.Execute($"UPDATE account SET token = NULL WHERE id = {id}");
         OnTokenReplaced?.Invoke(id);
     }
@@ -123,4 +123,10 @@ public sealed class AccountStore(Database database, ServerClock clock)
             """);
         return (int)id;
     }
+
+    /// <summary>
+    /// Deletes the answers of a session that ends, since nobody can ask for them any more. The next start would do that, too, but the server
+    /// may run for months.
+    /// </summary>
+    private void DeleteAnswers(int id) => database.Execute($"DELETE FROM answer WHERE session = (SELECT token FROM account WHERE id = {id})");
 }
