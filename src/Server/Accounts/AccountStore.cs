@@ -97,6 +97,8 @@ public sealed class AccountStore(Database database, ServerClock clock)
             """, static row => (Table: row.GetString(0), Column: row.GetString(1))))
             if (m_NamesOfPlayers.Contains(column)) database.Execute(FormattableStringFactory.Create($"DELETE FROM \"{table}\" WHERE \"{column}\" = {{0}}", id));
         database.Execute($"DELETE FROM account WHERE id = {id}");
+        // Stored answers to other players may name this one. Their requests stay stored, so that none is carried out a second time.
+        database.Execute($"DELETE FROM request WHERE message IS NOT NULL");
         if (database.Execute($"UPDATE sqlite_sequence SET seq = max(seq, {id}) WHERE name = 'account'") == 0)
             database.Execute($"INSERT INTO sqlite_sequence (name, seq) VALUES ('account', {id})");
         database.Afterwards(() => OnDeleted?.Invoke());

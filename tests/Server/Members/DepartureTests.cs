@@ -1,8 +1,10 @@
 using Quillfern.Players;
+using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Notices;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Core;
 using Quillfern.Server.Friends;
@@ -45,6 +47,11 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
             await File.WriteAllTextAsync(Path.Combine(server.Folder, $"server.db.{kept}"), "Fleeting");
         using var line = new SocialPlayer(server.Address, friend);
         await line.Join();
+        // The answer to this request is stored for the friend.
+        var words = new SendPrivateChatMessage { ReceiverUserId = player.Id, Message = new("Where are you, Fleeting?", MessageType.Free) }.ToSocketObject();
+        words[NumberedRequest.KEY] = "one";
+        await line.Send(new ExtensionMessage(PrivateChatCommands.SEND, words));
+        Assert.Equal(1, (await line.Wait<RequestDone>(NumberedRequest.DONE)).Answers);
         var (gone, next) = (player.Id, friend.Id);
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{2 * DAY}}}""");
         await server.WaitForLog($"The account of player {gone} has been deleted");
