@@ -96,6 +96,7 @@ public abstract class Reception(Table table, TableServices services)
     {
         table.Drop(seat);
         if (!seat.IsBot) table.Bank.CashOut(seat);
+        if (seat.IsRestored) services.Tables.ForgetPlayedOut(table.Id, seat.PlayerId);
         if (seat.Line is { } line) table.Announcer.TellGains(line);
         // Without a connection to the table, only this tells the player that their chips are back in the bank.
         else if (!seat.IsBot) services.Features.Get<SocialFeature>()?.AskToReload(seat.PlayerId);

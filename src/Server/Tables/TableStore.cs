@@ -65,7 +65,7 @@ public sealed class TableStore(Database database, Purse purse)
 
     /// <summary>
     /// Stores what a player has won or lost in a hand that was played out because the game was closed. The entry is deleted when the player
-    /// comes back to their seat, or with the table.
+    /// comes back to their seat or loses it, or with the table.
     /// </summary>
     public void AddPlayedOut(int table, int player, long gain) => database.Execute($"""
         INSERT INTO played_out (table_id, account, gain) VALUES ({table}, {player}, {gain}) ON CONFLICT DO UPDATE SET gain = gain + excluded.gain

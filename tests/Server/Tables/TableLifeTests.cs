@@ -346,6 +346,30 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task A_player_who_has_lost_their_seat_is_not_told_the_result_of_an_old_hand_when_they_sit_there_again()
+    {
+        using var table = await Sit();
+        var (gone, other) = (table.Players[0], table.Players[1]);
+        await server.Ask(running =>
+        {
+            running.Floor.Store.AddPlayedOut(gone.GameId, gone.Player.Id, -100);
+            return true;
+        });
+        await server.Restart();
+        using var stays = new TablePlayer(server.Address, other.Player);
+        await stays.Sit(gone.GameId);
+        await server.Switch("""{"switch":"clock","forwardSeconds":181}""");
+        await stays.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
+        Assert.Equal((805, LostSeats.WITH_BET), await Rejoin(gone));
+
+        await gone.Player.Ask("poker/play-game", new() { ["id"] = $"{gone.GameId}", ["buyin"] = 10_000 });
+        using (var back = new TablePlayer(server.Address, gone.Player)) await back.Sit(gone.GameId);
+        await server.Restart();
+        using var again = new TablePlayer(server.Address, gone.Player);
+        Assert.Equal(0, (await again.Sit(gone.GameId)).handGain);
+    }
+
+    [Fact]
     public async Task A_table_that_fails_after_a_restart_lets_its_players_ask_until_it_stands_again()
     {
         using var table = await Sit();
