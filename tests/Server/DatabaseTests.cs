@@ -87,11 +87,7 @@ public sealed class DatabaseTests
             // The copy of the last start doesn't contain this change.
             database.Execute($"UPDATE account SET chips = chips + 5");
         }
-        var bytes = File.ReadAllBytes(file);
-        // Damages the page of the table, and the page with the second copy of the row.
-        foreach (var page in bytes.Chunk(PAGE).Index().Where(static page => page.Item.AsSpan().IndexOf("Guest100"u8) >= 0))
-            bytes.AsSpan(page.Index * PAGE, PAGE).Clear();
-        File.WriteAllBytes(file, bytes);
+        Clear(file, "Guest100"u8);
         using (var database = new DatabaseFile(file, NullLogger.Instance).Open())
         {
             Assert.False(database.Rescued?.IsWhole);
@@ -106,6 +102,23 @@ public sealed class DatabaseTests
             new DatabaseFile(file, NullLogger.Instance).BackUp(database);
         }
         using (var kept = new Database(file + ".unreadable.last")) Assert.Equal(200, kept.Number($"SELECT count(*) FROM account"));
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void Features_know_after_a_rescue_which_tables_they_have()
+    {
+        var folder = Directory.CreateTempSubdirectory("quillfern-database-").FullName;
+        var file = Path.Combine(folder, "server.db");
+        using (var database = new Database(file))
+        {
+            Fill(database);
+            database.Execute($"INSERT INTO feature (name, steps) VALUES ('gardening', 7)");
+            new DatabaseFile(file, NullLogger.Instance).BackUp(database);
+        }
+        Clear(file, "gardening"u8);
+        using (var database = new DatabaseFile(file, NullLogger.Instance).Open())
+            Assert.Equal((7, 200), (database.Number($"SELECT steps FROM feature"), database.Number($"SELECT count(*) FROM account")));
         Directory.Delete(folder, recursive: true);
     }
 
@@ -222,6 +235,15 @@ public sealed class DatabaseTests
             database.Execute($"INSERT INTO event (id, account, received_at, body) VALUES ({$"{i}"}, {i}, 0, {new string('x', 300)})");
             database.Execute($"INSERT INTO email (address, account) VALUES ({$"guest{i}@example.org"}, {i})");
         }
+    }
+
+    /// <summary>Damages all pages that contain a text: the page of the table, and the page with the second copy of the row.</summary>
+    private static void Clear(string file, ReadOnlySpan<byte> text)
+    {
+        var bytes = File.ReadAllBytes(file);
+        for (var at = 0; at < bytes.Length; at += PAGE)
+            if (bytes.AsSpan(at, PAGE).IndexOf(text) >= 0) bytes.AsSpan(at, PAGE).Clear();
+        File.WriteAllBytes(file, bytes);
     }
 
     /// <summary>Lists everything that the players own.</summary>

@@ -70,7 +70,8 @@ internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
 
     /// <summary>
     /// Brings players back whose accounts are lost, with everything that belongs to them alone, as it was when the copy was made. Their chips
-    /// at tables return to their banks. Nothing else comes from the copy, since what has changed hands since then would exist twice.
+    /// at tables return to their banks. Nothing else of the players comes from the copy, since what has changed hands since then would exist
+    /// twice.
     /// </summary>
     private static void AddLostPlayers(string copy, string path)
     {
@@ -82,6 +83,8 @@ internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
         var lost = string.Join(", ", Texts(old, PLAYERS).Except(Texts(fresh, PLAYERS)));
         using var transaction = fresh.BeginTransaction();
         var rescue = new Rescue(old, fresh);
+        // A feature whose row is lost would try to create its tables again, and fail at each start.
+        rescue.CopyRows("feature", ["name", "steps"], "");
         rescue.CopyRows("account", "id", lost);
         // The rescue has left out all rows that refer to a lost account, so these tables hold nothing newer of these players.
         foreach (var table in Texts(fresh, """
