@@ -164,10 +164,11 @@ public sealed class DatabaseTests
         var file = Path.Combine(folder, "server.db");
         using (var database = new Database(file))
         {
+            Fill(database);
             File.WriteAllText(file + ".new", new string('?', 5000));
             new DatabaseFile(file, NullLogger.Instance).BackUp(database);
         }
-        using (var copy = new Database(file + ".last")) Assert.Equal(0, copy.Number($"SELECT count(*) FROM account"));
+        using (var copy = new Database(file + ".last")) Assert.Equal(200, copy.Number($"SELECT count(*) FROM account"));
         Directory.Delete(folder, recursive: true);
     }
 
