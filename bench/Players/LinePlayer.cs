@@ -52,6 +52,9 @@ public class LinePlayer(string address, HttpPlayer player, string zone) : IDispo
         Received.RemoveRange(from, Received.Count - from);
     }
 
+    /// <summary>All messages that have arrived so far, in order: those in <see cref="Received"/>, and those that are still unread.</summary>
+    public IEnumerable<ExtensionMessage> Arrived => Received.Concat(m_Unread);
+
     /// <summary>Whether messages that arrived during a <see cref="Ping"/> are still unread.</summary>
     public bool HasUnread => m_Unread.Count > 0;
 

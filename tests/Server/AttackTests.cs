@@ -72,7 +72,8 @@ public class AttackTests(ServerFixture server) : IClassFixture<ServerFixture>
         }
         await actor.Act((PokerPlayer.Action)99, 0);
         await actor.Wait(TableCommands.ON_TURN_START);
-        Assert.DoesNotContain(other.Received, message => message.Command == TableCommands.ON_MOVE && message.Payload.Long("money") >= 500);
+        await other.Ping();
+        Assert.DoesNotContain(other.Arrived, message => message.Command == TableCommands.ON_MOVE && message.Payload.Long("money") >= 500);
         Assert.Contains($"by player {other.Player.Id} was refused", server.Log);
         await actor.Act(PokerPlayer.Action.CALL);
         await table.PlayHand();

@@ -185,7 +185,24 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         await server.Switch("""{"switch":"clock","forwardSeconds":31}""");
         using var last = await Connect(bo.Player);
         await last.Ping();
-        Assert.DoesNotContain(last.Received, static message => message.Command == FriendEvents.GAME_INVITE);
+        Assert.DoesNotContain(last.Arrived, static message => message.Command == FriendEvents.GAME_INVITE);
+        seats[0].Dispose();
+    }
+
+    [Fact]
+    public async Task A_new_connection_repeats_no_invitation_of_a_friend_who_has_left_the_table()
+    {
+        var seats = await server.Seat([0]);
+        using var ada = await Connect(seats[0].Player);
+        using var bo = await Come();
+        await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{bo.Player.Id}}}""");
+        await ada.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = bo.Player.Id, gameId = $"{seats[0].GameId}" });
+        await bo.Wait(FriendEvents.GAME_INVITE);
+        await seats[0].Ask(TableRequest.LEAVE);
+        for (var i = 0; i < 500 && await server.Ask(game => game.Floor.Tables.Any(table => table.Seats.Of(ada.Player.Id) is not null)); i++) await Task.Delay(10);
+        using var next = await Connect(bo.Player);
+        await next.Ping();
+        Assert.DoesNotContain(next.Arrived, static message => message.Command == FriendEvents.GAME_INVITE);
         seats[0].Dispose();
     }
 
@@ -268,7 +285,7 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         await Forward(10);
         await ada.Wait(FriendEvents.GAME_INVITE);
 
-        int Calls() => ada.Received.Count(message => message.Command == FriendEvents.GAME_INVITE);
+        int Calls() => ada.Arrived.Count(message => message.Command == FriendEvents.GAME_INVITE);
 
         async Task Forward(int seconds)
         {

@@ -42,7 +42,7 @@ public sealed class TipTests(ServerFixture server) : IClassFixture<ServerFixture
             return true;
         });
         await other.Ping();
-        Assert.DoesNotContain(other.Received, static message => message.Command == TipCommands.GIVEN);
+        Assert.DoesNotContain(other.Arrived, static message => message.Command == TipCommands.GIVEN);
     }
 
     [Fact]
