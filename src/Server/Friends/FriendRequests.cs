@@ -26,16 +26,8 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
     public void Begin()
     {
         notices.Kinds[FriendNotices.REQUEST] = new(
-            Accept: (player, notice) =>
-            {
-                // The letter alone isn't enough: the request must still be stored.
-                if (friends.RequestOf(notice.User.ID, player) is null) return false;
-                if (Join(notice.User.ID, player)) return true;
-                // The player or the sender has no room for another friend. The letter is used up, so nobody could answer the request any
-                // more.
-                friends.EndRequest(notice.User.ID, player);
-                return false;
-            },
+            // The letter alone isn't enough: the request must still be stored.
+            Accept: (player, notice) => friends.RequestOf(notice.User.ID, player) is not null && Join(notice.User.ID, player),
             Decline: (player, notice) => friends.RefuseRequest(notice.User.ID, player));
         // Villagers accept the requests that were open when the server stopped.
         foreach (var request in friends.ToVillagers()) Join(request.Sender, request.Receiver);
@@ -87,11 +79,15 @@ internal sealed class FriendRequests(FriendStore friends, NoticesFeature notices
     }
 
     /// <summary>Makes two people friends.</summary>
-    /// <returns>False if one of them has no room for another friend.</returns>
+    /// <returns>False if one of them has no room for another friend. The sender's request then ends, so that they can send another one later.</returns>
     public bool Join(int sender, int receiver)
     {
         if (friends.AreFriends(sender, receiver)) return true;
-        if (IsFull(sender) || IsFull(receiver)) return false;
+        if (IsFull(sender) || IsFull(receiver))
+        {
+            friends.EndRequest(sender, receiver);
+            return false;
+        }
         foreach (var request in (FriendRequest?[])[friends.RequestOf(sender, receiver), friends.RequestOf(receiver, sender)])
             if (request is { Notice: > 0 }) notices.Withdraw(request.Receiver, request.Notice);
         friends.Join(sender, receiver);

@@ -125,6 +125,30 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
+    public async Task Villager_for_whom_the_player_had_no_room_can_be_asked_again()
+    {
+        using var ada = await Come();
+        await Change(static (friends, player) =>
+        {
+            for (var i = 1; i < 200; i++) friends.Join(player, -i);
+        });
+        var villagers = Villager.All.Take(2).Select(static villager => villager.Id).ToArray();
+        foreach (var villager in villagers) Assert.True((await Ask(ada, new SendFriendRequest { ReceiverId = villager })).IsDone);
+        await server.Switch("""{"switch":"clock","forwardSeconds":10}""");
+        await ada.Wait(FriendEvents.ON_UPDATED);
+        await ada.Ping();
+        var refused = Assert.Single(villagers.Except((await FriendsOf(ada)).Select(static friend => friend.UserId)));
+        await Change(static (friends, player) => friends.Part(player, -1));
+        Assert.True((await Ask(ada, new SendFriendRequest { ReceiverId = refused })).IsDone);
+
+        Task<bool> Change(Action<FriendStore, int> change) => server.Ask(game =>
+        {
+            change(new FriendStore(game.Database, new ServerClock()), ada.Player.Id);
+            return true;
+        });
+    }
+
+    [Fact]
     public async Task Villagers_say_yes_after_a_while()
     {
         using var ada = await Come();
