@@ -41,12 +41,15 @@ internal sealed class Invitations(FriendStore friends, SocialFeature social, Vil
         SendInvite(player, table.Host.Id, table.Id, table.Kind, table.Kind.MinBuyIn);
     }
 
-    /// <summary>Sends the invitations that are still valid to a player who has connected again and may have missed them.</summary>
+    /// <summary>
+    /// Sends the invitations that are still valid to a player who has connected again and may have missed them. Those from friends who have left
+    /// the table since, or whose table is full, aren't sent again.
+    /// </summary>
     public void Repeat(int player)
     {
         foreach (var (who, _) in m_Sent.Where(invitation => clock.HasCome(clock.Due(invitation.Value.calledAt, OPEN))).ToArray()) m_Sent.Remove(who);
         foreach (var (who, call) in m_Sent)
-            if (who.To == player) social.Line.Send(player, FriendEvents.GAME_INVITE, call);
+            if (who.To == player && social.Presence.HasSeatBeside(who.From, call.gameId)) social.Line.Send(player, FriendEvents.GAME_INVITE, call);
     }
 
     private void SendInvite(int player, int caller, int table, TableKind kind, long buyIn) =>

@@ -68,6 +68,9 @@ public sealed class Presence
 
     public IEnumerable<Table> TablesOf(int id) => m_Floor.Tables.Where(table => table.Seats.Of(id) is not null);
 
+    /// <summary>Whether somebody sits at this table and a seat is free there, as those who know them see it.</summary>
+    public bool HasSeatBeside(int id, string gameId) => Describe(id).roomStatusList.Exists(room => room.seatAvailable && room.gameId == gameId);
+
     /// <summary>Sends somebody's status to some players.</summary>
     public void Send(IEnumerable<int> players, int about)
     {
