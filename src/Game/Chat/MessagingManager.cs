@@ -130,7 +130,8 @@ public sealed class MessagingManager : PlayerManager<MessagingManager>
     public void MarkAsRead(Chat chat)
     {
         if (chat.Messages.All(message => message.Timestamp <= chat.LastReadTimestamp)) return;
-        chat.LastReadTimestamp = Math.Max(TimeManager.Instance.GetLongServerTimeSeconds(), chat.LatestTime);
+        // The time isn't rounded up, since the next message may be from that second.
+        chat.LastReadTimestamp = Math.Max((long)TimeManager.Instance.GetServerTimeSeconds(), chat.LatestTime);
         OnChatRead.Raise(chat);
         OnChatUpdated.Raise(chat);
     }
