@@ -467,8 +467,10 @@ public sealed class FriendsTests : GameTest
         Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);
     }
 
-    [Fact]
-    public void Friends_can_not_be_joined_while_the_social_connection_is_lost()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Friends_can_not_be_joined_while_the_social_connection_is_lost(bool isReadingLetters)
     {
         Begin();
         using var bo = new Neighbour(Server);
@@ -478,7 +480,8 @@ public sealed class FriendsTests : GameTest
         Until(() => Reachable("JoinFriendButton") is not null, "the chair", 10);
         Server.Switch("""{"switch":"silent","where":"socket","seconds":21}""");
         Until(() => !SocialLayerManager.Instance.IsUserConnectedToZone, "the end of the line", 40);
-        Until(() => Reachable("JoinFriendButton") is null, "a list without the chair", 2);
+        if (isReadingLetters) Click("WriteFriendButton");
+        Until(() => Reachable("JoinFriendButton") is null, "the end of the offer", 2);
         Until(() => Reachable("JoinFriendButton") is not null, "the line", 60);
     }
 

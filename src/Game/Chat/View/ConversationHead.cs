@@ -38,14 +38,13 @@ internal sealed class ConversationHead : Node
 
     protected override void OnEnable()
     {
-        Hear(OnlineUsers.Instance.Changed, Refresh);
-        Refresh(m_Friend.UserId);
+        foreach (var change in FriendStatus.Changes) HearAny(change, Refresh);
+        Refresh();
     }
 
-    private void Refresh(int userId)
+    private void Refresh()
     {
-        if (userId != m_Friend.UserId) return;
-        var status = FriendStatus.Of(userId);
+        var status = FriendStatus.Of(m_Friend.UserId);
         (m_Doing.Text, m_Doing.Look) = (status.Words, status.Look);
         m_Join.Active = status.OpenTable is not null && GamesController.Instance.Active is null;
         m_Name.MaxWidth = m_Doing.MaxWidth = Size.X - (m_Join.Active ? 426 : 226);
