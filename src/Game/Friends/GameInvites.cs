@@ -110,8 +110,10 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         var way = SeatChecks.WayTo(table, () => FriendInvitation.Show(friend, table, invite.gameId, invite.buyin), invite.gameId);
         if (way.Closed is not null && !table.Locked) return;
         if (m_Received.Exists(known => known.sender == invite.sender && known.gameId == invite.gameId && known.calledAt == invite.calledAt)) return;
-        // If a friend invites the player to several tables, only the latest invitation counts.
-        Remove(earlier => earlier.sender == invite.sender && earlier.gameId != invite.gameId);
+        // If a friend invites the player to several tables, only the latest invitation counts. One to the same table replaces the earlier one,
+        // which ends first, unless the player is reading that.
+        Remove(earlier => earlier.sender == invite.sender
+            && (earlier.gameId != invite.gameId || NotificationManager.Instance.GetNotification(NameOf(earlier)) is not { Shown: true }));
         m_Received.Add(invite);
         NotificationManager.Instance.EnqueueNotification(new Notification
         {

@@ -625,8 +625,11 @@ public sealed class FriendsTests : GameTest
         Until(() => Reachable("AnswerButton") is not null, "the button", 10);
     }
 
-    [Fact]
-    public void An_invitation_that_arrives_during_a_lesson_is_shown_after_it()
+    /// <param name="isRepeated">Whether the friend invites the player once more, and the first invitation ends during the lesson.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_invitation_that_arrives_during_a_lesson_is_shown_after_it(bool isRepeated)
     {
         Begin();
         PutNewsAway();
@@ -637,7 +640,13 @@ public sealed class FriendsTests : GameTest
         Click("BeginLessonButton");
         Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the lesson", 20);
         var game = bo.Sit();
-        Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
+        Call();
+        if (isRepeated)
+        {
+            Server.Switch("""{"switch":"clock","forwardSeconds":25}""");
+            Call();
+            Server.Switch("""{"switch":"clock","forwardSeconds":6}""");
+        }
         Wait(2);
         Assert.False(Shows("invites you to the table"));
         Click("LeaveLessonButton");
@@ -647,6 +656,9 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
+
+        void Call() =>
+            Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
     public void A_player_who_is_muted_calls_nobody_until_they_are_heard_again()
     {
         Begin();
