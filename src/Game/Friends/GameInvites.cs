@@ -56,6 +56,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         Hear(OnlineUsers.Instance.Changed, RemoveOutdated);
         Hear(GamesControllerEvents.OnGameStarted, RemoveInvitesTo);
         Hear(TournamentManager.Instance.Changed, Renew);
+        Hear(MuteList.Instance.OnMutedPlayersUpdated, RemoveMuted);
     }
 
     /// <summary>Removes invitations to a table at which the player has sat down.</summary>
@@ -72,6 +73,8 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         var tables = OnlineUsers.Instance.GetGameServerUser(userId)?.roomStatusList ?? [];
         Remove(invite => invite.sender == userId && !tables.Exists(table => table.seatAvailable && table.gameId == invite.gameId));
     }
+
+    private void RemoveMuted() => Remove(static invite => MuteList.Instance.IsPlayerMuted(invite.sender));
 
     /// <summary>Replaces invitations without a button for joining when their table has been unlocked.</summary>
     private void Renew()

@@ -598,6 +598,7 @@ public sealed class CommunityTests : ClubTest
     [InlineData("its minute")]
     [InlineData("the talk")]
     [InlineData("the way out of the club")]
+    [InlineData("the member's silence")]
     public void A_waiting_invitation_from_the_club_disappears_with(string end)
     {
         Begin();
@@ -607,14 +608,19 @@ public sealed class CommunityTests : ClubTest
         var game = bo.Sit();
         // The game shows no invitation while the player is reading something else.
         PopupManager.Instance.ShowMessage("Something", "else");
+        // The player counts as having read what was said in the second in which they joined the club.
+        Server.Switch("""{"switch":"clock","forwardSeconds":2}""");
         Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.CALL_TO_TABLE, new CallMembersToTable { GameId = game }));
         Until(() => Note is not null, "the call", 20);
+        var begun = Stage.Time.Real;
         if (end == "a seat there")
             TableStarter.Instance.StartTournament(
                 new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000, $"{game}"));
         if (end == "the talk") MessagingManager.Instance.MarkAsRead(CommunityTalk.Chat!);
         if (end == "the way out of the club") _ = CommunityManager.Instance.LeaveCommunity();
+        if (end == "the member's silence") _ = MuteList.Instance.SetPlayerMuted(bo.Id, true);
         Until(() => Note is null, end, end == "its minute" ? 65 : 20);
+        Assert.Equal(end == "its minute", Stage.Time.Real - begun > 40);
     }
 
     private static Notification? Note =>

@@ -362,9 +362,11 @@ public sealed class FriendsTests : GameTest
         Wait(2);
         Assert.True(Shows($"{bo.Name} invites you to the table"));
         if (end == "has left") Neighbour.Finish(() => bo.Table!.Ask(TableRequest.LEAVE));
+        var begun = Stage.Time.Real;
         else Server.Switch("""{"switch":"bots","perTable":8}""");
         Until(() => !Shows($"{bo.Name} invites you to the table"), "the end of the call", 10);
     }
+        Assert.InRange(Stage.Time.Real - begun, 0, 20);
 
     [Fact]
     public void A_player_who_calls_from_two_tables_is_followed_to_the_one_from_which_they_have_called_last()
@@ -674,6 +676,10 @@ public sealed class FriendsTests : GameTest
         Call();
         Until(() => Shows("invites you to the table"), "the call", 10);
 
+        var begun = Stage.Time.Real;
+        Mute(true);
+        Until(() => !Shows("invites you to the table"), "the end of the call", 3);
+        Assert.InRange(Stage.Time.Real - begun, 0, 20);
         void Call() =>
             Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
 

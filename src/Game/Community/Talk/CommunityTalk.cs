@@ -63,6 +63,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
         SocialLayerManager.Instance.Listen<CommunityLineRemoved>(CommunityCommands.LINE_REMOVED, Remove);
         Hear(CommunityEvents.OnCommunityUpdated, RemoveOtherClubs);
         Hear(GamesControllerEvents.OnGameStarted, RemoveCallsTo);
+        Hear(MuteList.Instance.OnMutedPlayersUpdated, RemoveMuted);
     }
 
     internal void Apply(CommunityInitData data)
@@ -116,6 +117,8 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
 
     /// <summary>Removes invitations to a table at which the player has sat down.</summary>
     private void RemoveCallsTo(BaseGame game) => Remove(call => call.Args.Text(TalkArguments.GAME) == game.GameId);
+
+    private void RemoveMuted() => Remove(static call => MuteList.Instance.IsPlayerMuted(call.Sender));
 
     private void Remove(Predicate<Message> isOver)
     {
