@@ -40,7 +40,7 @@ internal sealed class Faces(Services services, ItemsFeature items)
         {
             foreach (var table in services.Floor.Tables) table.Seats.Of(player)?.Picture = face.ImageUrl;
         });
-        services.Get<NoticesFeature>()?.Redraw(player, face.ImageUrl);
+        services.Get<NoticesFeature>()?.Redraw(player, face);
         if (services.Get<SocialFeature>()?.Line is { } line)
             line.Send(line.Players, ItemCommands.ON_APPEARANCE_CHANGED, new AppearanceUpdateData { UserId = player, AvatarUrl = face.ImageUrl });
         return new() { Success = true, ItemId = face.ItemId };

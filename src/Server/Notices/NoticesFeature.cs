@@ -1,6 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Accounts;
@@ -117,15 +118,17 @@ public sealed class NoticesFeature : Feature
     }
 
     /// <summary>Changes a player's name in the letters that they have written.</summary>
-    public void Rename(int sender, string name) => Change(sender, "$.userParams.user_name", name);
+    public void Rename(int sender, string name) => Change(sender, new() { Name = name });
 
     /// <summary>Changes a player's portrait in the letters that they have written.</summary>
-    public void Redraw(int sender, string picture) => Change(sender, "$.userParams.user_avatar", picture);
+    public void Redraw(int sender, ItemData face) => Change(sender, new() { AvatarURL = face.ImageUrl, AvatarID = face.ItemId });
 
-    private void Change(int sender, string what, string now)
+    /// <param name="now">The sender's new data. What is left out stays as it is.</param>
+    private void Change(int sender, NotificationUserDetails now)
     {
+        var change = JsonText.Print(new JsonObject { ["userParams"] = now.ToJson() });
         foreach (var player in m_Services.Database.Query($"""
-            UPDATE notice SET body = json_set(body, {what}, {now}) WHERE body ->> '$.userParams.user_id' = {sender} RETURNING account
+            UPDATE notice SET body = json_patch(body, {change}) WHERE body ->> '$.userParams.user_id' = {sender} RETURNING account
             """, static row => row.GetInt32(0)))
             ReportChange(player);
     }

@@ -205,6 +205,7 @@ public sealed class FriendsTests : GameTest
         var face = AvatarManager.Instance.ItemAvatarList.First(avatar => avatar.IsEverybodys && avatar.ImageUrl != letter.User.AvatarURL);
         Assert.True(cleo.Ask(new SelectAvatar { ItemId = face.ItemId }).Success);
         Until(() => ServerNotices.Instance.Of(FriendNotices.REQUEST).Single().User.AvatarURL == face.ImageUrl, "her new face", 10);
+        Assert.Equal(face.ItemId, ServerNotices.Instance.Of(FriendNotices.REQUEST).Single().User.AvatarID);
 
         bo.Ask(new DeleteFriend { FriendId = (int)User.UserID });
         Until(() => Shows("You aren't friends any more"), "the end", 10);
@@ -361,12 +362,12 @@ public sealed class FriendsTests : GameTest
         Until(() => Shows($"{bo.Name} invites you to the table"), "the call", 3);
         Wait(2);
         Assert.True(Shows($"{bo.Name} invites you to the table"));
-        if (end == "has left") Neighbour.Finish(() => bo.Table!.Ask(TableRequest.LEAVE));
         var begun = Stage.Time.Real;
+        if (end == "has left") Neighbour.Finish(() => bo.Table!.Ask(TableRequest.LEAVE));
         else Server.Switch("""{"switch":"bots","perTable":8}""");
         Until(() => !Shows($"{bo.Name} invites you to the table"), "the end of the call", 10);
-    }
         Assert.InRange(Stage.Time.Real - begun, 0, 20);
+    }
 
     [Fact]
     public void A_player_who_calls_from_two_tables_is_followed_to_the_one_from_which_they_have_called_last()
@@ -479,10 +480,10 @@ public sealed class FriendsTests : GameTest
         Befriend(bo);
         bo.Sit();
         Click("FriendsButton");
+        if (isReadingLetters) Click("WriteFriendButton");
         Until(() => Reachable("JoinFriendButton") is not null, "the chair", 10);
         Server.Switch("""{"switch":"silent","where":"socket","seconds":21}""");
         Until(() => !SocialLayerManager.Instance.IsUserConnectedToZone, "the end of the line", 40);
-        if (isReadingLetters) Click("WriteFriendButton");
         Until(() => Reachable("JoinFriendButton") is null, "the end of the offer", 2);
         Until(() => Reachable("JoinFriendButton") is not null, "the line", 60);
     }
@@ -655,12 +656,12 @@ public sealed class FriendsTests : GameTest
         Click("YesButton");
         Until(() => Shows("invites you to the table"), "the invitation in the lobby", 20);
         Assert.NotNull(Reachable("AnswerButton"));
-    }
-
-    [Fact]
 
         void Call() =>
             Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
+    }
+
+    [Fact]
     public void A_player_who_is_muted_calls_nobody_until_they_are_heard_again()
     {
         Begin();
@@ -675,11 +676,11 @@ public sealed class FriendsTests : GameTest
         Server.Switch("""{"switch":"clock","forwardSeconds":11}""");
         Call();
         Until(() => Shows("invites you to the table"), "the call", 10);
-
         var begun = Stage.Time.Real;
         Mute(true);
         Until(() => !Shows("invites you to the table"), "the end of the call", 3);
         Assert.InRange(Stage.Time.Real - begun, 0, 20);
+
         void Call() =>
             Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
 
