@@ -154,6 +154,27 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
+    public void Dice_can_be_bought_as_soon_as_the_merchant_is_back_who_was_away_when_the_game_started()
+    {
+        Server.Switch("""{"switch":"error","path":"store/products","status":503}""");
+        OpenBoard();
+        Ask();
+        Until(() => Shows("The cart is closed"), "the reason", 20);
+        Click("OkButton");
+        Server.Switch("""{"switch":"reset"}""");
+        Ask();
+        Until(() => Reachable("Buy2211") is not null, "the merchant's dice", 20);
+        Click("CloseButton");
+        Until(() => Reachable("DealsButton") is not null, "the way to his deals", 10);
+
+        void Ask()
+        {
+            Click("Deluxe_amber");
+            Click("DeluxeRollButton");
+        }
+    }
+
+    [Fact]
     public void A_player_below_the_level_for_buying_dice_is_told_so_on_the_usual_board()
     {
         StartGame();

@@ -2,6 +2,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
@@ -31,6 +32,7 @@ internal sealed class DealTile : BoardTile
         HearAny(UserEvents.OnLevelChanged, Show);
         HearAny(GameEventsEvents.OnGameEventUpdated, Show);
         Hear(BoardwalkEvents.OnDataProcessed, Show);
+        Hear(ShopEvents.OnAllDataHandledPackagesLoaded, Show);
         Show();
     }
 

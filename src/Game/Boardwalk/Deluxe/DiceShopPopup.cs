@@ -36,13 +36,15 @@ public sealed record DiceOffer(ItemData Die, long Jackpot) : IPopupArguments<Dic
     public static async Task Open(int die)
     {
         if (PaidRollIntroduction.IsOffered && !PaidRollIntroduction.IsFarEnough)
-            Refuse(Text.Key("PAID_ROLL_LOCKED_INFORMATION_TEXT", ("LEVEL", PaidRollIntroduction.RequiredLevel.ToString(CultureInfo.InvariantCulture))));
-        else if (IsOpenFor(die) && ItemManager.Instance.GetItemData(die) is { } item)
         {
-            if (await BoardwalkPaidRollController.Instance.GetPaidRollConfig(die) is { } config)
-                PopupManager.Instance.Show(new DiceOffer(item, config.JackpotAmount));
+            Refuse(Text.Key("PAID_ROLL_LOCKED_INFORMATION_TEXT", ("LEVEL", PaidRollIntroduction.RequiredLevel.ToString(CultureInfo.InvariantCulture))));
+            return;
         }
-        else Refuse(Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE"));
+        // If the merchant was away when the game started, his packs aren't known yet.
+        if (PaidRollIntroduction.IsOffered && !ShopManager.Instance.PaymentBlocked && !await ShopManager.Instance.Call(static () => true)) return;
+        if (!IsOpenFor(die) || ItemManager.Instance.GetItemData(die) is not { } item) Refuse(Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE"));
+        else if (await BoardwalkPaidRollController.Instance.GetPaidRollConfig(die) is { } config)
+            PopupManager.Instance.Show(new DiceOffer(item, config.JackpotAmount));
     }
 
     private static void Refuse(Text why) =>
