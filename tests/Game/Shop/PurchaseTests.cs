@@ -6,6 +6,9 @@ using Quillfern.Game.ScratchCards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Game.Vault;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.LocalStore;
@@ -156,6 +159,33 @@ public sealed class PurchaseTests : GameTest
         PutNewsAway();
         Server.Switch("""{"switch":"reset"}""");
         OpenCart();
+    }
+
+    [Theory]
+    [InlineData("Scratch_ruby")]
+    [InlineData("BuyKeyButton")]
+    [InlineData("CalendarMain")]
+    public void After_a_late_start_of_the_store_all_places_that_sell_something_have_their_prices(string button)
+    {
+        Server.Switch("""{"switch":"error","path":"store/products","status":503}""");
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"calendar","userId":{{User.UserID}},"days":14,"startedDaysAgo":3,"progress":{} }""");
+        // The player needs another key for the vault and for the door of a missed day.
+        foreach (var key in (ReadOnlySpan<int>)[ItemIds.VAULT_KEY, ItemIds.HOUSE_KEY])
+            Assert.True(Server.Ask(server => server.Purse.TryTake((int)User.UserID, Prize.Item(key))));
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Server.Switch("""{"switch":"reset"}""");
+        if (button == "Scratch_ruby") ScratchCardManager.OpenKiosk();
+        else if (button == "BuyKeyButton") PopupManager.Instance.Show<VaultPopup>();
+        else
+        {
+            Click("CalendarButton");
+            Click("CalendarDay1");
+        }
+        Until(() => Stage.Root.Find(button) is Button { Icon: not null }, "the price", 20);
     }
 
     [Fact]
