@@ -36,7 +36,7 @@ internal sealed class Invitations(FriendStore friends, SocialFeature social, Vil
     /// <summary>Sends a player the invitation of a villager who keeps a seat for them.</summary>
     public void Call(int player, VillagerTable table)
     {
-        // Games drop the invitations of friends who don't sit at the table, so the villager's status is sent first.
+        // Games offer no seat beside a friend who doesn't sit at the table, so the villager's status is sent first.
         social.Presence.Send([player], table.Host.Id);
         SendInvite(player, table.Host.Id, table.Id, table.Kind, table.Kind.MinBuyIn);
     }
