@@ -115,12 +115,13 @@ public sealed class TableCalls(Services services, SocialLine line)
 
     /// <summary>
     /// Returns the villager's own table if the player can play there. Otherwise, lets the villager wait at a table whose stakes the player
-    /// can afford. Null if there is no such table.
+    /// can afford. Null if there is no such table, or if the villager already waits for a player at other stakes.
     /// </summary>
     private VillagerTable? TableFor(Villager villager, int player)
     {
         var (village, account) = (services.Floor.Village, services.Accounts.Get(player));
         var kind = village.VillagerTableOf(villager) is { HasRoom: true } outing && Suits(outing.Kind) ? outing.Kind
+            : village.IsHost(villager) ? null
             : services.Floor.Catalogue.StakeFor(SaloonTypes.CASH_GAME, villager.Level, kind => kind.SaloonId <= villager.SaloonId && Suits(kind));
         return kind is null ? null : village.WaitAt(villager, kind);
 

@@ -109,6 +109,23 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task Villager_who_waits_for_a_player_invites_nobody_to_other_stakes()
+    {
+        using var rich = await server.NewGuest();
+        using var poor = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{rich.Id}},"chips":100000000,"level":12}""");
+        var friend = await server.Ask(static game => Villager.All.Last(villager =>
+            game.Floor.Village.VillagerTableOf(villager) is null && !game.Floor.Village.IsSeated(villager.Id)));
+        foreach (var player in (int[])[rich.Id, poor.Id]) await server.Switch($$"""{"switch":"friend","userId":{{player}},"friendId":{{friend.Id}}}""");
+        var (isInvited, table) = await Invite(rich.Id);
+        Assert.True(isInvited);
+        Assert.Equal((false, table), await Invite(poor.Id));
+
+        Task<(bool, VillagerTable?)> Invite(int player) => server.Ask(game =>
+            (game.Features.Get<SocialFeature>()!.Calls.TryCall(player, friend), game.Floor.Village.VillagerTableOf(friend)));
+    }
+
+    [Fact]
     public async Task A_villager_who_is_out_of_a_cup_is_not_expected_there_again()
     {
         using var cup = await CupTable.Begin(server);
