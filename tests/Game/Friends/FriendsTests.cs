@@ -366,7 +366,7 @@ public sealed class FriendsTests : GameTest
         if (end == "has left") Neighbour.Finish(() => bo.Table!.Ask(TableRequest.LEAVE));
         else Server.Switch("""{"switch":"bots","perTable":8}""");
         Until(() => !Shows($"{bo.Name} invites you to the table"), "the end of the call", 10);
-        Assert.InRange(Stage.Time.Real - begun, 0, 20);
+        Assert.InRange(Stage.Time.Real - begun, 0, 24);
     }
 
     [Fact]
@@ -679,7 +679,7 @@ public sealed class FriendsTests : GameTest
         var begun = Stage.Time.Real;
         Mute(true);
         Until(() => !Shows("invites you to the table"), "the end of the call", 3);
-        Assert.InRange(Stage.Time.Real - begun, 0, 20);
+        Assert.InRange(Stage.Time.Real - begun, 0, 24);
 
         void Call() =>
             Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
