@@ -10,10 +10,12 @@ public sealed class DatabaseTests
     private const int FULL = 13;
     private const int PAGE = 4096;
 
+    /// <param name="rubbish">The length of what is left of the file; null if the file is gone.</param>
     [Theory]
+    [InlineData(null)]
     [InlineData(0)]
     [InlineData(5000)]
-    public void A_file_that_is_no_database_any_more_is_kept_and_the_last_start_comes_back(int rubbish)
+    public void A_file_that_is_no_database_any_more_is_kept_and_the_last_start_comes_back(int? rubbish)
     {
         var folder = Directory.CreateTempSubdirectory("quillfern-database-").FullName;
         var file = Path.Combine(folder, "server.db");
@@ -24,7 +26,8 @@ public sealed class DatabaseTests
             before = Wealth(database);
             new DatabaseFile(file, NullLogger.Instance).BackUp(database);
         }
-        File.WriteAllText(file, new string('?', rubbish));
+        if (rubbish is { } length) File.WriteAllText(file, new string('?', length));
+        else File.Delete(file);
         using (var database = new DatabaseFile(file, NullLogger.Instance).Open())
         {
             Assert.False(database.Rescued?.IsWhole);
@@ -32,7 +35,7 @@ public sealed class DatabaseTests
             // Clients ignore balances with lower numbers than the last one that they got, so the recovered balances have much higher ones.
             Assert.InRange(database.Number($"SELECT min(balance) FROM account"), 1_000_000, long.MaxValue);
         }
-        Assert.Equal(rubbish, new FileInfo(file + ".unreadable").Length);
+        Assert.Equal(rubbish ?? 0, new FileInfo(file + ".unreadable").Length);
 
         // Without the copy of the last start, the server begins with an empty database.
         File.WriteAllText(file, new string('?', 5000));

@@ -37,8 +37,10 @@ public sealed class DatabaseFile(string path, ILogger log)
     {
         if (!File.Exists(m_Damaged))
         {
-            // SQLite treats an empty file like a new one. But if there is a copy, the file used to have contents.
-            var isEmptied = File.Exists(m_Copy) && new FileInfo(path) is { Exists: true, Length: 0 };
+            // SQLite creates a missing file, and treats an empty one like a new one. But if there is a copy, the file used to have contents.
+            var hasCopy = File.Exists(m_Copy);
+            if (hasCopy && !File.Exists(path)) File.Create(path).Dispose();
+            var isEmptied = hasCopy && new FileInfo(path).Length == 0;
             if (!isEmptied && TryOpen() is { } database) return database;
             // If a log of changes is left from an earlier damaged file, SQLite would apply it to this one.
             File.Delete(m_Damaged + WAL);
