@@ -82,7 +82,7 @@ public sealed class Floor
         if (table.Expects(player.Id)) return table;
         // A player who was interrupted on the way to their seat asks again without a buy-in. Their reservation still contains the buy-in.
         if (buyIn <= 0 && table.Seats.HoldOf(player.Id) is { } hold) buyIn = hold.BuyIn;
-        if (buyIn < 0) throw Refusal.Inactive();
+        if (buyIn < 0) throw Refusal.Inactive(table.Reception.WhyGone(player.Id));
         var isPaidFor = Check(player, table.Kind, buyIn, withTicket, table);
         if (table.IsClosedTo(buyIn)) throw Refusal.Expired();
         return table.Seats.Hold(player.Id, buyIn, isPaidFor) ? table : throw Refusal.Full();

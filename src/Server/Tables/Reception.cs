@@ -9,6 +9,8 @@ namespace Quillfern.Server.Tables;
 /// <summary>Seats players at a table, lets them leave, and waits for those whose connection is lost.</summary>
 public abstract class Reception(Table table, TableServices services)
 {
+    private readonly Dictionary<int, string> m_Lost = [];
+
     /// <summary>The shortest time after which a player who is away or has no connection loses their seat.</summary>
     protected static readonly TimeSpan TimeToReturn = TimeSpan.FromMinutes(3);
 
@@ -29,7 +31,7 @@ public abstract class Reception(Table table, TableServices services)
         (seat.Line, seat.TopsOff) = (line, topsOff);
         Welcome(seat, line, deducted);
         if (seat.IsRestored) services.Tables.ForgetPlayedOut(table.Id, seat.PlayerId);
-        (seat.IsRestored, seat.IsHandVoid, seat.HandGain) = (false, false, 0);
+        (seat.IsRestored, seat.IsHandVoid, seat.HandGain, seat.ChipsWhenLost) = (false, false, 0, 0);
         table.Wake();
         return seat;
     }
@@ -69,6 +71,12 @@ public abstract class Reception(Table table, TableServices services)
         StandUp(seat);
         if (line is not null) TellLeft(line, seat, table.Bank.BalanceOf(seat));
     }
+
+    /// <summary>
+    /// Returns why a player has lost their seat, as one of <see cref="LostSeats"/>. If their connection was dead, they haven't received the
+    /// message about it.
+    /// </summary>
+    public string WhyGone(int player) => m_Lost.GetValueOrDefault(player, LostSeats.AWAY);
 
     /// <summary>Closes the table: everybody gets their chips back and has to leave.</summary>
     public void SendHome()
@@ -113,9 +121,10 @@ public abstract class Reception(Table table, TableServices services)
     /// <summary>Removes a player who was away, or had no connection or no chips, for too long.</summary>
     protected void Remove(Seat seat)
     {
-        // The player's client will try to join again automatically. This entry keeps the client from buying in again, which the player
-        // hasn't asked for.
-        if (seat.Line is null) services.Tables.AddLostSeat(seat.PlayerId, table.Id, WhyLost(seat));
+        var why = m_Lost[seat.PlayerId] = WhyLost(seat);
+        // The player's client will try to join again automatically. This entry tells the player why that fails, and in a cup, it keeps the
+        // client from taking a new seat, which the player hasn't asked for.
+        if (seat.Line is null) services.Tables.AddLostSeat(seat.PlayerId, table.Id, why);
         var line = seat.Line;
         StandUp(seat);
         if (line is not null) Dismiss(seat, line);

@@ -64,7 +64,7 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
     /// </summary>
     public long HandGain { get; set; }
 
-    /// <summary>The stack before the hand in which the connection was last lost.</summary>
+    /// <summary>The stack before the hand in which the connection was lost. 0 once the player is back.</summary>
     public long ChipsWhenLost { get; set; }
 
     /// <summary>

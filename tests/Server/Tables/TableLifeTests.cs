@@ -201,15 +201,21 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await table.Players[0].Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
     }
 
-    [Fact]
-    public async Task A_broke_player_who_loses_their_seat_without_a_connection_is_not_told_that_chips_came_back()
+    /// <param name="isNoticed">Whether the server has noticed in time that the connection is dead.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task A_broke_player_who_loses_their_seat_without_a_connection_is_not_told_that_chips_came_back(bool isNoticed)
     {
         using var table = await Sit();
         var loser = table.Players[1];
         await Bust(table);
         await loser.Wait(TableCommands.ON_REBUY_STATUS);
-        loser.Dispose();
-        await server.WaitForLog($"Player {loser.Player.Id} is gone from table");
+        if (isNoticed)
+        {
+            loser.Dispose();
+            await server.WaitForLog($"Player {loser.Player.Id} is gone from table");
+        }
         await server.Switch("""{"switch":"clock","forwardSeconds":61}""");
         await table.Players[0].Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
         Assert.Equal((805, LostSeats.BROKE), await Rejoin(loser));
@@ -283,8 +289,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await other.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
         // The player lost their seat in their own turn. They get back the chips that they hadn't bet.
         Assert.Equal(40_000 + actor.Turn.ChipsAmount, await BankOf(actor));
-        Assert.Equal((805, LostSeats.WITH_BET), await Rejoin(actor));
-        Assert.Equal((805, LostSeats.AWAY), await Rejoin(actor));
+        for (var attempt = 0; attempt < 2; attempt++) Assert.Equal((805, LostSeats.WITH_BET), await Rejoin(actor));
         Assert.Empty(await Tables(actor));
     }
 
