@@ -28,6 +28,12 @@ public sealed class Floor
     /// <summary>Tables that have failed and haven't been restored yet, with the players who have left them since.</summary>
     private readonly Dictionary<int, HashSet<int>> m_Failed = [];
 
+    /// <summary>
+    /// The players who got chips back or whose hand is void, each with the table. Kept until all tables are restored, since that may take
+    /// several attempts.
+    /// </summary>
+    private readonly HashSet<(int Table, int Player)> m_Repaid = [];
+
     public Floor(TableServices services, TableCatalogue catalogue) =>
         (m_Services, Catalogue, Village) = (services, catalogue, new(m_Tables.Values, catalogue, services.Clock));
 
@@ -158,25 +164,24 @@ public sealed class Floor
     /// <summary>Restores stored tables that aren't open. Their players can come back, but hands that were running are void.</summary>
     public void Restore()
     {
-        var paid = new List<int>();
         foreach (var stored in m_Services.Tables.All().Where(stored => !m_Tables.ContainsKey(stored.Id)))
         {
-            var dealtIn = m_Services.Tables.ReturnOpenBets(stored.Id);
-            paid.AddRange(dealtIn);
+            m_Repaid.UnionWith(m_Services.Tables.ReturnOpenBets(stored.Id).Select(player => (stored.Id, player)));
             var table = Catalogue.Find(stored.Saloon)?.Open(stored.Id, stored.IsPrivate, m_Services, Village);
             if (table is not null) Add(table);
             if (table is not null && IsRestored(table))
             {
-                foreach (var seat in table.Seats.Taken) seat.IsHandVoid |= dealtIn.Contains(seat.PlayerId);
+                foreach (var seat in table.Seats.Taken) seat.IsHandVoid |= m_Repaid.Contains((stored.Id, seat.PlayerId));
                 GameLoop.Start(() => Run(table, isRestored: true));
                 continue;
             }
             if (table is { HasBegun: false }) m_NotBegun[stored.Id] = table.Kind;
             m_Tables.Remove(stored.Id);
-            paid.AddRange(m_Services.Tables.Dissolve(stored.Id));
+            m_Repaid.UnionWith(m_Services.Tables.Dissolve(stored.Id).Select(player => (stored.Id, player)));
         }
         // These players may be in the lobby, where they have to see the chips that they got back.
-        m_Services.Features.Get<SocialFeature>()?.AskToReload(paid);
+        m_Services.Features.Get<SocialFeature>()?.AskToReload(m_Repaid.Select(static repaid => repaid.Player));
+        m_Repaid.Clear();
     }
 
     /// <summary>Restores one table. Returns false if that fails, so that the others can still be restored.</summary>

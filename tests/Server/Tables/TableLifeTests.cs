@@ -305,13 +305,17 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(player.Seat, (await again.Sit(player.GameId)).seatIndex);
     }
 
-    [Fact]
-    public async Task A_hand_whose_end_can_not_be_stored_is_void_and_gives_back_every_bet()
+    /// <param name="fails">Whether the first attempt to restore the table fails, after the bets have been returned.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_hand_whose_end_can_not_be_stored_is_void_and_gives_back_every_bet(bool fails)
     {
         using var table = await Sit();
         var (actor, other) = await table.NextTurn();
         // The player's next level would pay more than a bank can hold.
         await server.Switch($$"""{"switch":"account","userId":{{other.Player.Id}},"chips":{{long.MaxValue}},"xp":95}""");
+        if (fails) await server.Ask(static running => running.Database.Execute($"ALTER TABLE played_out RENAME TO hidden"));
         await actor.Act(PokerPlayer.Action.RAISE, 1000);
         await actor.Ask(TableRequest.LEAVE);
         await other.Wait(TableCommands.ON_SHOW_OR_HIDE_CARDS);
@@ -320,8 +324,12 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
 
         Assert.Equal(50_000, await BankOf(actor));
         await server.Switch($$"""{"switch":"account","userId":{{other.Player.Id}},"chips":40000}""");
+        if (fails) await server.Ask(static running => running.Database.Execute($"ALTER TABLE hidden RENAME TO played_out"));
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(30));
+        while (await server.Ask(running => running.Floor.IsComingBack(other.GameId))) await Task.Delay(10, limit.Token);
         using var again = new TablePlayer(server.Address, other.Player);
-        Assert.Equal(10_000, (await again.Sit(other.GameId)).playerData.Single().UserChips);
+        var room = await again.Sit(other.GameId);
+        Assert.Equal((10_000, true), (room.playerData.Single().UserChips, room.isHandVoid));
     }
 
     /// <summary>The other player has aces, and is asked to call when the player with the worse hand closes the game.</summary>
