@@ -100,6 +100,8 @@ public sealed class Floor
     public bool Leave(int player, long id, bool unlessBegun)
     {
         if (id is not (> 0 and <= int.MaxValue)) return true;
+        // If the request was late, the player may have lost their seat in the meantime. They wanted to leave, so they aren't told.
+        Store.TakeLostSeat(player, (int)id);
         if (Find((int)id) is not { } table)
         {
             if (!m_Failed.TryGetValue((int)id, out var left)) return true;

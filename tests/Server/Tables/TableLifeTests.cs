@@ -294,6 +294,19 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task A_player_who_left_without_a_connection_is_not_told_later_that_they_have_lost_their_seat()
+    {
+        using var table = await Sit();
+        var (leaver, other) = (table.Players[0], table.Players[1]);
+        leaver.Dispose();
+        await server.WaitForLog($"Player {leaver.Player.Id} is gone from table");
+        await server.Switch("""{"switch":"clock","forwardSeconds":181}""");
+        await other.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
+        await leaver.Player.Ask(new LeaveTable { GameId = leaver.GameId });
+        Assert.Empty((await leaver.Player.Ask("config/get-game-data")).Array("lostSeats"));
+    }
+
+    [Fact]
     public async Task A_new_log_in_ends_the_old_connections_but_keeps_the_seats()
     {
         using var table = await Sit();
