@@ -216,12 +216,12 @@ public abstract class BaseGame : Node
         };
         Server.OnRoomClosed += () => End(TableEnd.Left);
         Server.OnError += error => End(TableEnd.Refused, error);
-        Server.OnConnectionFailed += () => End(IsLeaving ? TableEnd.LeftUnheard : TableEnd.ConnectionFailed);
+        Server.OnConnectionFailed += () => End(WaitsToLeave ? TableEnd.LeftUnheard : TableEnd.ConnectionFailed);
         Server.OnConnectionLost += () =>
         {
-            if (IsLeaving) End(TableEnd.LeftUnheard);
+            if (WaitsToLeave) End(TableEnd.LeftUnheard);
         };
-        Server.OnRestartGame += () => End(IsLeaving ? TableEnd.LeftUnheard : TableEnd.Interrupted);
+        Server.OnRestartGame += () => End(WaitsToLeave ? TableEnd.LeftUnheard : TableEnd.Interrupted);
         Server.OnTokenUpdated += ExternalCommunicationManager.Instance.ResetTokenExpiringTime;
         Server.OnSfResponseTime += Table.Events.ResponseTime;
         Server.OnMaintenanceMode += Table.Events.MaintenanceMode;

@@ -91,6 +91,21 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     [Fact]
+    public void A_player_who_leaves_while_the_dealer_draws_does_not_come_back_if_the_connection_breaks()
+    {
+        SitDown(2, WORKED_ROUND);
+        Click("Bet 1000");
+        Server.Switch($$"""{"switch":"hold","command":"{{BlackjackCommands.ON_END_ROUND}}"}""");
+        Click("StandButton");
+        Until(() => Game!.Table.AwaitsResult, "the dealer's cards", 30);
+        Game!.RequestLeave();
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        UntilBackInLobby();
+        Until(() => !GamesController.Instance.AwaitsChips, "the server's answer", 10);
+        Assert.Empty(Server.Ask(server => server.Floor.SeatsOf((int)User.UserID)));
+    }
+
+    [Fact]
     public void Phrases_offered_after_a_round_cover_no_portrait()
     {
         Server.Switch("""{"switch":"bots","perTable":4,"speed":2}""");
