@@ -26,7 +26,12 @@ public sealed class GameEvent(string kind, GameEventData data)
     internal void CheckGameEventState()
     {
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
-        var state = now < data.StartDate ? GameEventState.Scheduled : now < data.EndDate ? GameEventState.Active : GameEventState.Inactive;
+        Turn(now < data.StartDate ? GameEventState.Scheduled : now < data.EndDate ? GameEventState.Active : GameEventState.Inactive);
+    }
+
+    /// <summary>Changes the state, and reports the change.</summary>
+    internal void Turn(GameEventState state)
+    {
         if (state == State) return;
         State = state;
         GameEventsEvents.OnGameEventUpdated.Raise(this);

@@ -37,16 +37,21 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
     internal void Apply(GameEventsResult result)
     {
         if (!result.HasEvents) return;
-        var known = m_GameEvents.ToLookup(static one => (one.Kind, one.Data.GameEventID), static one => one.State);
+        var old = m_GameEvents;
+        var known = old.ToLookup(KeyOf, static one => one.State);
         m_GameEvents =
         [
             .. result.Events.SelectMany(entry => entry.Value.Select(data =>
                 new GameEvent(entry.Key, data) { State = known[(entry.Key, data.GameEventID)].FirstOrDefault() })),
         ];
+        // The server leaves out events that are over. The game may not have noticed their end yet, for example after the computer has slept.
+        foreach (var gone in old.ExceptBy(m_GameEvents.Select(KeyOf), KeyOf)) gone.Turn(GameEventState.Inactive);
         UpdateEvents();
         UpdateStartScreen();
         LoadEvents.OnGameEventsLoaded.Raise();
     }
+
+    private static (string Kind, int Number) KeyOf(GameEvent one) => (one.Kind, one.Data.GameEventID);
 
     /// <summary>Whether the game already knows all events of an answer, with the same dates, and no others.</summary>
     private bool Knows(GameEventsResult result) =>

@@ -44,6 +44,19 @@ public sealed class TableBadgeTests : GameTest
         Until(() => !Shows("58,000"), "its end", 20);
     }
 
+    /// <summary>The computer has slept, for example. The answer that corrects the clock no longer contains the event.</summary>
+    [Fact]
+    public void The_table_of_an_event_goes_even_if_the_game_hears_of_the_end_only_by_a_new_list()
+    {
+        Server.Switch("""{"switch":"event","kind":"pokerParty","startsIn":0,"seconds":3600}""");
+        StartGame();
+        SignIn();
+        Assert.True(Shows("Instead of “Brass Lantern”"));
+        Server.Switch("""{"switch":"clock","forwardSeconds":3605}""");
+        _ = GameEventsManager.Instance.GetGameEvents();
+        Until(() => !Shows("Instead of “Brass Lantern”"), "the usual table", 10);
+    }
+
     [Fact]
     public void An_event_that_begins_in_the_running_game_gets_the_top_card_and_an_article()
     {
