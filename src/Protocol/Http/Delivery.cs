@@ -29,7 +29,7 @@ public sealed record Delivery
 
     /// <summary>
     /// Whether the answer describes the player's state at the time of the request. Such an answer is ignored if the game has received newer
-    /// data in the meantime.
+    /// data in the meantime. If other requests pass this one after a failure, the server carries it out anew.
     /// </summary>
     public bool TellsStanding { get; init; }
 

@@ -17,7 +17,7 @@ public sealed class GetCurrentPromotions : HttpRequest<CurrentPromotions>
     public bool IsAtStart;
 
     public override string Path => "PromotionMessage/get-current-promotions";
-    public override Delivery Delivery => Delivery.Aside with { Overtakes = IsAtStart };
+    public override Delivery Delivery => Delivery.Aside with { Overtakes = IsAtStart, TellsStanding = !IsAtStart };
 
     protected override void Fields(JsonKeys keys) => Trigger = keys.Text("trigger", Trigger);
 }

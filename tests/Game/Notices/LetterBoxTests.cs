@@ -102,6 +102,22 @@ public sealed class LetterBoxTests : GameTest
     }
 
     [Fact]
+    public void A_gift_that_was_taken_does_not_come_back_with_an_older_answer()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        var gift = LetterBox.Instance.Letters.Single();
+        Server.Switch("""{"switch":"break","path":"notification/get-notifications","how":"json","times":1}""");
+        // The first answer can't be read, so the request lets the player's own request pass.
+        var letters = ServerNotices.Instance.Fetch();
+        var taken = gift.Gift!();
+        Until(() => taken.IsCompleted && letters.IsCompleted, "both answers", 30);
+        Assert.NotNull(taken.Result);
+        Assert.Empty(LetterBox.Instance.Letters);
+    }
+
+    [Fact]
     public void A_clubs_answer_pops_up_until_it_is_seen_and_stays_in_the_letter_box_until_it_is_deleted()
     {
         StartGame();

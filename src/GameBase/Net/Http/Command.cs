@@ -3,21 +3,26 @@ using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Net.Http;
 
-/// <summary>A command that waits for its reply. Its text is created once, so that a repeated command sends exactly the same text.</summary>
-internal abstract class Command(string path, int id, string text, TimeSpan limit, string? answer, Delivery delivery)
+/// <summary>
+/// A command that waits for its reply. When it is repeated, it has the same number and exactly the same text, unless it has been renewed.
+/// </summary>
+/// <param name="write">Creates the text, with a new number.</param>
+internal abstract class Command(string path, Func<(int Id, string Text)> write, TimeSpan limit, string? answer, Delivery delivery)
 {
+    private (int Id, string Text) m_Request = write();
+
     /// <summary>Name of the result that answers this command. Null if results with different names may answer it.</summary>
     public string? Answer { get; } = answer;
 
     public string Path { get; } = path;
-    public int Id { get; } = id;
-    public string Text { get; } = text;
+    public int Id => m_Request.Id;
+    public string Text => m_Request.Text;
     public TimeSpan Limit { get; } = limit;
     public Delivery Delivery { get; } = delivery;
 
     /// <summary>
-    /// Whether the reply to another command has arrived since this one was queued. The reply to this command may then describe an older
-    /// state of the player. Replies to commands that overtake others don't count.
+    /// Whether the reply to another command has arrived since this one was sent. The reply to this command may then describe an older state
+    /// of the player. Replies to commands that overtake others don't count.
     /// </summary>
     public bool IsOutdated { get; set; }
 
@@ -26,6 +31,9 @@ internal abstract class Command(string path, int id, string text, TimeSpan limit
     /// <summary>Number of repeats so far.</summary>
     public int Retries { get; set; }
 
+    /// <summary>Makes the server carry out the command anew. It answers one that is only repeated with its first answer.</summary>
+    public void Renew() => m_Request = write();
+
     /// <summary>Reads the command's own result. Called outside the game thread.</summary>
     public abstract object? Read(JsonElement result);
 
@@ -33,8 +41,9 @@ internal abstract class Command(string path, int id, string text, TimeSpan limit
     public abstract void End(ReplyKind kind, object? value = null, ErrorMessageObject? error = null);
 }
 
-internal sealed class Command<T>(string path, int id, string text, TimeSpan limit, Func<JsonElement, T> read, string? answer, Delivery delivery)
-    : Command(path, id, text, limit, answer, delivery) where T : class
+internal sealed class Command<T>(
+    string path, Func<(int Id, string Text)> write, TimeSpan limit, Func<JsonElement, T> read, string? answer, Delivery delivery)
+    : Command(path, write, limit, answer, delivery) where T : class
 {
     private readonly TaskCompletionSource<Reply<T>> m_Reply = new();
 

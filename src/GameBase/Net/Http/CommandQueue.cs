@@ -122,6 +122,8 @@ internal sealed class CommandQueue(
         m_Commands.Remove(command);
         m_Commands.Add(command);
         (command.IsSent, command.Retries) = (false, command.Retries + 1);
+        // The server may have answered the command already. After the other commands, that answer would be outdated.
+        if (command.Delivery.TellsStanding) command.Renew();
         Process();
         return true;
     }
@@ -150,7 +152,7 @@ internal sealed class CommandQueue(
             return;
         }
         if (!command.Delivery.Overtakes)
-            foreach (var other in m_Commands) other.IsOutdated = true;
+            foreach (var other in m_Commands) other.IsOutdated = other.IsSent;
         foreach (var result in envelope.Results)
         {
             if (result.Bank is { } bank) Wallet.Instance.Apply(bank);

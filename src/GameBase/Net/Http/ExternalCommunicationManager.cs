@@ -82,17 +82,22 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
     public Task<Reply<T>> Call<T>(
         string path, JsonObject body, Func<JsonElement, T> read, TimeSpan? limit = null, string? answer = null, Delivery? delivery = null) where T : class
     {
-        var id = ++m_CmdID;
-        body["cmdId"] = id;
-        body["addToQueueTime"] = TimeManager.Instance.ServerTime.ToString("0.####", CultureInfo.InvariantCulture);
-        foreach (var (key, value) in m_MasterVariables) body[key] = value?.DeepClone();
-        var user = UserManager.Instance.Information;
-        body["clientStats"] = new JsonObject { ["gold"] = user.HalvestraMoney, ["chips"] = user.Chips };
-        var command = new Command<T>(path, id, Checksum.Seal(JsonText.Print(body)), limit ?? m_Limit, read, answer, delivery ?? Delivery.Awaited);
-        Log.Info($"The server is asked: {id} {path}");
+        var command = new Command<T>(path, Write, limit ?? m_Limit, read, answer, delivery ?? Delivery.Awaited);
         Open.Queue.Add(command);
         if (command.Delivery.IsAwaited) ExternalCommunicationEvents.OnAsked.Raise(command.Reply);
         return command.Reply;
+
+        (int, string) Write()
+        {
+            var id = ++m_CmdID;
+            body["cmdId"] = id;
+            body["addToQueueTime"] = TimeManager.Instance.ServerTime.ToString("0.####", CultureInfo.InvariantCulture);
+            foreach (var (key, value) in m_MasterVariables) body[key] = value?.DeepClone();
+            var user = UserManager.Instance.Information;
+            body["clientStats"] = new JsonObject { ["gold"] = user.HalvestraMoney, ["chips"] = user.Chips };
+            Log.Info($"The server is asked: {id} {path}");
+            return (id, Checksum.Seal(JsonText.Print(body)));
+        }
     }
 
     /// <summary>Queues a command whose caller only needs to know that it has been answered.</summary>
