@@ -246,6 +246,21 @@ public sealed class WheelPopupTests : GameTest
     }
 
     [Fact]
+    public void The_golden_wheel_has_its_price_after_a_late_start_of_the_store()
+    {
+        Server.Switch("""{"switch":"error","path":"store/products","status":503}""");
+        Begin(slice: 1);
+        Server.Switch("""{"switch":"reset"}""");
+        Click("WheelButton");
+        Click("SpinButton");
+        Until(() => Shows("Click to continue"), "the prize", 30);
+        PopupManager.Instance.Top!.Dismiss();
+        Until(() => Shows("Five times the chips"), "the golden wheel", 20);
+        var price = SpinningWheelManager.Instance.ConversionSpinningWheelItem!.Product?.PriceString;
+        Until(() => price is not null && Shows(price) && Reachable("SpinButton") is not null, "a golden turn for play money", 10);
+    }
+
+    [Fact]
     public void No_second_token_can_be_used_while_the_wheel_is_turning()
     {
         Begin(slice: 1);
