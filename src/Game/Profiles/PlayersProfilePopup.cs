@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -23,6 +24,7 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
     private PopupPanel? m_Panel;
     private PlayerProfile? m_Profile;
     private ((long Chips, int Level)? Friend, bool IsMuted) m_Shown;
+    private Routine? m_Release;
 
     /// <summary>
     /// What the profile shows about the user's relation to this player: a friend's chips and level, and whether the player is muted. The left
@@ -57,6 +59,20 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
     }
 
     private void Refresh()
+    {
+        if (Stage.Current.Pointer.Held == 0) RebuildAbout();
+        else if (m_Release is not { IsDone: false }) m_Release = Run(RebuildWhenReleased());
+    }
+
+    /// <summary>Waits until the player holds no button, so that no press is lost.</summary>
+    private IEnumerator RebuildWhenReleased()
+    {
+        yield return new Until(static () => Stage.Current.Pointer.Held == 0);
+        RebuildAbout();
+    }
+
+    /// <summary>Builds the left side again if the user's relation to this player has changed.</summary>
+    private void RebuildAbout()
     {
         var (before, now) = (m_Shown, Standing);
         if (m_Panel is not { IsDestroyed: false } panel || m_Profile is not { } profile || now == before) return;

@@ -1,3 +1,4 @@
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Profiles;
@@ -64,6 +65,25 @@ public sealed class PlayersProfileTests : GameTest
         Click("YesButton");
         Until(() => Shows("Unmute"), "the silence", 10);
         Assert.True(Shows("81,234"));
+    }
+
+    [Fact]
+    public void Button_in_a_friends_profile_can_be_pressed_while_the_friends_chips_change()
+    {
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        Until(() => FriendsManager.Instance.IsFriend(bo.Id), "the friendship", 20);
+        PopupManager.Instance.Show(new PlayerToSee(bo.Id));
+        Until(() => Reachable("muteButton") is not null, "the profile", 10);
+        Wait(1);
+        var place = Stage.Screen.ToPixels(Reachable("muteButton")!.WorldPosition);
+        foreach (var kind in (InputKind[])[InputKind.Move, InputKind.Down]) Stage.Pointer.Post(new InputEvent(kind, place) { Button = 1 });
+        Server.Switch($$"""{"switch":"give","userId":{{bo.Id}},"type":"chips","value":7000}""");
+        Server.Switch("""{"switch":"clock","forwardSeconds":16}""");
+        Until(() => FriendsManager.Instance.GetFriend(bo.Id)!.Chips == 57_000, "the chips", 10);
+        Stage.Pointer.Post(new InputEvent(InputKind.Up, place) { Button = 1 });
+        Until(() => PopupManager.Instance.IsPopupOpen<DecisionPopup>(), "the question", 5);
+        Assert.True(Shows("57,000"));
     }
 
     [Fact]
