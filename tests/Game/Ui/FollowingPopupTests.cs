@@ -149,10 +149,14 @@ public sealed class FollowingPopupTests : StageTest
     {
         m_Popups.Show<Cover>();
         Wait(0.6f);
+        m_Popups.Show<SecondCover>();
         Show([1]);
         Wait(0.6f);
         Assert.Equal(("1 numbers", 0), (Shown("Count"), Panel.Alpha));
         m_Popups.Hide<Cover>();
+        Wait(0.6f);
+        Assert.Equal(0, Panel.Alpha);
+        m_Popups.Hide<SecondCover>();
         Wait(0.6f);
         Assert.Equal(1, Panel.Alpha);
     }
@@ -210,11 +214,13 @@ public sealed class FollowingPopupTests : StageTest
         protected override Node Build() => new Label(Arguments.Words, TextLook.Dark, 30);
     }
 
-    private sealed class Cover : BasePopup
+    private class Cover : BasePopup
     {
         public override bool FullScreenPopup => true;
         protected override Node Build() => new();
     }
+
+    private sealed class SecondCover : Cover;
 
     private sealed class Tiles : BasePopup
     {

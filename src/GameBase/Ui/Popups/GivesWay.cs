@@ -14,7 +14,8 @@ public sealed class GivesWay(string figure = "") : Component, IKeepsState
 {
     private const float SECONDS = 0.2f;
 
-    private BasePopup? m_To;
+    /// <summary>The open popups for which the node has faded out.</summary>
+    private readonly List<BasePopup> m_To = [];
 
     protected override void OnCreate()
     {
@@ -24,22 +25,22 @@ public sealed class GivesWay(string figure = "") : Component, IKeepsState
 
     void IKeepsState.Succeed(Node before)
     {
-        if (before.GetComponent<GivesWay>()?.m_To is { } still) (m_To, Node.Alpha) = (still, 0);
+        if (before.GetComponent<GivesWay>() is not { m_To: { Count: > 0 } still }) return;
+        m_To.AddRange(still);
+        Node.Alpha = 0;
     }
 
     private void Leave(BasePopup popup)
     {
-        if (m_To is not null
+        if (m_To.Contains(popup)
             || popup.Find<GivesWay>().Contains(this) || !popup.FullScreenPopup && !popup.Find<Mascot>().Any(mascot => mascot.Name == figure)) return;
-        m_To = popup;
-        FadeTo(0);
+        m_To.Add(popup);
+        if (m_To.Count == 1) FadeTo(0);
     }
 
     private void Return(BasePopup popup)
     {
-        if (popup != m_To) return;
-        m_To = null;
-        FadeTo(1);
+        if (m_To.Remove(popup) && m_To.Count == 0) FadeTo(1);
     }
 
     private void FadeTo(float alpha)
