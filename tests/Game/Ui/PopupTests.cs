@@ -564,6 +564,22 @@ public sealed class PopupTests : StageTest
         Assert.False(m_Popups.IsAPopupOpen);
     }
 
+    [Theory]
+    [InlineData(0.45f)]
+    [InlineData(2f)]
+    public void A_banner_that_the_player_closes_while_it_moves_neither_closes_nor_pays_the_next_reward(float seconds)
+    {
+        var wallet = Wallet.Instance;
+        for (var i = 1; i <= 2; i++) m_Popups.Show(new Reward(RewardType.Chips, "Gift", i * 100, wallet.Win(i * 100)));
+        Wait(seconds);
+        Key(Engine.Input.Key.Escape);
+        Wait(0.4f);
+        Assert.Equal(100, wallet.ShownChips);
+        Wait(0.8f);
+        Assert.Equal("+200", Shown("Amount"));
+        Assert.Equal(300, wallet.ShownChips);
+    }
+
     [Fact]
     public void Popups_that_open_by_themselves_wait_for_the_end_of_the_players_turn()
     {

@@ -109,10 +109,12 @@ public sealed class RewardBanner : Node
     public static void PlaceOverHand(Node cloth, Vector2 canvas) => (cloth.Y, cloth.Scale) =
         (canvas.Y / 2 - FROM_TOP * WindowShape.Grown, new Vector2(SMALLER * (WindowShape.IsTall ? Math.Min(1, canvas.Y / TALL) : 1)));
 
+    /// <summary>Lets the banner cross the screen. After its popup has closed, it calls neither of the two actions.</summary>
     /// <param name="arrived">Called when the banner has stopped and the whole amount or the item is in sight.</param>
     /// <param name="gone">Called when the banner has left.</param>
     public void Play(Action arrived, Action gone)
     {
+        (arrived, gone) = (UnlessClosed(arrived), UnlessClosed(gone));
         var away = Stage.Current.Screen.Canvas.X;
         m_Cloth.X = -away;
         m_Cloth.Alpha = 0;
@@ -127,6 +129,14 @@ public sealed class RewardBanner : Node
         m_Cloth.TweenAlpha(0, FADE_SECONDS, Ease.Linear).Delay(LeavesAfter + SLIDE_SECONDS - FADE_SECONDS);
         m_Cloth.TweenX(away, SLIDE_SECONDS, Ease.InCirc).Delay(LeavesAfter).OnComplete(gone);
     }
+
+    /// <summary>
+    /// While a closed banner fades out, it goes on moving. By then, its popup may already show the next reward, which the action would affect.
+    /// </summary>
+    private Action UnlessClosed(Action action) => () =>
+    {
+        if (Parent is BasePopup) action();
+    };
 
     private void CountBonus(Reward reward, Action counted) =>
         ((Label)m_Amount).CurrencyCountTo(reward.Amount - reward.Bonus, reward.Amount, BONUS_SECONDS, Ease.OutSine, "+").Delay(UNTIL_BONUS).OnComplete(() =>
