@@ -4,7 +4,7 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Hints;
 
 /// <summary>A text that Mr Halvestra says, with his position, a gift and the answers.</summary>
-public sealed record TipObject(TipId Id, Text Message) : IPopupArguments<TipPopup>
+public sealed record TipObject(TipId Id, Text Message) : FleetingArguments, IPopupArguments<TipPopup>
 {
     public Text Title { get; init; }
 
@@ -42,6 +42,8 @@ public sealed record TipObject(TipId Id, Text Message) : IPopupArguments<TipPopu
     /// Null if the tip isn't about a popup.
     /// </summary>
     public BasePopup? Window { get; init; }
+
+    protected override bool IsPointless => Window is { IsOpen: false };
 
     /// <summary>Called when Mr Halvestra begins to speak.</summary>
     public Action? Begun { get; init; }

@@ -32,12 +32,6 @@ public sealed class TipPopup : BasePopup<TipObject>
 
     protected override void OnAppeared()
     {
-        // The popup that this tip explains has been closed while the tip waited.
-        if (Arguments.Window is { IsOpen: false })
-        {
-            Hide();
-            return;
-        }
         Arguments.Begun?.Invoke();
         m_Host?.Begin();
     }

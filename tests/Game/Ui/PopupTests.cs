@@ -580,6 +580,20 @@ public sealed class PopupTests : StageTest
         Assert.Equal(300, wallet.ShownChips);
     }
 
+    /// <summary>The player closes the window by a press on their table's tile while the first tip is still open.</summary>
+    [Fact]
+    public void A_tip_that_waits_behind_another_is_left_out_if_its_window_has_closed()
+    {
+        m_Popups.Show(new DecisionPopupParams { Message = "Blackjack" });
+        var window = m_Popups.Top;
+        m_Popups.Show(new TipObject(TipId.TowerIntro, "Up there"));
+        m_Popups.Show(new TipObject(TipId.BlackjackIntro, "Twenty-one") { Window = window });
+        m_Popups.Hide<DecisionPopup>();
+        m_Popups.Hide<TipPopup>();
+        Wait(1);
+        Assert.False(m_Popups.IsAPopupOpen);
+    }
+
     [Fact]
     public void Popups_that_open_by_themselves_wait_for_the_end_of_the_players_turn()
     {

@@ -13,6 +13,9 @@ public abstract record FleetingArguments
     /// </summary>
     public Event? ClosesWith { get; init => (field, m_RaisedBefore) = (value, value?.TimesRaised ?? 0); }
 
-    /// <summary>Whether <see cref="ClosesWith"/> has been raised since these arguments were created.</summary>
-    internal bool IsPointless => ClosesWith is { } end && end.TimesRaised != m_RaisedBefore;
+    /// <summary>
+    /// Whether the popup needn't appear any more. By default, that is so if <see cref="ClosesWith"/> has been raised since these arguments
+    /// were created.
+    /// </summary>
+    protected internal virtual bool IsPointless => ClosesWith is { } end && end.TimesRaised != m_RaisedBefore;
 }
