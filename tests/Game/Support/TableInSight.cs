@@ -9,6 +9,7 @@ internal sealed record TableInSight(string GameId = "7") : ITableOnScreen
     public bool IsCashGame => true;
     public bool IsStarted { get; init; }
     public long ChipsWon { get; set; }
+    public bool IsLeaving { get; init; }
     public bool HasLeft { get; private set; }
     public bool WaitsForPlayer { get; set; }
     public bool IsShowdown { get; set; }

@@ -10,17 +10,17 @@ public sealed class AttentionTests : StageTest
 {
     [Theory]
     [InlineData(Unasked.QueuedPopup, "lobby, letter, invitation, queue")]
-    [InlineData(Unasked.LatePopup, "lobby, letter, invitation, queue, table, waiting room, showdown, no chips, lesson, loading")]
-    [InlineData(Unasked.Introduction, "lobby, letter, popup, letter and banner, invitation, queue, table, waiting room, showdown, no chips, lesson, loading")]
+    [InlineData(Unasked.LatePopup, "lobby, letter, invitation, queue, table, waiting room, showdown, no chips, lesson")]
+    [InlineData(Unasked.Introduction, "lobby, letter, popup, letter and banner, invitation, queue, table, waiting room, showdown, no chips, lesson, leaving, loading")]
     [InlineData(Unasked.Celebration, "lobby, letter, invitation, queue, table, loading")]
     [InlineData(Unasked.LobbyChange, "lobby, letter, invitation")]
-    [InlineData(Unasked.Reminder, "lobby, table, showdown")]
-    [InlineData(Unasked.TableNote, "lobby, queue, table, showdown, loading")]
+    [InlineData(Unasked.Reminder, "lobby, table, showdown, leaving")]
+    [InlineData(Unasked.TableNote, "lobby, queue, table, showdown, leaving, loading")]
     [InlineData(Unasked.LobbyNote, "lobby, popup, queue")]
-    [InlineData(Unasked.Letter, "lobby, invitation, table, turn")]
-    [InlineData(Unasked.OpenLetter, "lobby, invitation, queue, table, turn, no chips, lesson, loading")]
-    [InlineData(Unasked.HangingLetter, "lobby, letter, invitation, queue, table, turn, turn in a tall window, showdown, no chips, lesson, loading")]
-    [InlineData(Unasked.UrgentLetter, "lobby, popup, invitation, queue, table, waiting room, turn, no chips")]
+    [InlineData(Unasked.Letter, "lobby, invitation, table, turn, leaving")]
+    [InlineData(Unasked.OpenLetter, "lobby, invitation, queue, table, turn, no chips, lesson, leaving, loading")]
+    [InlineData(Unasked.HangingLetter, "lobby, letter, invitation, queue, table, turn, turn in a tall window, showdown, no chips, lesson, leaving, loading")]
+    [InlineData(Unasked.UrgentLetter, "lobby, popup, invitation, queue, table, waiting room, turn, no chips, leaving")]
     public void What_nobody_asked_for_waits_until_the_player_has_time_for_it(Unasked thing, string times)
     {
         _ = SceneLoadManager.Instance;
@@ -60,6 +60,8 @@ public sealed class AttentionTests : StageTest
         Look("no chips");
         popups.TableOnScreen = new TableInSight { IsTutorial = true };
         Look("lesson");
+        popups.TableOnScreen = new TableInSight { IsLeaving = true };
+        Look("leaving");
         popups.TableOnScreen = null;
         SceneLoadManager.Instance.LoadScene(SceneNames.MAIN_SCENE);
         Look("loading");

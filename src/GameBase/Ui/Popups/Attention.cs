@@ -47,6 +47,9 @@ public enum Unasked
 internal enum Situation : byte
 {
     Loading,
+
+    /// <summary>The player is leaving the table. What appears now would close with it, unread.</summary>
+    Leaving,
     Table,
     Lesson,
     Turn,
@@ -110,9 +113,9 @@ public static class Attention
     private static ReadOnlySpan<Situation> WaitsFor(Unasked thing) => thing switch
     {
         Unasked.QueuedPopup => [Loading, Table, Popup],
-        Unasked.LatePopup => [Turn, PopupOverTable],
+        Unasked.LatePopup => [Loading, Leaving, Turn, PopupOverTable],
         Unasked.Introduction => [Turn],
-        Unasked.Celebration => [Lesson, Turn, Showdown, NoChips, Popup],
+        Unasked.Celebration => [Leaving, Lesson, Turn, Showdown, NoChips, Popup],
         Unasked.LobbyChange => [Loading, Table, Popup, Queue],
         Unasked.Reminder => [Loading, Lesson, Turn, NoChips, Popup, Queue, Reading, Urgency],
         Unasked.TableNote => [Lesson, Turn, NoChips, Popup, Reading, Urgency],
@@ -132,6 +135,7 @@ public static class Attention
         {
             // The scene of the tables is loaded a moment before its first table is on screen.
             Loading => table is null && (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE || SceneLoadManager.Instance.IsLoadingScene),
+            Leaving => table is { IsLeaving: true },
             Table => table is not null,
             Lesson => table is { IsTutorial: true },
             Turn => table is { WaitsForPlayer: true },

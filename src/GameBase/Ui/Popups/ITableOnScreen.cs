@@ -14,6 +14,9 @@ public interface ITableOnScreen
     /// <summary>Whether the table has ended and the player is only looking at the result.</summary>
     bool IsOver => false;
 
+    /// <summary>Whether the player has asked to leave, and the table is about to close.</summary>
+    bool IsLeaving => false;
+
     /// <summary>Raised when the table has ended for the player or closes. Null if it never does.</summary>
     Event? Over => null;
 

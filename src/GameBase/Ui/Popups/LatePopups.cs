@@ -10,7 +10,8 @@ public interface IUrgentPopup;
 
 /// <summary>
 /// Holds back popups that would cover the player's buttons during their turn, such as news or late answers. Popups that the player has
-/// requested since the turn began aren't held back. The others appear one by one after the player has acted.
+/// requested since the turn began aren't held back. The others appear one by one after the player has acted or, if they leave the table, in
+/// the lobby.
 /// </summary>
 internal sealed class LatePopups
 {

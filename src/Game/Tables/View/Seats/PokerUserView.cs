@@ -131,8 +131,7 @@ public sealed class PokerUserView : PokerPlayerView
 
     private IEnumerator WaitToShow(Action show)
     {
-        yield return new Until(() => PopupManager.Instance.TableOnScreen?.GameId == m_GameId
-            && GamesController.Instance.Active is not { IsLeaving: true } && Attention.IsFreeFor(Unasked.Celebration));
+        yield return new Until(() => PopupManager.Instance.TableOnScreen?.GameId == m_GameId && Attention.IsFreeFor(Unasked.Celebration));
         show();
     }
 }
