@@ -396,6 +396,24 @@ public sealed class PopupTests : StageTest
         Assert.True(table.HasLeft);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Escape_pressed_twice_at_a_table_closes_a_popup_and_asks_nothing(bool isNotice)
+    {
+        var own = new PokerPopupManager("1");
+        Stage.Root.Add(own);
+        m_Popups.TableOnScreen = new TableInSight("1") { IsStarted = true };
+        (isNotice ? m_Popups.Notices : own).Show(new MessagePopupParams());
+        Wait(0.6f);
+        Key(Engine.Input.Key.Escape);
+        Key(Engine.Input.Key.Escape);
+        Assert.Null(m_Popups.TopInSight);
+        Wait(0.6f);
+        Key(Engine.Input.Key.Escape);
+        Assert.IsType<DecisionPopup>(m_Popups.TopInSight);
+    }
+
     [Fact]
     public void Enter_closes_speeches_and_messages_but_answers_no_questions()
     {

@@ -60,7 +60,7 @@ public class PopupLayer : Node, IPopupManager
 
     public bool IsAPopupOpen => m_Open.Count > 0;
 
-    /// <summary>Whether a popup is still fading out. A key that is pressed now was meant for that popup.</summary>
+    /// <summary>Whether a popup is still fading out.</summary>
     internal bool IsLeaving => m_Leaving.Count > 0;
 
     /// <summary>The pause after a popup has appeared or closed, in which the player can't have read yet what is visible.</summary>

@@ -75,6 +75,9 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
     /// <summary>The topmost popup, including the popups of the table on screen.</summary>
     public BasePopup? TopInSight => Top ?? m_Tables.Find(static table => table.IsOnScreen)?.Top;
 
+    /// <summary>Whether a popup is still fading out. A key that is pressed now was meant for that popup.</summary>
+    private bool IsClosing => m_Popups.IsLeaving || m_Notices.IsLeaving || m_Tables.Exists(static table => table is { IsOnScreen: true, IsLeaving: true });
+
     /// <summary>Whether a popup covers the player's buttons at the table on screen.</summary>
     public bool IsTableCovered => m_Popups.Covering is not null || m_Tables.Exists(static table => table is { IsOnScreen: true, Covering: not null });
 
@@ -231,7 +234,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
 
     private void Escape()
     {
-        if (TopInSight is null && m_Popups.IsLeaving || TopInSight?.Dismiss() == true) return;
+        if (TopInSight is null ? IsClosing : TopInSight.Dismiss()) return;
         // If the topmost popup can't be closed, the player can only quit the game.
         if (Top is not null) Show<QuitGamePopup>();
         else if (TableOnScreen?.StepBack() != true) AskToLeave(isKey: true);
