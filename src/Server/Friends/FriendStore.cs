@@ -73,9 +73,13 @@ public sealed class FriendStore(Database database, ServerClock clock)
     public FriendRequest? RequestOf(int sender, int receiver) => database.Query(
         $"SELECT sender, receiver, notice, refused_at FROM friend_request WHERE sender = {sender} AND receiver = {receiver}", Read).SingleOrDefault();
 
-    /// <summary>Returns the requests that villagers haven't answered yet.</summary>
-    public IReadOnlyList<FriendRequest> ToVillagers() =>
-        database.Query($"SELECT sender, receiver, notice, refused_at FROM friend_request WHERE notice = 0 AND refused_at IS NULL", Read);
+    /// <summary>
+    /// Returns the requests that villagers haven't answered yet. Requests of players whose accounts were lost in a damaged file are left out.
+    /// </summary>
+    public IReadOnlyList<FriendRequest> ToVillagers() => database.Query($"""
+        SELECT sender, receiver, notice, refused_at FROM friend_request
+        WHERE notice = 0 AND refused_at IS NULL AND sender IN (SELECT id FROM account)
+        """, Read);
 
     private static FriendRequest Read(Microsoft.Data.Sqlite.SqliteDataReader row) =>
         new(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2), row.IsDBNull(3) ? null : row.GetInt64(3));

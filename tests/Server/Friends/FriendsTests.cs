@@ -361,6 +361,21 @@ public sealed class FriendsTests(ServerFixture server) : IClassFixture<ServerFix
         await server.Switch("""{"switch":"bots","perTable":0,"delay":0,"pauses":false}""");
     }
 
+    /// <summary>A rescue of the damaged database can lose the account of a player whose request was still waiting.</summary>
+    [Fact]
+    public async Task A_request_of_a_player_who_is_lost_keeps_no_others_from_their_friends()
+    {
+        using var ada = await Come();
+        var villager = Villager.All[0].Id;
+        await server.Ask(running =>
+        {
+            new FriendStore(running.Database, new ServerClock()).SaveRequest(ada.Player.Id, villager, 0);
+            return running.Database.Execute($"INSERT INTO friend_request (sender, receiver, notice) VALUES (900, {villager}, 0)");
+        });
+        await server.Restart();
+        Assert.Equal([villager], (await ada.Player.Ask(new GetFriendList())).FriendsList.Select(static friend => friend.UserId));
+    }
+
     private static IEnumerable<string> Rooms(SocketObject told, int player) => SocketRecord.Read<PlayerStatusUpdate>(told).userUpdateList
         .Where(user => user.userId == player).SelectMany(user => user.roomStatusList).Select(room => room.gameId);
 
