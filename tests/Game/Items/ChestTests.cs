@@ -8,6 +8,7 @@ using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Tests.Items;
 
@@ -131,6 +132,21 @@ public sealed class ChestTests : GameTest
         _ = GamesController.Instance.Active!.LeaveAtOnce();
         Until(() => Stage.Scenes.Current == SceneNames.MAIN_SCENE, "the lobby", 20);
         Until(() => Wallet.Instance.ShownChips == Wallet.Instance.Chips, "the chips on the counter", 5);
+    }
+
+    [Fact]
+    public void Chips_from_a_chest_that_waits_behind_a_smaller_one_are_counted_when_the_players_turn_closes_both()
+    {
+        StartGame();
+        SignIn();
+        var chest = ItemManager.Instance.GetItemData(CHEST)!;
+        PopupManager.Instance.Show(OpenedChest.With(chest, [Prize.Chips(1)]));
+        PopupManager.Instance.Show(OpenedChest.With(chest, [Prize.Chips(20), Prize.Chips(300)]));
+        Assert.Equal(Wallet.Instance.Chips - 321, Wallet.Instance.ShownChips);
+        Until(() => Reachable("CloseButton") is not null, "the end of the first show", 30);
+        PopupManager.Instance.UncoverTable();
+        Assert.Equal(Wallet.Instance.Chips, Wallet.Instance.ShownChips);
+        Until(() => IsShown, "the second chest", 10);
     }
 
     [Fact]

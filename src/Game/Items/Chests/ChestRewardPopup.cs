@@ -23,5 +23,7 @@ public sealed class ChestRewardPopup : BasePopup<OpenedChest>
     protected override void OnHidden()
     {
         for (var i = 0; i < Arguments.Rewards.Count; i++) (Arguments.Rewards[i] with { From = m_Show?.PlaceOf(i) ?? default }).Fly();
+        // Chests that wait behind this one may end without being shown, and then have no places here.
+        m_Show = null;
     }
 }
