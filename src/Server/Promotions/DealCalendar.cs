@@ -62,7 +62,8 @@ internal sealed class DealCalendar(Schedule schedule)
         Sign = new() { Label = "NEWS_VAULT_BODY", ButtonText = "NEWS_VAULT_ACTION", Action = "OPEN_VAULT_POPUP" },
         StartTime = weekend.Start,
         EndTime = weekend.End,
-        Duration = (int)SecondsIn.HOUR,
+        // The message is over as soon as the player has seen it.
+        Duration = 1,
         Priority = MORE_IMPORTANT,
     };
 

@@ -42,7 +42,8 @@ public sealed class PromotionsTests(ServerFixture server) : IClassFixture<Server
         var message = (await Told(player)).Single(IsMessage);
         Assert.Equal(message.MessageId, (await Told(player)).MaxBy(static promotion => promotion.Priority)!.MessageId);
         await See(player, message.MessageId);
-        await server.Switch("""{"switch":"clock","forwardSeconds":3602}""");
+        // The player may have read it just before midnight.
+        await server.Switch("""{"switch":"clock","forwardSeconds":2}""");
         Assert.DoesNotContain(await Told(player), IsMessage);
 
         static bool IsMessage(PromotionMessageData promotion) => promotion.PanelType == PanelType.MESSAGE_PROMO;
