@@ -140,12 +140,12 @@ public sealed class ShopManager : PlayerManager<ShopManager>
 
         async Task<bool> Ask()
         {
-            var wasReady = IsShopReady;
+            var (wasReady, before) = (IsShopReady, Purse?.Cents);
             var isOpen = await PurchaseAndVerificationManager.Instance.Init(m_Bridge);
             if (IsDestroyed) return false;
             if (isOpen && !wasReady) Fill();
-            if (isOpen) ShopEvents.OnPurseChanged.Raise();
-            else ShopEvents.OnShopInitializeFailed.Raise();
+            if (!isOpen) ShopEvents.OnShopInitializeFailed.Raise();
+            else if (Purse?.Cents != before) ShopEvents.OnPurseChanged.Raise();
             return isOpen;
         }
     }

@@ -280,6 +280,20 @@ public sealed class PurchaseTests : GameTest
     }
 
     [Fact]
+    public void A_player_who_runs_out_of_chips_after_midnight_is_offered_what_they_can_afford_on_the_new_day()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":50}""");
+        StartGame();
+        UntilLobby();
+        Until(() => ShopManager.Instance.Purse?.Cents == 50, "a purse that is just too light", 20);
+        Server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, Wallet.Instance.Chips + 1_000)));
+        Until(() => Reachable("Buy1001") is not null, "the smallest pack", 10);
+    }
+
+    [Fact]
     public void The_servers_note_under_prices_is_shown_in_full()
     {
         const string line = "Nothing here costs real money, and nothing can be turned into it.";
