@@ -34,8 +34,9 @@ public sealed class AdvertTests : GameTest
     [Fact]
     public void Without_a_working_advert_service_no_adverts_are_offered()
     {
-        Begin(new Service { IsAway = true });
-        Assert.False(AdsController.Instance.HasAds(AdPlacement.DailyMission));
+        Begin(new Service { IsAway = true, Pays = { ["rewarded-3"] = 0.5 } });
+        Wait(1);
+        Assert.False(AdsController.Instance.HasAds(AdPlacement.RollingOffer));
     }
 
     [Fact]

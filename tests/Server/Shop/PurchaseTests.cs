@@ -103,7 +103,7 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
     }
 
     [Fact]
-    public async Task Five_purchases_fill_a_card_that_is_worth_one_golden_chest()
+    public async Task Five_purchases_fill_a_card_that_is_worth_one_golden_scratch_coin()
     {
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":10000}""");
