@@ -23,7 +23,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
     private readonly TrainStore m_Store = new(services.Database);
 
     /// <summary>
-    /// By player, the messages about a wagon that the player has bought. These messages are sent together with the answer to the payment.
+    /// By player, the messages about a wagon that the player has paid for. These messages are sent together with the goods.
     /// </summary>
     private readonly Dictionary<int, List<Result>> m_UnsentResults = [];
 
@@ -123,7 +123,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
         return answer;
     }
 
-    /// <summary>Empties a wagon whose package was sold and handed over.</summary>
+    /// <summary>Empties a wagon whose package has just been paid for. The goods are handed over later.</summary>
     private void Empty(int player, PackageData package)
     {
         if (TrainWithNext(player, package.PackageId) is not { } train) return;
