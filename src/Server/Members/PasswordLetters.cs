@@ -70,6 +70,14 @@ internal sealed class PasswordLetters(Services services, EmailAccounts emails)
 
     public void Withdraw(string address) => services.Database.Execute($"DELETE FROM password_letter WHERE address = {address}");
 
-    private bool OthersPlay(string address) =>
-        services.Database.Number($"SELECT count(*) FROM member WHERE account <> {emails.PlayerOf(address) ?? 0} AND seen_at > {Now - SECONDS_PRESENT}") > 0;
+    /// <summary>
+    /// Whether somebody else plays here than the owner of the address. An address that nobody has counts as that of a player, so that the
+    /// page says the same for it.
+    /// </summary>
+    private bool OthersPlay(string address)
+    {
+        var owner = emails.PlayerOf(address);
+        var others = services.Database.Number($"SELECT count(*) FROM member WHERE account <> {owner ?? 0} AND seen_at > {Now - SECONDS_PRESENT}");
+        return others > (owner is null ? 1 : 0);
+    }
 }

@@ -54,7 +54,9 @@ public sealed class PasswordTests(ServerFixture server) : IClassFixture<ServerFi
     {
         using var owner = await NewMember("alone@example.org", "forgotten");
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{31 * 24 * 3600}}}""");
-        Assert.NotEmpty(await m_Browser.LetterTo(await PageFor(owner), "alone@example.org"));
+        Assert.True((await LogIn(owner, "alone@example.org:forgotten")).Int("userId") > 0);
+        var page = await PageFor(owner);
+        foreach (var address in new[] { "alone@example.org", "nobody-yet@example.org" }) Assert.NotEmpty(await m_Browser.LetterTo(page, address));
     }
 
     [Theory]
