@@ -19,12 +19,6 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
     /// <summary>The player's answers that the server hasn't confirmed yet, by the ids of the letters.</summary>
     private readonly Dictionary<int, Task<bool>> m_Accepting = [];
 
-    /// <summary>
-    /// The ids of the letters that the player has answered or deleted. If a list of letters was lost on its way, the server sends it again as it
-    /// was, so it may still contain them.
-    /// </summary>
-    private readonly HashSet<int> m_Answered = [];
-
     public IReadOnlyList<Notice> All { get; private set; } = [];
 
     /// <summary>
@@ -105,9 +99,8 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
         if (!IsDestroyed && reply.IsResult(out var result)) Apply(result.Notifications);
     }
 
-    internal void Apply(IReadOnlyList<Notice> fetched)
+    internal void Apply(IReadOnlyList<Notice> notices)
     {
-        Notice[] notices = [.. fetched.Where(notice => !m_Answered.Contains(notice.Id))];
         var gone = All.ExceptBy(notices.Select(static notice => notice.Id), static notice => notice.Id);
         foreach (var notice in gone) NotificationManager.Instance.RemoveNotification(NameOf(notice));
         All = notices;
@@ -146,7 +139,6 @@ public sealed class ServerNotices : PlayerManager<ServerNotices>
 
     private void Remove(Notice notice)
     {
-        m_Answered.Add(notice.Id);
         All = [.. All.Where(held => held.Id != notice.Id)];
         NotificationManager.Instance.RemoveNotification(NameOf(notice));
         Changed.Raise();

@@ -6,7 +6,6 @@ using Quillfern.Game.Social;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
-using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.Notices;
@@ -80,25 +79,6 @@ public sealed class LetterBoxTests : GameTest
         Until(() => Shows("No post right now") || PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the empty box", 10);
         Assert.False(PopupManager.Instance.IsPopupOpen<MessagePopup>());
         Assert.Equal(before + 5_700, Wallet.Instance.Chips);
-    }
-
-    /// <summary>If a list of letters is lost on its way, the game gets it again, perhaps after the player has answered a letter.</summary>
-    [Fact]
-    public void Letter_that_was_answered_does_not_come_back_with_an_older_list()
-    {
-        StartGame();
-        SignIn();
-        PutNewsAway();
-        var gift = ServerNotices.Instance.All.Single();
-        Click("LetterBoxButton");
-        Click("TakeAllButton");
-        Until(() => LetterBox.Instance.Letters.Count == 0, "the empty box", 10);
-        Server.Switch($$"""
-            {"switch":"answer","path":"notification/get-notifications","times":1,"set":{"/notifications":[{{JsonText.Print(gift.ToJson())}}]} }
-            """);
-        var list = ServerNotices.Instance.Fetch();
-        Until(() => list.IsCompleted, "the older list", 10);
-        Assert.Empty(LetterBox.Instance.Letters);
     }
 
     [Fact]
