@@ -42,6 +42,8 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     /// <summary>The level at which the player is led to the calendar, unless they have already found it.</summary>
     public const int LEVEL_TO_INTRODUCE = 4;
 
+    private const float SECONDS_AFTER_MIDNIGHT = 2;
+
     private long m_Day = -1;
     private readonly Busy m_Asking = new(), m_Claiming = new();
 
@@ -208,8 +210,9 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     {
         if (EventCalendarData is null || Day == m_Day) return;
         m_Day = Day;
-        // Some days after the calendar's last day, the server begins a new calendar.
-        if (DaysOver > 0) _ = Ask();
+        // Some days after the calendar's last day, the server begins a new calendar. The game's clock may be a little ahead, and the server
+        // would then still answer with the old one.
+        if (DaysOver > 0) this.DelayedAction(() => _ = Ask(), SECONDS_AFTER_MIDNIGHT);
         EventCalendarEvents.OnCalendarChanged.Raise();
     }
 
