@@ -5,7 +5,10 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.News;
+using Quillfern.Protocol.Promotions;
 using Quillfern.Weather.Tests.Storms;
 
 namespace Quillfern.Weather.Tests;
@@ -13,7 +16,10 @@ namespace Quillfern.Weather.Tests;
 /// <summary>Tests how commands are sent, as a listener on the connection sees them.</summary>
 public sealed class LineTests : RelayedGame
 {
-    private const string HEARTBEAT = "heartbeat/heartbeat", CATCH_UP = "user/catch-up";
+    private const string HEARTBEAT = "heartbeat/heartbeat";
+
+    /// <summary>Requests that wait for no others, at least at the start.</summary>
+    private static readonly string[] m_Overtaking = [HEARTBEAT, new CatchUp().Path, new GetAnnouncements().Path, new GetCurrentPromotions().Path];
 
     public LineTests()
     {
@@ -34,7 +40,7 @@ public sealed class LineTests : RelayedGame
         var posts = Relay.Posts.Where(static post => post.Path.StartsWith("/api/", StringComparison.Ordinal)).ToArray();
         Assert.All(posts, static post => Assert.True(Checksum.Holds(post.Data), post.Data));
         Assert.Equal(Enumerable.Range(1, posts.Length), posts.Select(static post => JsonText.Parse(post.Data).Int("cmdId")).Order());
-        var ordinary = posts.Where(static post => !post.Path.Contains(HEARTBEAT) && !post.Path.Contains(CATCH_UP)).OrderBy(static post => post.Sent).ToArray();
+        var ordinary = posts.Where(static post => !m_Overtaking.Any(post.Path.Contains)).OrderBy(static post => post.Sent).ToArray();
         Assert.All(ordinary.Zip(ordinary.Skip(1)), static pair => Assert.True(pair.First.Answered <= pair.Second.Sent, pair.Second.Path));
     }
 
