@@ -105,9 +105,13 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
         Call(host, table.Id, table.Kind, table.Kind.MinBuyIn);
     }
 
-    /// <summary>Reports large pots that members have won with a full house or better, if they have shown their cards.</summary>
+    /// <summary>
+    /// Reports large pots that members have won with a full house or better, if they have shown their cards. Pots in cups aren't reported,
+    /// since their chips are worth nothing outside the cup.
+    /// </summary>
     public void Count(PlayedHand hand)
     {
+        if (!hand.IsForMoney) return;
         foreach (var player in hand.Players)
             if (player is { HasWon: true, Category: >= HandCategory.FullHouse }
                 && player.Won >= LARGE_POT * hand.BigBlind && clubs.MateOf(player.Player) is { } own)

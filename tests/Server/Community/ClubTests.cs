@@ -1,4 +1,6 @@
+using Quillfern.Cards;
 using Quillfern.Players;
+using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Friends;
@@ -482,6 +484,22 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         await bo.Wait(CommunityCommands.SAID, told =>
             told.Object("message")!.Int("type") == (int)MessageType.JoinTable && told.Object("message")!.Long("timestamp") > call.Long("timestamp"));
         table.Dispose();
+    }
+
+    [Fact]
+    public async Task The_club_hears_of_large_pots_but_not_of_those_in_cups()
+    {
+        using var ada = await Come();
+        await Found(ada, Plan());
+        await server.Ask(game =>
+        {
+            foreach (var (chips, isForMoney) in ((long, bool)[])[(15_000, false), (2_000, true)])
+                game.Features.Count(new(1, SaloonTypes.SIT_N_GO, 601, 100, 1,
+                    [new(ada.Player.Id, 0, true, true, chips / 2, chips, HandCategory.FullHouse)]) { IsForMoney = isForMoney });
+            return true;
+        });
+        var told = await ada.Wait(CommunityCommands.SAID, static told => told.Object("message")!.Int("type") == (int)MessageType.GoodHandWon);
+        Assert.Equal("2,000", told.Payload.Object("message")!.Object("args")!.Text(TalkArguments.CHIPS));
     }
 
     [Fact]
