@@ -25,8 +25,8 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
 
     private TimeSpan m_NextAt, m_InviteUntil;
 
-    /// <summary>Whether all seats are taken and all players are connected.</summary>
-    private bool IsComplete => table.Seats.All.All(static seat => seat is { IsBot: true } or { Line: not null });
+    /// <summary>Whether the tournament can begin: all seats are taken, all players are connected, and the table stays open.</summary>
+    private bool IsComplete => !table.IsClosing && table.Seats.All.All(static seat => seat is { IsBot: true } or { Line: not null });
 
     /// <summary>Whether all seats are taken, but the others have to wait for players whose connection is lost.</summary>
     private bool IsHeldUp => !table.IsClosing && !IsComplete && table.Seats.All.All(static seat => seat is not null)
@@ -73,7 +73,10 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
         }
     }
 
-    /// <summary>Gives players without a connection some time to return. Then their seats are free for others.</summary>
+    /// <summary>
+    /// Gives players without a connection some time to return. Then their seats are free for others. Players who lose their connection in the
+    /// meantime keep their seats, and are waited for next.
+    /// </summary>
     private async Task AwaitReturn()
     {
         var end = Uptime.Now + m_TimeToReturn / pace.Speed;
@@ -83,7 +86,8 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
     }
 
     /// <summary>
-    /// Counts down to the beginning. Returns false if somebody leaves or loses their connection before the countdown has ended.
+    /// Counts down to the beginning. Returns false if somebody leaves or loses their connection before the countdown has ended, or if the
+    /// table closes.
     /// </summary>
     private async Task<bool> CountDown()
     {

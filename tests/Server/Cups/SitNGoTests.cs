@@ -130,6 +130,20 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task A_cup_that_closes_during_its_countdown_does_not_begin()
+    {
+        await server.Switch("""{"switch":"bots","pauses":true,"speed":5}""");
+        using var table = await CupTable.Sit(server);
+        await table.Line.Wait(TournamentCommands.ON_WAIT_START_STARTED);
+        await server.Switch("""{"switch":"maintenance","on":true,"saloonId":2001}""");
+        Assert.True(new WaitStartEndedData((await table.Line.Wait(TournamentCommands.ON_WAIT_START_ENDED)).Payload).cancelled);
+        await table.Line.Wait(TableCommands.ON_ROOM_CLOSED);
+        Assert.Equal(50_000, await table.Chips());
+        await server.Switch("""{"switch":"maintenance","on":false,"saloonId":2001}""");
+        await server.Switch("""{"switch":"bots","pauses":false,"speed":1}""");
+    }
+
+    [Fact]
     public async Task The_blinds_stay_for_three_minutes()
     {
         using var table = await CupTable.Begin(server);
