@@ -79,10 +79,13 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
     /// </summary>
     private async Task AwaitReturn()
     {
+        (Seat Seat, int Losses)[] gone = [.. Gone()];
         var end = Uptime.Now + m_TimeToReturn / pace.Speed;
-        while (IsHeldUp && Uptime.Now < end) await table.Changes(end - Uptime.Now);
+        while (IsHeldUp && Gone().Intersect(gone).Any() && Uptime.Now < end) await table.Changes(end - Uptime.Now);
         if (!IsHeldUp) return;
-        foreach (var seat in table.Seats.Humans.Where(static seat => seat.Line is null).ToArray()) table.Reception.StopWaitingFor(seat);
+        foreach (var (seat, _) in Gone().Intersect(gone).ToArray()) table.Reception.StopWaitingFor(seat);
+
+        IEnumerable<(Seat, int)> Gone() => table.Seats.Humans.Where(static seat => seat.Line is null).Select(static seat => (seat, seat.Losses));
     }
 
     /// <summary>

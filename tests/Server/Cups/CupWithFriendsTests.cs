@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Quillfern.Players;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
@@ -67,6 +68,26 @@ public class CupWithFriendsTests(ServerFixture server) : IClassFixture<ServerFix
         Assert.Equal((805, LostSeats.BEFORE_START), (refused.Int("messageCode"), refused.Text("languageKey")));
         Assert.Equal(50_000, (await server.Ask(game => game.Purse.Of(bo.Player.Id))).Chips);
         await server.Switch("""{"switch":"bots","perTable":0,"speed":1,"break":false}""");
+    }
+
+    /// <summary>Two of three players lose their connections, the second one when half of the first one's time is over.</summary>
+    [Fact]
+    public async Task Each_player_without_a_connection_has_time_to_return_to_a_cup()
+    {
+        await server.Switch("""{"switch":"bots","perTable":0,"speed":5,"break":true}""");
+        var (ada, bo) = await Friends();
+        using var table = await Sit(ada);
+        using (await Sit(bo, table.GameId)) { }
+        await server.WaitForLog($"Player {bo.Player.Id} is gone from table");
+        var cy = new SocialPlayer(server.Address, await server.NewGuest());
+        using (await Sit(cy, table.GameId)) await Task.Delay(TimeSpan.FromSeconds(2));
+        while (await IsSeated(bo)) await Task.Delay(10);
+        Assert.True(await IsSeated(cy));
+        // The players leave, since the next test's cup would wait for them.
+        foreach (var player in (SocialPlayer[])[ada, cy]) await player.Player.Ask(new LeaveTable { GameId = table.GameId });
+        await server.Switch("""{"switch":"bots","speed":1,"break":false}""");
+
+        Task<bool> IsSeated(SocialPlayer player) => server.Ask(game => game.Floor.Find(table.GameId)!.Seats.Of(player.Player.Id) is not null);
     }
 
     [Fact]
