@@ -508,8 +508,8 @@ public sealed class CupPlayTests : GameTest
         SitDown();
         Table.Tournament.State = TournamentState.Locked;
         PopupManager.Instance.TablePopups.Show(new TournamentResult(Table, new SitNGoResultData { place = 3 }));
-        Until(IsOpen<TournamentResultPopup>, "the result", 10);
-        Assert.Contains(Stage.Root.Find<TournamentResultPopup>().Single().Find<Button>(), static button => button.Name == "PlayAgainButton");
+        Until(() => Reachable("LeaveButton") is not null, "the result", 10);
+        Assert.NotNull(Reachable("PlayAgainButton"));
     }
 
     [Fact]
