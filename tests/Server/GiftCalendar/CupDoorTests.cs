@@ -16,7 +16,7 @@ public sealed class CupDoorTests(ServerFixture server) : IClassFixture<ServerFix
     {
         using var table = await CupTable.Begin(server);
         await server.Switch($$"""{"switch":"calendar","userId":{{table.Player.Id}},"days":14,"startedDaysAgo":{{day - 1}}}""");
-        await table.PlayOneHand([7_100, 100, 100, 100, 100], wins: true);
+        await table.PlayOneHand([35_500, 500, 500, 500, 500], wins: true);
         await table.PlayToTheEnd();
         var doors = (await server.Switch($$"""{"switch":"ledger","userId":{{table.Player.Id}}}"""))["calendar"]!.AsObject();
         Assert.Equal(progress, (long?)doors.SingleOrDefault().Value);
