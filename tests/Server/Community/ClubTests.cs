@@ -495,7 +495,8 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         {
             foreach (var (chips, isForMoney) in ((long, bool)[])[(15_000, false), (2_000, true)])
                 game.Features.Count(new(1, SaloonTypes.SIT_N_GO, 601, 100, 1,
-                    [new(ada.Player.Id, 0, true, true, chips / 2, chips, HandCategory.FullHouse)]) { IsForMoney = isForMoney });
+                    [new(ada.Player.Id, 0, true, true, chips / 2, chips, HandCategory.FullHouse)])
+                { IsForMoney = isForMoney });
             return true;
         });
         var told = await ada.Wait(CommunityCommands.SAID, static told => told.Object("message")!.Int("type") == (int)MessageType.GoodHandWon);
