@@ -114,6 +114,7 @@ public sealed class PurseHud : Node
         // The popup may hold back a reward that it is about to present, so the counters are updated first.
         m_Chips.FollowWallet();
         m_Money.FollowWallet();
+        if (IsAtOtherTable(popup)) return;
         if (popup.ShowsPurse) Show(popup);
         // The counters stay visible while something is flying to them.
         else if (Children.OfType<RewardFlight>().Any()) return;
@@ -121,9 +122,12 @@ public sealed class PurseHud : Node
         else PutBack(popup);
     }
 
+    /// <summary>Whether the popup belongs to a table that isn't on the screen, so that the player doesn't see the popup yet.</summary>
+    private static bool IsAtOtherTable(BasePopup popup) => popup.ParentPopupManager is PokerPopupManager { IsOnScreen: false };
+
     private void PutBack(BasePopup? top)
     {
-        if ((top ?? PopupManager.Instance.TopInSight) is { ShowsPurse: true } shown)
+        if ((top is null || IsAtOtherTable(top) ? PopupManager.Instance.TopInSight : top) is { ShowsPurse: true } shown)
         {
             Show(shown);
             return;

@@ -178,6 +178,22 @@ public sealed class CounterTests : StageTest
         Until(() => Chips == "1,000", 3);
     }
 
+    /// <summary>The blackjack table, for example, offers more chips while the player is at a cup, where the counters are hidden.</summary>
+    [Fact]
+    public void A_popup_of_another_table_leaves_the_counters_alone_until_the_player_sees_it()
+    {
+        var (table, purse) = (new PokerPopupManager("2"), m_Hud.Find<PurseHud>().Single());
+        Stage.Root.Add(table);
+        PopupManager.Instance.TableOnScreen = new TableInSight("1");
+        purse.IsClosed = true;
+        table.Show(new DecisionPopupParams { ShowsPurse = true });
+        Wait(1);
+        Assert.False(m_Hud.Find("ChipCounter")!.Active);
+        PopupManager.Instance.TableOnScreen = new TableInSight("2");
+        Wait(1);
+        Assert.True(m_Hud.Find("ChipCounter")!.Active);
+    }
+
     [Fact]
     public void A_payment_lowers_the_counter_at_once_even_while_it_is_counting_up()
     {
