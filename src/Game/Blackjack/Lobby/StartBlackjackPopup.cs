@@ -37,7 +37,8 @@ public sealed class StartBlackjackPopup : BuyInPopup<BlackjackBuyIn>, IIntroduce
             GamesController.Instance.SendTopOff();
         }
     }
-    public TipId? Introduction => TipId.BlackjackIntro;
+
+    public TipId? Introduction => Rebuy is null ? TipId.BlackjackIntro : null;
     public HudPlace Inside => HudPlace.Blackjack;
 
     protected override Tournament Table => Arguments.Tournament;
