@@ -54,10 +54,13 @@ public sealed class LetterPlaceTests : StageTest
     [Fact]
     public void At_a_table_an_unread_letter_waits_until_the_showdown_is_over()
     {
+        Stage.Scenes.Register(new Scene(SceneNames.POKER_SCENE, static () => new Node()));
+        Stage.Scenes.Load(SceneNames.POKER_SCENE);
+        Wait(0.1f);
         var table = new TableInSight();
         PopupManager.Instance.TableOnScreen = table;
         NotificationManager.Instance.EnqueueNotification(new()
-        { ID = "news", Title = "A mission is done", Importance = ImportanceLevel.Urgent, IsFleeting = true, DisplayTime = 30 });
+        { ID = "news", Title = "A mission is done", IsInBox = true, DisplayTime = 30 });
         LoadEvents.OnMainFadeOutCompleted.Raise();
         Wait(1);
         Assert.True(IsThere);
