@@ -320,6 +320,21 @@ public sealed class PopupTests : StageTest
         Assert.Equal("MessagePopup", m_Popups.Top?.Name);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Messages_that_wait_when_the_game_restarts_are_shown_unless_somebody_else_may_log_in(bool mayBeOther)
+    {
+        foreach (var name in (string[])["one", "two"]) m_Popups.Show(new MessagePopupParams { Message = name });
+        GameEvents.OnRestart.Raise();
+        if (mayBeOther) GameEvents.OnShowLoginScreen.Raise();
+        Wait(0.6f);
+        Assert.Equal("one", Shown("Message"));
+        Click("OkButton");
+        Wait(0.6f);
+        Assert.Equal(!mayBeOther, m_Popups.IsAPopupOpen);
+    }
+
     [Fact]
     public void A_question_at_one_table_is_still_there_after_a_look_at_another()
     {

@@ -241,7 +241,14 @@ public abstract class BasePopup : Node
     }
 
     /// <summary>Closes the popup, and drops the arguments that are waiting to be shown in it.</summary>
-    internal virtual void HideWithQueue() => Hide();
+    internal void HideWithQueue()
+    {
+        DropWaiting();
+        Hide();
+    }
+
+    /// <summary>Drops the arguments that are waiting to be shown in the popup.</summary>
+    internal virtual void DropWaiting() { }
 
     /// <summary>
     /// Called at each showing, after the panel has been built. Event subscriptions made here end when the popup is hidden.
@@ -431,11 +438,7 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
         }
     }
 
-    internal override void HideWithQueue()
-    {
-        m_Waiting.Clear();
-        base.HideWithQueue();
-    }
+    internal override void DropWaiting() => m_Waiting.Clear();
 
     private protected override void ShowNext()
     {

@@ -97,6 +97,9 @@ public class PopupLayer : Node, IPopupManager
     /// <inheritdoc cref="BasePopup.HideWithQueue"/>
     internal void HideWithQueue<TPopup>() where TPopup : BasePopup => Known<TPopup>()?.HideWithQueue();
 
+    /// <inheritdoc cref="BasePopup.DropWaiting"/>
+    internal void DropWaiting<TPopup>() where TPopup : BasePopup => Known<TPopup>()?.DropWaiting();
+
     /// <summary>Hides the popups that close when the scene changes, or all popups.</summary>
     public void HideAllPopups(bool closeAll)
     {
@@ -107,7 +110,8 @@ public class PopupLayer : Node, IPopupManager
 
     /// <summary>
     /// Removes everything that belongs to the player who has logged out: open popups, arguments that are waiting to be shown in them, and
-    /// hidden popups, which still hold their last arguments. Messages with a button stay, since they may say why the game restarts.
+    /// hidden popups, which still hold their last arguments. Messages with a button stay, since the game also restarts by itself, for example
+    /// after a long sleep, and the player hasn't read them yet.
     /// </summary>
     public void ForgetPlayer()
     {

@@ -196,8 +196,7 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         Hear(PopupEvents.OnPopupClosed, PauseAfterQueued);
         HearAny(Stage.Current.Scenes.Loaded, HideForScene);
         Hear(GameEvents.OnRestart, Reset);
-        // The queue may still contain popups of the last player, and the next one may be somebody else.
-        Hear(GameEvents.OnShowLoginScreen, m_Queue.Clear);
+        Hear(GameEvents.OnShowLoginScreen, ForgetWaiting);
     }
 
     protected override void OnDestroy()
@@ -246,6 +245,13 @@ public sealed class PopupManager : Singleton<PopupManager>, IPopupManager, IUpda
         HideAllPopups(closeAll: false);
         m_Popups.FinishLeaving();
         m_Notices.FinishLeaving();
+    }
+
+    /// <summary>Drops what the last player hasn't been shown yet, since the next one may be somebody else.</summary>
+    private void ForgetWaiting()
+    {
+        m_Queue.Clear();
+        m_Popups.DropWaiting<MessagePopup>();
     }
 
     private void Reset()
