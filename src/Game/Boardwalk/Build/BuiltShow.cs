@@ -61,7 +61,7 @@ internal sealed class BuiltShow(BoardView street, BoardwalkTileData tile, Node o
             PopupManager.Instance.Show(reward with { IsAtTable = true });
             yield return new Seconds(READ_SECONDS);
             yield return OrHurry(REWARD_SECONDS - READ_SECONDS);
-            if (m_IsHurried) PopupManager.Instance.Hide<RewardPopup>();
+            if (m_IsHurried && PopupManager.Instance.Top is RewardPopup banner) banner.Hide();
         }
     }
 

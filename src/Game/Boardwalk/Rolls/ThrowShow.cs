@@ -190,7 +190,7 @@ internal sealed class ThrowShow : Node
             m_Unseen.Remove(reward);
             yield return new Seconds(READ_SECONDS);
             yield return new WaitForSecondsOrUntil(REWARD_SECONDS - READ_SECONDS + (bonus > 0 ? BONUS_SECONDS : 0), () => m_IsHurried);
-            if (m_IsHurried) PopupManager.Instance.Hide<RewardPopup>();
+            if (m_IsHurried && PopupManager.Instance.Top is RewardPopup banner) banner.Hide();
         }
     }
 
