@@ -91,10 +91,13 @@ public sealed class LetterBoxTests : GameTest
         Server.Switch("""{"switch":"break","path":"notification/get-notifications","how":"json","times":1}""");
         // The first answer can't be read, so the request lets the player's own request pass.
         var letters = ServerNotices.Instance.Fetch();
-        var taken = gift.Gift!();
+        Reward? reward = null;
+        var taken = Take();
         Until(() => taken.IsCompleted && letters.IsCompleted, "both answers", 30);
-        Assert.NotNull(taken.Result);
+        Assert.NotNull(reward);
         Assert.Empty(LetterBox.Instance.Letters);
+
+        async Task Take() => reward = await gift.Gift!();
     }
 
     [Fact]

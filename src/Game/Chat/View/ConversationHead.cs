@@ -4,7 +4,6 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Tables;
-using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
 
