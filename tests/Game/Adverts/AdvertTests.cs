@@ -51,10 +51,10 @@ public sealed class AdvertTests : GameTest
         SignIn();
         Assert.Empty(service.Loaded);
         Click("YesButton");
-        Until(() => service.Consent.Count == 1, "his answer", 30);
+        Until(() => service.Consent.Count == 1, "their answer", 30);
         StartGame();
         UntilLobby();
-        Until(() => service.Consent.Count == 2, "his answer of last time", 30);
+        Until(() => service.Consent.Count == 2, "their answer of last time", 30);
         PopupManager.Instance.Show<SettingsPopup>();
         Click("ADS_PRIVACY");
         Click("NoButton");

@@ -46,7 +46,7 @@ public sealed class DealPassTests : GameTest
         ReadAll();
         Assert.Equal(["The merchant's cart", "Poster", "Poster"], m_Seen);
         Assert.True(PromotionMessageManager.Instance.PromotionMessages.Single(static promotion => promotion.MessageId == 1).Cooldown > 0,
-            "The server doesn't know that he has read it.");
+            "The server doesn't know that they have read it.");
     }
 
     [Fact]

@@ -30,7 +30,7 @@ public sealed class DealTests : GameTest
         Assert.Null(Reachable("MoreInfoButton"));
         Assert.NotNull(Reachable($"BuyDeal{DOUBLE}"));
         var end = DealManager.Instance.Bargains.Single().EndsAt;
-        Until(() => !IsAsking, "the server to hear that he has seen it", 10);
+        Until(() => !IsAsking, "the server to hear that they have seen it", 10);
         Server.Switch("""{"switch":"clock","forwardSeconds":1800}""");
         StartGame();
         UntilLobby();

@@ -260,7 +260,7 @@ public sealed class PurchaseTests : GameTest
         Click("PlayButton");
         Click("Buy1001");
         Click("PayButton");
-        Until(() => Stage.Root.Find("SelectedBuyIn")!.Grey == 0, "a buy-in that he can afford", 30);
+        Until(() => Stage.Root.Find("SelectedBuyIn")!.Grey == 0, "a buy-in that they can afford", 30);
     }
 
     [Fact]
