@@ -52,10 +52,11 @@ public sealed class PromotionMessageData : HttpRecord
     public LimitedAmountTheme? LimitedAmount;
 
     /// <summary>
-    /// Whether each player has a time of their own, which begins when they first see the promotion. Trains, and promotions that wait for a
-    /// certain moment, end for all players at the same time.
+    /// Whether each player has a time of their own, which begins when they first see the promotion. Only single packages and messages have
+    /// one. All other promotions, and those that wait for a certain moment, end for all players at the same time.
     /// </summary>
-    public bool HasOwnTime => Duration > 0 && RollingOffer is null && Trigger.Length == 0;
+    public bool HasOwnTime =>
+        Duration > 0 && Trigger.Length == 0 && PanelType is PanelType.DIRECT_PURCHASE or PanelType.BOTH or PanelType.MESSAGE_PROMO;
 
     public int PackageId => Packages.Count > 0 ? Packages[0] : 0;
 

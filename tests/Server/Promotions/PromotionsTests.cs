@@ -13,7 +13,8 @@ public sealed class PromotionsTests(ServerFixture server) : IClassFixture<Server
         using var player = await server.NewGuest();
         await server.Switch("""
             {"switch":"promotion","promotions":[
-             {"messageId":1,"endTime":9999999999,"duration":600},{"messageId":2,"endTime":9999999999},{"messageId":3,"endTime":1,"duration":600}]}
+             {"messageId":1,"endTime":9999999999,"duration":600},{"messageId":2,"endTime":9999999999,"duration":600,"panelType":"LIMITED_AMOUNT"},
+             {"messageId":3,"endTime":1,"duration":600}]}
             """);
         Assert.Equal([(1, 0), (2, 0)], (await Told(player)).Select(static promotion => (promotion.MessageId, promotion.Cooldown)));
         foreach (var id in (int[])[1, 2, 3]) await See(player, id);
