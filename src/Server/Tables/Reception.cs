@@ -53,6 +53,7 @@ public abstract class Reception(Table table, TableServices services)
     {
         (seat.Line, seat.ChipsWhenLost) = (null, seat.Chips);
         var losses = ++seat.Losses;
+        table.Wake();
         services.Log.LogInformation("Player {Player} is gone from table {Table}", seat.PlayerId, table.Id);
         GameLoop.Start(async () =>
         {

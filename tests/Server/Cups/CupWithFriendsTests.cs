@@ -90,6 +90,29 @@ public class CupWithFriendsTests(ServerFixture server) : IClassFixture<ServerFix
         Task<bool> IsSeated(SocialPlayer player) => server.Ask(game => game.Floor.Find(table.GameId)!.Seats.Of(player.Player.Id) is not null);
     }
 
+    /// <summary>At this speed, the countdown takes 50 seconds, and the test waits only 20 seconds for a message.</summary>
+    [Fact]
+    public async Task The_countdown_stops_at_once_when_a_player_loses_their_connection_and_begins_again_when_they_are_back()
+    {
+        await server.Switch("""{"switch":"bots","perTable":0,"pauses":true,"speed":20,"break":true}""");
+        var (ada, bo) = await Friends();
+        using var table = await Sit(ada);
+        using (await Sit(bo, table.GameId))
+        {
+            await server.Switch("""{"switch":"bots","perTable":8,"speed":0.1}""");
+            await server.Ask(game =>
+            {
+                game.Floor.Find(table.GameId)!.Wake();
+                return true;
+            });
+            await table.Wait(TournamentCommands.ON_WAIT_START_STARTED);
+        }
+        Assert.True((await table.Wait<WaitStartEndedData>(TournamentCommands.ON_WAIT_START_ENDED)).cancelled);
+        using var back = await Sit(bo, table.GameId);
+        await back.Wait(TournamentCommands.ON_WAIT_START_STARTED);
+        await server.Switch("""{"switch":"bots","perTable":0,"pauses":false,"speed":1,"break":false}""");
+    }
+
     [Fact]
     public async Task Villagers_leave_a_player_20_seconds_to_invite_a_friend_who_is_online()
     {
