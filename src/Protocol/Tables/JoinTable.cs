@@ -12,7 +12,7 @@ public sealed class JoinTable : HttpRecord
     public string GameId = "";
     public int LocationId;
 
-    /// <summary>The chips that the player brings to the table; -1 if they still sit there.</summary>
+    /// <summary>The chips that the player brings to the table; -1 if they only want to return to their seat.</summary>
     public long BuyIn;
 
     /// <summary>Whether a new table should be private, so that only players who know its number can find it.</summary>

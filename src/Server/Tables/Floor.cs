@@ -16,7 +16,7 @@ public sealed class Floor
     /// <summary>How many tables of one game a player may sit at.</summary>
     public const int MOST_TABLES = 4;
 
-    /// <summary>The pause between two attempts to restore tables. It's shorter than the time that clients take to reconnect.</summary>
+    /// <summary>The pause between two attempts to restore tables. It's shorter than the pause after which clients ask for their seat again.</summary>
     private static readonly TimeSpan m_RestorePause = TimeSpan.FromSeconds(0.5);
 
     private readonly TableServices m_Services;
