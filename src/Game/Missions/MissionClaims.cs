@@ -88,11 +88,13 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
 
     private static void Collect(MissionController list, Mission mission, IReadOnlyList<Prize> rewards)
     {
+        // If the game has caught up on the claim while it waited for the answer, the lists already contain the points.
+        var hasPoints = mission.IsClaimed;
         mission.IsClaimed = true;
         foreach (var reward in rewards)
         {
             if (reward.Type == Prize.ITEM) PopupManager.Instance.Show(Reward.Of(reward, Text.Key("GIFT_IS_YOURS")));
-            if (!MissionRewards.IsPoints(reward.Type)) continue;
+            if (hasPoints || !MissionRewards.IsPoints(reward.Type)) continue;
             list.AddPoints(reward.Value);
             // Points of the daily missions count for the week, too.
             if (list == Lists.Daily) Lists.Weekly.AddPoints(reward.Value);

@@ -96,6 +96,23 @@ public sealed class MissionTests : GameTest
     }
 
     [Fact]
+    public void Points_of_a_mission_count_once_if_the_game_learns_of_the_claim_before_its_answer_arrives()
+    {
+        Begin();
+        var mission = Daily.Missions.Single(static mission => mission.IsClaimable);
+        Server.Switch("""{"switch":"hold","path":"mission/claim","times":1}""");
+        var claim = MissionClaims.Instance.Claim(mission);
+        // The server carries out the claim, but keeps its answer.
+        Wait(0.5f);
+        CatchUpManager.Instance.Ask();
+        Until(() => mission.IsClaimed, "the news", 10);
+        Server.Switch("""{"switch":"release","path":"mission/claim"}""");
+        Until(() => claim.IsCompleted, "the answer", 5);
+        var points = mission.Rewards.Single(static reward => reward.Type == MissionRewards.ACTIVITY_POINTS).Value;
+        Assert.Equal((points, points), (Daily.Achievement!.Progress, Weekly.Achievement!.Progress));
+    }
+
+    [Fact]
     public void A_page_whose_missions_are_fetched_again_stays_as_the_player_has_left_it()
     {
         Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600}""");
