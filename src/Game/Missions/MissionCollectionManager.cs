@@ -48,6 +48,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         if (await periodic.Refresh() is not { } reply) return true;
         if (!IsDestroyed && reply.IsResult(out var data))
         {
+            periodic.KeepProgress(data.Missions);
             Apply(periodic, data);
             // A new day can bring new manias.
             if (periodic == Daily && before is not null && before.EndTime != Daily.Achievement?.EndTime) _ = ManiaMissions.Instance.Refresh();

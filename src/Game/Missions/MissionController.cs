@@ -60,6 +60,15 @@ public abstract class MissionController(string type)
         static bool IsClaimed(AchievementLevelData level) => level.Claimed;
     }
 
+    /// <summary>
+    /// Raises missions that have just been fetched to the progress that the game already knows. A table may have reported it while the answer
+    /// was on its way.
+    /// </summary>
+    internal void KeepProgress(IEnumerable<Mission> fetched)
+    {
+        foreach (var mission in fetched) mission.Progress = Math.Max(mission.Progress, GetMission(mission.MissionId)?.Progress ?? 0);
+    }
+
     internal void AddPoints(long points)
     {
         if (Achievement is not null) Achievement.Progress += points;

@@ -113,6 +113,27 @@ public sealed class MissionTests : GameTest
     }
 
     [Fact]
+    public void Progress_reported_while_a_list_is_being_fetched_is_kept()
+    {
+        Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600}""");
+        Begin();
+        foreach (var (path, list) in (ReadOnlySpan<(string, MissionController)>)
+            [("daily-mission/get-list", Daily), ("mission/get-list", ManiaMissions.Instance.Controllers.Single())])
+        {
+            var mission = list.Missions.First(static mission => !mission.IsDone);
+            Server.Switch($$"""{"switch":"hold","path":"{{path}}","times":1}""");
+            var fetched = MissionCollectionManager.Instance.Refresh(list);
+            // The server writes the list, but keeps it.
+            Wait(0.5f);
+            Finish(mission);
+            Until(() => mission.IsClaimable, "the progress", 5);
+            Server.Switch($$"""{"switch":"release","path":"{{path}}"}""");
+            Until(() => fetched.IsCompleted, "the list", 5);
+            Assert.True(MissionCollectionManager.Instance.ControllerOf(mission)!.GetMission(mission.MissionId)!.IsClaimable, path);
+        }
+    }
+
+    [Fact]
     public void A_page_whose_missions_are_fetched_again_stays_as_the_player_has_left_it()
     {
         Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600}""");

@@ -23,7 +23,11 @@ public sealed class ManiaMissions : PlayerManager<ManiaMissions>
     public async Task<bool> Refresh()
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetManiaMissions());
-        if (!IsDestroyed && reply.IsResult(out var data)) Apply(data);
+        if (!IsDestroyed && reply.IsResult(out var data))
+        {
+            foreach (var mania in Controllers) mania.KeepProgress(data.Missions);
+            Apply(data);
+        }
         return reply.IsAnswered;
     }
 
