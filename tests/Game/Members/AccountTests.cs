@@ -280,6 +280,24 @@ public sealed class AccountTests : GameTest
     }
 
     [Fact]
+    public void A_player_whose_password_can_not_be_stored_can_play_and_is_asked_for_it_at_the_next_start()
+    {
+        StartGame();
+        Click("GDPR_ACCEPT_ALL");
+        Directory.CreateDirectory(Path.Combine(Host.DataFolder, "emailCredentialsSaveKey.secret.new"));
+        Register();
+        UntilLobby();
+        var id = User.UserID;
+        StartGame();
+        Until(static () => PopupManager.Instance.IsPopupOpen<EmailLoginPopup>(), "the guest book", 30);
+        Fill("Email", EMAIL);
+        Fill("Password", PASSWORD);
+        Click("SendButton");
+        UntilLobby();
+        Assert.Equal(id, User.UserID);
+    }
+
+    [Fact]
     public void Two_players_of_one_computer_keep_their_own_language_music_and_consent()
     {
         StartGame();

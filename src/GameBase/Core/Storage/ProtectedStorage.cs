@@ -19,6 +19,10 @@ public sealed class ProtectedStorage(string folder, string key)
 
     private readonly string m_File = Path.Combine(folder, key + ENDING);
 
+    /// <summary>
+    /// Stores the secret. If the file can't be written, for example because the disk is full, the player goes on without it and is asked
+    /// again at the next start.
+    /// </summary>
     public void Save(string secret)
     {
         var text = Encoding.UTF8.GetBytes(secret);
@@ -26,7 +30,14 @@ public sealed class ProtectedStorage(string folder, string key)
         RandomNumberGenerator.Fill(bytes.AsSpan(0, NONCE_BYTES));
         using var cipher = Cipher();
         cipher.Encrypt(bytes.AsSpan(0, NONCE_BYTES), text, bytes.AsSpan(START), bytes.AsSpan(NONCE_BYTES, TAG_BYTES));
-        SafeFile.Write(m_File, bytes, secret: true);
+        try
+        {
+            SafeFile.Write(m_File, bytes, secret: true);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{m_File} can't be written: {fault.Message}");
+        }
     }
 
     /// <summary>Returns the secret. Empty if there is none, or none that this device can decrypt.</summary>
@@ -42,9 +53,9 @@ public sealed class ProtectedStorage(string folder, string key)
             cipher.Decrypt(bytes.AsSpan(0, NONCE_BYTES), bytes.AsSpan(START), bytes.AsSpan(NONCE_BYTES, TAG_BYTES), text);
             return Encoding.UTF8.GetString(text);
         }
-        catch (CryptographicException)
+        catch (Exception fault) when (fault is CryptographicException or IOException or UnauthorizedAccessException)
         {
-            Log.Warning("The player's credentials can't be read on this device. The player has to log in again.");
+            Log.Warning($"{m_File} can't be read on this device, so the player is asked again: {fault.Message}");
             return "";
         }
     }
