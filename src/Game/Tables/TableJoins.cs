@@ -48,6 +48,8 @@ internal sealed class TableJoins(GamesController tables)
 
     private async Task Load(TournamentRequest request)
     {
+        // A restart ends the running request first, and the next one would still be sent for the player who is being logged out.
+        if (ApplicationManager.Instance.Restarting) return;
         // The player already sits at this table, for example because they have joined it themselves.
         if (request.ComesByItself && tables.Find(request.GameID) is not null) return;
         if (tables.GameOf(request.Tournament) is not { } game) RaiseFailure();

@@ -9,11 +9,14 @@ using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Login;
 using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Members;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Login;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -142,6 +145,26 @@ public sealed class AccountTests : GameTest
         PutNewsAway();
         PopupEvents.OnPopupOpened.Remove(told.Add);
         Assert.DoesNotContain(told, static popup => popup is MessagePopup);
+    }
+
+    /// <summary>When a log-out ends the request for the first of two tables, the one for the second must not be sent any more.</summary>
+    [Fact]
+    public void Tables_that_the_last_player_was_joining_do_not_open_for_the_next_one()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        Server.Switch("""{"switch":"hold","path":"poker/play-game","times":1}""");
+        var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, 5_000));
+        Until(() => SceneName == SceneNames.POKER_SCENE, "the table scene", 10);
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, 5_000));
+        Wait(1);
+        GameManager.Instance.Logout();
+        Register();
+        Click("GDPR_ACCEPT_ALL");
+        UntilLobby();
+        Assert.False(GamesController.Instance.IsPlaying);
     }
 
     private sealed class HandsOn : Node
