@@ -33,7 +33,7 @@ public sealed class TimeManagerTests : StageTest
     [InlineData(86_400_000, 86_400_000)]
     [InlineData(600, 500)]
     [InlineData(-86_400_000, 500)]
-    public void The_game_follows_large_changes_of_the_tables_clock(double told, double expected)
+    public void The_game_follows_the_tables_clock_only_if_it_is_far_ahead(double told, double expected)
     {
         TimeManager.Instance.ServerTime = 500;
         TimeManager.Instance.SfServerTime = told;

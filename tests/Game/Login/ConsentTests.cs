@@ -69,14 +69,22 @@ public sealed class ConsentTests : StageTest
     public void A_player_who_changes_their_mind_in_the_settings_saves_what_they_have_chosen_and_nothing_else()
     {
         Configure(("ORVANE_GDPR_FLOW_ENABLED", "true"));
+        // This policy has no switch for the groups, so that choice must stay.
+        Consent.SetGDPRSettings(new ConsentChoice(false, Segmentation: true, false, true, false), settingsOnly: false);
         foreach (var isSettings in new[] { false, true })
         {
             PopupManager.Instance.Show(new ConsentQuestion(OnlySettings: isSettings));
             Assert.Equal(!isSettings, Stage.Root.Find<Button>().Any(static button => button is { Name: "GDPR_ACCEPT_ALL", IsActiveInTree: true }));
             Assert.Equal(isSettings, Stage.Root.Find("GDPR_SAVE_AND_CLOSE")!.IsActiveInTree);
+            if (isSettings)
+            {
+                ((Toggle)Stage.Root.Find("OFFERSSwitch")!).Press();
+                ((Button)Stage.Root.Find("GDPR_SAVE_AND_CLOSE")!).Press();
+            }
             PopupManager.Instance.HideAllPopups(closeAll: true);
             Wait(1);
         }
+        Assert.Equal(new ConsentChoice(true, true, false, true, false), Consent.Choice);
     }
 
     [Fact]
