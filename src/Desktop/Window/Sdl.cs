@@ -148,19 +148,22 @@ internal static unsafe partial class Sdl
         BUTTON_UP => new InputEvent(InputKind.Up, Place(e)) { Button = e[16] },
         WHEEL => new InputEvent(InputKind.Wheel, new Vector2(*(float*)(e + 28), *(float*)(e + 32))),
         // With Ctrl held, Linux still reports letters that aren't Latin as text.
-        TEXT when IsShortcut => null,
+        TEXT when IsShortcut(SDL_GetModState()) => null,
         TEXT => new InputEvent(InputKind.Text) { Text = Marshal.PtrToStringUTF8((nint)(e + 12)) },
         KEY_DOWN or KEY_UP => new InputEvent(type == KEY_DOWN ? InputKind.KeyDown : InputKind.KeyUp)
         {
             Key = KeyNames.Of(*(int*)(e + 20), place: *(int*)(e + 16)),
             Shift = (*(ushort*)(e + 24) & SHIFT) != 0,
-            Control = (*(ushort*)(e + 24) & (OperatingSystem.IsMacOS() ? COMMAND : CONTROL)) != 0,
+            Control = IsShortcut(*(ushort*)(e + 24)),
         },
         _ => null,
     };
 
-    /// <summary>Whether Ctrl is held without Alt. On Windows, both together are AltGr, which writes letters.</summary>
-    private static bool IsShortcut => SDL_GetModState() is var held && (held & CONTROL) != 0 && (held & ALT) == 0;
+    /// <summary>
+    /// Whether Ctrl (Command on a Mac) is held without Alt. On Windows, Ctrl and Alt together are AltGr, which writes letters.
+    /// </summary>
+    /// <param name="held">SDL's mask of the modifier keys.</param>
+    internal static bool IsShortcut(int held) => (held & (OperatingSystem.IsMacOS() ? COMMAND : CONTROL)) != 0 && (held & ALT) == 0;
 
     private static Vector2 Place(byte* e) => new(*(int*)(e + 20), *(int*)(e + 24));
 
