@@ -254,23 +254,23 @@ public sealed class Keyboard
         m_Held[key.Key] = m_Stage.Time.Real;
         if (key.Key is Key.Enter or Key.Space)
         {
-            if (!isRepeated && Focused is not null && m_Stage.HasteAt(CentreOf(Focused)) is { } haste)
+            // A held key repeats itself in text fields and sliders, but presses a button or submits a text only once.
+            if (isRepeated) return;
+            if (Focused is not null && m_Stage.HasteAt(CentreOf(Focused)) is { } haste)
             {
                 haste.Extend();
                 return;
             }
             if (IsTooSoon(PressTarget.Of(Focused))) return;
         }
-        // A held key repeats itself in text fields and sliders, but presses a button only once.
-        var pressesAgain = isRepeated && key.Key is Key.Enter or Key.Space;
-        if (Focused is IFocus focused && (!pressesAgain || IsWriting) && focused.KeyDown(key))
+        if (Focused is IFocus focused && focused.KeyDown(key))
         {
             if (key.Key is Key.Enter or Key.Space) m_WentOnAt = m_Stage.Time.Real;
             return;
         }
         if (key.Key == Key.Tab) FocusNext(key.Shift);
         else if (key.Key != Key.Escape || !isRepeated && !Escape()) Unanswered.Raise(key);
-        if (key.Key is Key.Enter or Key.Space && !isRepeated) GoOn();
+        if (key.Key is Key.Enter or Key.Space) GoOn();
     }
 
     private void GoOn()

@@ -314,6 +314,31 @@ public sealed class KeyboardTests : UiTest
         Assert.Single(m_Seen);
     }
 
+    /// <summary>The server refuses the text, and the window puts the cursor back into the field. Each further try could be counted.</summary>
+    [Fact]
+    public void Enter_that_is_held_submits_a_text_once()
+    {
+        var field = Show(new TextField("Password"));
+        field.Submitted += text =>
+        {
+            m_Seen.Add(text);
+            Stage.Keyboard.Focus(null);
+            Stage.Keyboard.Focus(field);
+        };
+        Click(field);
+        Type("wrong");
+        for (var i = 0; i < 5; i++)
+        {
+            Post(new InputEvent(InputKind.KeyDown) { Key = Key.Enter });
+            Wait(0.1f);
+        }
+        Assert.Equal(["wrong"], m_Seen);
+        Post(new InputEvent(InputKind.KeyUp) { Key = Key.Enter });
+        Press(Key.Enter);
+        Stage.Step();
+        Assert.Equal(["wrong", "wrong"], m_Seen);
+    }
+
     [Fact]
     public void A_quick_second_press_of_a_busy_button_does_not_go_on()
     {
