@@ -13,6 +13,8 @@ public sealed class ScrollBar : Node, IPress, IDrag, IWheel
     private readonly ScrollView m_View;
     private readonly Picture m_Track = Stage.Current.Host.Pictures["ui/scroll_track"];
     private readonly Picture m_Thumb = Stage.Current.Host.Pictures["ui/scroll_thumb"];
+
+    /// <summary>The distance from the pointer to the thumb's upper end during a drag.</summary>
     private float m_Grip;
 
     public ScrollBar(ScrollView view)
@@ -47,13 +49,21 @@ public sealed class ScrollBar : Node, IPress, IDrag, IWheel
 
     void IPress.Down(in PointerEvent at)
     {
-        var (thumb, y) = (Thumb, ToLocal(at.Place).Y);
-        m_Grip = y <= thumb.Top && y >= thumb.Bottom ? thumb.Top - y : thumb.Height / 2;
-        ScrollTo(y);
+        Grasp(at);
+        ScrollTo(ToLocal(at.Place).Y);
     }
+
+    /// <summary>Grasps the thumb again, since a press that was ignored can still become a drag.</summary>
+    void IDrag.BeginDrag(in PointerEvent at) => Grasp(at);
 
     void IDrag.Drag(in PointerEvent at) => ScrollTo(ToLocal(at.Place).Y);
     void IWheel.Wheel(in PointerEvent at) => ((IWheel)m_View).Wheel(at);
+
+    private void Grasp(in PointerEvent at)
+    {
+        var (thumb, y) = (Thumb, ToLocal(at.Place).Y);
+        m_Grip = y <= thumb.Top && y >= thumb.Bottom ? thumb.Top - y : thumb.Height / 2;
+    }
 
     private void ScrollTo(float y)
     {

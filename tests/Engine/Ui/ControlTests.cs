@@ -61,6 +61,25 @@ public sealed class ControlTests : UiTest
         Assert.Equal(expected, slider.Value, 0.01);
     }
 
+    /// <summary>In a pause, the press is ignored, but the drag counts.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_scroll_bar_keeps_its_grip_on_the_pointer(bool isInPause)
+    {
+        var pause = new Haste();
+        var well = Show(new ScrollWell { Size = new Vector2(400, 300), Haste = pause, Content = { new Node { Size = new Vector2(300, 580) } } });
+        if (isInPause) pause.Begin();
+        var start = well.Bar.ToWorld(new Vector2(0, well.Bar.Box.Top - 100));
+        Down(start);
+        for (var i = 1; i <= 20; i++) Move(start - new Vector2(0, i));
+        Up(start - new Vector2(0, 20));
+        Stage.Step();
+        Assert.Equal(20, well.View.Offset.Y / well.View.Range.Y * (well.Bar.Extent.Y - ThumbOf(well)), 0.5f);
+    }
+
+    private static float ThumbOf(ScrollWell well) => well.Bar.Extent.Y * well.View.Extent.Y / (well.View.Extent.Y + well.View.Range.Y);
+
     [Fact]
     public void Arrow_keys_move_a_slider()
     {
