@@ -25,7 +25,11 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
     private Vector2 m_Offset;
     private Vector2 m_Reported = new(float.NaN);
     private Vector2 m_Pull;
+
+    /// <summary>How far the pointer has dragged the content since the last frame.</summary>
     private Vector2 m_Moved;
+
+    /// <summary>The <see cref="Offset"/> to which the wheel or a key scrolls. Null if neither does.</summary>
     private Vector2? m_Aim;
     private bool m_IsDragged;
 
@@ -209,7 +213,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
     void IDrag.BeginDrag(in PointerEvent at)
     {
         m_IsDragged = true;
-        m_Pull = m_Offset;
+        (m_Pull, m_Moved) = (m_Offset, Vector2.Zero);
         Stop();
     }
 

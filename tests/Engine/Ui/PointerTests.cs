@@ -149,6 +149,23 @@ public sealed class PointerTests : UiTest
         Expect("behind entered", "behind pressed 1", "behind released");
     }
 
+    /// <summary>The first drag ends quickly, the second one slowly.</summary>
+    [Fact]
+    public void A_list_glides_on_only_as_fast_as_its_last_drag()
+    {
+        var view = Show(new ScrollView { Size = new(400, 300), Content = { new Node { Size = new(300, 3000) } } });
+        Down(default);
+        for (var y = 0; y <= 100; y += 20) Move(new(0, y));
+        Up(new(0, 100));
+        Wait(2);
+        Down(default);
+        Move(new(0, 13));
+        Stage.Step();
+        Up(new(0, 13));
+        Stage.Step();
+        Assert.InRange(view.Velocity.Y, 0, 13 * 60 / 2);
+    }
+
     /// <summary>
     /// Nobody can aim at a row that rushes past, not even with a double click. In a list that has almost come to rest, each press counts.
     /// </summary>
