@@ -73,16 +73,21 @@ public sealed class FollowingPopupTests : StageTest
         Assert.Equal(("AskButton", true), (Stage.Keyboard.Focused?.Name, Stage.Keyboard.IsFocusedByKey));
     }
 
-    [Fact]
-    public void A_list_scrolled_to_the_top_shows_new_rows_and_keeps_unchanged_ones()
+    /// <summary>If the pointer rests below the list, rows that are scrolled out of sight are under it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_list_scrolled_to_the_top_shows_new_rows_and_keeps_unchanged_ones(bool isPointerBelow)
     {
+        if (isPointerBelow) Stage.Pointer.Post(new InputEvent(InputKind.Move, Stage.Screen.ToPixels(Stage.Root.Find("AskButton")!.WorldPosition)));
+        Stage.Step();
         var (first, second) = (Row(1), Row(2));
         m_Numbers.Remove(2);
-        Show([50, .. m_Numbers]);
+        Show([50, 51, .. m_Numbers]);
         Assert.Equal(0, View.Offset.Y);
         Assert.Same(first, Row(1));
         Assert.True(second.IsDestroyed);
-        Assert.Equal([50, 1, 3], List.Find<Label>().Select(static label => int.Parse(label.Shown)).Take(3));
+        Assert.Equal([50, 51, 1, 3], List.Find<Label>().Select(static label => int.Parse(label.Shown)).Take(4));
     }
 
     /// <summary>The window is as high as its content, like the settings.</summary>
