@@ -22,7 +22,11 @@ internal sealed class Checkout(ShopManager shop)
         if (IsBusy) return false;
         if (shop.PaymentBlocked || !await shop.OpenStore(product.Cents) || shop.IsDestroyed)
         {
-            if (!shop.IsDestroyed) PurchaseFailures.Show(shop.PaymentBlocked ? PurchaseFailedReason.Blocked : PurchaseFailedReason.NoInternet);
+            if (shop.IsDestroyed) return false;
+            if (shop.PaymentBlocked) PurchaseFailures.Show(PurchaseFailedReason.Blocked);
+            // The message about a failed purchase shows what is in the purse, which may not be known now.
+            else if (shop.Purse is null || PurchaseAndVerificationManager.Instance.IsPurseUnknown) PurchaseFailures.TellClosed();
+            else PurchaseFailures.Show(PurchaseFailedReason.NoInternet);
             return false;
         }
         return !IsBusy && await m_Purchase.During(async () => await AskHowToPay(product) switch

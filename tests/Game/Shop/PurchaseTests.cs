@@ -188,6 +188,30 @@ public sealed class PurchaseTests : GameTest
         Until(() => Stage.Root.Find(button) is Button { Icon: not null }, "the price", 20);
     }
 
+    /// <summary>The store has never answered, or it has just taken money and its answer was lost.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void While_nobody_knows_what_is_in_the_purse_a_failed_purchase_names_no_amount(bool hasPaid)
+    {
+        const string away = """{"switch":"error","path":"store/products","status":503}""";
+        if (!hasPaid) Server.Switch(away);
+        StartGame();
+        SignIn();
+        if (hasPaid)
+        {
+            OpenCart();
+            Server.Switch("""{"switch":"store","answer":"late","times":1}""");
+            Click(PACK);
+            Server.Switch(away);
+            Click("PayButton");
+            Click("OkButton");
+        }
+        _ = ShopManager.Instance.PurchaseProduct(new ShopProduct(new PackageData { Name = "SHOP_CHIPS_1", DollarPrice = "0.99" }, null, 1));
+        Until(() => ShowsKey("SHOP_INITIALIZATION_FAILED_MESSAGE"), "that the merchant doesn't answer", 20);
+        Assert.False(PopupManager.Instance.IsPopupOpen<PurchaseFailedPopup>());
+    }
+
     [Fact]
     public void A_purchase_that_got_no_answer_does_not_claim_the_next_payment()
     {
