@@ -111,6 +111,20 @@ public sealed class TableBadgeTests : GameTest
         Assert.Contains(TournamentManager.Instance.GetCurrentActiveTournamentsByType(TournamentType.CashGame), static table => table.SaloonId == 1102);
     }
 
+    [Theory]
+    [InlineData("allInOrFold", 2, 50_000, 1001)]
+    public void On_the_day_of_an_event_the_recommended_cash_table_still_suits_the_player(string kind, int level, long chips, int saloon)
+    {
+        Server.Switch($$"""{"switch":"event","kind":"{{kind}}","startsIn":0,"seconds":3600}""");
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":{{level}},"chips":{{chips}}}""");
+        StartGame();
+        UntilLobby();
+        var open = TournamentManager.Instance.GetCurrentActiveTournamentsByType(TournamentType.CashGame);
+        Assert.Equal(saloon, TournamentManager.Instance.GetRecommendedCashGameTournament(open)?.SaloonId);
+    }
+
     [Fact]
     public void An_event_table_keeps_the_double_experience_of_the_table_that_it_replaces()
     {

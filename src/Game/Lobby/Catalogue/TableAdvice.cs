@@ -27,11 +27,12 @@ internal static class TableAdvice
     private static UserInformation User => UserManager.Instance.Information;
     private static long ReferenceChips => User.NeedsTutorial ? User.StartChips : User.Chips;
 
-    /// <param name="among">The tables to choose from, lowest stakes first.</param>
+    /// <param name="among">The tables to choose from, in any order.</param>
     /// <returns>Null if the player's level is too low for all of them.</returns>
     public static Tournament? CashTable(IEnumerable<Tournament> among)
     {
-        var reached = among.Where(static one => User.Level >= one.Template.Level).ToArray();
+        // An event's table may have a lower buy-in than a table with lower stakes, but it has the place of the table that it replaces.
+        var reached = among.Where(static one => User.Level >= one.Template.Level).OrderBy(static one => one.DisplayIndex).ToArray();
         if (reached.Length == 0) return null;
         if (User.Level < STARTING_USER_LEVEL) return reached[0];
         var chips = ReferenceChips;
