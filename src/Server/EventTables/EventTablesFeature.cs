@@ -29,13 +29,13 @@ public sealed class EventTablesFeature(Services services) : Feature
             LaterRings = [ItemIds.RINGS + 4, ItemIds.RINGS + 5],
             Look = Dyed("D8489A", "art/lobby/feature_sitngo"),
         }, DayOfWeek.Saturday, 2001),
-        (new CashKind(1103, 4, 1_000, 2_000, 40_000, 400_000, 400_000, 2_000_000, 6, 2)
+        (new CashKind(1103, 4, 1_000, 2_000, 40_000, 400_000, 600_000, 3_000_000, 6, 2)
         {
             Event = GameEventKinds.ROYAL_POKER,
             Rules = HandRules.Royal,
             Look = Dyed("B8323C", "art/icons/crown"),
         }, DayOfWeek.Sunday, 1003),
-        (new CashKind(1102, 2, 200, 400, 4_000, 7_600, 100_000, 400_000, 9, 1)
+        (new CashKind(1102, 2, 200, 400, 4_000, 7_600, 100_000, 600_000, 9, 1)
         {
             Event = GameEventKinds.ALL_IN_OR_FOLD,
             Rules = new(IsAllInOrFold: true),

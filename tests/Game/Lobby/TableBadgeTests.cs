@@ -113,6 +113,8 @@ public sealed class TableBadgeTests : GameTest
 
     [Theory]
     [InlineData("allInOrFold", 2, 50_000, 1001)]
+    [InlineData("allInOrFold", 7, 500_000, 1102)]
+    [InlineData("royalPoker", 9, 2_500_000, 1103)]
     public void On_the_day_of_an_event_the_recommended_cash_table_still_suits_the_player(string kind, int level, long chips, int saloon)
     {
         Server.Switch($$"""{"switch":"event","kind":"{{kind}}","startsIn":0,"seconds":3600}""");
