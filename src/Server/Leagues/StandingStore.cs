@@ -28,8 +28,8 @@ public sealed class StandingStore(Database database, ServerClock clock)
             ? VillagerStanding.At(villager, clock.Seconds) : (Stored(player) ?? Standing.New(clock.Seconds)).At(clock.Seconds);
 
     /// <summary>
-    /// Returns the standing as it was last stored, or null if there is none. A clock that was wrong for a moment may have begun a week by
-    /// mistake. If that week lies in the future, or began before the previous one, the previous week continues.
+    /// Returns the standing as it was last stored, or null if there is none. If a clock that was wrong for a moment has ended the previous
+    /// week by mistake, the standing from that week is returned instead.
     /// </summary>
     public Standing? Stored(int player)
     {
@@ -41,8 +41,15 @@ public sealed class StandingStore(Database database, ServerClock clock)
             """,
             static row =>
                 new Standing(row.GetInt32(0), row.GetInt64(1), row.GetInt64(2), row.GetInt32(3), row.GetInt32(4), row.GetBoolean(5), row.GetInt32(6)));
-        return weeks.Where(week => week.Since <= clock.Seconds).MaxBy(static week => week.Since) ?? weeks.FirstOrDefault();
+        return weeks is [var last, var previous] && HasEndedByMistake(previous, last) ? previous : weeks.FirstOrDefault();
     }
+
+    /// <summary>
+    /// Whether the clock was wrong when the previous week ended: more than a week behind, or so far ahead that the week seemed to be over. A
+    /// week that ended earlier with a new rank has ended rightly, even if the clock was some hours ahead.
+    /// </summary>
+    private bool HasEndedByMistake(Standing previous, Standing last) =>
+        previous.Since <= clock.Seconds && (previous.Since >= last.Deadline || last.Since > clock.Seconds && last.Since >= previous.Deadline);
 
     public void Save(int player, Standing standing)
     {

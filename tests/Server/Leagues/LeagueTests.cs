@@ -87,6 +87,28 @@ public class LeagueTests(ServerFixture server) : IClassFixture<ServerFixture>
         async Task<string> Told() => (await player.Ask("user/get-league")).Member("league").GetRawText();
     }
 
+    [Fact]
+    public async Task A_rank_won_while_the_clock_was_some_hours_ahead_stays_with_all_points_won_since()
+    {
+        using var player = await server.NewGuest();
+        await Stand(rank: 1, points: 70);
+        await Move(hours: 3);
+        await Stand(rank: 2, points: 5);
+        await Move(hours: -3);
+        Assert.Equal((2, 5), await Told());
+        await Stand(rank: 2, points: 40);
+        await Move(hours: 4);
+        Assert.Equal((2, 40), await Told());
+
+        Task Stand(int rank, int points) =>
+            server.Switch($$"""{"switch":"league","userId":{{player.Id}},"leagueIndex":2,"rankIndex":{{rank}},"points":{{points}}}""");
+
+        Task Move(int hours) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{hours * 3_600}}}""");
+
+        async Task<(int, long)> Told() => (await player.Ask("user/get-league")).Member("league") is var league
+            ? (league.Int("rankIndex"), league.Long("points")) : default;
+    }
+
     /// <summary>The game shows bonuses before the server pays them, so a rounding error would be visible.</summary>
     [Fact]
     public void The_factors_of_a_ranks_perks_are_the_same_on_both_sides() => Assert.All(Perks.All, static perks =>
