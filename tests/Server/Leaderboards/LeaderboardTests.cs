@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leaderboards;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Leaderboards;
@@ -18,10 +19,19 @@ public class LeaderboardTests(ServerFixture server) : IClassFixture<ServerFixtur
         await server.Switch($$"""
             {"switch":"hand","gameId":{{table.Players[0].GameId}},"button":0,"stacks":[90000,90000],"cards":"2c As 7d Ah Kd Qc 3c 4d 9s"}
             """);
-        for (var hand = 0; hand < 3; hand++) await table.PlayHand();
-        var after = (await ChipsWon(player.Id, player)).Players.Single(row => row.UserID == player.Id);
-        Assert.True(after.Score > 0);
+        // The prepared cards are for the next hand, so the running one is played first.
+        await table.PlayHand();
+        var first = (await Own()).Score;
+        var (actor, _) = await table.NextTurn();
+        await actor.Act(PokerPlayer.Action.RAISE, actor.Turn.MaxRaise);
+        await table.PlayHand();
+        var after = await Own();
+        Assert.True(after.Rank < before.Players[^1].Rank);
+        // Half of the pot were the player's own chips.
+        Assert.Equal(first + 90_000, after.Score);
         Assert.Equal([player.Id], before.Friends.Select(static row => row.UserID));
+
+        async Task<LeaderboardUser> Own() => (await ChipsWon(player.Id, player)).Players.Single(row => row.UserID == player.Id);
     }
 
     private static async Task<Leaderboard> ChipsWon(int id, Quillfern.Players.HttpPlayer player) =>

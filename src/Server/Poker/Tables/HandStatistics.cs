@@ -38,7 +38,7 @@ internal static class HandStatistics
             statistics.Add(player, "winHand");
             if (isForMoney)
             {
-                statistics.Add(player, "winChips", won);
+                statistics.Add(player, "winChips", Math.Max(0, won - result.Betted));
                 statistics.Raise(player, "biggestHandWon", won);
             }
             if (result.Category is { } best && m_Wins.TryGetValue(best, out var name)) statistics.Add(player, name);
