@@ -21,7 +21,7 @@ public sealed class Leaderboard : HttpRecord
     /// <summary>The players or clubs, best first. If the receiver isn't among the best ones, they are added as the last entry.</summary>
     public IReadOnlyList<LeaderboardUser> Players = [];
 
-    /// <summary>The receiver and their friends, ranked among themselves.</summary>
+    /// <summary>The receiver and those of their friends who have a score, ranked among themselves.</summary>
     public IReadOnlyList<LeaderboardUser> Friends = [];
 
     protected override void Fields(JsonKeys keys)

@@ -10,7 +10,7 @@ namespace Quillfern.Server.Tests.Leagues;
 public class LeagueTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
     [Fact]
-    public async Task A_hand_brings_league_points_to_each_player_and_everybody_sees_a_first_rank()
+    public async Task A_hand_counts_towards_each_players_first_rank_and_everybody_sees_that_rank()
     {
         using var table = await Sit();
         var (own, other) = (table.Players[0], table.Players[1]);
@@ -74,7 +74,7 @@ public class LeagueTests(ServerFixture server) : IClassFixture<ServerFixture>
     public async Task A_clock_that_is_wrong_for_a_moment_takes_no_rank_and_no_week(int weeks)
     {
         using var player = await server.NewGuest();
-        await server.Switch($$"""{"switch":"league","userId":{{player.Id}},"leagueIndex":2,"rankIndex":1,"points":70,"chestPoints":30}""");
+        await server.Switch($$"""{"switch":"league","userId":{{player.Id}},"leagueIndex":2,"rankIndex":1,"points":70}""");
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{Standing.WEEK / 7}}}""");
         var before = await Told();
         foreach (var way in (int[])[weeks, -weeks])
