@@ -55,9 +55,11 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
     {
         // A restart ends this manager, but the queue may still call it after the next player's log-in.
         if (IsDestroyed) return;
-        // The tier stays as it is while the player isn't in the lobby, a popup is open or waiting, or some chips are still at a table or
+        // The tier stays as it is while the player isn't in the lobby, a popup is open or waiting, or some chips may still be at a table or
         // flying to the purse.
-        if (!Attention.IsFreeFor(Unasked.LobbyChange) || GamesController.Instance.IsPlaying || Wallet.Instance.ShownChips != Wallet.Instance.Chips) return;
+        if (!Attention.IsFreeFor(Unasked.LobbyChange) || GamesController.Instance.IsPlaying || GamesController.Instance.AwaitsChips
+            || Wallet.Instance.ShownChips != Wallet.Instance.Chips)
+            return;
         var (before, now) = (CurrentClientChipStatus, ChipStatusTier.Of(Wallet.Instance.Chips));
         CurrentClientChipStatus = now;
         if (now != before) Changed.Raise();

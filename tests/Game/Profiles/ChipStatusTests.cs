@@ -6,8 +6,10 @@ using Quillfern.Game.ChipStatus;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Profiles;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -122,6 +124,32 @@ public sealed class ChipStatusTests : GameTest
             PopupManager.Instance.HideAllPopups(closeAll: true);
             Until(() => !Stage.Root.Find<ChipStatusBadge>().Any());
         }
+    }
+
+    [Fact]
+    public void Chips_that_are_still_at_a_table_lower_no_status_while_the_connection_is_lost()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"type":"chips","value":451000}""");
+        CatchUpManager.Instance.Ask();
+        Until(() => Shows("It holds 500K chips or more."), "the purse", 30);
+        Click("OnwardButton");
+        Click("PlayButton");
+        Click("SelectButton");
+        Click("PlayButton");
+        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "a seat", 20);
+        Server.Switch("""{"switch":"error","path":"poker/leave-game","status":503}""");
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        GamesController.Instance.Active!.RequestLeave();
+        Until(() => SceneName == SceneNames.MAIN_SCENE && !SceneLoadManager.Instance.IsLoadingScene, "the lobby", 20);
+        Wait(3);
+        Assert.True(GamesController.Instance.AwaitsChips);
+        Server.Switch("""{"switch":"reset"}""");
+        Until(static () => !GamesController.Instance.AwaitsChips, "the server's answer", 20);
+        Wait(3);
+        Assert.Equal(500_000, ChipStatusManager.Instance.CurrentClientChipStatus?.MinimumChipAmount);
+        Assert.False(PopupManager.Instance.IsPopupOpen<ChipStatusChangePopup>());
     }
 
     private static string? BadgeOf(Node shown) =>
