@@ -50,5 +50,18 @@ public sealed class DeviceIdentityTests : IDisposable
         static FileStream Lock(string file) => new(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
     }
 
+    [Fact]
+    public void A_password_that_can_not_be_stored_leaves_none_of_another_player_behind()
+    {
+        var storage = new ProtectedStorage(m_Folder, "password");
+        storage.Save("Ada's");
+        Assert.Equal("Ada's", storage.Load());
+        Directory.CreateDirectory(Path.Combine(m_Folder, "password.secret.new"));
+        storage.Save("Ada's");
+        Assert.Equal("Ada's", storage.Load());
+        storage.Save("Bea's");
+        Assert.Equal("", storage.Load());
+    }
+
     public void Dispose() => Directory.Delete(m_Folder, recursive: true);
 }

@@ -25,6 +25,7 @@ public sealed class ProtectedStorage(string folder, string key)
     /// </summary>
     public void Save(string secret)
     {
+        if (Load() == secret) return;
         var text = Encoding.UTF8.GetBytes(secret);
         var bytes = new byte[START + text.Length];
         RandomNumberGenerator.Fill(bytes.AsSpan(0, NONCE_BYTES));
@@ -32,6 +33,8 @@ public sealed class ProtectedStorage(string folder, string key)
         cipher.Encrypt(bytes.AsSpan(0, NONCE_BYTES), text, bytes.AsSpan(START), bytes.AsSpan(NONCE_BYTES, TAG_BYTES));
         try
         {
+            // If the new secret can't be written, the old one must not stay, since it may belong to another player.
+            Delete();
             SafeFile.Write(m_File, bytes, secret: true);
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
