@@ -23,7 +23,13 @@ public abstract class Reception(Table table, TableServices services)
         if (table.Seats.Of(line.PlayerId) is not { } seat)
         {
             var hold = table.Seats.HoldOf(line.PlayerId) ?? throw Refusal.Full();
-            seat = table.Seats.Occupy(table.Bank.BuyIn(hold) ?? throw Refusal.NotEnoughChips());
+            if (table.Bank.BuyIn(hold) is not { } bought)
+            {
+                // A reservation counts as a table, so it would keep the player from joining another one with fewer chips.
+                table.Seats.ForgetHold(line.PlayerId);
+                throw Refusal.NotEnoughChips();
+            }
+            seat = table.Seats.Occupy(bought);
             deducted = seat.Chips;
             Introduce(seat);
         }

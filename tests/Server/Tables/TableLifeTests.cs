@@ -234,6 +234,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await late.Wait(TableCommands.ON_ROOM_JOINED);
         await late.Ask(TableRequest.READY_TO_SIT, new ReadyToSit());
         Assert.Equal(801, await late.Error());
+        Assert.False(await server.Ask(game => game.Floor.Find(second)?.Seats.Knows(player.Id) == true));
         Assert.Equal(0, (await player.Ask("bailout/claim-bailout-chips")).Int("chipsReceived"));
         Assert.Equal(4_999, await BankOf(table.Players[0]));
     }
