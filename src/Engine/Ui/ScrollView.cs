@@ -165,6 +165,13 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
         return at.X < Extent.X && at.X + size.X > 0 && at.Y < Extent.Y && at.Y + size.Y > 0;
     }
 
+    /// <summary>Whether the pointer is over a node in the content, and not beside the view, where the node can't be seen.</summary>
+    public bool HasPointerOn(Node child)
+    {
+        var pointer = Stage.Current.Pointer.Place;
+        return Box.Contains(ToLocal(pointer)) && child.Box.Contains(child.ToLocal(pointer));
+    }
+
     private Vector2 PlaceOf(Node child, float part)
     {
         var box = child.Box;

@@ -98,7 +98,7 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
     private float KeepInPlace(IReadOnlyList<PlayerData> friends, float height)
     {
         if (!IsActiveInTree || View is not { } view) return 0;
-        var pointed = m_Rows.FirstOrDefault(static row => row.Value.Box.Contains(row.Value.ToLocal(Stage.Current.Pointer.Place)));
+        var pointed = m_Rows.FirstOrDefault(row => view.HasPointerOn(row.Value));
         var held = pointed.Value is not null || view.Offset.Y <= 0 ? pointed
             : m_Rows.Where(row => view.ShowsPartOf(row.Value)).OrderByDescending(static row => row.Value.Y).FirstOrDefault();
         if (held.Value is null) return 0;

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Quillfern.Engine;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Chat;
@@ -553,6 +555,7 @@ public sealed class FriendsTests : GameTest
             server.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line;
     }
 
+    /// <summary>The pointer rests below the list, where rows would lie that are scrolled out of sight.</summary>
     [Fact]
     public void A_player_who_reads_the_list_of_friends_keeps_what_they_look_at_while_others_come()
     {
@@ -563,6 +566,9 @@ public sealed class FriendsTests : GameTest
         var view = Stage.Root.Find<ScrollView>().Single(view => Rows().Any(view.Find<Node>().Contains));
         view.JumpTo(Rows()[4]);
         Wait(0.5f);
+        var below = view.ToWorld(new Vector2(view.Box.Centre.X, view.Box.Bottom - 30));
+        Stage.Pointer.Post(new InputEvent(InputKind.Move, Stage.Screen.ToPixels(below)));
+        Wait(0.1f);
         var (read, place) = (Rows()[4], Rows()[4].ToWorld(default));
         BefriendVillagers(1);
         Until(() => Rows().Length == 20, "the others", 10);

@@ -142,11 +142,8 @@ public sealed class ListWell : Fitting, IKeepsState
     private void Hold()
     {
         if (m_Held is not null || !IsActiveInTree) return;
-        var (view, pointer) = (m_Well.View, Stage.Current.Pointer.Place);
-        var rows = m_List.Children.Where(static row => row.Active);
-        // Rows that are scrolled out of sight may lie under a pointer beside the list.
-        var under = view.Box.Contains(view.ToLocal(pointer)) ? rows.FirstOrDefault(row => row.Box.Contains(row.ToLocal(pointer))) : null;
-        var row = under ?? (view.Offset.Y > 0 ? rows.FirstOrDefault(row => PlaceOf(row) >= 0) : null);
+        var (view, rows) = (m_Well.View, m_List.Children.Where(static row => row.Active));
+        var row = rows.FirstOrDefault(view.HasPointerOn) ?? (view.Offset.Y > 0 ? rows.FirstOrDefault(row => PlaceOf(row) >= 0) : null);
         if (row is not null) m_Held = (row, PlaceOf(row));
     }
 
