@@ -38,7 +38,6 @@ public sealed class Keyboard
     private readonly Stage m_Stage;
     private readonly List<EscapeListener> m_Escape = [];
     private readonly Dictionary<Key, double> m_Held = [];
-    private readonly HashSet<Key> m_WentDown = [];
 
     /// <summary>
     /// The places to which Tab returns, the latest last: in lists and windows under a popup, and where a press has removed the control.
@@ -53,8 +52,6 @@ public sealed class Keyboard
 
     /// <summary>Until when <see cref="m_Early"/> waits for the field. Null if no field is about to open.</summary>
     private double? m_WaitsUntil;
-
-    private long m_Frame;
 
     /// <summary>When the player last typed into a text field, or went on typing after the field had lost the focus.</summary>
     private double m_TypedAt = double.NegativeInfinity;
@@ -92,11 +89,6 @@ public sealed class Keyboard
     /// while the player is still typing.
     /// </summary>
     public readonly Event ContinuePressed = new();
-
-    /// <summary>
-    /// Whether the key went down in this frame, or repeated itself because it is held. Also works while a text field has the focus.
-    /// </summary>
-    public bool WentDown(Key key) => m_Frame == m_Stage.Time.Frame && m_WentDown.Contains(key);
 
     /// <summary>
     /// Calls <paramref name="answer"/> on Escape until the result is disposed of. If there are several listeners, only the latest one is
@@ -245,9 +237,6 @@ public sealed class Keyboard
 
     private void Press(in InputEvent key)
     {
-        if (m_Frame != m_Stage.Time.Frame) m_WentDown.Clear();
-        m_Frame = m_Stage.Time.Frame;
-        m_WentDown.Add(key.Key);
         // A held key repeats itself more often than this limit. If the last repeat is older, the key was released while another window had
         // the focus.
         var isRepeated = m_Held.TryGetValue(key.Key, out var last) && m_Stage.Time.Real - last < LONGEST_REPEAT;

@@ -21,9 +21,6 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
     /// <summary>Raised at every press of a <see cref="Pressable"/>, before its action, so that the game can play a sound.</summary>
     public static readonly Event<Pressable> AnyPressed = new();
 
-    /// <summary>Raised when the control goes down, even if that doesn't become a press.</summary>
-    public event Action? WentDown;
-
     public bool IsHeld { get; private set; }
     public bool IsHovered { get; private set; }
 
@@ -92,9 +89,7 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
 
     void IPress.Down(in PointerEvent at)
     {
-        if (at.Button != 1 || !IsReady) return;
-        (IsHeld, IsHovered) = (true, true);
-        WentDown?.Invoke();
+        if (at.Button == 1 && IsReady) (IsHeld, IsHovered) = (true, true);
     }
 
     void IPress.Up(in PointerEvent at) => IsHeld = false;

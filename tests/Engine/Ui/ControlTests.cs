@@ -271,19 +271,4 @@ public sealed class ControlTests : UiTest
         Stage.Step();
         Assert.Equal("x👩‍🚀", field.Value);
     }
-
-    [Fact]
-    public void Return_submits_the_text_and_counts_as_pressed_for_one_frame()
-    {
-        var field = Show(new TextField("Say something"));
-        field.Submitted += text => m_Told.Add(text);
-        Click(field);
-        Type("hello");
-        Press(Key.Enter);
-        Stage.Step();
-        Assert.Equal(["hello"], m_Told);
-        Assert.True(Stage.Keyboard.WentDown(Key.Enter));
-        Stage.Step();
-        Assert.False(Stage.Keyboard.WentDown(Key.Enter));
-    }
 }
