@@ -153,6 +153,7 @@ internal static unsafe partial class Sdl
         KEY_DOWN or KEY_UP => new InputEvent(type == KEY_DOWN ? InputKind.KeyDown : InputKind.KeyUp)
         {
             Key = KeyNames.Of(*(int*)(e + 20), place: *(int*)(e + 16)),
+            IsRepeated = e[13] != 0,
             Shift = (*(ushort*)(e + 24) & SHIFT) != 0,
             Control = IsShortcut(*(ushort*)(e + 24)),
         },

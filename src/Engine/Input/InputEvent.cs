@@ -31,6 +31,9 @@ public readonly record struct InputEvent(InputKind Kind, Vector2 Place = default
     public int Button { get; init; }
     public string? Text { get; init; }
     public Key Key { get; init; }
+
+    /// <summary>Whether the key went down earlier and repeats itself because it is held.</summary>
+    public bool IsRepeated { get; init; }
     public bool Control { get; init; }
     public bool Shift { get; init; }
 }

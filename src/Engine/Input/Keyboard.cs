@@ -27,8 +27,6 @@ public interface ITextInput : IFocus
 /// <summary>Passes keys and text to the focused node, moves the focus with Tab, and lets the latest listener answer Escape.</summary>
 public sealed class Keyboard
 {
-    private const double LONGEST_REPEAT = 0.8;
-
     /// <summary>Seconds without a key after which the player is no longer typing.</summary>
     private const double TYPING_PAUSE = 0.5;
 
@@ -37,7 +35,6 @@ public sealed class Keyboard
 
     private readonly Stage m_Stage;
     private readonly List<EscapeListener> m_Escape = [];
-    private readonly Dictionary<Key, double> m_Held = [];
 
     /// <summary>
     /// The places to which Tab returns, the latest last: in lists and windows under a popup, and where a press has removed the control.
@@ -213,7 +210,6 @@ public sealed class Keyboard
         try
         {
             if (input.Kind == InputKind.Text) Type(input);
-            else if (input.Kind == InputKind.KeyUp) m_Held.Remove(input.Key);
             else if (input.Kind == InputKind.KeyDown) Press(input);
         }
         catch (Exception fault)
@@ -237,14 +233,10 @@ public sealed class Keyboard
 
     private void Press(in InputEvent key)
     {
-        // A held key repeats itself more often than this limit. If the last repeat is older, the key was released while another window had
-        // the focus.
-        var isRepeated = m_Held.TryGetValue(key.Key, out var last) && m_Stage.Time.Real - last < LONGEST_REPEAT;
-        m_Held[key.Key] = m_Stage.Time.Real;
         if (key.Key is Key.Enter or Key.Space)
         {
             // A held key repeats itself in text fields and sliders, but presses a button or submits a text only once.
-            if (isRepeated) return;
+            if (key.IsRepeated) return;
             if (Focused is not null && m_Stage.HasteAt(CentreOf(Focused)) is { } haste)
             {
                 haste.Extend();
@@ -258,7 +250,7 @@ public sealed class Keyboard
             return;
         }
         if (key.Key == Key.Tab) FocusNext(key.Shift);
-        else if (key.Key != Key.Escape || !isRepeated && !Escape()) Unanswered.Raise(key);
+        else if (key.Key != Key.Escape || !key.IsRepeated && !Escape()) Unanswered.Raise(key);
         if (key.Key is Key.Enter or Key.Space) GoOn();
     }
 

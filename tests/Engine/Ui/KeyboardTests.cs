@@ -297,6 +297,18 @@ public sealed class KeyboardTests : UiTest
         Assert.Equal(["1"], m_Seen);
     }
 
+    /// <summary>Holds a key on a system whose keys begin to repeat themselves only after a second.</summary>
+    private void Hold(Key key)
+    {
+        Post(new InputEvent(InputKind.KeyDown) { Key = key });
+        Wait(1);
+        for (var i = 0; i < 3; i++)
+        {
+            Post(new InputEvent(InputKind.KeyDown) { Key = key, IsRepeated = true });
+            Wait(0.1f);
+        }
+    }
+
     private Button Named(string name) => new("ui/btn_red", name, () => m_Seen.Add(name));
 
     private sealed class Seat(Action press) : Button("ui/btn_red", "seat", press), IFocus
@@ -309,8 +321,7 @@ public sealed class KeyboardTests : UiTest
     {
         Show(new Button("ui/btn_red", "Raise", () => m_Seen.Add("raised")));
         Press(Key.Tab);
-        for (var i = 0; i < 5; i++) Post(new InputEvent(InputKind.KeyDown) { Key = Key.Enter });
-        Stage.Step();
+        Hold(Key.Enter);
         Assert.Single(m_Seen);
     }
 
@@ -327,11 +338,7 @@ public sealed class KeyboardTests : UiTest
         };
         Click(field);
         Type("wrong");
-        for (var i = 0; i < 5; i++)
-        {
-            Post(new InputEvent(InputKind.KeyDown) { Key = Key.Enter });
-            Wait(0.1f);
-        }
+        Hold(Key.Enter);
         Assert.Equal(["wrong"], m_Seen);
         Post(new InputEvent(InputKind.KeyUp) { Key = Key.Enter });
         Press(Key.Enter);
@@ -393,8 +400,7 @@ public sealed class KeyboardTests : UiTest
     {
         Stage.Keyboard.Unanswered.Add(key => m_Seen.Add($"{key.Key} unanswered"));
         var popup = Stage.Keyboard.OnEscape(() => m_Seen.Add("closed"));
-        for (var i = 0; i < 3; i++) Post(new InputEvent(InputKind.KeyDown) { Key = Key.Escape });
-        Stage.Step();
+        Hold(Key.Escape);
         Assert.Equal(["closed"], m_Seen);
         popup.Dispose();
     }

@@ -456,15 +456,14 @@ public sealed class PopupTests : StageTest
     {
         var field = new TextField("Say something");
         Stage.Root.Insert(0, field);
-        Hold();
+        Hold(isRepeated: false);
         m_Popups.Show(new MessagePopupParams { ButtonAction = () => m_Done.Add("first") });
         for (var repeats = 0; repeats < 10; repeats++)
         {
             Wait(0.1f);
-            Hold();
+            Hold(isRepeated: true);
         }
         Assert.Empty(m_Done);
-        Key(Engine.Input.Key.Enter);
         Key(Engine.Input.Key.Enter);
         Assert.Equal(["first"], m_Done);
 
@@ -482,7 +481,8 @@ public sealed class PopupTests : StageTest
         Key(Engine.Input.Key.Space);
         Assert.Equal(["first", "second"], m_Done);
 
-        void Hold() => Stage.Pointer.Post(new InputEvent(InputKind.KeyDown) { Key = Engine.Input.Key.Enter });
+        void Hold(bool isRepeated) =>
+            Stage.Pointer.Post(new InputEvent(InputKind.KeyDown) { Key = Engine.Input.Key.Enter, IsRepeated = isRepeated });
     }
 
     [Fact]
