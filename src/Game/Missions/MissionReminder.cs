@@ -49,7 +49,10 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
         Hear(MissionEvents.OnMissionProgressUpdated, Record);
         Hear(MissionEvents.OnClaimablesChanged, Forget);
         Hear(TimeEvents.OnSecondPassed, Forget);
-        HearAny(UserEvents.OnLevelChanged, CatchUp);
+        Hear(UserEvents.OnLevelChanged, (_, before) =>
+        {
+            if (before < LEVEL_FOR_LOGIN) CatchUp();
+        });
     }
 
     private static string IdOf(Mission mission) => $"{mission.MissionType}_{mission.MissionId}";

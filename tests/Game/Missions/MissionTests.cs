@@ -294,6 +294,27 @@ public sealed class MissionTests : GameTest
     }
 
     [Fact]
+    public void Only_the_second_level_brings_a_letter_about_the_daily_visit()
+    {
+        Begin();
+        Assert.True(IsWrittenAt(2));
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":5}""");
+        StartGame();
+        UntilLobby();
+        Assert.False(IsWrittenAt(6));
+
+        bool IsWrittenAt(int level)
+        {
+            var visit = Daily.Missions.Single(static mission => mission.Keyword == MissionKeywords.DAILY_LOGIN);
+            // Letters wait while the player is reading something.
+            PopupManager.Instance.Show(new MessagePopupParams { Title = "Wait" });
+            User.Level = level;
+            Wait(1);
+            return NotificationManager.Instance.GetNotification($"{visit.MissionType}_{visit.MissionId}") is not null;
+        }
+    }
+
+    [Fact]
     public void A_chest_sounds_only_once_while_the_server_opens_it()
     {
         Begin();
