@@ -16,7 +16,7 @@ public sealed class ManiaTests(ServerFixture server) : IClassFixture<ServerFixtu
         await guest.Sit();
         await guest.Bet(250);
         var told = new List<int>();
-        // The four messages are about rounds played, rounds won, a blackjack, and rounds won in a row.
+        // The mania has four missions: rounds played, rounds won, a blackjack, and more rounds won.
         while (told.Count < 4)
             if ((await guest.Next<MissionProgressData>(MissionProgressData.OTHER)).MissionId - first is >= 0 and < 10 and var mission) told.Add(mission);
         Assert.Equal([0, 1, 2, 3], told.Order());
