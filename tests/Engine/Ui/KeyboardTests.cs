@@ -101,11 +101,13 @@ public sealed class KeyboardTests : UiTest
     {
         Show(new Node { Y = -6000, Content = { Named("other table") } });
         Show(Named("own table"));
-        Press(Key.Tab);
-        Press(Key.Tab);
-        Press(Key.Enter);
+        for (var i = 0; i < 2; i++)
+        {
+            Press(Key.Tab);
+            Press(Key.Enter);
+        }
         Stage.Step();
-        Assert.Equal(["own table"], m_Seen);
+        Assert.Equal(["own table", "own table"], m_Seen);
     }
 
     [Fact]
