@@ -40,6 +40,14 @@ internal sealed class TextEdit
         if (!selects) m_Anchor = Caret;
     }
 
+    /// <summary>Moves the caret by a letter or a word. If there is a selection, a step by a letter only goes to its end on that side.</summary>
+    public void Step(bool isBack, bool byWord, bool selects)
+    {
+        var (from, to) = Selection;
+        if (from < to && !byWord && !selects) MoveTo(isBack ? from : to, selects: false);
+        else MoveTo(isBack ? Previous(byWord) : Next(byWord), selects);
+    }
+
     /// <summary>Takes over the caret and the selection of another text.</summary>
     public void CopySelection(TextEdit from)
     {

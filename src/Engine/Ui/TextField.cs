@@ -158,8 +158,7 @@ public sealed partial class TextField : Node, IPress, IDrag, ITextInput, IKeepsS
         var host = Stage.Current.Host;
         switch (key.Key)
         {
-            case Key.Left: m_Edit.MoveTo(m_Edit.Previous(key.Control), key.Shift); return true;
-            case Key.Right: m_Edit.MoveTo(m_Edit.Next(key.Control), key.Shift); return true;
+            case Key.Left or Key.Right: m_Edit.Step(isBack: key.Key == Key.Left, byWord: key.Control, selects: key.Shift); return true;
             case Key.Home: m_Edit.MoveTo(0, key.Shift); return true;
             case Key.End: m_Edit.MoveTo(m_Edit.Text.Length, key.Shift); return true;
             case Key.Backspace: Delete(m_Edit.Previous(key.Control)); return true;

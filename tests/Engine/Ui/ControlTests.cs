@@ -131,6 +131,21 @@ public sealed class ControlTests : UiTest
         Assert.Equal("Eda-Lovelaceda-Lovelace", field.Value);
     }
 
+    [Theory]
+    [InlineData(Key.Home, Key.End, Key.Left, "xfern")]
+    [InlineData(Key.End, Key.Home, Key.Right, "fernx")]
+    public void An_arrow_key_goes_to_the_end_of_the_selection_on_its_side(Key from, Key to, Key arrow, string written)
+    {
+        var field = Show(new TextField("Name") { Value = "fern" });
+        Click(field);
+        Press(from);
+        Press(to, shift: true);
+        Press(arrow);
+        Type("x");
+        Stage.Step();
+        Assert.Equal(written, field.Value);
+    }
+
     [Fact]
     public void Typed_and_pasted_text_take_the_same_filter_and_limit()
     {
