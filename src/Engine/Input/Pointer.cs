@@ -150,8 +150,8 @@ public sealed class Pointer
     private void Hover(in PointerEvent at)
     {
         var now = Above<IPress>(Under());
-        // While a node is pressed, no other one lights up.
-        if (m_Pressed is not null && now != m_Pressed) now = null;
+        // While a node is pressed or dragged, no other one lights up.
+        if ((m_Pressed ?? m_Dragged) is not null && now != m_Pressed) now = null;
         if (now == m_Hovered) return;
         var before = m_Hovered;
         m_Hovered = now;

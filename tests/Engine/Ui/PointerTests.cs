@@ -216,6 +216,20 @@ public sealed class PointerTests : UiTest
         Assert.True(view.Offset.Y > 0);
     }
 
+    /// <summary>Letting go there wouldn't press it.</summary>
+    [Fact]
+    public void A_control_under_a_drag_lights_up_only_after_it()
+    {
+        Show(new Slider(0, 10, 5));
+        Show(Witness("answer")).Y = -200;
+        Down(default);
+        for (var y = 0; y >= -200; y -= 20) Move(new(0, y));
+        Wait(0.2f);
+        Expect();
+        Up(new(0, -200));
+        Expect("answer entered");
+    }
+
     [Fact]
     public void A_blocker_lets_nothing_through()
     {
