@@ -172,7 +172,7 @@ public sealed class Pointer
         var isTooSoon = haste is not null || IsTooSoon(place, m_Source);
         // Nobody has read yet what comes to rest under the pointer, so the second press of a double click must not reach it either.
         if (RushesPast(m_Source)) m_LastPress = (place, default, m_Stage.Time.Real, m_Stage.Time.Frame);
-        // Any press stops the lists that glide on under it.
+        // Any press stops the lists under it that glide on after a drag.
         foreach (var list in ScrollView.Around(m_Source)) list.Velocity = Vector2.Zero;
         // An ignored press can still become a drag, which only moves things.
         if (isTooSoon) return;
