@@ -29,9 +29,10 @@ public static class StateTransfer
             foreach (var (i, node) in group.Index().Take(earlier.Length))
             {
                 (node as IKeepsState ?? node.GetComponent<IKeepsState>())?.Succeed(earlier[i]);
-                keyboard.Replace(earlier[i], node);
                 // A text field that gets the focus by Tab selects its whole text, which must not happen while the player is writing.
                 if (earlier[i] == focused && !node.IsDestroyed) keyboard.Focus(node, isByKey && node is not ITextInput);
+                // This comes last, since the keyboard has just noted the place of the replaced control, and would keep its whole window.
+                keyboard.Replace(earlier[i], node);
                 // In a list, or if the number of widgets has changed, the new widget may stand for something else than the pressed one did.
                 if (earlier[i] == pressed && earlier.Length == group.Count() && !IsInList(pressed)) pointer.PressedBefore(node);
             }
