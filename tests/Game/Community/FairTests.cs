@@ -128,6 +128,22 @@ public sealed class FairTests : ClubTest
     }
 
     [Fact]
+    public void A_late_answer_about_the_fair_of_a_club_that_the_player_has_left_is_ignored()
+    {
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => Manager.CurrentChallenge is not null, "the way to the fair", 20);
+        Server.Switch("""{"switch":"hold","path":"team/get-team-challenge-info"}""");
+        Manager.GetCommunityChallengeInfo(bypassCooldown: true);
+        Wait(1);
+        _ = CommunityManager.Instance.LeaveCommunity();
+        Until(() => CommunityManager.Instance.CommunityID <= 0, "the end of the membership", 20);
+        Server.Switch("""{"switch":"release","path":"team/get-team-challenge-info"}""");
+        Until(() => !IsAsking, "the late answer", 20);
+        Assert.Null(Manager.CurrentChallenge);
+    }
+
+    [Fact]
     public void No_letter_announces_a_better_chest_that_the_player_has_seen_at_the_fair()
     {
         Begin();

@@ -71,9 +71,13 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         if (m_Asking.IsOn || !ExternalCommunicationManager.Instance.TokenIsSet || CommunityManager.Instance.CommunityID <= 0
             || !bypassCooldown && m_Cooldown?.IsOver() == false)
             return;
+        var club = CommunityManager.Instance.CommunityID;
         m_Cooldown = new Seconds(CHALLENGE_INFO_COOLDOWN_INTERVAL);
         var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new CommunityGetChallengeInfoRequestData()));
-        if (!IsDestroyed && reply.IsResult(out var data)) Apply(data);
+        if (IsDestroyed) return;
+        // The player may have left the club before the answer arrived, and joined another one.
+        if (CommunityManager.Instance.CommunityID != club) GetCommunityChallengeInfo(bypassCooldown: true);
+        else if (reply.IsResult(out var data)) Apply(data);
     }
 
     /// <summary>Opens the oldest unopened chest and shows its contents.</summary>
