@@ -55,8 +55,8 @@ public sealed class LeagueChallengeChestClaimed : HttpResult
     public IReadOnlyList<Prize>? Rewards;
 
     /// <summary>
-    /// The chest for which the player collects points from now on: the next one or, if none could be opened, the current one. Null for a
-    /// player without a rank.
+    /// The chest for which the player collects points from now on: the next one or, if none could be opened, the current one. Null if there
+    /// is none, since the player has no rank.
     /// </summary>
     public LeagueChallengeData? Challenge;
 
