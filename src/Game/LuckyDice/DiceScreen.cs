@@ -69,7 +69,8 @@ internal sealed class DiceScreen : SideGameScreen<LuckyDiceManager>, IDiceTable
 
     public override void Leave()
     {
-        if (Game.Table == this) Game.Table = null;
+        // When the program ends, the manager may already be gone.
+        if (LuckyDiceManager.HasInstance && Game.Table == this) Game.Table = null;
         m_Show.Leave();
     }
 

@@ -305,6 +305,16 @@ public sealed class LuckyDicePopupTests : GameTest
     }
 
     [Fact]
+    public void The_program_can_end_while_the_dice_are_open()
+    {
+        Come();
+        PopupManager.Instance.Show<LuckyDicePopup>();
+        Wait(1);
+        // Fails the test if anything is logged as an error.
+        StartGame();
+    }
+
+    [Fact]
     public void A_table_that_opens_beside_the_dice_moves_aside()
     {
         Come(hasFreeRoll: false);
