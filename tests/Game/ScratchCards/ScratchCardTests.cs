@@ -111,6 +111,23 @@ public sealed class ScratchCardTests : GameTest
     }
 
     [Fact]
+    public void A_player_who_leaves_the_kiosk_while_they_pay_keeps_all_coins_and_is_told()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        PopupManager.Instance.Show<ScratchCardShopPopup>();
+        Server.Switch("""{"switch":"hold","path":"PaymentLog/log-payment"}""");
+        Click("Scratch_gold");
+        Click("PayButton");
+        PopupManager.Instance.Hide<ScratchCardShopPopup>();
+        Server.Switch("""{"switch":"release","path":"PaymentLog/log-payment"}""");
+        Until(() => Shows("Received"), "the coins", 30);
+        Wait(1);
+        Assert.Equal((5, false), (InventoryManager.Instance.GetInventoryAmount(ItemIds.GOLD_SCRATCH_COIN), PopupManager.Instance.IsPopupOpen<ScratchCardPopup>()));
+    }
+
+    [Fact]
     public void Scratch_coins_are_hidden_while_scratch_cards_are_not_available()
     {
         Server.Switch("""{"switch":"answer","path":"config/get-config","set":{"/dataPairList/SCRATCH_CARDS_AVAILABLE":"false"} }""");
