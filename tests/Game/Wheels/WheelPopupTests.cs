@@ -171,6 +171,27 @@ public sealed class WheelPopupTests : GameTest
     }
 
     [Fact]
+    public void A_player_who_leaves_the_golden_wheel_while_they_pay_can_still_turn_it_later()
+    {
+        Begin(slice: 1);
+        Click("WheelButton");
+        Click("SpinButton");
+        Until(() => Shows("Click to continue"), "the daily prize", 20);
+        PopupManager.Instance.Top!.Dismiss();
+        Until(() => Shows("Five times the chips"), "the golden wheel", 20);
+        Server.Switch("""{"switch":"hold","path":"PaymentLog/log-payment"}""");
+        Click("SpinButton");
+        Click("PayButton");
+        PopupManager.Instance.Hide<SpinningWheelPopup>();
+        Server.Switch("""{"switch":"release","path":"PaymentLog/log-payment"}""");
+        Until(() => Shows("Received"), "the token", 30);
+        PutNewsAway();
+        Click("WheelButton");
+        Click("SpinButton");
+        Until(() => Shows("Click to continue"), "the golden prize", 30);
+    }
+
+    [Fact]
     public void A_prize_reaches_the_counter_when_another_wheel_opens_over_it()
     {
         Begin(slice: 4);
