@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Login;
 using Quillfern.Game.Members;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.SideGames;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
@@ -46,12 +47,13 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
     private static bool IsBetweenTables => Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE && !GamesController.Instance.IsPlaying;
 
     /// <summary>
-    /// Whether a restart would interrupt nothing: the player is in the lobby, without an open popup, a table, a purchase or a request to
-    /// the server.
+    /// Whether a restart would interrupt nothing: the player is in the lobby, without an open popup, a table, a purchase, a request to the
+    /// server, or a small game that goes on by itself, such as a series of dice rolls.
     /// </summary>
     private static bool IsQuiet =>
         IsBetweenTables && Attention.IsFreeFor(Unasked.LobbyChange) && Stage.Current.Pointer.Held == 0 && !GamesController.Instance.AwaitsChips
-        && !ApplicationManager.Instance.PurchaseMode && !ExternalCommunicationManager.Instance.IsBusy;
+        && !ApplicationManager.Instance.PurchaseMode && !ExternalCommunicationManager.Instance.IsBusy
+        && SideGame.All.Values.All(static game => game.Progress().IsEmpty);
 
     /// <summary>Whether the game can log in without asking the player.</summary>
     private static bool CanLogIn => LoginProvider.Last?.Type switch

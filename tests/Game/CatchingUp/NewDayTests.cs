@@ -4,6 +4,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;
@@ -76,6 +77,30 @@ public sealed class NewDayTests : GameTest
         Until(() => PopupManager.Instance.IsAPopupOpen, "word of the other log-in", 5);
         Wait(1);
         Assert.Equal(before + 1, LogIns);
+    }
+
+    [Fact]
+    public void The_new_day_waits_for_the_end_of_a_series_of_dice_rolls()
+    {
+        var (before, dice) = (LogIns, LuckyDiceManager.Instance);
+        Until(() => dice.Config is not null, "the rules", 60);
+        PassDays(1);
+        dice.Game.Play([new() { index = 2, chips = [new() { value = 200, amount = 1 }] }], isFree: false, 50);
+        for (var i = 0; i < 5; i++)
+        {
+            MoveMouse();
+            Wait(1);
+        }
+        Assert.Equal((before, SceneNames.MAIN_SCENE), (LogIns, SceneName));
+
+        dice.Game.Stop();
+        Until(() => !dice.Game.IsBusy, "the end of the last roll", 20);
+        Until(() =>
+        {
+            // The log-in waits for the next move if the game has just sent another request.
+            MoveMouse();
+            return LogIns == before + 1;
+        }, "the new log-in", 20);
     }
 
     [Fact]
