@@ -251,6 +251,22 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task A_clock_that_was_a_year_behind_for_a_moment_gives_the_villagers_clubs_no_rosettes()
+    {
+        using var ada = await Come();
+        var before = await Rosettes();
+        foreach (var weeks in (int[])[-52, 52])
+        {
+            await server.Switch($$"""{"switch":"clock","forwardSeconds":{{weeks * WEEK}}}""");
+            await Info(ada);
+        }
+        Assert.Equal(before, await Rosettes());
+
+        async Task<int> Rosettes() =>
+            (await ada.Player.Ask(new CommunityGetProfileRequestData { CommunityId = 1 })).Community!.Trophies.Sum(static trophy => trophy.Amount);
+    }
+
+    [Fact]
     public async Task With_a_booster_a_hand_brings_twice_as_many_club_points()
     {
         using var table = new Duel(await server.Seat([0, 1]));
