@@ -6,7 +6,6 @@ using Quillfern.Desktop.Art;
 using Quillfern.Desktop.Drawing;
 using Quillfern.Engine;
 using Quillfern.Game.Core.Loading.View;
-using Rectangle = Microsoft.Xna.Framework.Rectangle;
 
 namespace Quillfern.Desktop.Window;
 
@@ -62,7 +61,7 @@ internal sealed class Opening : IDisposable
             m_Texture.SetData(pixels);
         }
         var batch = m_Batch ??= new TriangleBatch(device);
-        batch.Begin(new Vector2(2), new Rectangle(0, 0, m_Width, m_Height));
+        batch.Begin(new Vector2(2), device.Viewport.Bounds);
         var corners = batch.TakeQuad(m_Texture);
         for (var i = 0; i < 4; i++)
         {

@@ -1,4 +1,5 @@
 using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
 using Quillfern.Desktop.Tests.Support;
 using Quillfern.Desktop.Window;
 using Quillfern.Game.Core.Loading.View;
@@ -26,6 +27,34 @@ public sealed class OpeningTests
             var pixels = new Color[picture.Width * picture.Height];
             picture.GetData(pixels);
             return pixels.Max(static pixel => Math.Min(pixel.R, pixel.B));
+        }
+    });
+
+    /// <summary>The window may have turned to full screen since, or the system has given it another size than it asked for.</summary>
+    [DrawnFact]
+    public void The_opening_picture_fills_a_window_that_has_become_larger() => OneWindow.With((window, stage) =>
+    {
+        var device = window.Window.GraphicsDevice;
+        var options = new Options { Width = 320, Height = 180, DataFolder = stage.Host.DataFolder };
+        using var red = new RenderTarget2D(device, options.Width, options.Height);
+        using var larger = new RenderTarget2D(device, 960, 540);
+        device.SetRenderTarget(red);
+        device.Clear(Color.Red);
+        device.SetRenderTarget(larger);
+        new Opening(options).Save(red);
+
+        Assert.True(SpinWait.SpinUntil(IsShown, 30_000));
+        device.SetRenderTarget(null);
+        var pixels = new Color[larger.Width * larger.Height];
+        larger.GetData(pixels);
+        Assert.Equal([Color.Red], pixels.Distinct());
+
+        bool IsShown()
+        {
+            using var opening = new Opening(options);
+            device.Clear(Color.Black);
+            opening.Show(device);
+            return opening.IsShown;
         }
     });
 }
