@@ -19,7 +19,8 @@ internal sealed class Loudspeaker : ISoundOutput
     {
         for (var i = m_Voices.Count - 1; i >= 0; i--)
             if (m_Voices[i].HasEnded) LetGo(i);
-        if (!m_Device.IsOpen) return m_Silence.Play(buffer, volume, pitch, loop);
+        // Music waits for a lost device. Other sounds are skipped, since they would all be heard at once when the device is back.
+        if (!m_Device.IsOpen || m_Device.IsLost && !loop) return m_Silence.Play(buffer, volume, pitch, loop);
         try
         {
             return Start(buffer, volume, pitch, loop);

@@ -32,6 +32,9 @@ public sealed class LoudspeakerTests
         await loudspeaker.Fetch(music).WaitAsync(TimeSpan.FromSeconds(60));
         var voice = loudspeaker.Play(music, volume: 0.5f, loop: true);
         Assert.Equal((1, true, 0.5f), (fetched, voice.IsPlaying, voice.Volume));
+        // This happens when another device takes the place of a lost one.
+        Assert.True(OpenAl.IsConnected && OpenAl.TryReopen());
+        Assert.True(voice.IsPlaying);
         voice.Pause();
         Assert.False(voice.IsPlaying);
         Assert.True(voice.Resume());
