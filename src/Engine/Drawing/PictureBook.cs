@@ -35,7 +35,8 @@ public sealed partial class PictureBook
         .Select(file => $"{folder}/{Path.GetFileNameWithoutExtension(file)}");
 
     /// <summary>
-    /// Returns a picture by its name. If there is none, this is logged once as an error, and a conspicuous placeholder is returned.
+    /// Returns a picture by its name. If its file is missing or damaged, this is logged once as an error, and a conspicuous placeholder is
+    /// returned.
     /// </summary>
     public Picture this[string name]
     {
@@ -51,12 +52,15 @@ public sealed partial class PictureBook
     private Picture Read(string name)
     {
         var file = FileOf(name);
-        if (!System.IO.File.Exists(file))
+        try
         {
-            Log.Error($"There is no picture {name}.");
+            return new Picture(name, ReadSize(file), m_Slices.GetValueOrDefault(name)) { File = file };
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or InvalidDataException)
+        {
+            Log.Error($"There is no picture {name}: {fault.Message}");
             return new Picture(name, new Vector2(128)) { IsMissing = true };
         }
-        return new Picture(name, ReadSize(file), m_Slices.GetValueOrDefault(name)) { File = file };
     }
 
     private static Vector2 ReadSize(string file)
@@ -67,7 +71,7 @@ public sealed partial class PictureBook
         return new Vector2(Number(WidthOf().Match(text)), Number(HeightOf().Match(text)));
 
         static float Number(Match match) =>
-            match.Success ? float.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture) : throw new InvalidDataException("no size");
+            match.Success ? float.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture) : throw new InvalidDataException("The file names no size.");
     }
 
     [GeneratedRegex("""<svg[^>]*?\swidth="([\d.]+)""")]
