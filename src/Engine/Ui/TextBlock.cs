@@ -150,8 +150,8 @@ internal sealed class TextBlock
         var left = limit - dots.Width;
         var end = from;
         while (end < to && m_Pieces[end].Width <= left) left -= m_Pieces[end++].Width;
-        if (end < to && m_Pieces[end].Picture is null) m_Pieces[end] = TextPieces.Shorten(m_Pieces[end], left);
-        end = Math.Min(end + 1, to);
+        // Only a text can be shortened. A picture that doesn't fit is left out.
+        if (end < to && m_Pieces[end].Picture is null) m_Pieces[end] = TextPieces.Shorten(m_Pieces[end++], left);
         m_Pieces.Insert(end, dots);
         for (var i = index + 1; i < m_Lines.Count; i++) m_Lines[i] = m_Lines[i] with { From = m_Lines[i].From + 1, To = m_Lines[i].To + 1 };
         var width = 0f;

@@ -72,6 +72,17 @@ public sealed class LabelTests : UiTest
         Assert.Equal(size, m_Painter.Written[0].Size, 0.01f);
     }
 
+    [Theory]
+    [InlineData("0123456789<sprite=\"star\">", "0123456789", 1)]
+    [InlineData("0123456789012<sprite=\"star\">", "0123456789012…", 0)]
+    public void A_picture_that_does_not_fit_is_left_out(string markup, string shown, int pictures)
+    {
+        var label = new Label(Text.Marked(markup), TextLook.Dark, 30) { Size = new(180, 40) };
+        Draw(label);
+        Assert.Equal((shown, pictures), (string.Concat(m_Painter.Written.Select(static run => run.Text)), m_Painter.Drawn.Count));
+        Assert.InRange(label.PreferredSize.X, 0, 180.01f);
+    }
+
     [Fact]
     public void Long_text_goes_on_in_lines_that_fit()
     {
