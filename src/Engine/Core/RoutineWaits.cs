@@ -13,7 +13,7 @@ public sealed class WaitForSecondsOrUntil(float seconds, Func<bool> condition) :
 public sealed class WaitForPointerClick : Wait
 {
     private readonly int m_Before = Stage.Current.Pointer.Presses;
-    public override bool IsOver() => Stage.Current.Pointer.Held == 0 && Stage.Current.Pointer.Presses > m_Before;
+    public override bool IsOver() => !Stage.Current.Pointer.IsHeld && Stage.Current.Pointer.Presses > m_Before;
 }
 
 public sealed class WaitForSecondsOrPointerClick(float seconds) : Wait

@@ -11,6 +11,8 @@ namespace Quillfern.Engine.Input;
 /// </summary>
 public sealed class Pointer
 {
+    private const int LEFT = 1;
+
     /// <summary>Canvas units that a press may move before it becomes a drag.</summary>
     private const float DRAG_DISTANCE = 12;
 
@@ -35,7 +37,6 @@ public sealed class Pointer
     private Node? m_Pressed;
     private Node? m_Dragged;
     private Node? m_Source;
-    private int m_Button;
     private Vector2 m_PressPlace;
     private double m_NextLook;
 
@@ -52,8 +53,8 @@ public sealed class Pointer
     /// <summary>The pointer's place on the canvas, or a point far outside if it has left the window.</summary>
     public Vector2 Place { get; private set; } = m_Nowhere;
 
-    /// <summary>The number of the button that is held, or 0.</summary>
-    public int Held => m_Button;
+    /// <summary>Whether the player holds the left mouse button. The other buttons have no effect.</summary>
+    public bool IsHeld { get; private set; }
 
     public int Presses { get; private set; }
 
@@ -123,14 +124,14 @@ public sealed class Pointer
         // Nodes also appear and disappear under a resting pointer, so check regularly which node it is over.
         if (m_Stage.Time.Real < m_NextLook) return;
         m_NextLook = m_Stage.Time.Real + SECONDS_BETWEEN_LOOKS;
-        Hover(new PointerEvent(Place, default, m_Button));
+        Hover(new PointerEvent(Place));
     }
 
     private Node? Under() => m_Stage.At(Place);
 
     private void Move(Vector2 place)
     {
-        var at = new PointerEvent(place, place - Place, m_Button);
+        var at = new PointerEvent(place, place - Place);
         Place = place;
         if (m_Dragged is not null)
         {
@@ -144,7 +145,7 @@ public sealed class Pointer
 
     private void Leave()
     {
-        if (m_Button == 0) Move(m_Nowhere);
+        if (!IsHeld) Move(m_Nowhere);
     }
 
     private void Hover(in PointerEvent at)
@@ -161,9 +162,9 @@ public sealed class Pointer
 
     private void Press(Vector2 place, int button)
     {
-        if (m_Button != 0) return;
+        if (IsHeld || button != LEFT) return;
         Move(place);
-        m_Button = button;
+        IsHeld = true;
         Presses++;
         m_PressPlace = place;
         (m_Source, var haste) = m_Stage.PressAt(place);
@@ -176,7 +177,7 @@ public sealed class Pointer
         foreach (var list in ScrollView.Around(m_Source)) list.Velocity = Vector2.Zero;
         // An ignored press can still become a drag, which only moves things.
         if (isTooSoon) return;
-        var at = new PointerEvent(place, default, button) { IsDouble = m_IsSecond };
+        var at = new PointerEvent(place) { IsDouble = m_IsSecond };
         var met = PressTarget.Of(m_Source);
         // A node that only covers others, such as the one between two popups, doesn't answer presses. A press on such a node isn't
         // recorded.
@@ -205,11 +206,11 @@ public sealed class Pointer
     private static bool RushesPast(Node? node) => ScrollView.Around(node).Any(static list => list.RushesPast);
 
     private void Turn(Vector2 notches) =>
-        Notify<IWheel>(Above<IWheel>(Under()), new PointerEvent(Place, notches, 0), static (node, at) => node.Wheel(at));
+        Notify<IWheel>(Above<IWheel>(Under()), new PointerEvent(Place, notches), static (node, at) => node.Wheel(at));
 
     private void BeginDrag(in PointerEvent at)
     {
-        var start = new PointerEvent(m_PressPlace, at.Place - m_PressPlace, m_Button);
+        var start = new PointerEvent(m_PressPlace, at.Place - m_PressPlace);
         for (var node = Above<IDrag>(m_Source); node is not null; node = Above<IDrag>(node.Parent))
         {
             if (!Takes(node, start)) continue;
@@ -239,11 +240,11 @@ public sealed class Pointer
 
     private void Release(Vector2 place, int button)
     {
-        if (button != m_Button) return;
+        if (!IsHeld || button != LEFT) return;
         if (place != Place) Move(place);
-        var at = new PointerEvent(place, default, button);
+        var at = new PointerEvent(place);
         var (pressed, dragged) = (m_Pressed, m_Dragged);
-        (m_Pressed, m_Dragged, m_Source, m_Button) = (null, null, null, 0);
+        (m_Pressed, m_Dragged, m_Source, IsHeld) = (null, null, null, false);
         if (pressed is not null && m_LastPress is { } last) m_LastPress = last with { Frame = m_Stage.Time.Frame };
         if (dragged is not null) Notify<IDrag>(dragged, at with { IsPress = pressed is not null }, static (node, at) => node.EndDrag(at));
         Notify<IPress>(pressed, at, static (node, at) => node.Up(at));

@@ -2,10 +2,8 @@ using System.Numerics;
 
 namespace Quillfern.Engine.Input;
 
-/// <summary>
-/// A pointer event: the place on the canvas, the distance moved since the last event, and the button, where 1 is the left one.
-/// </summary>
-public readonly record struct PointerEvent(Vector2 Place, Vector2 Moved = default, int Button = 1)
+/// <summary>A pointer event: the place on the canvas, and the distance moved since the last event.</summary>
+public readonly record struct PointerEvent(Vector2 Place, Vector2 Moved = default)
 {
     /// <summary>Whether this press is the second one of a double click.</summary>
     public bool IsDouble { get; init; }

@@ -89,15 +89,12 @@ public abstract class Pressable : Node, IPress, IFocus, IUpdate
 
     void IPress.Down(in PointerEvent at)
     {
-        if (at.Button == 1 && IsReady) (IsHeld, IsHovered) = (true, true);
+        if (IsReady) (IsHeld, IsHovered) = (true, true);
     }
 
     void IPress.Up(in PointerEvent at) => IsHeld = false;
 
-    void IPress.Click(in PointerEvent at)
-    {
-        if (at.Button == 1) Press();
-    }
+    void IPress.Click(in PointerEvent at) => Press();
 
     public virtual bool KeyDown(in InputEvent key)
     {

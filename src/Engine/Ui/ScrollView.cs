@@ -213,7 +213,7 @@ public sealed class ScrollView : Node, IDrag, IWheel, IUpdate, IKeepsState
 
     bool IDrag.Takes(in PointerEvent start)
     {
-        if (!CanDrag || start.Button != 1 || Range == Vector2.Zero) return false;
+        if (!CanDrag || Range == Vector2.Zero) return false;
         return IsHorizontal && IsVertical || IsHorizontal == (MathF.Abs(start.Moved.X) > MathF.Abs(start.Moved.Y));
     }
 

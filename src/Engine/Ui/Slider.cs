@@ -156,15 +156,12 @@ public sealed class Slider : Node, IPress, IDrag, IFocus, IKeepsState
 
     void IPress.Down(in PointerEvent at)
     {
-        if (at.Button != 1) return;
         IsHeld = true;
         var x = ToLocal(at.Place).X;
         if (IsOnTrack(x)) MoveTo(x);
     }
 
     void IPress.Up(in PointerEvent at) => IsHeld = false;
-
-    bool IDrag.Takes(in PointerEvent start) => start.Button == 1;
 
     void IDrag.BeginDrag(in PointerEvent at)
     {

@@ -51,7 +51,7 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
     /// server, or a small game that goes on by itself, such as a series of dice rolls.
     /// </summary>
     private static bool IsQuiet =>
-        IsBetweenTables && Attention.IsFreeFor(Unasked.LobbyChange) && Stage.Current.Pointer.Held == 0 && !GamesController.Instance.AwaitsChips
+        IsBetweenTables && Attention.IsFreeFor(Unasked.LobbyChange) && !Stage.Current.Pointer.IsHeld && !GamesController.Instance.AwaitsChips
         && !ApplicationManager.Instance.PurchaseMode && !ExternalCommunicationManager.Instance.IsBusy
         && SideGame.All.Values.All(static game => game.Progress().IsEmpty);
 

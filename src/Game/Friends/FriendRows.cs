@@ -28,7 +28,7 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
 
     public void Refresh()
     {
-        if (m_Rows.Count == 0 || Stage.Current.Pointer.Held == 0) ArrangeRows();
+        if (m_Rows.Count == 0 || !Stage.Current.Pointer.IsHeld) ArrangeRows();
         else if (m_Release is not { IsDone: false }) m_Release = Run(ArrangeWhenReleased());
     }
 
@@ -55,7 +55,7 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
     /// <summary>Waits until the player holds no button, so that no row moves away under a press.</summary>
     private IEnumerator ArrangeWhenReleased()
     {
-        yield return new Until(static () => Stage.Current.Pointer.Held == 0);
+        yield return new Until(static () => !Stage.Current.Pointer.IsHeld);
         ArrangeRows();
     }
 

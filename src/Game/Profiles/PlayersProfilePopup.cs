@@ -60,14 +60,14 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
 
     private void Refresh()
     {
-        if (Stage.Current.Pointer.Held == 0) RebuildAbout();
+        if (!Stage.Current.Pointer.IsHeld) RebuildAbout();
         else if (m_Release is not { IsDone: false }) m_Release = Run(RebuildWhenReleased());
     }
 
     /// <summary>Waits until the player holds no button, so that no press is lost.</summary>
     private IEnumerator RebuildWhenReleased()
     {
-        yield return new Until(static () => Stage.Current.Pointer.Held == 0);
+        yield return new Until(static () => !Stage.Current.Pointer.IsHeld);
         RebuildAbout();
     }
 

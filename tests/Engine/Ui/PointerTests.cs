@@ -17,7 +17,7 @@ public sealed class PointerTests : UiTest
             {
                 Entered = _ => m_Seen.Add(name + " entered"),
                 Exited = _ => m_Seen.Add(name + " left"),
-                Pressed = at => m_Seen.Add($"{name} pressed {at.Button}"),
+                Pressed = _ => m_Seen.Add(name + " pressed"),
                 Released = _ => m_Seen.Add(name + " released"),
                 Clicked = _ => m_Seen.Add(name + " clicked"),
             },
@@ -40,13 +40,31 @@ public sealed class PointerTests : UiTest
 
         Move(new(40, 0));
         Expect("high entered");
-        Down(new(40, 0), 3);
+        Down(new(40, 0));
         Move(new(-40, 0));
-        Expect("high pressed 3", "high left");
-        Up(new(-40, 0), 3);
+        Expect("high pressed", "high left");
+        Up(new(-40, 0));
         Expect("high released", "low entered");
         Click(-40, 0);
-        Expect("low pressed 1", "low released", "low clicked");
+        Expect("low pressed", "low released", "low clicked");
+    }
+
+    /// <summary>Players press the other buttons by habit, for example to go back. Holding one doesn't block the left one.</summary>
+    [Fact]
+    public void Only_the_left_mouse_button_presses()
+    {
+        Show(Witness("card"));
+        Move(default);
+        for (var button = 5; button > 1; button--)
+        {
+            Down(default, button);
+            Up(default, button);
+        }
+        Down(default, 3);
+        Expect("card entered");
+        Click(0, 0);
+        Up(default, 3);
+        Expect("card pressed", "card released", "card clicked");
     }
 
     [Fact]
@@ -57,7 +75,7 @@ public sealed class PointerTests : UiTest
         node.AddComponent(new PointerEvents { Pressed = _ => m_Seen.Add("other") });
         Show(node);
         Click(node);
-        Expect("node entered", "node pressed 1", "other", "node released", "node clicked");
+        Expect("node entered", "node pressed", "other", "node released", "node clicked");
         ExpectErrors(1);
     }
 
@@ -74,7 +92,7 @@ public sealed class PointerTests : UiTest
         button.Alpha = 0;
         Wait(0.5f);
         Click(button);
-        Expect("under entered", "under pressed 1", "under released", "under clicked");
+        Expect("under entered", "under pressed", "under released", "under clicked");
     }
 
     [Fact]
@@ -146,7 +164,7 @@ public sealed class PointerTests : UiTest
         Down(default);
         for (var y = 0; y <= 30; y += 5) Move(new(0, y));
         Up(new(0, 30));
-        Expect("behind entered", "behind pressed 1", "behind released");
+        Expect("behind entered", "behind pressed", "behind released");
     }
 
     /// <summary>The first drag ends quickly, the second one slowly.</summary>
@@ -263,7 +281,7 @@ public sealed class PointerTests : UiTest
         Down(default);
         Post(new InputEvent(InputKind.Leave));
         Up(default);
-        Expect("node entered", "node pressed 1", "node released", "node clicked");
+        Expect("node entered", "node pressed", "node released", "node clicked");
     }
 
     [Fact]
@@ -360,7 +378,7 @@ public sealed class PointerTests : UiTest
         (left.X, right.X) = (-50, 50);
         Click(-2, 0);
         Click(2, 0);
-        Expect("left entered", "left pressed 1", "left released", "left clicked", "left left", "right entered", "right pressed 1", "right released",
+        Expect("left entered", "left pressed", "left released", "left clicked", "left left", "right entered", "right pressed", "right released",
             "right clicked");
 
         var button = Show(new Button("ui/btn_red", "Call", () => m_Seen.Add("called")) { Y = 300 });

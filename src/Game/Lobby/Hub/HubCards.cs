@@ -35,7 +35,7 @@ public abstract class HubCards : Node
         while (true)
         {
             yield return new Until(() =>
-                m_HaveChipsChanged && !IsBusy && Stage.Current.Pointer.Held == 0 && Attention.IsFreeFor(Unasked.LobbyChange));
+                m_HaveChipsChanged && !IsBusy && !Stage.Current.Pointer.IsHeld && Attention.IsFreeFor(Unasked.LobbyChange));
             m_HaveChipsChanged = false;
             FollowPurse();
         }

@@ -55,7 +55,7 @@ public sealed class ListWell : Fitting, IKeepsState
         {
             m_Wanted = [.. value];
             if (!IsEnabled) return;
-            if (Stage.Current.Pointer.Held == 0) Lay();
+            if (!Stage.Current.Pointer.IsHeld) Lay();
             else if (m_Release is not { IsDone: false }) m_Release = Run(LayWhenReleased());
         }
     }
@@ -107,7 +107,7 @@ public sealed class ListWell : Fitting, IKeepsState
     /// <summary>Waits until the player isn't pressing anything, so that the row under the pointer doesn't move away.</summary>
     private IEnumerator LayWhenReleased()
     {
-        yield return new Until(static () => Stage.Current.Pointer.Held == 0);
+        yield return new Until(static () => !Stage.Current.Pointer.IsHeld);
         Lay();
     }
 
