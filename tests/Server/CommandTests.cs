@@ -146,7 +146,9 @@ public class CommandTests(ServerFixture server) : IClassFixture<ServerFixture>
     [Fact]
     public async Task Unknown_commands_get_an_empty_answer_and_are_logged()
     {
-        using var player = await server.NewGuest();
+        using var player = server.NewPlayer();
+        Assert.Equal(default, await player.Ask("bigwin/get-bigwin-event-list"));
+        await player.LogIn();
         Assert.Equal(default, await player.Ask("bigwin/get-bigwin-event-list"));
         Assert.Contains("There is no command bigwin/get-bigwin-event-list", server.Log);
         Assert.Equal("ok", await player.Http.GetStringAsync("check.txt"));

@@ -16,7 +16,7 @@ public sealed class CommandRunner(
     GameLoop loop, Database database, AccountStore accounts, Purse purse, AnswerStore answers, Commands commands, TableCatalogue catalogue,
     FeatureSet features, ILogger log)
 {
-    private static readonly Command m_Unknown = new(_ => null);
+    private static readonly Command m_Unknown = new(_ => null, IsOpen: true);
 
     /// <summary>
     /// Returns the results as a JSON array. The request is parsed on the thread of the caller, so that a large one keeps no table waiting.
