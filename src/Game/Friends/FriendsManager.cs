@@ -56,7 +56,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     /// </summary>
     public bool HasAsked(int userId) => m_Asked.Contains(userId);
 
-    public async Task UpdateFriendList() => await Fetch();
+    public async Task UpdateFriendList() => await Fetch(Delivery.Awaited);
 
     public void AskToRemove(int userId, string name) => PopupManager.Instance.Show(new DecisionPopupParams
     {
@@ -73,7 +73,7 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
         m_Ended.Add(userId);
         var reply = await ExternalCommunicationManager.Instance.Ask(new DeleteFriend { FriendId = userId });
         if (!reply.IsAnswered) m_Ended.Remove(userId);
-        else if (!IsDestroyed) await Fetch();
+        else if (!IsDestroyed) await Fetch(Delivery.Awaited);
     }
 
     /// <summary>Sends a friend request to the owner of a code, and tells the player how it went.</summary>
@@ -113,14 +113,14 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     {
         var neighbour = data.All.Member("neighbour");
         TakeCodes(data.User.Text("referrerKey"), neighbour.Text("name"), neighbour.Text("code"));
-        LoadManager.Fetch(LoadState.FriendsLoaded, Fetch);
+        LoadManager.Fetch(LoadState.FriendsLoaded, () => Fetch(Delivery.Awaited));
     }
 
-    private async void Refresh() => await Fetch();
+    private async void Refresh() => await Fetch(Delivery.Aside);
 
-    private async Task<bool> Fetch()
+    private async Task<bool> Fetch(Delivery delivery)
     {
-        var reply = await ExternalCommunicationManager.Instance.Ask(new GetFriendList());
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetFriendList(), delivery: delivery);
         if (IsDestroyed || !reply.IsResult(out var data)) return reply.IsAnswered;
         Apply(data);
         return true;

@@ -3,6 +3,7 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Sockets;
 
@@ -144,7 +145,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         // If the first report is still on its way, it may be out of date. In that case, the items are fetched again after it has arrived.
         m_MayBeOld = m_Number < 0;
         if (m_MayBeOld) return;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new GetItems());
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetItems(), delivery: Delivery.Aside);
         if (!IsDestroyed && reply.IsResult(out var data)) Apply(data);
     }
 

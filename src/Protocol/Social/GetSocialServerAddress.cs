@@ -9,6 +9,7 @@ namespace Quillfern.Protocol.Social;
 public sealed class GetSocialServerAddress : HttpRequest<SocialServerAddressResult>
 {
     public override string Path => "smartfox/get-social-server-address";
+    public override Delivery Delivery => Delivery.Aside;
 }
 
 public sealed class SocialServerAddressResult : HttpResult

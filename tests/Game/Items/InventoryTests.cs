@@ -43,6 +43,25 @@ public sealed class InventoryTests : GameTest
         void Record(IReadOnlyList<ItemData> items) => gained.AddRange(items.Select(static item => item.ItemId));
     }
 
+    [Theory]
+    [InlineData("""
+        "status":500
+        """)]
+    [InlineData("""
+        "messageCode":500
+        """)]
+    public void A_failed_request_for_new_items_does_not_interrupt_the_player(string error)
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"error","path":"item/get-items","times":1,{{error}}}""");
+        Give(ItemIds.CLASSIC_CHEST, 1);
+        Wait(1);
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
+        Give(ItemIds.CLASSIC_CHEST, 1);
+        Until(() => Inventory.GetInventoryAmount(ItemIds.CLASSIC_CHEST) == 2, "both chests", 5);
+    }
+
     [Fact]
     public void Items_that_the_player_does_not_own_lead_to_where_they_are_won()
     {

@@ -15,6 +15,7 @@ using Quillfern.Game.Ui;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Cups;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Lobby.Catalogue;
 
@@ -236,7 +237,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
 
     private async Task AskForStates()
     {
-        var reply = await ExternalCommunicationManager.Instance.Ask(new GetRegionData());
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetRegionData(), delivery: Delivery.Aside);
         if (IsDestroyed || !reply.IsResult(out var result)) return;
         m_Data.ReplaceStates(result.States);
         Changed.Raise();

@@ -74,8 +74,11 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
     public void Listen<T>(Action<T> take) where T : HttpResult, new() => m_Listeners.Add(take);
 
     /// <summary>Queues a command whose request and result are records shared with the server.</summary>
-    public Task<Reply<T>> Ask<T>(HttpRequest<T> request, TimeSpan? limit = null) where T : HttpResult, new() =>
-        Wallet.Instance.Await(Call($"v1.0/{request.Path}.json", request.ToJson(), HttpRecord.Read<T>, limit, new T().Name, request.Delivery));
+    /// <param name="delivery">
+    /// How the command is sent, if not as usual. <see cref="Delivery.Aside"/> is for data that the game fetches again by itself.
+    /// </param>
+    public Task<Reply<T>> Ask<T>(HttpRequest<T> request, TimeSpan? limit = null, Delivery? delivery = null) where T : HttpResult, new() =>
+        Wallet.Instance.Await(Call($"v1.0/{request.Path}.json", request.ToJson(), HttpRecord.Read<T>, limit, new T().Name, delivery ?? request.Delivery));
 
     /// <summary>Queues a command. <paramref name="read"/> turns its result into a record, outside the game thread.</summary>
     /// <param name="answer">Name of the result that answers this command. Null if results with different names may answer it.</param>
