@@ -136,7 +136,7 @@ public sealed class Pointer
         if (m_Dragged is not null)
         {
             EndPress(at);
-            Notify<IDrag>(m_Dragged, at, static (node, at) => node.Drag(at));
+            if (m_Dragged.AnswersInput) Notify<IDrag>(m_Dragged, at, static (node, at) => node.Drag(at));
             return;
         }
         Hover(at);

@@ -248,6 +248,25 @@ public sealed class PointerTests : UiTest
         Expect("answer entered");
     }
 
+    /// <summary>The player's turn, for example, may end while they choose how much to raise.</summary>
+    [Fact]
+    public void A_slider_that_disappears_during_a_drag_keeps_its_value()
+    {
+        var slider = Show(new Slider(0, 100, 50));
+        Down(default);
+        for (var x = 0; x <= 100; x += 20) Move(new(x, 0));
+        Stage.Step();
+        var before = slider.Value;
+        Assert.NotEqual(50, before);
+        slider.Active = false;
+        Move(new(200, 0));
+        Stage.Step();
+        Assert.Equal(before, slider.Value);
+        Up(new(200, 0));
+        Stage.Step();
+        Assert.False(slider.IsHeld);
+    }
+
     [Fact]
     public void A_blocker_lets_nothing_through()
     {
