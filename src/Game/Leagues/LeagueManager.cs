@@ -72,7 +72,7 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
 
     protected override void OnCreate()
     {
-        ExternalCommunicationManager.Instance.Listen<LeagueResult>(Apply);
+        ExternalCommunicationManager.Instance.Listen<LeagueResult>(CatchUp);
         GamesController.Instance.Listen<LeagueUpdateDataSFS>(LeagueCommands.ON_PLAYER_UPDATED, (_, result) => UpdateLeagueData(result));
         GamesController.Instance.Listen<PlayersLeagueData>(LeagueCommands.ON_PLAYERS_MOVED, static (game, result) =>
         {
@@ -80,6 +80,17 @@ public sealed class LeagueManager : PlayerManager<LeagueManager>
         });
         Hear(LoadEvents.OnGameDataRead, Load);
         Hear(TimeEvents.OnSecondPassed, CountDown);
+    }
+
+    /// <summary>
+    /// Applies the place from an answer that may be older than the last report of a table. If it seems to be, only the server knows which of
+    /// them is right, so it is asked.
+    /// </summary>
+    private void CatchUp(LeagueResult result)
+    {
+        if (result is not { League: { } league, Unranked: { } hands }) return;
+        if (Data.Headway.IsAheadOf((Data with { UserLeague = league, UnrankedData = hands }).Headway)) GetUserLeagueData();
+        else Apply(result);
     }
 
     private void Apply(LeagueResult result)

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
@@ -92,6 +93,34 @@ public sealed class LeagueTests : GameTest
         Stand(""" "handsPlayed":9 """);
         Until(() => !Data.Place.IsUnranked, "the first rank", 60);
         Until(() => ShowsKey("LEAGUE_CHEST_FILLS"), "its chest", 2);
+    }
+
+    [Fact]
+    public void An_answer_from_before_a_hand_does_not_take_back_its_league_points()
+    {
+        Stand(""" "leagueIndex":0,"rankIndex":1,"points":10 """);
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Until(static () => !IsAsking, "the answers", 10);
+        Server.Switch("""{"switch":"hold","path":"user/catch-up"}""");
+        CatchUpManager.Instance.Ask();
+        Wait(0.5f);
+        Stand(""" "leagueIndex":0,"rankIndex":1,"points":20 """);
+        LeagueManager.Instance.UpdateLeagueData(new()
+        {
+            userId = (int)User.UserID,
+            rankIndex = 1,
+            totalLeaguePoints = 20,
+            leagueResetTime = (int)Server.Now.ToUnixTimeSeconds() + WEEK,
+        });
+        var lowest = Data.UserLeague.points;
+        Assert.Equal(20, lowest);
+        LeagueEvents.OnLeagueUpdated.Add(_ => lowest = Math.Min(lowest, Data.UserLeague.points));
+        Server.Switch("""{"switch":"release","path":"user/catch-up"}""");
+        Wait(1);
+        Until(static () => !IsAsking, "the late answer", 10);
+        Assert.Equal((20, 20), (lowest, Data.UserLeague.points));
     }
 
     [Fact]

@@ -71,7 +71,12 @@ public sealed class LeagueChallenge : PlayerManager<LeagueChallenge>
 
     protected override void OnCreate()
     {
-        ExternalCommunicationManager.Instance.Listen<LeagueChallengeProgress>(result => Apply(result.Challenge));
+        ExternalCommunicationManager.Instance.Listen<LeagueChallengeProgress>(result =>
+        {
+            // A table may have reported newer progress before this answer arrived.
+            if (result.Challenge is { } chest && HeadwayOf(Data).IsAheadOf(HeadwayOf(chest))) GetLeagueChallengeProgressData();
+            else Apply(result.Challenge);
+        });
         GamesController.Instance.Listen<LeagueUpdateDataSFS>(LeagueCommands.ON_PLAYER_UPDATED, (_, result) =>
         {
             if (result.userId == UserManager.Instance.Information.UserID && HeadwayOf(result.challengeProgress).IsAheadOf(HeadwayOf(Data)))
