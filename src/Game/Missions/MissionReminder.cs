@@ -11,8 +11,8 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Game.Missions;
 
 /// <summary>
-/// Reminds the player to claim finished missions: by letters, and by a hint in the lobby. If several missions of a list are finished at the
-/// same time, only the one with the most points gets a letter.
+/// Reminds the player to claim finished missions: by letters, and by a hint at the notice board. If several missions of a list are finished
+/// at the same time, only the one with the most points gets a letter.
 /// </summary>
 public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
 {
@@ -27,7 +27,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     private bool m_IsDue = true;
 
     /// <summary>
-    /// Returns whether the lobby should show its hint now. Further calls return false until another mission has been finished.
+    /// Returns whether the notice board should show its hint now. Further calls return false until another mission has been finished.
     /// </summary>
     public bool TryTake()
     {

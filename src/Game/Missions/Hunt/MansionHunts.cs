@@ -21,7 +21,7 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
     public MansionHuntController? Current => Controllers.Where(static hunt => hunt.IsShown).OrderBy(static hunt => hunt.HasEnded).FirstOrDefault();
 
     /// <summary>
-    /// Returns whether the lobby should tell the player about a hunt now. Between two log-ins, this happens at most once after the hunt has
+    /// Returns whether the dog should tell the player about a hunt now. Between two log-ins, this happens at most once after the hunt has
     /// begun, if the player can play its game and has made no progress yet, and at most once after it has ended, if the player can open its
     /// chest.
     /// </summary>
