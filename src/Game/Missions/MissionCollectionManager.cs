@@ -21,8 +21,8 @@ namespace Quillfern.Game.Missions;
 /// </summary>
 public sealed class MissionCollectionManager : PlayerManager<MissionCollectionManager>
 {
-    public PeriodicMissionController Daily { get; } = new(MissionTypes.DAILY, static () => Ask(new GetDailyMissions()));
-    public PeriodicMissionController Weekly { get; } = new(MissionTypes.WEEKLY, static () => Ask(new GetWeeklyMissions()));
+    public PeriodicMissionController Daily { get; } = new(MissionTypes.DAILY, static isRenewal => Ask(new GetDailyMissions { IsRenewal = isRenewal }));
+    public PeriodicMissionController Weekly { get; } = new(MissionTypes.WEEKLY, static isRenewal => Ask(new GetWeeklyMissions { IsRenewal = isRenewal }));
 
     /// <summary>All lists, in the order in which the notice board shows them.</summary>
     public IEnumerable<MissionController> Controllers => [.. MansionHunts.Instance.Controllers, .. ManiaMissions.Instance.Controllers, Daily, Weekly];

@@ -366,6 +366,25 @@ public sealed class MissionTests : GameTest
         Assert.True(Shows("Play 40 poker hands"));
     }
 
+    [Fact]
+    public void Lists_that_the_game_replaces_by_itself_fail_without_a_message()
+    {
+        Begin();
+        PutNewsAway();
+        Server.Switch("""{"switch":"error","path":"daily-mission/get-list","messageCode":4711,"times":1}""");
+        PassTime(86_400);
+        // The first progress of the new day makes the game fetch its missions.
+        Server.Ask(game =>
+        {
+            game.Features.Get<Quillfern.Server.Missions.MissionsFeature>()!.Count((int)User.UserID, (MissionKeywords.SAY_HELLO, 1));
+            return true;
+        });
+        Until(() => MissionCollectionManager.Instance.Daily.Refreshing, "the request", 5);
+        Until(() => !MissionCollectionManager.Instance.Daily.Refreshing, "the refusal", 5);
+        Wait(1);
+        Assert.Null(PopupManager.Instance.Top);
+    }
+
     private void Begin()
     {
         StartGame();

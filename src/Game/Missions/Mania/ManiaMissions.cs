@@ -22,7 +22,7 @@ public sealed class ManiaMissions : PlayerManager<ManiaMissions>
     /// <summary>Fetches the manias. Returns false if the server can't be reached.</summary>
     public async Task<bool> Refresh()
     {
-        var reply = await ExternalCommunicationManager.Instance.Ask(new GetManiaMissions());
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetManiaMissions { IsRenewal = m_Keywords.Count > 0 });
         if (!IsDestroyed && reply.IsResult(out var data))
         {
             foreach (var mania in Controllers) mania.KeepProgress(data.Missions);
