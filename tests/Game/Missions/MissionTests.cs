@@ -282,15 +282,13 @@ public sealed class MissionTests : GameTest
         PopupManager.Instance.Show(new MessagePopupParams { Title = "Wait" });
         var mission = Daily.Missions.First(static mission => !mission.IsClaimable);
         Finish(mission);
-        Until(() => Letter() is not null, "the letter", 5);
+        Until(() => LetterAbout(mission) is not null, "the letter", 5);
         // The claim is sent past the manager, as if the player had claimed the mission on another device.
         var claim = ExternalCommunicationManager.Instance.Ask(new ClaimMission { MissionId = mission.MissionId });
         Until(() => claim.IsCompleted, "the claim", 5);
         CatchUpManager.Instance.Ask();
         Until(() => mission.IsClaimed, "the news", 10);
-        Assert.Null(Letter());
-
-        Notification? Letter() => NotificationManager.Instance.GetNotification($"{mission.MissionType}_{mission.MissionId}");
+        Assert.Null(LetterAbout(mission));
     }
 
     [Fact]
@@ -310,7 +308,7 @@ public sealed class MissionTests : GameTest
             PopupManager.Instance.Show(new MessagePopupParams { Title = "Wait" });
             User.Level = level;
             Wait(1);
-            return NotificationManager.Instance.GetNotification($"{visit.MissionType}_{visit.MissionId}") is not null;
+            return LetterAbout(visit) is not null;
         }
     }
 
@@ -337,19 +335,17 @@ public sealed class MissionTests : GameTest
     }
 
     [Fact]
-    public void Notes_about_completed_missions_disappear_at_the_end_of_the_day()
+    public void Letters_about_completed_missions_disappear_at_the_end_of_the_day()
     {
         Begin();
-        // Notes wait while the player is reading something.
+        // Letters wait while the player is reading something.
         PopupManager.Instance.Show(new MessagePopupParams { Title = "Wait" });
         var mission = Daily.Missions.First(static mission => !mission.IsClaimable);
         Finish(mission);
-        Until(() => Note() is not null, "the note", 5);
+        Until(() => LetterAbout(mission) is not null, "the letter", 5);
         TimeManager.Instance.ServerTime += 86_400_000;
         Wait(1.1f);
-        Assert.Null(Note());
-
-        Notification? Note() => NotificationManager.Instance.GetNotification($"{mission.MissionType}_{mission.MissionId}");
+        Assert.Null(LetterAbout(mission));
     }
 
     [Fact]
@@ -384,6 +380,9 @@ public sealed class MissionTests : GameTest
         Wait(1);
         Assert.Null(PopupManager.Instance.Top);
     }
+
+    private static Notification? LetterAbout(Mission mission) =>
+        NotificationManager.Instance.GetNotification($"{mission.MissionType}_{mission.MissionId}");
 
     private void Begin()
     {
