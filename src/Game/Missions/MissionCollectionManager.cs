@@ -21,8 +21,11 @@ namespace Quillfern.Game.Missions;
 /// </summary>
 public sealed class MissionCollectionManager : PlayerManager<MissionCollectionManager>
 {
-    public PeriodicMissionController Daily { get; } = new(MissionTypes.DAILY, static isRenewal => Ask(new GetDailyMissions { IsRenewal = isRenewal }));
-    public PeriodicMissionController Weekly { get; } = new(MissionTypes.WEEKLY, static isRenewal => Ask(new GetWeeklyMissions { IsRenewal = isRenewal }));
+    /// <summary>For lists that the game already has and replaces by itself.</summary>
+    internal static readonly Delivery Renewal = Delivery.Aside with { TellsStanding = true };
+
+    public PeriodicMissionController Daily { get; } = new(MissionTypes.DAILY, static delivery => Ask(new GetDailyMissions(), delivery));
+    public PeriodicMissionController Weekly { get; } = new(MissionTypes.WEEKLY, static delivery => Ask(new GetWeeklyMissions(), delivery));
 
     /// <summary>All lists, in the order in which the notice board shows them.</summary>
     public IEnumerable<MissionController> Controllers => [.. MansionHunts.Instance.Controllers, .. ManiaMissions.Instance.Controllers, Daily, Weekly];
@@ -169,9 +172,9 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         MissionEvents.OnClaimablesChanged.Raise();
     }
 
-    private static async Task<Reply<MissionsResult>> Ask<T>(HttpRequest<T> request) where T : MissionsResult, new()
+    private static async Task<Reply<MissionsResult>> Ask<T>(HttpRequest<T> request, Delivery? delivery) where T : MissionsResult, new()
     {
-        var reply = await ExternalCommunicationManager.Instance.Ask(request);
+        var reply = await ExternalCommunicationManager.Instance.Ask(request, delivery: delivery);
         return new(reply.Kind, reply.Value, reply.Error);
     }
 }

@@ -2,13 +2,14 @@ using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
 
 /// <summary>The missions of a day or a week. When that time is over, new missions replace them.</summary>
-/// <param name="ask">Fetches the list. Receives whether the game has had such a list before.</param>
-public sealed class PeriodicMissionController(string type, Func<bool, Task<Reply<MissionsResult>>> ask) : MissionController(type)
+/// <param name="ask">Fetches the list. Receives how the request is sent, or null for the usual way.</param>
+public sealed class PeriodicMissionController(string type, Func<Delivery?, Task<Reply<MissionsResult>>> ask) : MissionController(type)
 {
     /// <summary>Seconds between two requests for a list that has ended.</summary>
     private const float CALL_COOLDOWN_SECONDS = 3;
@@ -40,7 +41,7 @@ public sealed class PeriodicMissionController(string type, Func<bool, Task<Reply
     {
         if (Refreshing || HasEnded && m_Cooldown?.IsOver() == false) return null;
         m_Cooldown = new Seconds(CALL_COOLDOWN_SECONDS);
-        return await m_Refreshing.During(() => ask(Achievement is not null));
+        return await m_Refreshing.During(() => ask(Achievement is null ? null : MissionCollectionManager.Renewal));
     }
 
     internal void Apply(MissionsResult data)

@@ -3,7 +3,7 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Protocol.Missions;
 
 /// <summary>Asks for all manias. A mania is a group of missions about one game, and lasts for some days.</summary>
-public sealed class GetManiaMissions : GetMissions<ManiaMissionsResult>
+public sealed class GetManiaMissions : HttpRequest<ManiaMissionsResult>
 {
     public override string Path => "mission/get-list";
 }

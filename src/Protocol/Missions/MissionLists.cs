@@ -18,16 +18,7 @@ public abstract class MissionsResult : HttpResult
     }
 }
 
-/// <summary>Asks for a list of missions.</summary>
-public abstract class GetMissions<TResult> : HttpRequest<TResult> where TResult : MissionsResult, new()
-{
-    /// <summary>Whether the game already has this list and replaces it, which nobody waits for. Not sent.</summary>
-    public bool IsRenewal { get; init; }
-
-    public override Delivery Delivery => IsRenewal ? Delivery.Aside with { TellsStanding = true } : Delivery.Awaited;
-}
-
-public sealed class GetDailyMissions : GetMissions<DailyMissionsResult>
+public sealed class GetDailyMissions : HttpRequest<DailyMissionsResult>
 {
     public override string Path => "daily-mission/get-list";
 }
@@ -37,7 +28,7 @@ public sealed class DailyMissionsResult : MissionsResult
     public override string Name => "DailyMissionGetList";
 }
 
-public sealed class GetWeeklyMissions : GetMissions<WeeklyMissionsResult>
+public sealed class GetWeeklyMissions : HttpRequest<WeeklyMissionsResult>
 {
     public override string Path => "weekly-mission/get-list";
 }

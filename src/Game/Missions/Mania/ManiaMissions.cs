@@ -22,7 +22,8 @@ public sealed class ManiaMissions : PlayerManager<ManiaMissions>
     /// <summary>Fetches the manias. Returns false if the server can't be reached.</summary>
     public async Task<bool> Refresh()
     {
-        var reply = await ExternalCommunicationManager.Instance.Ask(new GetManiaMissions { IsRenewal = m_Keywords.Count > 0 });
+        var delivery = m_Keywords.Count == 0 ? null : MissionCollectionManager.Renewal;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetManiaMissions(), delivery: delivery);
         if (!IsDestroyed && reply.IsResult(out var data))
         {
             foreach (var mania in Controllers) mania.KeepProgress(data.Missions);
