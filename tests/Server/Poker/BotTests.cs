@@ -43,6 +43,19 @@ public class BotTests
             Assert.All(Enumerable.Range(0, 50), seed => Assert.NotEqual(HandAction.Fold, new Bot(temperament, new(seed)).Decide(view).Action)));
     }
 
+    /// <summary>The table refuses a call, and the villager would fold instead.</summary>
+    [Fact]
+    public void Bots_with_aces_always_go_all_in_where_nothing_else_is_allowed()
+    {
+        TurnStarted turn = new(0, CostCall: 4000, MinRaise: 40_000, MaxRaise: 40_000, RaiseSteps: 400, ChipAmount: 40_000, BetAmount: 0, PotAmount: 4600);
+        Rival[] rivals = [new(PutIn: 4000, HasActed: true, Chips: 0, Guess.Anything), new(PutIn: 400, HasActed: false, Chips: 40_000, Guess.Anything)];
+        var view = new BotView(Card.ParseAll("Ah As"), [], turn, rivals) { Rules = new(IsAllInOrFold: true) };
+        Assert.All(Temperament.All, temperament =>
+            Assert.All(Enumerable.Range(0, 50), seed => Assert.Equal((HandAction.Raise, 40_000), Move(new Bot(temperament, new(seed)).Decide(view)))));
+
+        static (HandAction, long) Move(BotMove move) => (move.Action, move.Value);
+    }
+
     [Fact]
     public void A_blind_that_is_all_in_is_called_with_any_cards()
     {

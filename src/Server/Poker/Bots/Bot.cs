@@ -51,8 +51,9 @@ public sealed class Bot(Temperament temperament, Random random)
     {
         var isOpen = view.Turn.CostCall + view.Turn.BetAmount <= view.Turn.RaiseSteps;
         if (isOpen && view.CanRaise && (view.Rules.IsAllInOrFold || view.Depth <= SHORT)) return Push(view);
-        // If less than the pot could still be bet after a call, the bot would never fold later. So it goes all in now, or doesn't call.
-        if (view.Behind < view.Winnable + view.Price)
+        // If less than the pot could still be bet after a call, the bot would never fold later. So it goes all in now, or doesn't call. At an
+        // all-in-or-fold table, it has no other choice.
+        if (view.Rules.IsAllInOrFold || view.Behind < view.Winnable + view.Price)
             return Chances.BeforeFlop(view, temperament.Doubt, FEW_JOIN) > view.Need(view.Behind) ? AllIn(view) : CheckOrFold(view);
 
         var chance = Chances.BeforeFlop(view, temperament.Doubt, SOME_JOIN);

@@ -49,7 +49,7 @@ internal sealed class Company
             {
                 view = view with { Prizes = prizes, Ease = ease };
                 var (action, value) = m_Players[view.Turn.Seat](view);
-                if (setup.Rules.IsAllInOrFold) (action, value) = AllOrNothing(view, action);
+                if (setup.Rules.IsAllInOrFold && view.Turn.Seat >= Villagers.Count) (action, value) = AllOrNothing(view, action);
                 Decided?.Invoke(view, action, value);
                 Report(hand, hand.Act(view.Turn.Seat, action, value));
             }
@@ -58,7 +58,7 @@ internal sealed class Company
         return hand;
     }
 
-    /// <summary>At an all-in-or-fold table, a call is an all-in, too.</summary>
+    /// <summary>Converts a guest's move for an all-in-or-fold table, where a call is an all-in, too. Villagers know the rule.</summary>
     private static (HandAction, long) AllOrNothing(BotView view, HandAction action) =>
         action == HandAction.Raise || action == HandAction.Call && view.Price > 0 ? (HandAction.Raise, view.Turn.ChipAmount) : (action, 0);
 
