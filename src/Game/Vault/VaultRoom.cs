@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Shop;
@@ -123,7 +124,8 @@ internal sealed class VaultRoom : Node
     /// </summary>
     private void AnnounceGrowth()
     {
-        if (VaultManager.HasInstance && VaultManager.Instance.VaultData is { } vault && vault.Level > m_LevelBefore)
+        // When the program ends, the manager may already be gone. During a restart, the popup would close again at once.
+        if (VaultManager.HasInstance && !ApplicationManager.Instance.Restarting && VaultManager.Instance.VaultData is { } vault && vault.Level > m_LevelBefore)
             PopupManager.Instance.Show<VaultLevelUpPopup>();
     }
 

@@ -1,3 +1,4 @@
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
@@ -68,6 +69,16 @@ public sealed class VaultPopupTests : GameTest
         Until(() => ShowsKey("VAULT_TURN"), "the handle", 10);
         PopupManager.Instance.Show<VaultPopup>();
         Until(() => Wallet.Instance.ShownChips == before + 5_000, "the chips on the counter", 20);
+    }
+
+    [Fact]
+    public void A_restart_of_the_game_opens_no_popup_about_the_larger_vault()
+    {
+        Begin(10_000);
+        UseKey();
+        Until(() => ShowsKey("VAULT_TURN"), "the handle", 10);
+        ApplicationManager.Instance.RestartGame();
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
     }
 
     [Fact]
