@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hints;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
@@ -30,6 +31,8 @@ public sealed class TowerPopup : SideGamePopup
                 ButtonText = Text.Key("TRY_AGAIN"),
                 ButtonAction = static () => _ = Open(),
                 ShowCloseButton = true,
+                // The restarted game fetches the rules itself, maybe for another player.
+                ClosesWith = GameEvents.OnRestart,
             });
     }
 }

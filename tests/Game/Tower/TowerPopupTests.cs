@@ -1,3 +1,4 @@
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hints;
@@ -168,6 +169,18 @@ public sealed class TowerPopupTests : GameTest
         Server.Switch("""{"switch":"reset"}""");
         Click("OkButton");
         Until(() => PopupManager.Instance.IsPopupOpen<TowerPopup>(), "the tower", 20);
+    }
+
+    [Fact]
+    public void A_closed_tower_is_not_reported_any_more_after_a_restart()
+    {
+        StartGame();
+        Server.Switch("""{"switch":"error","path":"tower/get-config","messageCode":4711,"times":1}""");
+        SignIn();
+        Server.Switch("""{"switch":"hold","path":"tower/get-config","times":1}""");
+        Open();
+        ApplicationManager.Instance.RestartGame();
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
     }
 
     [Fact]
