@@ -44,7 +44,9 @@ public sealed class SoundManagerTests : StageTest
     public void Every_name_that_the_game_plays_has_a_recipe()
     {
         var recipes = new RecipeBook(Path.Combine(AppContext.BaseDirectory, "sound")).Recipes.Select(recipe => recipe.Name).ToHashSet();
-        var names = typeof(SoundNames).GetFields(BindingFlags.Public | BindingFlags.Static).Select(field => (string)field.GetRawConstantValue()!);
+        var names = typeof(SoundNames).GetFields(BindingFlags.Public | BindingFlags.Static).Select(field => (string)field.GetRawConstantValue()!)
+            // This is only the beginning of three names.
+            .SelectMany(static name => name == SoundNames.PAID_ROLL_MULTIPLIER_SPINNER_END ? (string[])[name + 1, name + 2, name + 3] : [name]);
         Assert.Empty(names.Except(recipes));
     }
 
