@@ -218,7 +218,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     private void Handle(InputEvent input)
     {
         // The key works when it is released, since a key that is held is reported as pressed again and again.
-        if (input is { Kind: InputKind.KeyUp, Key: Key.F11 }) IsFullScreen = !IsFullScreen;
+        if (input is { Kind: InputKind.KeyUp, Key: Key.F11 }) m_Change += () => TurnFullScreen(!IsFullScreen);
         else Stage?.Pointer.Post(input);
     }
 }
