@@ -34,6 +34,9 @@ internal sealed record Options
     /// <summary>The last size that the window had outside full screen; null if none is stored.</summary>
     public Resolution? LastSize { get; init; }
 
+    /// <summary>Whether the window opens in full screen. Has no effect offscreen.</summary>
+    public bool IsFullScreen { get; init; }
+
     /// <summary>The English name of the language, such as "German"; null if none is given.</summary>
     public string? Language { get; init; }
 

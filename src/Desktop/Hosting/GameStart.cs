@@ -79,11 +79,16 @@ internal static class GameStart
     private static IEnumerable<string> Pictures(Options options) =>
         [options.CacheFolder, Path.Combine(options.CacheFolder, "pictures"), Path.Combine(options.CacheFolder, "http")];
 
-    /// <summary>Adds the stored settings that the first frame needs: the language and the window's size.</summary>
+    /// <summary>Adds the stored settings that the first frame needs: the language, the window's size, and whether it is in full screen.</summary>
     private static Options Recall(Options options)
     {
         using var stored = SaveAndLoadProxy.Open(options.DataFolder);
-        return options with { Language = LanguageManager.ChoiceIn(stored), LastSize = ResolutionManager.LastSize(stored) };
+        return options with
+        {
+            Language = LanguageManager.ChoiceIn(stored),
+            LastSize = ResolutionManager.LastSize(stored),
+            IsFullScreen = ResolutionManager.WasFullScreen(stored),
+        };
     }
 
     private static async void Begin(Stage stage, Task<BaseConfig> config, LocalServer? server) => await GameRoot.Start(stage, config, server);

@@ -30,12 +30,19 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     public GameWindow(Options options)
     {
         SystemMemory.DisableTrimming();
-        Options = options = options.Offscreen ? options : options.FitTo(Sdl.Room, Sdl.Density);
+        options = options.Offscreen ? options with { IsFullScreen = false } : options.FitTo(Sdl.Room, Sdl.Density);
+        if (options.IsFullScreen)
+        {
+            m_WindowedSize = new Rectangle(0, 0, options.Width, options.Height);
+            options = options with { Width = DisplayMode.Width, Height = DisplayMode.Height };
+        }
+        Options = options;
         m_Graphics = new GraphicsDeviceManager(this)
         {
             PreferredBackBufferWidth = options.Width,
             PreferredBackBufferHeight = options.Height,
             GraphicsProfile = GraphicsProfile.HiDef,
+            IsFullScreen = options.IsFullScreen,
             SynchronizeWithVerticalRetrace = !options.Offscreen,
             HardwareModeSwitch = false,
             // Everything is flat and is drawn in order, so no depth buffer is needed.
@@ -166,6 +173,8 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
         }
     }
 
+    private static DisplayMode DisplayMode => GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
+
     private int SparePictures => Stage is null || View.Art.IsBusy ? 0 : Stage.SpareFrames;
 
     protected override void OnExiting(object sender, ExitingEventArgs args)
@@ -195,8 +204,7 @@ internal sealed class GameWindow : Microsoft.Xna.Framework.Game, IDisplay
     {
         if (value == IsFullScreen) return;
         if (value) m_WindowedSize = Window.ClientBounds;
-        var display = GraphicsAdapter.DefaultAdapter.CurrentDisplayMode;
-        if (value) Apply(display.Width, display.Height, fullScreen: true);
+        if (value) Apply(DisplayMode.Width, DisplayMode.Height, fullScreen: true);
         else Apply(m_WindowedSize.Width, m_WindowedSize.Height, fullScreen: false);
     }
 

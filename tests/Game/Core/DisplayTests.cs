@@ -40,7 +40,8 @@ public sealed class DisplayTests : StageTest
         Stage.Current.Resize(2560, 1440);
         Stage.Current.Quit();
 
-        using (var stored = SaveAndLoadProxy.Open(Host.DataFolder)) Assert.Equal(new Resolution(1300, 700), ResolutionManager.LastSize(stored));
+        using (var stored = SaveAndLoadProxy.Open(Host.DataFolder))
+            Assert.Equal((new Resolution(1300, 700), true), (ResolutionManager.LastSize(stored), ResolutionManager.WasFullScreen(stored)));
         Assert.True(Start().IsFullScreen);
         GameEvents.OnResolutionChanged.Remove(told.Add);
     }

@@ -32,6 +32,9 @@ public sealed class ResolutionManager : Singleton<ResolutionManager>, IUpdate
     public static Resolution? LastSize(StoredPreferences stored) =>
         stored.Get(WINDOW_WIDTH, 0) is > 0 and var width && stored.Get(WINDOW_HEIGHT, 0) is > 0 and var height ? new(width, height) : null;
 
+    /// <summary>Whether the game was last in full screen, so that the next window can be opened in the same way.</summary>
+    public static bool WasFullScreen(StoredPreferences stored) => stored.Get(FULL_SCREEN_SAVE_KEY, 0) == 1;
+
     /// <summary>Restores what the player chose last time.</summary>
     public void Init()
     {
@@ -43,7 +46,7 @@ public sealed class ResolutionManager : Singleton<ResolutionManager>, IUpdate
         ];
         // Older versions stored only the index of the size.
         if (LastSize(Store.Plain) is null) SetResolution(Store.Plain.Get(RESOLUTION_INDEX_SAVE_KEY, -1));
-        if (Store.Plain.Get(FULL_SCREEN_SAVE_KEY, 0) == 1) SetFullScreen(true);
+        if (WasFullScreen(Store.Plain)) SetFullScreen(true);
     }
 
     public void SetResolution(int index)
