@@ -5,6 +5,9 @@ using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -94,6 +97,29 @@ public sealed class RoadToTheLobbyTests : GameTest
         UntilLobby();
         Assert.True(User.UserID > 0);
         Assert.False(PopupManager.Instance.IsAPopupOpen);
+    }
+
+    [Fact]
+    public void A_restart_while_two_tables_are_joined_again_still_leads_back_to_both()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
+        for (var open = 1; open <= 2; open++)
+        {
+            TableStarter.Instance.StartTournament(new TournamentRequest(table, 5_000));
+            Until(() => GamesController.Instance.Games.Count(static game => game.Table.Seats.User is not null) == open, "the seat", 30);
+        }
+        for (var i = 0; i < 2; i++)
+        {
+            ApplicationManager.Instance.RestartGame();
+            Until(() => SceneName == SceneNames.START_SCENE, "the start", 20);
+            Until(() => SceneName == SceneNames.POKER_SCENE, "the scene of the tables", 30);
+        }
+        Until(() => GamesController.Instance.Games.Count == 2, "both tables", 10);
+        foreach (var game in GamesController.Instance.Games.ToArray()) game.RequestLeave();
+        Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 30);
     }
 
     [Fact]
