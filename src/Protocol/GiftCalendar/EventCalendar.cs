@@ -75,6 +75,9 @@ public sealed class EventCalendarData : HttpRecord
 public sealed class GetGiftCalendar : HttpRequest<GiftCalendarInfo>
 {
     public override string Path => "gift-calendar/info";
+
+    /// <summary>The game always fetches the calendar by itself.</summary>
+    public override Delivery Delivery { get; } = Delivery.Aside with { TellsStanding = true };
 }
 
 public sealed class GiftCalendarInfo : HttpResult

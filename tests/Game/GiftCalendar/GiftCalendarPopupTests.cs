@@ -182,6 +182,20 @@ public sealed class GiftCalendarPopupTests : GameTest
     }
 
     [Fact]
+    public void The_first_calendar_is_fetched_without_a_message_if_that_fails()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"error","path":"gift-calendar/info","messageCode":4711,"times":1}""");
+        Assert.Null(EventCalendarManager.Instance.EventCalendarData);
+        // The game fetches the calendar at the second level.
+        User.Level = 2;
+        Until(() => !IsAsking, "the refusal", 5);
+        Wait(1);
+        Assert.IsNotType<ErrorMessagePopup>(PopupManager.Instance.Top);
+    }
+
+    [Fact]
     public void The_days_task_leads_to_the_game_in_which_it_counts()
     {
         StartGame();
