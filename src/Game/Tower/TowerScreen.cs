@@ -160,7 +160,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         var paid = await Tower.CashOut();
         if (paid is null)
         {
-            if (!m_HasLeft) SayFailed();
+            if (!m_HasLeft) ShowFailed(round);
             return;
         }
         Win(paid.Payout);
@@ -179,7 +179,7 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         var turned = await m_Asking.During(() => Tower.SelectTile(tile));
         if (turned is { ReachedEnd: true }) Win(turned.Payout);
         if (m_HasLeft) return;
-        if (turned is null) SayFailed();
+        if (turned is null) ShowFailed(round);
         else
         {
             m_IsTurning = true;
@@ -187,11 +187,14 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         }
     }
 
-    /// <summary>Says that a step has failed, and lets the player try again.</summary>
-    private void SayFailed()
+    /// <summary>
+    /// Shows the state of the climb after a step without an answer. If that is still the state <paramref name="before"/> the step, the step
+    /// has failed, and the player can try again. Otherwise only its answer was lost.
+    /// </summary>
+    private void ShowFailed(TowerRound before)
     {
         Rebuild();
-        Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
+        if (Tower.CurrentRound?.Row == before.Row) Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
     }
 
     private IEnumerator Show(TowerRound round, int tile, TowerTileSelected turned)

@@ -94,6 +94,21 @@ public sealed class TowerPopupTests : GameTest
         Assert.False(ShowsKey("TOWER_OF_CHANCE_FAILED"));
     }
 
+    [Theory]
+    [InlineData("TowerCard1", true)]
+    [InlineData("TowerCard2", false)]
+    public void A_card_whose_answer_is_lost_counts_and_nobody_says_that_nothing_is_lost(string card, bool isSafe)
+    {
+        Begin("[[1],[1]]");
+        Open();
+        Click("Stake200");
+        Click("TowerMain");
+        Server.Switch("""{"switch":"answer","path":"tower/select-tile","times":1,"results":[]}""");
+        Click(card);
+        Until(() => isSafe ? Shows("Cash out 250") : Reachable("Stake200") is not null, "what the card has brought", 20);
+        Assert.False(ShowsKey("TOWER_OF_CHANCE_FAILED"));
+    }
+
     [Fact]
     public void A_tower_that_was_opened_again_follows_the_answer_to_an_earlier_card()
     {
