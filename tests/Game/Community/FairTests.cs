@@ -128,6 +128,19 @@ public sealed class FairTests : ClubTest
     }
 
     [Fact]
+    public void A_failed_request_for_news_of_the_fair_does_not_interrupt_the_player()
+    {
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => Manager.CurrentChallenge is not null && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the way to the fair", 20);
+        PutNewsAway();
+        Server.Switch("""{"switch":"error","path":"team/get-team-challenge-info","messageCode":500}""");
+        Manager.GetCommunityChallengeInfo(bypassCooldown: true);
+        Wait(1);
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
+    }
+
+    [Fact]
     public void A_late_answer_about_the_fair_of_a_club_that_the_player_has_left_is_ignored()
     {
         Begin();

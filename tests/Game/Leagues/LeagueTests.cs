@@ -96,6 +96,16 @@ public sealed class LeagueTests : GameTest
     }
 
     [Fact]
+    public void A_failed_request_for_the_new_week_does_not_interrupt_the_player()
+    {
+        PutNewsAway();
+        Server.Switch("""{"switch":"error","path":"user/get-league","messageCode":500}""");
+        LeagueManager.Instance.GetUserLeagueData();
+        Wait(1);
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
+    }
+
+    [Fact]
     public void An_answer_from_before_a_hand_does_not_take_back_its_league_points()
     {
         Stand(""" "leagueIndex":0,"rankIndex":1,"points":10 """);

@@ -12,6 +12,7 @@ using Quillfern.Game.Tables;
 using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 
@@ -73,7 +74,8 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
             return;
         var club = CommunityManager.Instance.CommunityID;
         m_Cooldown = new Seconds(CHALLENGE_INFO_COOLDOWN_INTERVAL);
-        var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(new CommunityGetChallengeInfoRequestData()));
+        var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(
+            new CommunityGetChallengeInfoRequestData(), delivery: bypassCooldown ? Delivery.Aside : Delivery.Awaited));
         if (IsDestroyed) return;
         // The player may have left the club before the answer arrived, and joined another one.
         if (CommunityManager.Instance.CommunityID != club) GetCommunityChallengeInfo(bypassCooldown: true);
