@@ -45,12 +45,15 @@ public sealed class PictureTests : StageTest
 
     [Theory]
     [InlineData("art/avatars/avatar_12_wolf", true)]
-    [InlineData("art/../../secret", false)]
+    [InlineData("art/../art/avatars/avatar_12_wolf", false)]
     [InlineData("art/nothing", false)]
-    [InlineData("file:///etc/passwd", false)]
+    [InlineData("file://FOLDER/cat.png", false)]
     [InlineData("", false)]
-    public void Picture_addresses_can_name_the_games_own_drawings_but_no_other_local_files(string address, bool isThere) =>
-        Assert.Equal(isThere, Get(address) is not null);
+    public void Picture_addresses_can_name_the_games_own_drawings_but_no_other_local_files(string address, bool isThere)
+    {
+        File.WriteAllBytes(Path.Combine(Host.DataFolder, "cat.png"), Png(300, 200));
+        Assert.Equal(isThere, Get(address.Replace("FOLDER", Host.DataFolder, StringComparison.Ordinal)) is not null);
+    }
 
     public override void Dispose()
     {
