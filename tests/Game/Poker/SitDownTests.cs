@@ -235,8 +235,11 @@ public sealed class SitDownTests : GameTest
         if (isChosen) PopupManager.Instance.Show<LuckyDicePopup>();
         // The button is pressed directly, since a window that is opened during the player's turn would stay.
         else ((Pressable)Stage.Root.Find("SideGamesButton")!).Press();
+        Assert.True(IsOpen());
         Until(() => Reachable("FoldButton") is not null, "the next own turn", 60);
-        Assert.False(PopupManager.Instance.IsPopupOpen<LuckyDicePopup>());
+        Assert.False(IsOpen());
+
+        bool IsOpen() => isChosen ? PopupManager.Instance.IsPopupOpen<LuckyDicePopup>() : IsSeen("SideGame_dice/cup");
     }
 
     /// <summary>
