@@ -53,6 +53,7 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         await line.Send(new ExtensionMessage(PrivateChatCommands.SEND, words));
         Assert.Equal(1, (await line.Wait<RequestDone>(NumberedRequest.DONE)).Answers);
         var (gone, next) = (player.Id, friend.Id);
+        Assert.NotEmpty(await server.Ask(running => RowsNaming(running, gone)));
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{2 * DAY}}}""");
         await server.WaitForLog($"The account of player {gone} has been deleted");
         await line.Wait(FriendEvents.ON_UPDATED);
