@@ -473,9 +473,12 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
             {
                 var before = table.Players[i].Received.Skip(start[i]).TakeWhile(m => m.Command != TableCommands.ON_PLAYER_CARDS_REVEALED);
                 var seen = string.Concat(before.Select(m => m.Payload.ToJson()));
-                foreach (var card in DealTo(1 - i).cards) Assert.DoesNotContain($$"""{"suit":{{(int)card.Suit - 1}},"value":{{(int)card.Value - 1}}}""", seen);
+                foreach (var card in DealTo(i).cards) Assert.Contains(Sent(card), seen);
+                foreach (var card in DealTo(1 - i).cards) Assert.DoesNotContain(Sent(card), seen);
             }
         }
+
+        static string Sent(PokerCardData card) => $$"""{"suit":{{(int)card.Suit - 1}},"value":{{(int)card.Value - 1}}}""";
     }
 
     private async Task<Duel> Sit(int seconds = 60, long buyIn = 10_000) => new(await server.Seat([0, 1], buyIn, seconds));
