@@ -14,8 +14,10 @@ public sealed class RandomPlayerTests
         using (var game = new PlayedGame(folder, "--address", OwnAddress.New()))
         {
             await game.SignIn();
-            var fault = await new RandomPlayer(game, seed: 7).Play(TimeSpan.FromSeconds(30));
+            var player = new RandomPlayer(game, seed: 7);
+            var fault = await player.Play(TimeSpan.FromSeconds(30));
             Assert.True(fault is null, fault);
+            Assert.True(player.Clicks > 10, $"There were only {player.Clicks} clicks.");
         }
         PlayedGame.DeleteFolder(folder);
     }
