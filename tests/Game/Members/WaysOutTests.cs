@@ -9,6 +9,7 @@ using Quillfern.Game.Members;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Members;
 using Quillfern.Engine.Ui;
 
@@ -124,8 +125,11 @@ public sealed class WaysOutTests : GameTest
         Until(static () => PopupManager.Instance.IsPopupOpen<BreakPopup>(), "the night", 30);
         var restarts = 0;
         GameEvents.OnRestart.Add(() => restarts++);
+        // The server says again that a break has begun.
+        var told = ExternalCommunicationManager.Instance.Ask(new CatchUp());
+        Until(() => told.IsCompleted, "the answer", 10);
         Wait(5);
-        Assert.Equal(0, restarts);
+        Assert.Equal((true, 0), (told.Result.IsAnswered, restarts));
     }
 
     [Theory]
