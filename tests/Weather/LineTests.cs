@@ -6,6 +6,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.News;
 using Quillfern.Protocol.Promotions;
@@ -111,9 +112,10 @@ public sealed class LineTests : RelayedGame
         var friends = string.Join(',', Enumerable.Range(0, 8600).Select(static i => $$$"""
             {"userId":{{{i}}},"nickname":"Friend {{{i}}}","isOnline":false,"chips":{{{i * 1000}}},"level":{{{i}}}}
             """));
-        Server.Switch($$$"""{"switch":"answer","path":"user/get-friend-list","set":{"/friends":[{{{friends}}}]}}""");
+        Server.Switch($$$"""{"switch":"answer","path":"user/get-friend-list","set":{"/friendList":[{{{friends}}}]}}""");
+        Assert.Equal(8600, Answer(Client.Ask(new GetFriendList())).Value?.FriendsList.Count);
         // Other programs may hold up a frame now and then, but not every time.
-        Assert.Contains(Enumerable.Range(0, 20), _ => WorstFrame(Client.Call("v1.0/user/get-friend-list.json")) <= 4);
+        Assert.Contains(Enumerable.Range(0, 20), _ => WorstFrame(Client.Ask(new GetFriendList())) <= 4);
     }
 
     [Fact]
