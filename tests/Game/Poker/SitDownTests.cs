@@ -337,6 +337,7 @@ public sealed class SitDownTests : GameTest
         ApplicationManager.Instance.RestartGame();
         UntilLobby();
         Assert.False(Shows("closes for a while after this hand"));
+        Assert.Equal(TournamentState.Maintenance, TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001).State);
     }
 
     [Fact]
