@@ -318,6 +318,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
         var club = (await Found(ada, Plan())).CommunityId;
         using var bo = await Come();
         await Ask<CommunityBaseData>(ada, CommunityCommands.INVITE, new InviteForCommunity { ReceiverId = bo.Player.Id }, CommunityCommands.INVITED);
+        Assert.Single((await bo.Player.Ask(new GetNotifications())).Notifications, static letter => letter.Type == ClubNotices.INVITE);
         Assert.True((await Join(bo, club)).IsDone);
         Assert.DoesNotContain((await bo.Player.Ask(new GetNotifications())).Notifications, static letter => letter.Type == ClubNotices.INVITE);
     }
