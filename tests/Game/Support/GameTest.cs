@@ -28,6 +28,9 @@ public abstract class GameTest : StageTest
     /// <summary>The number of frames that the game may be ahead of the server.</summary>
     private const int MOST_AHEAD = 8;
 
+    /// <summary>More popups than ever open by themselves, even if some of them ignore the first presses.</summary>
+    private const int MOST_NEWS = 100;
+
     private int m_Frames;
 
     protected ServerInProcess Server { get; } = new();
@@ -186,13 +189,14 @@ public abstract class GameTest : StageTest
     /// <summary>Closes all news and offers that open by themselves when a player reaches the lobby.</summary>
     protected void PutNewsAway()
     {
-        var quiet = 0f;
+        var (quiet, closed) = (0f, 0);
         while (quiet < 3)
         {
             Until(() => !IsAsking, "the server's answers", 20);
             Wait(0.5f);
             quiet += 0.5f;
             if (PopupManager.Instance.Top is not { } news) continue;
+            Assert.True(closed++ < MOST_NEWS, $"{news.Name} can't be closed.");
             news.Dismiss();
             quiet = 0;
         }
