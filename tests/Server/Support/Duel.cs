@@ -3,12 +3,12 @@ using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Server.Tests.Support;
 
-/// <summary>Two players at one table, with nobody else.</summary>
+/// <summary>Players at one table, two in most tests.</summary>
 public sealed class Duel(TablePlayer[] players) : IDisposable
 {
     public TablePlayer[] Players => players;
 
-    /// <summary>Waits for the next turn and returns the player in turn, and the other one.</summary>
+    /// <summary>Waits for the next turn at a table of two, and returns the player in turn and the other one.</summary>
     public async Task<(TablePlayer Actor, TablePlayer Other)> NextTurn()
     {
         var turn = new PokerTurnStartData((await players[0].Wait(TableCommands.ON_TURN_START)).Payload);
@@ -18,7 +18,7 @@ public sealed class Duel(TablePlayer[] players) : IDisposable
         return (actor, players.Single(player => player != actor));
     }
 
-    /// <summary>Lets both players call until the next hand is over.</summary>
+    /// <summary>Lets all players call until the next hand is over.</summary>
     public Task PlayHand() => Task.WhenAll(players.Select(player => player.CallToTheEnd()));
 
     public void Dispose()
