@@ -1,5 +1,4 @@
 using Quillfern.Engine;
-using Quillfern.Game.Core.Events;
 using Quillfern.Game.Hints;
 using Quillfern.Game.SideGames;
 
@@ -10,14 +9,13 @@ public sealed class LuckyDicePopup : SideGamePopup
 {
     private DiceScreen? m_Screen;
 
+    /// <summary>False: the popup stays open when a table opens.</summary>
     public override bool CloseOnSceneSwitch => false;
+
     public override bool LeadsToMerchant => !LuckyDiceManager.Instance.Game.IsBusy;
     public override TipId? Introduction => LuckyDiceManager.Instance.IsLocked ? null : TipId.LuckyDiceIntro;
 
     protected override Node Build() => m_Screen = new DiceScreen(Hide);
-
-    /// <summary>The popup stays open when a table opens, but closes when the game restarts.</summary>
-    protected override void OnEnable() => Hear(GameEvents.OnRestart, Hide);
 
     protected override void OnHidden() => m_Screen?.Leave();
 }
