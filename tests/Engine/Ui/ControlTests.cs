@@ -242,6 +242,19 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
+    public void A_password_can_not_be_copied()
+    {
+        var field = Show(new TextField("Password") { IsSecret = true, Value = "fern" });
+        Host.Clipboard = "before";
+        Click(field);
+        Press(Key.A, control: true);
+        Press(Key.C, control: true);
+        Press(Key.X, control: true);
+        Stage.Step();
+        Assert.Equal(("before", "fern"), (Host.Clipboard, field.Value));
+    }
+
+    [Fact]
     public void A_change_handler_may_write_the_text_back()
     {
         TextField field = null!;

@@ -70,4 +70,25 @@ public sealed class HasteTests : UiTest
         }
         Assert.Equal(reached, at - start, 0.1f);
     }
+
+    /// <summary>If frames take long, the next one still contains presses that the player made before they saw the change.</summary>
+    [Theory]
+    [InlineData(1 / 60f, 0.3f)]
+    [InlineData(0.4f, 0)]
+    public void A_pause_lasts_until_the_player_has_seen_the_change(float frame, float pause)
+    {
+        var (haste, presses) = (new Haste(), 0);
+        var button = Show(new Button("ui/btn_red", "Pay", () => presses++) { Haste = haste });
+        // The pause begins while the player holds the mouse button.
+        Down(button.WorldPosition);
+        Stage.Step();
+        haste.Begin();
+        Up(button.WorldPosition);
+        Stage.Step(frame);
+        Assert.Equal(0, presses);
+        Wait(pause);
+        Click(button);
+        Stage.Step();
+        Assert.Equal(1, presses);
+    }
 }

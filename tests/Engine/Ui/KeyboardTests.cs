@@ -327,6 +327,25 @@ public sealed class KeyboardTests : UiTest
         Assert.Single(m_Seen);
     }
 
+    [Fact]
+    public void A_quick_second_Enter_does_not_press_a_button_that_has_changed_its_words()
+    {
+        Button button = null!;
+        button = Show(new Button("ui/btn_red", "Raise", () =>
+        {
+            m_Seen.Add(button.Text.Value);
+            button.Text = "All in";
+        }));
+        Press(Key.Tab);
+        foreach (var pause in (float[])[0.1f, 0.6f, 0])
+        {
+            Press(Key.Enter);
+            Wait(pause);
+        }
+        Stage.Step();
+        Assert.Equal(["Raise", "All in"], m_Seen);
+    }
+
     /// <summary>The server refuses the text, and the window puts the cursor back into the field. Each further try could be counted.</summary>
     [Fact]
     public void Enter_that_is_held_submits_a_text_once()

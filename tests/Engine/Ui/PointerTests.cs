@@ -95,6 +95,38 @@ public sealed class PointerTests : UiTest
         Expect("under entered", "under pressed", "under released", "under clicked");
     }
 
+    /// <summary>A window that fades out, for example, answers no more presses.</summary>
+    [Fact]
+    public void A_button_in_a_disabled_window_answers_no_press()
+    {
+        var button = new Button("ui/btn_red", "Pay", () => m_Seen.Add("paid"));
+        var window = Show(new Node { Interactable = false, Content = { button } });
+        Click(button);
+        Expect();
+        window.Interactable = true;
+        Click(button);
+        Expect("paid");
+    }
+
+    /// <summary>The first click lasts two frames. The second one comes in the next frame, before the player has seen the new words.</summary>
+    [Fact]
+    public void A_double_click_presses_a_changed_button_only_once_even_if_frames_take_long()
+    {
+        Button button = null!;
+        button = Show(new Button("ui/btn_red", "Raise", () =>
+        {
+            m_Seen.Add(button.Text.Value);
+            button.Text = "All in";
+        }));
+        Down(default);
+        Stage.Step(0.6f);
+        Up(default);
+        Stage.Step(0.6f);
+        Click(button);
+        Stage.Step(0.6f);
+        Assert.Equal(["Raise"], m_Seen);
+    }
+
     [Fact]
     public void A_press_in_a_scroll_view_becomes_a_drag_after_some_distance()
     {

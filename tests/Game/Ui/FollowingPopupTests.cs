@@ -39,7 +39,7 @@ public sealed class FollowingPopupTests : StageTest
     [Fact]
     public void Text_choices_and_scrolling_survive_when_a_window_changes()
     {
-        Stage.Keyboard.Focus(Line);
+        Stage.Keyboard.Focus(Line, byKey: true);
         Stage.Pointer.Post(new InputEvent(InputKind.Text) { Text = "fern" });
         Stage.Pointer.Post(new InputEvent(InputKind.KeyDown) { Key = Quillfern.Engine.Input.Key.Left });
         Stage.Step();
