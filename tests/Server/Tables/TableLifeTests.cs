@@ -185,6 +185,21 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(4_999, await BankOf(loser));
     }
 
+    /// <summary>The player's last chips were a blind that was posted while they were away.</summary>
+    [Fact]
+    public async Task A_player_who_buys_in_again_is_no_longer_away()
+    {
+        using var table = await Sit();
+        var (other, loser) = (table.Players[0], table.Players[1]);
+        await Bust(table);
+        await loser.Wait(TableCommands.ON_REBUY_STATUS);
+        await server.Ask(running => running.Floor.Find(loser.GameId)!.Seats.Of(loser.Player.Id)!.AwaySince = TimeSpan.Zero);
+        await loser.Ask(TableRequest.REBUY, new RebuyRequest { Buyin = 5_000 });
+        await other.Wait(TableCommands.ON_REBUY_ACTIVATED);
+        await other.Wait(TableCommands.ON_NEWHAND_STARTED);
+        Assert.Contains(other.Received, message => message.Command == TableCommands.ON_PLAYER_IS_BACK && message.Payload.Int("seatIndex") == loser.Seat);
+    }
+
     [Fact]
     public async Task A_player_who_buys_no_chips_in_time_loses_their_seat_and_hears_why()
     {

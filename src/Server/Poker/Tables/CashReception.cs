@@ -51,6 +51,8 @@ public sealed class CashReception(CashTable table, TableServices services) : Pok
             buyin = seat.Chips,
             bank = receiver == seat ? table.Bank.BalanceOf(seat) : null,
         });
+        // A player who buys chips wants to play, so they no longer count as away.
+        Back(seat);
         table.Wake();
     }
 
