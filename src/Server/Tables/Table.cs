@@ -58,7 +58,7 @@ public abstract class Table
     public virtual bool HasBegun => true;
 
     /// <summary>Whether nobody new can sit down with this buy-in.</summary>
-    public virtual bool IsClosedTo(long buyIn) => false;
+    public virtual bool IsClosedTo(long buyIn) => m_IsClosing;
 
     /// <summary>Whether the player sits here or has another reason to come back, such as the result of a cup.</summary>
     public virtual bool Expects(int player) => Seats.Of(player) is not null;

@@ -454,6 +454,19 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(50_000, await BankOf(leaver));
     }
 
+    /// <summary>The maintenance is already over, but the table still closes after the running hand.</summary>
+    [Fact]
+    public async Task Nobody_new_gets_a_seat_at_a_table_that_is_about_to_close()
+    {
+        using var table = await Sit();
+        await table.NextTurn();
+        foreach (var isOn in (string[])["true", "false"]) await server.Switch($$"""{"switch":"maintenance","on":{{isOn}},"saloonId":1001}""");
+        using var late = await server.NewGuest();
+        var game = table.Players[0].GameId;
+        Assert.Equal(810, (await late.Ask("poker/play-game", new() { ["id"] = $"{game}", ["buyin"] = 5_000 })).Int("messageCode"));
+        Assert.NotEqual(game, (await late.Ask("poker/play-game", new() { ["locationId"] = 1001, ["buyin"] = 5_000 })).Int("id"));
+    }
+
     [Fact]
     public async Task A_table_that_can_not_be_set_up_again_ends_and_keeps_no_other_from_going_on()
     {
