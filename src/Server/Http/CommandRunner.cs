@@ -59,7 +59,9 @@ public sealed class CommandRunner(
             command.Repeat?.Invoke(call);
             return first;
         }
-        if (isUsed && call.HasPlayer) throw Refusal.Unreadable("Another request had this number.");
+        // A restart of the server changes the codes that stand for requests with a password. If such a request is repeated after that, it is
+        // carried out again.
+        if (isUsed && call.HasPlayer && prepared is null) throw Refusal.Unreadable("Another request had this number.");
         return database.Atomically(() =>
         {
             var answer = Execute(path, command, call, number);

@@ -99,6 +99,19 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
     }
 
     [Fact]
+    public async Task An_address_can_be_connected_even_if_the_server_is_killed_before_the_answer_arrives()
+    {
+        var address = NewAddress();
+        using var guest = await server.NewGuest();
+        await Register(address);
+        var request = guest.Write(new ConnectAccount { Provider = EmailCredentials.PROVIDER, ProviderToken = $"{address}:{PASSWORD}" }.ToJson());
+        var first = await guest.Post(new ConnectAccount().Path, request);
+        await server.Restart();
+        var again = await guest.Post(new ConnectAccount().Path, request);
+        Assert.Equal(("connected", "connected"), (first.Text("result"), again.Text("result")));
+    }
+
+    [Fact]
     public async Task A_player_who_tries_passwords_is_slowed_down_and_the_owner_elsewhere_is_not()
     {
         var address = NewAddress();
