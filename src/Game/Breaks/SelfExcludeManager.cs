@@ -94,7 +94,8 @@ public sealed class SelfExcludeManager : PlayerManager<SelfExcludeManager>
         if (!IsOffered || m_Opening.IsOn) return;
         // The key is always requested again: an earlier one may have expired, and is invalid if the server has restarted.
         var credentials = await m_Opening.During(Prove);
-        if (IsDestroyed || RedirectUrl is not { } page) return;
+        // A player who has logged out in the meantime doesn't expect a page any more.
+        if (IsDestroyed || ApplicationManager.Instance.Restarting || RedirectUrl is not { } page) return;
         ApplicationManager.Instance.OpenUrl(credentials is null ? $"{page}" : $"{page}&key={Uri.EscapeDataString(credentials.Token)}");
     }
 

@@ -203,6 +203,19 @@ public sealed class WaysOutTests : GameTest
     }
 
     [Fact]
+    public void A_player_who_logs_out_while_the_page_for_a_break_is_being_opened_gets_no_page()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"hold","path":"user/get-credentials-jwt","times":1}""");
+        SelfExcludeManager.Instance.SelfExclude();
+        Wait(1);
+        GameManager.Instance.Logout();
+        Until(() => Reachable("PlayAsGuestButton") is not null, "the log-in", 30);
+        Assert.Empty(Host.Opened);
+    }
+
+    [Fact]
     public void When_a_break_is_over_the_player_comes_in()
     {
         StartGame();
