@@ -124,7 +124,7 @@ public sealed class LoginManager : Component
     private void ShowWhatFailed(ReplyKind kind, ProviderProof proof)
     {
         GameEvents.OnShowLoginScreen.Raise();
-        if (proof.Provider == LoginProvider.Email) ShowEmailFailure(kind);
+        if (proof.Provider == LoginProvider.Email) ShowEmailFailure(kind, proof);
         else if (m_Refusal.Reason == EmailRefusals.SIGNED)
             PopupManager.Instance.ShowMessage(Text.Key("GUEST_HAS_SIGNED"), Text.Key("GUEST_HAS_SIGNED_MESSAGE"));
         // Refusals and connection problems have shown their own messages.
@@ -133,21 +133,21 @@ public sealed class LoginManager : Component
     }
 
     /// <summary>
-    /// Shows why the log-in by e-mail has failed. If the player has just entered the data, the popup for it is open. If the device
-    /// remembered the data and the server has refused it, the popup opens now.
+    /// Shows why the log-in by e-mail has failed. If the server has refused the data and no popup for them is open, it opens now: the device
+    /// remembered the data, or the player has closed the popup in the meantime.
     /// </summary>
-    private void ShowEmailFailure(ReplyKind kind)
+    private void ShowEmailFailure(ReplyKind kind, ProviderProof proof)
     {
         if (m_Refusal.Reason.Length == 0) AuthenticationEvents.OnUserLoginFailed.Raise(EmailReasons.Of(kind), 0);
         else if (!PopupManager.Instance.IsPopupOpen<EmailLoginPopup>() && !PopupManager.Instance.IsPopupOpen<EmailRegistrationPopup>())
         {
-            var email = EmailCredentials.Read(EmailAccountManager.StoredToken).Email;
-            // The player has probably replaced the password in the browser. They haven't entered a wrong one, and are only asked for the new one.
-            var refusal = m_Refusal.Reason == EmailRefusals.INCORRECT ? EmailReasons.NO_PASSWORD : m_Refusal.Reason;
-            PopupManager.Instance.Show(new EmailLogin(email) { Refusal = refusal, RefusalTime = m_Refusal.Time });
+            // If the device remembered the password, the player has probably replaced it in the browser. They haven't entered a wrong one, and
+            // are only asked for the new one.
+            var refusal = m_Refusal.Reason == EmailRefusals.INCORRECT && !proof.IsWritten ? EmailReasons.NO_PASSWORD : m_Refusal.Reason;
+            PopupManager.Instance.Show(new EmailLogin(EmailCredentials.Read(proof.Token).Email) { Refusal = refusal, RefusalTime = m_Refusal.Time });
             // After too many attempts, the server refuses even the right password, so the stored one may still be right. After any other
             // refusal, it is deleted.
-            if (m_Refusal.Reason != EmailRefusals.TOO_MANY_TRIES) EmailAccountManager.Delete();
+            if (!proof.IsWritten && m_Refusal.Reason != EmailRefusals.TOO_MANY_TRIES) EmailAccountManager.Delete();
         }
     }
 

@@ -228,6 +228,26 @@ public sealed class AccountTests : GameTest
     }
 
     [Fact]
+    public void A_player_who_has_closed_the_guest_book_too_early_still_reads_that_the_password_was_wrong()
+    {
+        StartGame();
+        Click("GDPR_ACCEPT_ALL");
+        var signed = ExternalCommunicationManager.Instance.Ask(new CreateEmailAccount { Email = EMAIL, Password = PASSWORD });
+        Until(() => signed.IsCompleted, "the account", 30);
+        Click("EmailLoginButton");
+        Fill("Email", EMAIL);
+        Fill("Password", "another one");
+        Server.Switch("""{"switch":"hold","path":"user/do-account-authentication","times":1}""");
+        Click("SendButton");
+        Click("CloseButton");
+        Server.Switch("""{"switch":"release","path":"user/do-account-authentication"}""");
+        Until(() => Shows("doesn't match the address"), "the reason", 30);
+        Fill("Password", PASSWORD);
+        Click("SendButton");
+        UntilLobby();
+    }
+
+    [Fact]
     public void A_player_whose_account_is_closed_hears_that_and_nothing_of_a_silent_server()
     {
         Server.Switch("""{"switch":"error","path":"user/do-account-authentication","messageCode":403,"message":"This account is locked."}""");
