@@ -6,6 +6,7 @@ using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Net.Http;
 using Quillfern.Protocol.Calendar;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Calendar;
 
@@ -26,10 +27,11 @@ public sealed class GameEventsManager : PlayerManager<GameEventsManager>
     public IReadOnlyList<GameEvent> GetEvents(string kind) => [.. m_GameEvents.Where(one => one.Kind == kind)];
 
     /// <summary>Fetches the events again. The old ones stay until the new list arrives, and also if the answer has no list.</summary>
+    /// <param name="delivery">How the request is sent. Null if the player waits for the answer.</param>
     /// <returns>False if the server can't be reached.</returns>
-    public async Task<bool> GetGameEvents()
+    public async Task<bool> GetGameEvents(Delivery? delivery = null)
     {
-        var reply = await ExternalCommunicationManager.Instance.Ask(new GetGameEvents());
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetGameEvents(), delivery: delivery);
         if (!IsDestroyed && reply.IsResult(out var result)) Apply(result);
         return reply.IsAnswered;
     }

@@ -46,7 +46,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     public async Task<bool> Refresh(MissionController list)
     {
         if (list is ManiaMissionController) return await ManiaMissions.Instance.Refresh();
-        if (list is not PeriodicMissionController periodic) return await GameEventsManager.Instance.GetGameEvents();
+        if (list is not PeriodicMissionController periodic) return await GameEventsManager.Instance.GetGameEvents(Renewal);
         var before = periodic.Achievement;
         if (await periodic.Refresh() is not { } reply) return true;
         if (!IsDestroyed && reply.IsResult(out var data))
