@@ -310,6 +310,28 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task A_player_who_comes_back_after_the_showdown_has_begun_sees_the_open_cards()
+    {
+        using var table = await Sit();
+        var (actor, other) = await table.NextTurn();
+        // With pauses, the player is back before the last card.
+        await server.Switch("""{"switch":"bots","pauses":true}""");
+        await actor.Act(PokerPlayer.Action.RAISE, actor.Turn.ChipsAmount);
+        await other.Wait(TableCommands.ON_TURN_START, payload => payload.Int("index") == other.Seat);
+        await other.Act(PokerPlayer.Action.CALL);
+        await actor.Wait(TableCommands.ON_NEW_ROUND);
+        using var again = new TablePlayer(server.Address, other.Player);
+        await again.Sit(other.GameId);
+        await server.Switch("""{"switch":"bots","pauses":false}""");
+        await again.Wait(TableCommands.ON_DEVIDE_WINNINGS);
+        var shown = again.Received.Where(static message => message.Command == TableCommands.ON_PLAYER_CARDS_REVEALED)
+            .Select(static message => new PokerCardsRevealedData(message.Payload)).ToArray();
+        Assert.Equal([0, 1], shown.Select(static hand => hand.index).Order());
+        var cards = new PokerCardsData(actor.Received.Last(static message => message.Command == TableCommands.ON_DEAL_PLAYER_CARDS).Payload).cards;
+        Assert.Equal(cards, shown.Single(hand => hand.index == actor.Seat).cards);
+    }
+
+    [Fact]
     public async Task A_player_who_left_without_a_connection_is_not_told_later_that_they_have_lost_their_seat()
     {
         using var table = await Sit();

@@ -21,6 +21,7 @@ public abstract class PokerReception(PokerTable table, TableServices services) :
     protected override void Welcome(Seat seat, TableLine line, long deducted)
     {
         line.Send(table.Message(TableCommands.INIT_ROOM, table.RoomFor(seat, deducted), table.Hand?.Hand.Turn));
+        table.RepeatOpenCards(line);
         table.Marks.TellAll(line);
         Back(seat);
     }

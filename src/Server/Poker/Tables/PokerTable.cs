@@ -86,6 +86,15 @@ public abstract class PokerTable : Table
         if (Hand is { Hand.Turn: { } turn }) seat.Line?.SendWhenReady(Message(TableCommands.ON_TURN_START, turn.ToMessage(Hand.SecondsLeft), turn));
     }
 
+    /// <summary>Sends the cards that players have already shown in the running hand to a client that has just received the table.</summary>
+    internal void RepeatOpenCards(TableLine line)
+    {
+        if (Hand?.Hand is not { IsOver: false } hand) return;
+        foreach (var player in hand.Players.Where(static player => player is { HasShown: true, HasFolded: false }))
+            line.SendWhenReady(Message(
+                TableCommands.ON_PLAYER_CARDS_REVEALED, new Revealed(player.Seat, player.Cards).ToMessage(Seats.All[player.Seat]?.Name ?? "")));
+    }
+
     public override void Drop(Seat seat)
     {
         if (seat.Hand is not null) Hand?.Leave(seat);
