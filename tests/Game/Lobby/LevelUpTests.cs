@@ -285,7 +285,7 @@ public sealed class LevelUpTests : GameTest
         bool Lies(string cup) => Stage.Root.Find<HubPanel>().Any(card => card.Find<Label>().Any(label => label.Shown == cup));
         PutNewsAway();
         Wait(4);
-        Assert.True(Lies("Copper Acorn"));
+        Assert.Equal((true, false), (Lies("Copper Acorn"), Lies("Brass Lantern")));
         Click("MenuButton");
         Until(() => Lies("Brass Lantern"), "the cup for his purse", 5);
 
