@@ -93,14 +93,16 @@ public sealed class InventoryTests : GameTest
         Until(static () => Owned.Contains(ItemIds.XP_BOOSTER), "the booster", 10);
         PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(ItemIds.XP_BOOSTER)));
         Until(() => Reachable("UseButton") is not null, "its button", 10);
+        Wait(1);
         var place = PlaceOf("UseButton");
-        for (var i = 0; i < 10; i++)
+        // A window shows what the booster does. The player goes on pressing for a second after it has closed.
+        for (var late = 0; late < 4; late += !Owned.Contains(ItemIds.XP_BOOSTER) && PopupManager.Instance.Top is InventoryPopup ? 1 : 0)
         {
             ClickAt(place);
             Wait(0.3f);
+            Assert.True(PopupManager.Instance.Top is InventoryPopup or RewardPopup, $"{PopupManager.Instance.Top?.Name} has opened.");
         }
-        Assert.DoesNotContain(ItemIds.XP_BOOSTER, Owned);
-        Assert.IsType<InventoryPopup>(PopupManager.Instance.Top);
+        Until(() => PlaceOf("UseButton") == place, "the next item's button in the same place", 5);
     }
 
     [Fact]
