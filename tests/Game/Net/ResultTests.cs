@@ -138,6 +138,21 @@ public sealed class ResultTests : GameTest
         Assert.Equal((2, 2), (User.Chips, User.HalvestraMoney));
     }
 
+    [Fact]
+    public void An_ignored_answer_does_not_hold_up_the_next_request()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"hold","path":"heartbeat/heartbeat","times":1}""");
+        var old = ExternalCommunicationManager.Instance.Call("v1.0/heartbeat/heartbeat.json", delivery: Delivery.Aside with { TellsStanding = true });
+        var next = ExternalCommunicationManager.Instance.Ask(new ClaimBailoutChips());
+        Wait(0.5f);
+        Wallet.Instance.Apply(new Balance(70_000, 5, 100));
+        Server.Switch("""{"switch":"release","path":"heartbeat/heartbeat"}""");
+        Until(() => next.IsCompleted, "the next answer", 5);
+        Assert.Equal(ReplyKind.GaveUp, Neighbour.Finish(() => old).Kind);
+    }
+
     private sealed class Weather : HttpResult
     {
         public string Sky = "";

@@ -149,6 +149,7 @@ internal sealed class CommandQueue(
         if (command.Delivery.TellsStanding && (command.IsOutdated || envelope.Results.Any(static result => result.Bank?.Number < Wallet.Instance.Number)))
         {
             command.End(ReplyKind.GaveUp);
+            Process();
             return;
         }
         if (!command.Delivery.Overtakes)
