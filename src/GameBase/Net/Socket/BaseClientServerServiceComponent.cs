@@ -23,7 +23,6 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     private readonly List<Action> m_WaitingRequests = [];
     private SocketClient? m_SFS;
     private IReachability? m_Reachability;
-    private bool m_HasArrived;
     private bool m_IsOver;
 
     /// <summary>Must not change after <see cref="Init"/>, like the next four properties.</summary>
@@ -38,6 +37,9 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
 
     /// <summary>Why the last attempt to reach the table failed.</summary>
     public string LastError { get; private set; } = "";
+
+    /// <summary>Whether the player has their place in the room, so that the server takes their requests.</summary>
+    internal bool HasArrived { get; private set; }
 
     /// <summary>Raised when the table can't be reached and the connection has been given up.</summary>
     public event Action? OnConnectionFailed;
@@ -69,7 +71,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     /// </summary>
     public void SendRequest(SocketObject payload, string request)
     {
-        if (m_HasArrived) SendAtOnce(payload, request);
+        if (HasArrived) SendAtOnce(payload, request);
         else m_WaitingRequests.Add(() => SendAtOnce(payload, request));
     }
 
@@ -106,7 +108,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     protected void Arrived()
     {
         m_JoinRetry.End();
-        m_HasArrived = true;
+        HasArrived = true;
         foreach (var send in m_WaitingRequests) send();
         m_WaitingRequests.Clear();
         Outbox.Instance.SendAgain(this);
@@ -115,7 +117,7 @@ public abstract partial class BaseClientServerServiceComponent : Component, IUpd
     private void Connect()
     {
         Drop();
-        m_HasArrived = false;
+        HasArrived = false;
         m_SFS = new SocketClient();
         m_SFS.Connected += LoginToZone;
         m_SFS.ConnectionFailed += m_JoinRetry.Stumble;

@@ -137,6 +137,10 @@ public sealed class Outbox : Singleton<Outbox>
 
         public bool IsFor(BaseClientServerServiceComponent line) => line.UserID == player && line.RoomID == room;
 
-        public void Send(BaseClientServerServiceComponent line) => line.SendRequest(request, command);
+        /// <summary>Sends the request, unless the room hasn't been joined yet: <see cref="SendAgain"/> then follows.</summary>
+        public void Send(BaseClientServerServiceComponent line)
+        {
+            if (line.HasArrived) line.SendRequest(request, command);
+        }
     }
 }
