@@ -43,7 +43,7 @@ public sealed record TipObject(TipId Id, Text Message) : FleetingArguments, IPop
     /// </summary>
     public BasePopup? Window { get; init; }
 
-    protected override bool IsPointless => Window is { IsOpen: false };
+    protected override bool IsPointless => base.IsPointless || Window is { IsOpen: false };
 
     /// <summary>Called when Mr Halvestra begins to speak.</summary>
     public Action? Begun { get; init; }
