@@ -9,6 +9,12 @@ public sealed class WaitForSecondsOrUntil(float seconds, Func<bool> condition) :
     public override bool IsOver() => condition() || m_Time.IsOver();
 }
 
+/// <summary>Waits until the player holds no mouse button, so that nothing changes under a press.</summary>
+public sealed class WaitForPointerRelease : Wait
+{
+    public override bool IsOver() => !Stage.Current.Pointer.IsHeld;
+}
+
 /// <summary>Waits until the pointer is released anywhere after a press that began during the wait.</summary>
 public sealed class WaitForPointerClick : Wait
 {

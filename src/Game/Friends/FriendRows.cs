@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -28,8 +27,9 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
 
     public void Refresh()
     {
+        // No row may move away under a press.
         if (m_Rows.Count == 0 || !Stage.Current.Pointer.IsHeld) ArrangeRows();
-        else if (m_Release is not { IsDone: false }) m_Release = Run(ArrangeWhenReleased());
+        else if (m_Release is not { IsDone: false }) m_Release = this.DelayedAction(ArrangeRows, new WaitForPointerRelease());
     }
 
     /// <summary>
@@ -50,13 +50,6 @@ internal sealed class FriendRows(float width, float step, Func<PlayerData, Frien
             while (above is not null and not ScrollView) above = above.Parent;
             return above as ScrollView;
         }
-    }
-
-    /// <summary>Waits until the player holds no button, so that no row moves away under a press.</summary>
-    private IEnumerator ArrangeWhenReleased()
-    {
-        yield return new Until(static () => !Stage.Current.Pointer.IsHeld);
-        ArrangeRows();
     }
 
     private void ArrangeRows()

@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -60,15 +59,9 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
 
     private void Refresh()
     {
+        // A press on the old buttons would be lost.
         if (!Stage.Current.Pointer.IsHeld) RebuildAbout();
-        else if (m_Release is not { IsDone: false }) m_Release = Run(RebuildWhenReleased());
-    }
-
-    /// <summary>Waits until the player holds no button, so that no press is lost.</summary>
-    private IEnumerator RebuildWhenReleased()
-    {
-        yield return new Until(static () => !Stage.Current.Pointer.IsHeld);
-        RebuildAbout();
+        else if (m_Release is not { IsDone: false }) m_Release = this.DelayedAction(RebuildAbout, new WaitForPointerRelease());
     }
 
     /// <summary>Builds the left side again if the user's relation to this player has changed.</summary>

@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
@@ -55,8 +54,9 @@ public sealed class ListWell : Fitting, IKeepsState
         {
             m_Wanted = [.. value];
             if (!IsEnabled) return;
+            // No row may move away under a press.
             if (!Stage.Current.Pointer.IsHeld) Lay();
-            else if (m_Release is not { IsDone: false }) m_Release = Run(LayWhenReleased());
+            else if (m_Release is not { IsDone: false }) m_Release = this.DelayedAction(Lay, new WaitForPointerRelease());
         }
     }
 
@@ -102,13 +102,6 @@ public sealed class ListWell : Fitting, IKeepsState
         m_Held = earlier.m_Held;
         foreach (var (key, row) in earlier.m_Rows) m_Rows[key] = row;
         earlier.m_Rows.Clear();
-    }
-
-    /// <summary>Waits until the player isn't pressing anything, so that the row under the pointer doesn't move away.</summary>
-    private IEnumerator LayWhenReleased()
-    {
-        yield return new Until(static () => !Stage.Current.Pointer.IsHeld);
-        Lay();
     }
 
     private void Lay()
