@@ -60,8 +60,9 @@ public sealed class EmailLoginPopup : EmailPopup<EmailLogin>
 
     private void ForgotPasswordClicked()
     {
-        EmailAccountManager.OpenPasswordPage();
         Turn(hasForgotten: true);
+        // If there is no browser, a message with the address appears, which the book must not cover.
+        EmailAccountManager.OpenPasswordPage();
     }
 
     private void Turn(bool hasForgotten) => ParentPopupManager.Show(new EmailLogin(hasForgotten ? Email : Arguments.Email, IsTurned: true, hasForgotten));

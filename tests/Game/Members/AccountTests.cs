@@ -1,6 +1,7 @@
 using System.Text;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Player;
@@ -245,6 +246,20 @@ public sealed class AccountTests : GameTest
         Fill("Password", PASSWORD);
         Click("SendButton");
         UntilLobby();
+    }
+
+    [Fact]
+    public void A_player_without_a_browser_sees_the_address_of_the_password_page_above_the_guest_book()
+    {
+        StartGame();
+        Click("GDPR_ACCEPT_ALL");
+        DataPairManager.Instance.Init([KeyValuePair.Create("URL_FORGOT_PASSWORD", "gopher://password")]);
+        Click("EmailLoginButton");
+        Click("ForgotPasswordButton");
+        Wait(1);
+        Assert.IsType<MessagePopup>(PopupManager.Instance.Top);
+        Click("OkButton");
+        Click("BackButton");
     }
 
     [Fact]
