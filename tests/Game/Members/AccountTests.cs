@@ -257,7 +257,7 @@ public sealed class AccountTests : GameTest
         Click("EmailLoginButton");
         Click("ForgotPasswordButton");
         Wait(1);
-        Assert.IsType<MessagePopup>(PopupManager.Instance.Top);
+        Assert.IsType<ErrorMessagePopup>(PopupManager.Instance.Top);
         Click("OkButton");
         Click("BackButton");
     }

@@ -216,6 +216,17 @@ public sealed class WaysOutTests : GameTest
     }
 
     [Fact]
+    public void A_player_without_a_browser_can_read_the_address_of_a_page_during_a_break()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"rest","userId":{{User.UserID}},"seconds":3600}""");
+        Until(static () => PopupManager.Instance.IsPopupOpen<BreakPopup>(), "the night", 30);
+        ApplicationManager.Instance.OpenUrl("gopher://help");
+        Until(() => Reachable("OkButton") is not null && Shows("gopher://help"), "the address", 5);
+    }
+
+    [Fact]
     public void When_a_break_is_over_the_player_comes_in()
     {
         StartGame();

@@ -70,7 +70,12 @@ public sealed class ApplicationManager : Singleton<ApplicationManager>, IUpdate
         }
         address = LanguageManager.WithLanguage(address);
         if (Stage.Current.Host.OpenAddress(address)) return;
-        PopupManager.Instance.ShowMessage(Text.Key("NO_BROWSER_TITLE"), Text.Key("NO_BROWSER_MESSAGE", ("ADDRESS", address)));
+        // An ordinary message would appear below the popup that keeps a player out during a break.
+        PopupManager.Instance.Show(new ErrorMessagePopupParams
+        {
+            Title = Text.Key("NO_BROWSER_TITLE"),
+            Message = Text.Key("NO_BROWSER_MESSAGE", ("ADDRESS", address)),
+        });
     }
 
     /// <summary>
