@@ -50,7 +50,7 @@ public abstract class BaseTable(string gameId, Tournament tournament, TableQueue
 
     /// <summary>
     /// The chips that the local player has bet in the running hand. Even if they have folded, the server counts these as theirs until the
-    /// hand is over. After a return in the middle of a hand, the bets of earlier betting rounds are missing.
+    /// hand is over.
     /// </summary>
     public virtual long UserBets { get; internal set; }
 

@@ -20,6 +20,7 @@ public sealed class PokerRoomData : SocketRecord
     public int dealer = -1;
     public long smallBlind = -1;
     public long bigBlind = -1;
+    /// <summary>All chips that the receiver has put in during the running hand.</summary>
     public long handBetAmount;
     public long potSize;
     public bool isTutorialGame;

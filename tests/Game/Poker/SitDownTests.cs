@@ -118,12 +118,19 @@ public sealed class SitDownTests : GameTest
     {
         SitDown();
         Until(() => IsSeen("FoldButton"), "the own turn", 20);
-        var before = Table!;
+        while (Table!.Table.TableCards.Count == 0)
+        {
+            Click("CallButton");
+            Until(() => IsSeen("FoldButton"), "the next own turn", 40);
+        }
+        var before = Table;
         var (user, seat) = (before.Table.Seats.User!, before.Table.Seats.UserSeat);
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Until(() => Table is not null && Table != before && IsSeen("FoldButton"), "the answers", 10);
         Assert.Equal((seat, user.UserChips), (Table!.Table.Seats.UserSeat, Table.Table.Seats.User!.UserChips));
         Assert.Equal(user.UserCards, Table.Table.Seats.User.UserCards);
+        // The bets of all rounds count as the player's chips until the hand is over.
+        Assert.Equal(Server.Ask(game => game.Floor.Store.ChipsOf((int)User.UserID)), GamesController.Instance.GetTotalUserChipsInGames());
         Click("FoldButton");
         Until(() => Table.Table.Seats.User.UserHasFolded, "the fold", 10);
     }

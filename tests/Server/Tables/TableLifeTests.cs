@@ -321,7 +321,7 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await other.Act(PokerPlayer.Action.CALL);
         await actor.Wait(TableCommands.ON_NEW_ROUND);
         using var again = new TablePlayer(server.Address, other.Player);
-        await again.Sit(other.GameId);
+        Assert.Equal(10_000, (await again.Sit(other.GameId)).handBetAmount);
         await server.Switch("""{"switch":"bots","pauses":false}""");
         await again.Wait(TableCommands.ON_DEVIDE_WINNINGS);
         var shown = again.Received.Where(static message => message.Command == TableCommands.ON_PLAYER_CARDS_REVEALED)

@@ -48,7 +48,7 @@ internal sealed class SeatFlow
             m_Table.TableCards.Clear();
             m_Table.TableCards.AddRange(room.tableCards);
             m_Table.ShowCards();
-            (m_Table.Pot, m_Table.UserBets) = (room.potSize, Seats.User?.CurrentBetAmount ?? 0);
+            (m_Table.Pot, m_Table.UserBets) = (room.potSize, room.handBetAmount);
             if (room.smallBlind > 0) (m_Table.SmallBlind, m_Table.BigBlind) = (room.smallBlind, room.bigBlind);
             m_Table.HasBegun |= room.tourneyStarted;
             (m_Table.HandGain, m_Table.IsHandVoid) = (room.handGain, room.isHandVoid);

@@ -116,6 +116,7 @@ public abstract class PokerTable : Table
             smallBlind = Blinds.Small,
             bigBlind = Blinds.Big,
             potSize = hand?.Pot ?? 0,
+            handBetAmount = own.Hand?.PutIn ?? 0,
             roundsStarted = HandCount,
             playerData = [.. Seats.Taken.Select(seat => Messages.AddHand(Introduce(seat, seat == own ? deducted : 0), seat, seat == own))],
             bank = Bank.BalanceOf(own),
