@@ -120,7 +120,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     public async Task<CommunitySearchResponseData?> SearchCommunity(CommunitySearchRequestData wanted) => await Fetch(wanted);
 
     /// <summary>Returns null if the club doesn't exist any more, or if the request fails.</summary>
-    public async Task<CommunityData?> GetProfile(int id) => (await Fetch(new CommunityGetProfileRequestData { CommunityId = id }))?.Community;
+    public Task<CommunityData?> GetProfile(int id) => GetProfile(id, Delivery.Awaited);
 
     /// <summary>
     /// Requests the club's data. If it is known already, that happens once a minute at most, unless <paramref name="bypassCooldown"/> is
@@ -130,7 +130,9 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     {
         if (CommunityID <= 0 || UserInCommunity && !bypassCooldown && m_Refreshed?.IsOver() == false) return;
         (m_Refreshed, m_PointsAtRefresh) = (new Seconds(BETWEEN_REFRESHES), ClubPoints);
-        if (await GetProfile(CommunityID) is { } club && !IsDestroyed && club.CommunityId == CommunityID) Apply(club);
+        // While the known data is on the screen, the player doesn't notice that it is requested again.
+        var delivery = UserInCommunity || bypassCooldown ? Delivery.Aside : Delivery.Awaited;
+        if (await GetProfile(CommunityID, delivery) is { } club && !IsDestroyed && club.CommunityId == CommunityID) Apply(club);
     }
 
     /// <summary>Requests the club's rank among all clubs if its points have changed, once a minute at most.</summary>
@@ -172,10 +174,13 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     internal void Apply(CommunityGetConfigResponseData config) => Config = config;
 
-    private static async Task<T?> Fetch<T>(HttpRequest<T> request) where T : HttpResult, new()
+    private static async Task<CommunityData?> GetProfile(int id, Delivery delivery) =>
+        (await Fetch(new CommunityGetProfileRequestData { CommunityId = id }, delivery))?.Community;
+
+    private static async Task<T?> Fetch<T>(HttpRequest<T> request, Delivery? delivery = null) where T : HttpResult, new()
     {
         var server = ExternalCommunicationManager.Instance;
-        return server.TokenIsSet && (await server.Ask(request)).IsResult(out var answer) ? answer : null;
+        return server.TokenIsSet && (await server.Ask(request, delivery: delivery)).IsResult(out var answer) ? answer : null;
     }
 
     private void UpdateAvatar(long userId, string picture) => UserCommunity?.GetMember((int)userId)?.AvatarUrl = picture;

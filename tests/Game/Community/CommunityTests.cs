@@ -280,6 +280,19 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
+    public void A_failed_request_for_news_of_the_own_club_does_not_interrupt_the_player()
+    {
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => CommunityManager.Instance.UserInCommunity && PopupManager.Instance.IsPopupOpen<CommunityProfilePopup>(), "the club", 20);
+        PutNewsAway();
+        Server.Switch("""{"switch":"error","path":"team/get-profile","messageCode":500}""");
+        _ = CommunityManager.Instance.RefreshOwnClub(bypassCooldown: true);
+        Wait(1);
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
+    }
+
+    [Fact]
     public void Members_of_another_club_can_be_looked_at_but_not_sent_away()
     {
         Begin();
