@@ -13,7 +13,10 @@ namespace Quillfern.Game.Promotions;
 /// <summary>Has the merchant's promotions: those that open by themselves, and those that wait for a trigger.</summary>
 public sealed class PromotionMessageManager : PlayerManager<PromotionMessageManager>
 {
-    private IReadOnlyList<PromotionMessageData> m_Messages = [], m_Triggered = [];
+    private IReadOnlyList<PromotionMessageData> m_Messages = [];
+
+    /// <summary>Promotions that wait for a trigger. Null until the server has sent them.</summary>
+    private IReadOnlyList<PromotionMessageData>? m_Triggered;
 
     /// <summary>Promotions that open by themselves, the most important first.</summary>
     public IReadOnlyList<PromotionMessageData> PromotionMessages =>
@@ -29,9 +32,12 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
+    /// <summary>Whether the server has sent the promotions that wait for a trigger, even if there are none.</summary>
+    public bool KnowsTriggered => m_Triggered is not null;
+
     /// <summary>Returns the promotions that wait for this trigger, the most important last.</summary>
     public IReadOnlyList<PromotionMessageData> GetPromotionsByTrigger(string trigger) =>
-        [.. m_Triggered.Where(promotion => promotion.Trigger == trigger && ShouldShowToUser(promotion)).OrderBy(static promotion => promotion.Priority)];
+        [.. (m_Triggered ?? []).Where(promotion => promotion.Trigger == trigger && ShouldShowToUser(promotion)).OrderBy(static promotion => promotion.Priority)];
 
     /// <summary>Returns how often the player can still buy what a promotion sells; 0 if it is over.</summary>
     public int CountOf(int messageId) =>
@@ -49,6 +55,9 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     /// <returns>Whether the server has answered.</returns>
     public Task<bool> Refresh() => Ask(new());
 
+    /// <summary>Fetches the promotions that wait for a trigger, if the server didn't send them when the game started.</summary>
+    public Task LoadTriggered() => KnowsTriggered ? Task.CompletedTask : AskForTriggered(isAtStart: false);
+
     internal void Apply(IReadOnlyList<PromotionMessageData> messages, IReadOnlyList<PromotionMessageData> triggered) =>
         (m_Messages, m_Triggered) = (messages, triggered);
 
@@ -62,11 +71,16 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
     private async void Load()
     {
         var messages = Ask(new() { IsAtStart = true });
-        var triggered = await ExternalCommunicationManager.Instance.Ask(
-            new GetCurrentPromotions { IsAtStart = true, Trigger = PromotionTriggers.OUT_OF_SPINS });
-        if (!IsDestroyed && triggered.IsResult(out var data) && data.Promotions.Count > 0) m_Triggered = data.Promotions;
+        await AskForTriggered(isAtStart: true);
         await messages;
         if (!IsDestroyed) PromotionMessageEvents.OnPromotionsLoaded.Raise();
+    }
+
+    private async Task AskForTriggered(bool isAtStart)
+    {
+        var reply = await ExternalCommunicationManager.Instance.Ask(
+            new GetCurrentPromotions { IsAtStart = isAtStart, Trigger = PromotionTriggers.OUT_OF_SPINS });
+        if (!IsDestroyed && reply.IsResult(out var data) && (data.Promotions.Count > 0 || !KnowsTriggered)) m_Triggered = data.Promotions;
     }
 
     private async Task<bool> Ask(GetCurrentPromotions request)

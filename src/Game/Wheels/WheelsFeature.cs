@@ -21,8 +21,8 @@ public sealed class WheelsFeature : Feature
             "WheelTurnsButton",
             "items/spin_token",
             Text.Key("WHEEL_TURNS"),
-            static () => SpinPackOffer.Packs.Count > 0,
-            static () => PopupManager.Instance.Show(new SpinPackOffer())));
+            static () => SpinPackOffer.MayBeSold,
+            static () => _ = SpinPackOffer.Open()));
         ItemAction.Uses[ItemTypes.SPIN_TOKEN] = new(Text.Key("USE"), Use);
         ItemAction.Sources[ItemTypes.SPIN_TOKEN] = new(Text.Key("TO_THE_MERCHANT"), static _ => SpinPackOffer.Open());
     }

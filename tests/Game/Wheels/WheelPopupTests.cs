@@ -53,6 +53,20 @@ public sealed class WheelPopupTests : GameTest
     }
 
     [Fact]
+    public void Turns_are_for_sale_even_if_the_server_did_not_send_them_at_the_start()
+    {
+        Server.Switch("""{"switch":"error","path":"PromotionMessage/get-current-promotions","messageCode":500}""");
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        Until(static () => !IsAsking, "the answers", 10);
+        Server.Switch("""{"switch":"reset"}""");
+        PopupManager.Instance.Show(new ShopVisit());
+        Click("WheelTurnsButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<SpinningWheelShopPopup>(), "the turns", 10);
+    }
+
+    [Fact]
     public void A_press_lets_the_wheel_come_to_rest_sooner_on_the_same_slice()
     {
         Begin(slice: 4);

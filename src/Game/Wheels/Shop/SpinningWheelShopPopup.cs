@@ -24,9 +24,13 @@ public sealed record SpinPackOffer(bool IsAtWheel = false) : IPopupArguments<Spi
            select (pack, promotion.EndTime),
     ];
 
+    /// <summary>Whether the merchant sells packs, or may sell some that the server didn't send when the game started.</summary>
+    public static bool MayBeSold => Packs.Count > 0 || !PromotionMessageManager.Instance.KnowsTriggered;
+
     /// <summary>Offers packs of tokens to a player who wants more turns.</summary>
     public static async Task Open(bool isAtWheel = false)
     {
+        await PromotionMessageManager.Instance.LoadTriggered();
         if (await ShopManager.Instance.Call(static () => Packs.Count > 0)) PopupManager.Instance.Show(new SpinPackOffer(isAtWheel));
     }
 }
