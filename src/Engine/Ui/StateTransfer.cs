@@ -31,7 +31,7 @@ public static class StateTransfer
                 (node as IKeepsState ?? node.GetComponent<IKeepsState>())?.Succeed(earlier[i]);
                 // A text field that gets the focus by Tab selects its whole text, which must not happen while the player is writing.
                 if (earlier[i] == focused && !node.IsDestroyed) keyboard.Focus(node, isByKey && node is not ITextInput);
-                // This comes last, since the keyboard has just noted the place of the replaced control, and would keep its whole window.
+                // The keyboard has just recorded the old control as the place to which Tab returns. That would keep the whole old window in memory.
                 keyboard.Replace(earlier[i], node);
                 // In a list, or if the number of widgets has changed, the new widget may stand for something else than the pressed one did.
                 if (earlier[i] == pressed && earlier.Length == group.Count() && !IsInList(pressed)) pointer.PressedBefore(node);

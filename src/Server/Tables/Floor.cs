@@ -105,7 +105,7 @@ public sealed class Floor
         if (Find((int)id) is not { } table)
         {
             if (!m_Failed.TryGetValue((int)id, out var left)) return true;
-            // Cups that haven't begun don't come back, so the player would be in one that has.
+            // Only cups that have begun are restored, so the player stays in this one.
             if (unlessBegun) return false;
             left.Add(player);
             return true;

@@ -31,7 +31,10 @@ internal abstract class Command(string path, Func<(int Id, string Text)> write, 
     /// <summary>Number of repeats so far.</summary>
     public int Retries { get; set; }
 
-    /// <summary>Makes the server carry out the command anew. It answers one that is only repeated with its first answer.</summary>
+    /// <summary>
+    /// Gives the command a new number and text, so that the server carries it out again. If a command is only repeated, the server repeats its
+    /// first answer.
+    /// </summary>
     public void Renew() => m_Request = write();
 
     /// <summary>Reads the command's own result. Called outside the game thread.</summary>

@@ -131,7 +131,8 @@ public sealed class RewardBanner : Node
     }
 
     /// <summary>
-    /// While a closed banner fades out, it goes on moving. By then, its popup may already show the next reward, which the action would affect.
+    /// Returns an action that does nothing once the banner's popup has closed. The banner goes on moving while it fades out, and the popup may
+    /// already show the next reward.
     /// </summary>
     private Action UnlessClosed(Action action) => () =>
     {
