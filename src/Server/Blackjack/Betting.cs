@@ -9,14 +9,13 @@ namespace Quillfern.Server.Blackjack;
 /// <summary>Collects the bets of one round.</summary>
 internal sealed class Betting(BlackjackTable table, BlackjackBots bots)
 {
-    private readonly Signal m_Changed = new();
     private readonly AnswerTime m_Time = new(table.Kind.DecisionSeconds);
     private readonly Seat?[] m_Players = new Seat?[table.Kind.SeatCount];
 
     /// <summary>The players who have bet, by seat. Null for the other seats.</summary>
     public IReadOnlyList<Seat?> Players => m_Players;
 
-    /// <summary>Waits until all villagers and all connected players at the table have bet, or the time is over.</summary>
+    /// <summary>Waits until nobody's bet is awaited any more, or the time is over.</summary>
     public async Task CollectBets()
     {
         table.Announcer.SendToEach(BlackjackCommands.ON_ASK_BET, AskBet, 0, this);
@@ -33,7 +32,7 @@ internal sealed class Betting(BlackjackTable table, BlackjackBots bots)
             // Checked after the bots have bet, since the table may have waited only for them.
             if (!table.Seats.Taken.Any(IsAwaited)) return;
             var next = coming.Values.Select(static due => due - Uptime.Now).Append(m_Time.Left).Min();
-            await m_Changed.Wait(next);
+            await table.Changes(next);
         }
     }
 
@@ -52,14 +51,13 @@ internal sealed class Betting(BlackjackTable table, BlackjackBots bots)
         m_Players[seat.Number] = seat;
         (seat.Hand, seat.HandsAway) = (new Stakes(seat) { PutIn = stake }, 0);
         table.Announcer.Send(BlackjackCommands.ON_BET_PLACED, ToMessage(seat), RoundAnnouncer.STAKE);
-        m_Changed.Set();
+        table.Wake();
     }
 
     /// <summary>Removes a player, whose bet is lost.</summary>
     public void Leave(Seat seat)
     {
         if (m_Players[seat.Number] == seat) m_Players[seat.Number] = null;
-        m_Changed.Set();
     }
 
     /// <summary>Returns the question for bets and all bets so far, for a player who has just come in.</summary>
@@ -69,7 +67,12 @@ internal sealed class Betting(BlackjackTable table, BlackjackBots bots)
         .. m_Players.OfType<Seat>().Select(seat => table.Message(BlackjackCommands.ON_BET_PLACED, ToMessage(seat))),
     ];
 
-    private bool IsAwaited(Seat seat) => m_Players[seat.Number] is null && (seat.IsBot || seat.Line is not null);
+    /// <summary>
+    /// Whether the table waits for somebody's bet. A player who has lost the connection doesn't keep other players waiting. If there are
+    /// none, they may still be back in time.
+    /// </summary>
+    private bool IsAwaited(Seat seat) =>
+        m_Players[seat.Number] is null && (seat.IsBot || seat.Line is not null || table.Seats.Humans.All(static player => player.Line is null));
 
     private BlackjackAskBetData AskBet(Seat receiver) => new()
     {

@@ -105,6 +105,19 @@ public class BlackjackTableTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
+    public async Task Nobody_waits_for_the_bet_of_a_player_who_has_lost_the_connection()
+    {
+        using var guest = await Come("");
+        await guest.Sit();
+        using var other = await BlackjackGuest.Come(server, 3, guest);
+        await other.Sit();
+        await guest.Bet(500);
+        await guest.Table.Wait(BlackjackCommands.ON_BET_PLACED);
+        other.Table.Dispose();
+        await guest.Table.Wait(BlackjackCommands.ON_INIT_ROUND);
+    }
+
+    [Fact]
     public async Task A_villager_who_leaves_in_their_turn_ends_the_round()
     {
         await server.Switch("""{"switch":"bots","perTable":1}""");
