@@ -79,9 +79,13 @@ internal sealed class RoundRunner
     }
 
     /// <summary>Returns the message that tells whose turn it is. Null if it's nobody's turn.</summary>
-    public Outgoing? ToMessage() => Round.Turn is { } turn
-        ? m_Table.Message(BlackjackCommands.ON_NEXT_ACTION, turn.ToMessage(StackAt(turn.Hand.Seat), m_Time.SecondsLeft), turn)
-        : null;
+    public Outgoing? ToMessage()
+    {
+        if (Round.Turn is not { } turn) return null;
+        // Until the other players have been told of the turn, its time hasn't begun.
+        var seconds = m_Asked == turn ? m_Time.SecondsLeft : m_Table.Kind.DecisionSeconds;
+        return m_Table.Message(BlackjackCommands.ON_NEXT_ACTION, turn.ToMessage(StackAt(turn.Hand.Seat), seconds), turn);
+    }
 
     private long StackAt(int seat) => m_Players[seat]?.Stack ?? 0;
 
