@@ -153,6 +153,8 @@ public sealed class BlackjackTable : Table
         if (m_Runner is not { Round.Turn: { } turn } || turn.Hand.Seat != seat.Number || !ReferenceEquals(seat.Line?.ToldTurn, turn)) return;
         if (BlackjackMessages.MoveOf(request.Action) is { } move && m_Runner.Act(seat, request.HandId, move)) return;
         Services.Log.LogWarning("Table {Table}: {Action} by player {Player} was refused", Id, request.Action, seat.PlayerId);
+        // The client may have counted more chips than the player has.
+        Reception.SendStack(seat);
         // The client has hidden its buttons, and shows them again when it receives the turn again.
         RepeatTurn(seat);
     }

@@ -178,8 +178,7 @@ public sealed class BlackjackPlayTests : GameTest
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
         Server.Switch("""{"switch":"table","saloonId":4001,"userDecisionTime":5}""");
-        SitDown(0, LOST_ROUND, static () =>
-            TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetTournamentByUid("r3a0l4001")!, 2_000)));
+        SitDown(0, LOST_ROUND, SitDownWithLeast);
         LoseTo(1_000, "Bet 1000");
         Assert.False(IsOffered());
         LoseTo(0, "Bet 1000");
@@ -223,6 +222,23 @@ public sealed class BlackjackPlayTests : GameTest
         Assert.Equal((15_000, 35_000), (Game.UserChips, User.Chips));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Chips_bought_during_a_round_allow_the_player_to_double(bool isBeforeTurn)
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        SitDown(0, LOST_ROUND, SitDownWithLeast);
+        LoseTo(1_000, "Bet 1000");
+        Click("Bet 1000");
+        if (isBeforeTurn) Until(() => Game!.Table.HandsOf(0).Any(static hand => hand.cards.Count > 0), "the deal", 10);
+        else Until(() => Reachable("StandButton") is not null, "the own turn", 10);
+        Assert.Null(Reachable("DoubleButton"));
+        Game!.Rebuy(2_000);
+        Click("DoubleButton");
+        Until(() => Game.Table.HandsOf(0).Single().isDoubled, "the double", 10);
+    }
+
     [Fact]
     public void A_player_who_sees_more_chips_than_they_have_is_corrected_by_their_first_press_on_a_stake()
     {
@@ -238,6 +254,17 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => Game!.UserChips == 400, "the true stack", 5);
         Click("Bet 250");
         Until(() => Game!.UserChips == 150, "the bet", 5);
+    }
+
+    [Fact]
+    public void A_player_who_sees_more_chips_than_they_have_is_corrected_when_they_double()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        SitDown(0, """ "stacks":[1500],"cards":"6d 6s 5s Qd" """);
+        Click("Bet 1000");
+        Click("DoubleButton");
+        Until(() => Game!.UserChips == 500 && Reachable("StandButton") is not null, "the true stack", 10);
+        Assert.Null(Reachable("DoubleButton"));
     }
 
     [Fact]
@@ -493,6 +520,9 @@ public sealed class BlackjackPlayTests : GameTest
         Server.Switch("""{"switch":"release","path":"blackjack/play-game-qf"}""");
         Until(() => Game?.Table.OpenStakes.Count > 0, "the first question", 20);
     }
+
+    private static void SitDownWithLeast() =>
+        TableStarter.Instance.StartTournament(new TournamentRequest(TournamentManager.Instance.GetTournamentByUid("r3a0l4001")!, 2_000));
 
     /// <summary>Lets the player lose this round, and prepares the next one to be lost, too.</summary>
     private void LoseTo(long chips, string stake)

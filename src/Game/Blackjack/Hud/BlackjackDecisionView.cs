@@ -51,15 +51,21 @@ public sealed class BlackjackDecisionView : Node
     /// <summary>
     /// Shows the possible answers. An answer that isn't allowed leaves a gap, and an answer that the player can't pay for is grey.
     /// </summary>
-    public void ShowBlackjackDecision(BlackjackNextDecisionData asked)
+    /// <param name="asked">The server's question.</param>
+    /// <param name="chips">The player's chips at the table.</param>
+    public void ShowBlackjackDecision(BlackjackNextDecisionData asked, long chips)
     {
         m_Asked = asked;
         (m_Stand.Active, m_Hit.Active, m_Double.Active, m_Split.Active) = (asked.stand, asked.hit, asked.@double, asked.split);
-        foreach (var dear in (ReadOnlySpan<Button>)[m_Double, m_Split])
-            (dear.Sub, dear.Interactable) = (Amounts.Written(asked.handValue), asked.playersChips >= asked.handValue);
+        m_Double.Sub = m_Split.Sub = Amounts.Written(asked.handValue);
+        ShowReach(chips);
         if (!m_HasAnswered) m_Answers.HoldKeys();
         m_Answers.Show();
     }
+
+    /// <summary>Updates which answers the player can pay for, since they may buy chips during their turn.</summary>
+    /// <param name="chips">The player's chips at the table.</param>
+    public void ShowReach(long chips) => m_Double.Interactable = m_Split.Interactable = chips >= m_Asked.handValue;
 
     public void HideBlackjackDecision() => m_Answers.Hide();
 

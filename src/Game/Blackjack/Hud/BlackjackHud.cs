@@ -40,12 +40,14 @@ public sealed class BlackjackHud : Node
         Hear(events.OnAskBet, (_, asked) => Offer(game, asked.bets));
         Hear(events.OnChipsUpdated, player =>
         {
-            // The player may be able to pay a higher bet now.
-            if (player.IsClientUser && game.Table.OpenStakes.Count > 0) Offer(game, game.Table.OpenStakes);
+            if (!player.IsClientUser) return;
+            // The player may be able to pay a higher bet now, or to double or split.
+            if (game.Table.OpenStakes.Count > 0) Offer(game, game.Table.OpenStakes);
+            m_Decision.ShowReach(game.UserChips);
         });
         Hear(events.OnNextDecision, (_, asked, player) =>
         {
-            if (player.IsClientUser && !game.IsClosing) m_Decision.ShowBlackjackDecision(asked);
+            if (player.IsClientUser && !game.IsClosing) m_Decision.ShowBlackjackDecision(asked, game.UserChips);
         });
     }
 
