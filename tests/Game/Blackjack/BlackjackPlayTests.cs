@@ -425,14 +425,16 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => User.Chips == 49_500, "all chips but the stake", 5);
     }
 
+    /// <param name="isHurried">Whether the table shows everything without animation, as it does when messages come late.</param>
     [Theory]
-    [InlineData(100, "REFUSED_NO_CHIPS_LEFT")]
-    [InlineData(200, "BLACKJACK_INACTIVE_MESSAGE")]
-    public void A_player_who_stops_betting_hears_why_they_have_lost_their_seat(int stack, string reason)
+    [InlineData(100, "REFUSED_NO_CHIPS_LEFT", false)]
+    [InlineData(200, "BLACKJACK_INACTIVE_MESSAGE", true)]
+    public void A_player_who_stops_betting_hears_why_they_have_lost_their_seat(int stack, string reason, bool isHurried)
     {
         Server.Switch("""{"switch":"bots","perTable":0}""");
         Server.Switch("""{"switch":"table","saloonId":4001,"userDecisionTime":2}""");
         SitDown(0, $""" "stacks":[{stack}],{LOST_ROUND} """);
+        Game!.Table.Queue.CatchesUp = isHurried;
         Click("Bet 100");
         Until(() => ShowsKey("TIME_UP_STAND"), "the end of the turn", 20);
         Until(() => ShowsKey("BET_OR_LOSE_SEAT"), "the warning", 60);
