@@ -66,7 +66,7 @@ public sealed class BlackjackPlayerLeaveData : SocketRecord
     }
 }
 
-/// <summary>A player's stack. Sent when somebody else has bought chips, or when the receiver's client has counted its own chips wrong.</summary>
+/// <summary>A player's stack. Sent when somebody else has bought chips, or when the receiver's client may have counted its own chips wrong.</summary>
 public sealed class BlackjackUpdatePlayerChipsData : SocketRecord
 {
     public int playerIndex = -1;
