@@ -15,7 +15,7 @@ namespace Quillfern.Game.Members;
 public abstract record GuestBookPage(string Email, bool IsTurned)
 {
     /// <summary>
-    /// The server's reason for refusing the credentials that this device had stored. Empty if the player has opened the page themselves.
+    /// The server's reason for refusing credentials while no page was open. Empty if the player has opened the page themselves.
     /// </summary>
     public string Refusal { get; init; } = "";
 
