@@ -126,7 +126,11 @@ public sealed class LoginManager : Component
         GameEvents.OnShowLoginScreen.Raise();
         if (proof.Provider == LoginProvider.Email) ShowEmailFailure(kind, proof);
         else if (m_Refusal.Reason == EmailRefusals.SIGNED)
+        {
+            // This device hasn't received the answer that the address is connected. Otherwise, it would have removed the guest then.
+            DeviceGuests.LetGo();
             PopupManager.Instance.ShowMessage(Text.Key("GUEST_HAS_SIGNED"), Text.Key("GUEST_HAS_SIGNED_MESSAGE"));
+        }
         // Refusals and connection problems have shown their own messages.
         else if (kind == ReplyKind.Empty && proof.Provider == LoginProvider.Guest)
             PopupManager.Instance.ShowSomethingWentWrong(Text.Key("TRY_AGAIN"), () => HandleLoginAsGuest(proof.StartsOver));

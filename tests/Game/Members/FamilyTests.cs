@@ -2,8 +2,10 @@ using Quillfern.Game.Breaks;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Members;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Tests.Members;
 
@@ -135,6 +137,26 @@ public sealed class FamilyTests : GameTest
         Click("PlayAsGuestButton");
         Click($"Guest{ada}");
         Until(() => Shows("Quillfern sleeps") && Shows("4D"), "the same break", 30);
+    }
+
+    /// <summary>Bo has connected an address, but the answer was lost, so the device still takes Bo for one of its guests.</summary>
+    [Fact]
+    public void A_new_guest_can_begin_if_one_guest_leaves_and_the_other_has_an_address()
+    {
+        StartGame();
+        SignIn();
+        AskToBeDeleted();
+        Click("PlayAsGuestButton");
+        var bo = BeginAsGuest("SomebodyElseButton");
+        var server = ExternalCommunicationManager.Instance;
+        _ = server.Ask(new CreateEmailAccount { Email = EMAIL, Password = OWN });
+        var connected = server.Ask(new ConnectAccount { Provider = EmailCredentials.PROVIDER, ProviderToken = new EmailCredentials(EMAIL, OWN).Token });
+        Until(() => connected.IsCompleted, "the address", 30);
+        StartGame();
+        Until(() => Shows("Your purse now opens with your e-mail address"), "how it opens", 30);
+        Click("OkButton");
+        Click("PlayAsGuestButton");
+        Assert.NotEqual(bo, BeginAsGuest("SomebodyElseButton"));
     }
 
     [Fact]
