@@ -126,10 +126,13 @@ public sealed class WaysOutTests : GameTest
         var restarts = 0;
         GameEvents.OnRestart.Add(() => restarts++);
         // The server says again that a break has begun.
-        var told = ExternalCommunicationManager.Instance.Ask(new CatchUp());
-        Until(() => told.IsCompleted, "the answer", 10);
+        var isTold = false;
+        _ = CatchUp();
+        Until(() => isTold, "the answer", 10);
         Wait(5);
-        Assert.Equal((true, 0), (told.Result.IsAnswered, restarts));
+        Assert.Equal(0, restarts);
+
+        async Task CatchUp() => isTold = (await ExternalCommunicationManager.Instance.Ask(new CatchUp())).IsAnswered;
     }
 
     [Theory]
