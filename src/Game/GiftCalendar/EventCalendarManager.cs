@@ -221,6 +221,12 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
     /// </summary>
     private void CatchUp(GiftCalendarInfo result)
     {
+        // A table may have reported a later hand before this answer arrived. Only the server knows, so it is asked.
+        if (result.Calendar?.Events.Any(day => new Headway(Find(day.GiftCalendarEventId)?.Progress ?? 0).IsAheadOf(new(day.Progress))) == true)
+        {
+            _ = Ask();
+            return;
+        }
         int[] locked = [.. (EventCalendarData?.Events ?? []).Where(static day => day.Progress < day.Target).Select(static day => day.GiftCalendarEventId)];
         Apply(result.Calendar);
         foreach (var day in EventCalendarData?.Events ?? [])

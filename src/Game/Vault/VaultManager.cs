@@ -35,10 +35,10 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     private bool m_HasReminded;
 
     /// <summary>
-    /// The server numbers the player's chip balances. This is the number of the balance after the vault was last opened. Reports with a
-    /// lower number are about the vault's previous contents.
+    /// The server numbers the player's chip balances, and raises the number when the vault is opened. This is the number of the balance that
+    /// belongs to <see cref="VaultData"/>. Reports with a lower number are older.
     /// </summary>
-    private long m_OpenedAt;
+    private long m_Number;
 
     /// <summary>The player's vault. Null until the server has sent it, and for players without a vault.</summary>
     public VaultData? VaultData { get; private set; }
@@ -94,20 +94,20 @@ public sealed class VaultManager : PlayerManager<VaultManager>
         if (VaultData is not { } vault) return null;
         var reply = await ExternalCommunicationManager.Instance.Ask(new BreakPiggyBank { ItemId = vault.ItemID });
         if (IsDestroyed || !reply.IsResult(out var opened)) return null;
-        (SeenValue, m_OpenedAt) = (0, Wallet.Instance.Number);
+        SeenValue = 0;
         Apply(opened.Vault);
         return Reward.Of(Prize.Chips(opened.ReceivedChips), Text.Key("VAULT_REWARD"));
     }
 
     internal void Apply(VaultData? vault)
     {
-        VaultData = vault;
+        (VaultData, m_Number) = (vault, Wallet.Instance.Number);
         VaultEvents.OnVaultChanged.Raise();
     }
 
     protected override void OnCreate()
     {
-        ExternalCommunicationManager.Instance.Listen<VaultResult>(result => Apply(result.Vault));
+        ExternalCommunicationManager.Instance.Listen<VaultResult>(CatchUp);
         Hear(LoadEvents.OnGameDataRead, Apply);
         Hear(InventoryEvents.OnInventoryUpdated, Report);
         Hear(ShopEvents.OnAllDataHandledPackagesLoaded, Report);
@@ -127,13 +127,20 @@ public sealed class VaultManager : PlayerManager<VaultManager>
 
     private void Apply(GameData data) => Apply(data.All.Has(VaultData.KEY) ? HttpRecord.Read<VaultData>(data.All.Member(VaultData.KEY)) : null);
 
+    private void CatchUp(VaultResult result)
+    {
+        // A table may have reported a later hand before this answer arrived. The answer's balance has just been applied.
+        var known = (m_Number, VaultData?.CurrentValue ?? 0);
+        if (known.CompareTo((Wallet.Instance.Number, result.Vault?.CurrentValue ?? 0)) <= 0) Apply(result.Vault);
+    }
+
     private void Fill(BaseGame game, VaultUpdatedData result)
     {
-        // This report is about the previous vault, which the player has opened since that hand.
-        if (result.number < m_OpenedAt) return;
+        // The player may have opened the vault since that hand.
+        if (result.number < m_Number) return;
         if (VaultData is not { } vault || !new Headway(result.value).IsAheadOf(new(vault.CurrentValue))) return;
         var gain = result.value - vault.CurrentValue;
-        vault.CurrentValue = result.value;
+        (vault.CurrentValue, m_Number) = (result.value, result.number);
         VaultEvents.OnVaultChanged.Raise();
         if (game == GamesController.Instance.Active) VaultEvents.OnVaultAmountUpdated.Raise(gain);
     }

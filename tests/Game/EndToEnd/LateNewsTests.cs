@@ -1,3 +1,4 @@
+using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Leagues;
@@ -77,6 +78,29 @@ public sealed class LateNewsTests : GameTest
         Send(VaultUpdatedData.COMMAND, new VaultUpdatedData { value = 25, number = Wallet.Instance.Number });
         Until(() => vault.VaultData!.CurrentValue > 0, "the next hand", 10);
         Assert.Equal((25, false), (vault.VaultData!.CurrentValue, chest.IsClaimable));
+    }
+
+    [Fact]
+    public void An_answer_from_before_a_hand_does_not_take_back_what_the_hand_added_to_vault_and_calendar()
+    {
+        var (vault, calendar) = (VaultManager.Instance, EventCalendarManager.Instance);
+        Until(static () => !IsAsking, "the answers", 10);
+        Server.Switch("""{"switch":"hold","path":"user/catch-up"}""");
+        CatchUpManager.Instance.Ask();
+        Wait(0.5f);
+        Server.Switch($$"""{"switch":"vault","userId":{{User.UserID}},"value":9025,"level":1}""");
+        Server.Switch($$"""{"switch":"calendar","userId":{{User.UserID}},"progress":{"1":3} }""");
+        Send(VaultUpdatedData.COMMAND, new VaultUpdatedData { value = 9_025, number = Wallet.Instance.Number });
+        Send(GiftCalendarProgress.COMMAND, new GiftCalendarProgress { missionId = calendar.EventCalendarData!.Events[0].GiftCalendarEventId, value = 3 });
+        Until(() => (vault.VaultData!.CurrentValue, calendar.EventCalendarData!.Events[0].Progress) == (9_025, 3), "the hand", 10);
+        var (leastInVault, leastProgress) = (long.MaxValue, long.MaxValue);
+        VaultEvents.OnVaultChanged.Add(() => leastInVault = Math.Min(leastInVault, vault.VaultData!.CurrentValue));
+        EventCalendarEvents.OnCalendarChanged.Add(() => leastProgress = Math.Min(leastProgress, calendar.EventCalendarData!.Events[0].Progress));
+        Server.Switch("""{"switch":"release","path":"user/catch-up"}""");
+        Until(() => leastProgress < long.MaxValue, "the late answer", 10);
+        Until(static () => !IsAsking, "the end of all requests", 10);
+        Wait(1);
+        Assert.Equal((9_025, 3), (Math.Min(leastInVault, vault.VaultData!.CurrentValue), leastProgress));
     }
 
     private void Send(string command, SocketRecord news) => Server.Ask(server =>
