@@ -15,6 +15,9 @@ internal sealed class BlindStairs : Node
     private const int MOST = 7;
     private const float WIDTH = 124, LOWEST = 66, RISE = 30;
 
+    /// <summary>Amounts from here on are shortened, since a step has no room for two long ones.</summary>
+    private const long SHORTENED_FROM = 1_000;
+
     public BlindStairs(TournamentTemplate cup)
     {
         Add(new Candle(0.8f) { Position = new Vector2(-396, 108), Scale = new Vector2(0.62f) });
@@ -33,8 +36,6 @@ internal sealed class BlindStairs : Node
         });
         foreach (var (i, level) in cup.BlindLevels.Take(MOST).Index())
         {
-            // A step has no room for two long amounts.
-            var cut = level.SmallBlind < 1_000 ? 10_000 : 1_000;
             var step = new Frame(i == 0 ? "cups/step_lit" : "cups/step")
             {
                 Pivot = Anchors.Bottom,
@@ -43,7 +44,7 @@ internal sealed class BlindStairs : Node
                 Scale = new Vector2(1, 0),
                 Content =
                 {
-                    new Label($"{TableFacts.Short(level.SmallBlind, cut)} / {TableFacts.Short(level.BigBlind, cut)}", TextLook.Light, 24)
+                    new Label($"{TableFacts.Short(level.SmallBlind, SHORTENED_FROM)} / {TableFacts.Short(level.BigBlind, SHORTENED_FROM)}", TextLook.Light, 24)
                     { Anchor = Anchors.Top, Pivot = Anchors.Centre, Y = -45, MaxWidth = 112 },
                 },
             };
