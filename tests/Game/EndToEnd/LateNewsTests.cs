@@ -68,6 +68,7 @@ public sealed class LateNewsTests : GameTest
     public void A_late_message_does_not_refill_an_opened_vault_or_chest()
     {
         var (vault, chest) = (VaultManager.Instance, LeagueChallenge.Instance);
+        Until(static () => !IsAsking, "the answers", 10);
         var (number, full) = (Wallet.Instance.Number, chest.Data);
         Server.Switch("""{"switch":"clock","forwardSeconds":10}""");
         _ = vault.OpenVault();
@@ -99,7 +100,6 @@ public sealed class LateNewsTests : GameTest
         Server.Switch("""{"switch":"release","path":"user/catch-up"}""");
         Until(() => leastProgress < long.MaxValue, "the late answer", 10);
         Until(static () => !IsAsking, "the end of all requests", 10);
-        Wait(1);
         Assert.Equal((9_025, 3), (Math.Min(leastInVault, vault.VaultData!.CurrentValue), leastProgress));
     }
 

@@ -97,6 +97,9 @@ public abstract class StageTest : IDisposable
 
     protected void Until(Func<bool> condition, string what, float seconds)
     {
+        // A test begins in a context of xunit, which waits at the end for all work begun there, even if that needs more frames. Each frame
+        // changes to the game's context, but there is no frame if the condition is true already.
+        SynchronizationContext.SetSynchronizationContext(Stage.Thread);
         var (latest, begun, passed, seen) = (DateTime.UtcNow.AddSeconds(seconds + MOST_DELAY), Stage.Time.Real, 0.0, "");
         while (!condition())
         {
