@@ -57,6 +57,7 @@ public class CupWithFriendsTests(ServerFixture server) : IClassFixture<ServerFix
         var (ada, bo) = await Friends();
         using var table = await Sit(ada);
         using (await Sit(bo, table.GameId)) { }
+        await server.WaitForLog($"Player {bo.Player.Id} is gone from table");
         await server.Switch("""{"switch":"bots","perTable":8}""");
         await server.Ask(game =>
         {
