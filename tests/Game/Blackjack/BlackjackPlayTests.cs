@@ -327,6 +327,21 @@ public sealed class BlackjackPlayTests : GameTest
         Assert.Equal(User.UserID, View.Seats.Single().Player.UserID);
     }
 
+    [Fact]
+    public void Both_hands_of_a_split_are_bright_again_when_the_next_player_decides()
+    {
+        SitDown(1, """ "stacks":[0,10000,0,8000,0],"cards":"8d Td 6s 8s 3s Qd 3c Kh","moves":[[3,"bet",100]] """);
+        Click("Bet 250");
+        Until(() => Reachable("SplitButton") is not null, "the own turn", 10);
+        Server.Switch("""{"switch":"bots","perTable":0,"delay":600}""");
+        foreach (var answer in (string[])["SplitButton", "StandButton", "StandButton"]) Click(answer);
+        Until(() => View.Seats.Any(static seat => seat is { Ring.Active: true, Player.IsClientUser: false }), "the villager's turn", 20);
+        Wait(1);
+        var cards = View.Find<PokerCardView>().ToArray();
+        Assert.Equal(8, cards.Length);
+        Assert.All(cards, static card => Assert.Equal(Engine.Drawing.Colour.White, card.Tint));
+    }
+
     /// <summary>
     /// The question whether to leave is still open when the player's time for the turn runs out. The round goes on without them.
     /// </summary>

@@ -77,8 +77,8 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
         {
             var isNow = hand.id == asked.handId;
             view.CardsOf(hand).SetSpotlight(isNow, pace.Instant);
-            // After a split, the hand that is waiting is darkened.
-            if (hand.playerIndex == asked.index && !hand.busted) view.CardsOf(hand).SetDim(!isNow, pace.Instant);
+            // After a split, the player's other hand is darkened, but only during their turn.
+            if (!hand.busted) view.CardsOf(hand).SetDim(hand.playerIndex == asked.index && !isNow, pace.Instant);
         }
         if (player.IsClientUser) view.UserSeat?.ShowReason("");
         if (view.SeatOf(player.ServerSeatIndex) is not { } acting) return Task.CompletedTask;
