@@ -1,6 +1,8 @@
 using System.Runtime.CompilerServices;
+using System.Text;
 using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.Logging.Abstractions;
+using Quillfern.Server.Accounts;
 using Quillfern.Server.Storage;
 
 namespace Quillfern.Server.Tests;
@@ -105,6 +107,29 @@ public sealed class DatabaseTests
             new DatabaseFile(file, NullLogger.Instance).BackUp(database);
         }
         using (var kept = new Database(file + ".unreadable.last")) Assert.Equal(200, kept.Number($"SELECT count(*) FROM account"));
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void Nobody_gets_the_number_of_a_player_who_is_lost()
+    {
+        var folder = Directory.CreateTempSubdirectory("quillfern-database-").FullName;
+        var file = Path.Combine(folder, "server.db");
+        int lost;
+        using (var database = new Database(file))
+        {
+            Fill(database);
+            new DatabaseFile(file, NullLogger.Instance).BackUp(database);
+            // The copy of the last start doesn't contain this player.
+            lost = new AccountStore(database, new()).Create("a lost secret", "en");
+        }
+        Clear(file, Encoding.UTF8.GetBytes($"Guest{lost}"));
+        using (var database = new DatabaseFile(file, NullLogger.Instance).Open())
+        {
+            var accounts = new AccountStore(database, new());
+            Assert.Null(accounts.Find(lost));
+            Assert.InRange(accounts.Create("another secret", "en"), lost + 1, int.MaxValue);
+        }
         Directory.Delete(folder, recursive: true);
     }
 

@@ -60,8 +60,20 @@ public sealed class DatabaseFile(string path, ILogger log)
         var saved = new Database(path) { Rescued = new(isWhole, kept) };
         // Clients ignore balances with lower numbers than the last one that they got. Saved data may be older, so its numbers are raised.
         saved.Execute($"UPDATE account SET balance = balance + {1_000_000}");
+        if (!isWhole) SkipNumbers(saved);
         return saved;
     }
+
+    /// <summary>
+    /// Keeps the numbers of lost players from new ones. Nobody knows how many players are lost, but their friends, clubs and chats are still
+    /// stored under their numbers.
+    /// </summary>
+    private static void SkipNumbers(Database saved) => saved.Atomically(() =>
+    {
+        var last = saved.Number($"SELECT max(id) FROM (SELECT id FROM account UNION ALL SELECT seq FROM sqlite_sequence WHERE name = 'account')");
+        saved.Execute($"DELETE FROM sqlite_sequence WHERE name = 'account'");
+        saved.Execute($"INSERT INTO sqlite_sequence (name, seq) VALUES ('account', {last + 10_000})");
+    });
 
     /// <summary>Prepares for a future rescue. Must be called when all tables exist.</summary>
     public void BackUp(Database database)
