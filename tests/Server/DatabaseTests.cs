@@ -4,6 +4,7 @@ using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.Logging.Abstractions;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Storage;
+using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests;
 
@@ -131,6 +132,27 @@ public sealed class DatabaseTests
             Assert.InRange(accounts.Create("another secret", "en"), lost + 1, int.MaxValue);
         }
         Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public async Task Chips_at_a_lost_table_return_to_their_player()
+    {
+        var server = new ServerFixture();
+        var file = Path.Combine(server.Folder, "server.db");
+        int[] pages;
+        using (var database = new Database(file))
+        {
+            Fill(database);
+            new DatabaseFile(file, NullLogger.Instance).BackUp(database);
+            pages = [.. database.Query($"SELECT rootpage FROM sqlite_schema WHERE tbl_name = 'poker_table'", static row => row.GetInt32(0))];
+        }
+        var bytes = File.ReadAllBytes(file);
+        foreach (var page in pages) bytes.AsSpan((page - 1) * PAGE, PAGE).Clear();
+        File.WriteAllBytes(file, bytes);
+        await server.InitializeAsync();
+        // Player N had 1000 N chips in the bank, N at a table, and N in a running hand.
+        Assert.Equal(1000 * 150 + 2 * 150, await server.Ask(static server => server.Purse.Of(150).Chips));
+        await server.DisposeAsync();
     }
 
     [Fact]

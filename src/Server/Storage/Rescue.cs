@@ -113,11 +113,31 @@ internal sealed class Rescue(SqliteConnection old, SqliteConnection fresh)
         Execute($"PRAGMA user_version = {Texts(old, "PRAGMA user_version")[0]}");
         var isWhole = true;
         foreach (var table in Texts(fresh, "SELECT name FROM sqlite_schema WHERE type = 'table' ORDER BY name = 'sqlite_sequence', rowid"))
+        {
             isWhole &= CopyTable(table) || !SpareRows.IsMissed(table);
+            if (table == "poker_table") AddLostTables();
+        }
         // Triggers must not run before all rows have been copied.
         foreach (var sql in Texts(old, $"{SQL} AND type <> 'table' ORDER BY rowid")) Execute(sql);
         transaction.Commit();
         return isWhole;
+    }
+
+    /// <summary>
+    /// Adds the poker tables whose rows are lost although players have chips there. Their kind is unknown, so the server closes them when it
+    /// starts, and the chips return to the players' banks.
+    /// </summary>
+    private void AddLostTables()
+    {
+        try
+        {
+            foreach (var table in Texts(old, "SELECT table_id FROM seat UNION SELECT table_id FROM open_bet"))
+                Execute($"INSERT OR IGNORE INTO poker_table (id, saloon, is_private) VALUES ({table}, 0, 0)");
+        }
+        catch (SqliteException fault) when (DatabaseFile.IsDamage(fault))
+        {
+            // If the seats are damaged, too, nobody knows which tables there were.
+        }
     }
 
     private bool CopyTable(string table)
