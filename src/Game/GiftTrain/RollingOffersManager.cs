@@ -4,8 +4,10 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Promotions;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.GiftTrain;
+using Quillfern.Protocol.Shop;
 
 namespace Quillfern.Game.GiftTrain;
 
@@ -46,6 +48,7 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
     {
         Hear(PromotionMessageEvents.OnPromotionMessageAmountChanged, UpdateTrains);
         Hear(TimeEvents.OnSecondPassed, FollowClock);
+        Hear(ShopEvents.OnTransactionCompleted, CheckSold);
         // After a purchase, the server sends these messages together with its answer to the payment.
         ExternalCommunicationManager.Instance.Listen<OfferClaimed>(claimed =>
             Find(train => train.Offer.RollingOfferId == claimed.RollingOfferId)?.Apply(claimed));
@@ -64,6 +67,15 @@ public sealed class RollingOffersManager : PlayerManager<RollingOffersManager>
             else m_Controllers.Add(new(promotion));
         }
         RollingOffersEvents.OnTrainsChanged.Raise();
+    }
+
+    /// <summary>
+    /// Fetches the trains again if the goods of a wagon have arrived, but the wagon still seems to be full. This happens if the server was
+    /// restarted between the payment and the goods, since the message about the wagon is then lost.
+    /// </summary>
+    private void CheckSold(PaymentLogged delivery)
+    {
+        if (Find(train => train.Offer.FirstUnclaimed?.PackageId == delivery.PackageId) is not null) _ = PromotionMessageManager.Instance.Refresh();
     }
 
     /// <summary>

@@ -139,6 +139,22 @@ public sealed class GiftTrainPopupTests : GameTest
     }
 
     [Fact]
+    public void A_sold_wagon_makes_way_even_if_the_server_crashes_between_the_payment_and_the_goods()
+    {
+        Begin(Wagon(0, """ "packageId":1002,"bonusMeterTokenAmount":4,"""), Wagon(1));
+        var before = Wallet.Instance.Chips;
+        Server.Switch("""{"switch":"store","answer":"late","times":1}""");
+        Click("TakeWagon0");
+        Click("PayButton");
+        Until(() => (long)Server.Ledger(User.UserID)["payments"]! == 1, "the payment", 20);
+        Server.Stop();
+        Server.Start();
+        Until(() => Wallet.Instance.Chips == before + 110_000, "the goods", 40);
+        Until(() => Reachable("TakeWagon1") is not null, "the next wagon", 40);
+        Until(() => Shown(ItemIds.GOLDEN_CARD_PACK) == 1, "the gift for the tickets", 20);
+    }
+
+    [Fact]
     public void A_wagon_can_be_bought_even_if_the_store_was_not_available_at_the_start()
     {
         Server.Switch("""{"switch":"error","path":"store/products","status":503}""");
