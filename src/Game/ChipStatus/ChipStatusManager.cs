@@ -32,12 +32,11 @@ public sealed class ChipStatusManager : PlayerManager<ChipStatusManager>
 
     /// <summary>
     /// Records the player's tier right after the log-in, so that a win from the day's first wheel can already change it. If the player
-    /// still sits at a table, a part of their chips is missing, so the first tier is recorded later.
+    /// still sits at a table, a part of their chips is missing. The tier is then corrected after the game, without a popup.
     /// </summary>
     private void Begin(GameData data)
     {
-        if (data.Told.Tables.Count > 0) return;
-        (CurrentClientChipStatus, m_HasStatusSet) = (ChipStatusTier.Of(Wallet.Instance.Chips), true);
+        (CurrentClientChipStatus, m_HasStatusSet) = (ChipStatusTier.Of(Wallet.Instance.Chips), data.Told.Tables.Count == 0);
         Changed.Raise();
     }
 

@@ -127,6 +127,29 @@ public sealed class ChipStatusTests : GameTest
     }
 
     [Fact]
+    public void A_restart_that_leads_back_to_a_table_keeps_the_status_and_announces_nothing_after_the_game()
+    {
+        StartGame();
+        SignIn();
+        // Only with the buy-in, which stays at the table, are these enough for the status of 500,000 chips.
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":502000}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Click("PlayButton");
+        Click("SelectButton");
+        Click("PlayButton");
+        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "a seat", 20);
+        StartGame();
+        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the same seat", 60);
+        Assert.Equal(100_000, ChipStatusManager.Instance.CurrentClientChipStatus?.MinimumChipAmount);
+        GamesController.Instance.Active!.RequestLeave();
+        Until(static () => ChipStatusManager.Instance.CurrentClientChipStatus?.MinimumChipAmount == 500_000, "the status with all chips", 60);
+        Wait(3);
+        Assert.False(PopupManager.Instance.IsPopupOpen<ChipStatusChangePopup>());
+    }
+
+    [Fact]
     public void Chips_that_are_still_at_a_table_lower_no_status_while_the_connection_is_lost()
     {
         StartGame();
