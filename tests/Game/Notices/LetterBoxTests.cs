@@ -1,5 +1,7 @@
+using System.Globalization;
 using Quillfern.Game.Community;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
@@ -143,6 +145,21 @@ public sealed class LetterBoxTests : GameTest
 
         void Decline(string club) => Server.Switch(
             $$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"team_declined","userParams":{"team_name":"{{club}}"} } }""");
+    }
+
+    /// <summary>The earlier version has stored only the time of the newest letter.</summary>
+    [Fact]
+    public void Letters_that_were_seen_in_an_earlier_version_of_the_game_are_not_new()
+    {
+        StartGame();
+        SignIn();
+        Until(() => LetterBox.Instance.NewLetters == 1, "the first letter", 10);
+        SaveAndLoadProxy.Instance.Save("letters_seen_until", LetterBox.Instance.Letters[0].FireTime.ToString(CultureInfo.InvariantCulture));
+        Assert.Equal(0, LetterBox.Instance.NewLetters);
+        Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"team_declined","userParams":{"team_name":"Rose Club"} } }""");
+        Until(() => LetterBox.Instance.NewLetters == 1, "the new letter", 10);
+        Click("LetterBoxButton");
+        Until(() => LetterBox.Instance.NewLetters == 0, "the open box", 5);
     }
 
     [Fact]

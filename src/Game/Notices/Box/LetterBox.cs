@@ -11,6 +11,12 @@ public sealed class LetterBox : PlayerManager<LetterBox>
     private const string SEEN = "letters_seen";
 
     /// <summary>
+    /// The key under which earlier versions of the game have stored the time of the newest letter that the player had seen, in server
+    /// milliseconds.
+    /// </summary>
+    private const string SEEN_UNTIL = "letters_seen_until";
+
+    /// <summary>
     /// The times of the letters that the player has seen here. The time of the newest one wouldn't be enough: after the clock has been set
     /// back, new letters have earlier times.
     /// </summary>
@@ -35,12 +41,14 @@ public sealed class LetterBox : PlayerManager<LetterBox>
     public readonly Event Changed = new();
 
     /// <summary>Whether the player hasn't seen the letter here.</summary>
-    public bool IsNew(Notification letter) => !Seen.Contains(TimeOf(letter));
+    public bool IsNew(Notification letter) => !Seen.Contains(TimeOf(letter))
+        && !(double.TryParse(SaveAndLoadProxy.Instance.Load(SEEN_UNTIL), CultureInfo.InvariantCulture, out var until) && letter.FireTime <= until);
 
     public void MarkAsSeen()
     {
         if (NewLetters == 0) return;
         Seen = [.. Letters.Select(TimeOf)];
+        SaveAndLoadProxy.Instance.Delete(SEEN_UNTIL);
         Changed.Raise();
     }
 
