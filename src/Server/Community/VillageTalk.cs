@@ -17,6 +17,10 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk,
 
     private const int LINES_A_DAY = 3;
 
+    /// <summary>Villagers wish a good night only from the first of these hours to the second.</summary>
+    private const int EVENING = 21, MORNING = 4;
+    private const string GOOD_NIGHT = "SAY_GOOD_NIGHT";
+
     /// <summary>Each line has its own part of the day, which is this long in seconds. So two lines never come too close together.</summary>
     private const long PART = SecondsIn.DAY / LINES_A_DAY;
 
@@ -113,8 +117,13 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk,
             });
             return;
         }
-        if (services.Get<ChatFeature>()?.Rules.SmallTalk(chance) is not { } said) return;
+        var isNight = IsNight(club, at);
+        if (services.Get<ChatFeature>()?.Rules.SmallTalk(chance, item => isNight || item.LanguageKeyName != GOOD_NIGHT) is not { } said) return;
         (said.Sender, said.Timestamp) = (who.Id, at);
         talk.Say(club, said);
     }
+
+    /// <summary>Whether it is late in the evening or at night for all players in the club.</summary>
+    private bool IsNight(int club, long at) => clubs.MembersOf(club).Where(static member => Villager.Find(member) is null)
+        .All(player => services.Days.HourAt(player, at) is >= EVENING or < MORNING);
 }

@@ -41,6 +41,9 @@ public sealed class PlayerDays(Database database, ServerClock clock)
     /// <summary>Returns how many of the player's days have begun since a server second, 0 on the same day.</summary>
     public long Since(int player, long second) => Math.Max(0, (StartOf(player, Today(player)) - second + SecondsIn.DAY - 1) / SecondsIn.DAY);
 
+    /// <summary>Returns the hour that the player's clock shows at a server second, 0 to 23.</summary>
+    public int HourAt(int player, long second) => (int)((second + OffsetOf(player)) % SecondsIn.DAY / SecondsIn.HOUR);
+
     private long ByClock(int player) => (clock.Seconds + OffsetOf(player)) / SecondsIn.DAY;
 
     /// <summary>

@@ -466,6 +466,23 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task Villagers_wish_a_good_night_only_at_night()
+    {
+        const int CLUB = 6, HOURS_AHEAD = 11, GOOD_NIGHT = ItemIds.SHORT_TEXTS + 11;
+        using var ada = await Come();
+        await server.Ask(game => game.Database.Execute($"UPDATE account SET utc_offset = {HOURS_AHEAD * 3600} WHERE id = {ada.Player.Id}"));
+        Assert.True((await Join(ada, CLUB)).IsDone);
+        for (var i = 0; i < 20; i++)
+        {
+            await Forward(4 * 24 * 60 * 60);
+            var lines = (await Ask<CommunityInitData>(
+                ada, CommunityCommands.JOIN_ROOM, new CommunityRequest { CommunityId = CLUB }, CommunityCommands.INIT)).Messages;
+            Assert.All(lines.Where(static line => line is { Type: MessageType.ShortText, ItemId: GOOD_NIGHT }), static line =>
+                Assert.True((line.Timestamp / 3600 + HOURS_AHEAD) % 24 is >= 21 or < 4));
+        }
+    }
+
+    [Fact]
     public async Task A_member_calls_the_club_to_their_table_and_not_to_others()
     {
         var table = (await server.Seat([0]))[0];
