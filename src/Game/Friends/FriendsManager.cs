@@ -30,6 +30,9 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     /// </summary>
     public readonly Event OnFriendListUpdated = new();
 
+    /// <summary>Raised when somebody has become the player's friend.</summary>
+    private readonly Event m_FriendAdded = new();
+
     /// <summary>The player's friend code in lower case, by which others can find them.</summary>
     public string ReferrerKey { get; private set; } = "";
 
@@ -105,8 +108,10 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
     {
         m_Ended.ExceptWith(data.FriendsList.Select(static friend => friend.UserId).Where(id => !IsFriend(id)));
         m_Asked.ExceptWith(data.FriendsList.Select(static friend => friend.UserId));
+        var hasNew = data.FriendsList.Any(friend => !IsFriend(friend.UserId));
         m_Friends = data.FriendsList;
         OnFriendListUpdated.Raise();
+        if (hasNew) m_FriendAdded.Raise();
     }
 
     private void Load(GameData data)
@@ -180,7 +185,12 @@ public sealed class FriendsManager : PlayerManager<FriendsManager>
         PopupManager.Instance.Show(sent.AreFriends
             ? new MessagePopupParams { Title = sent.UserName, Message = Text.Key("FRIEND_REQUEST_ACCEPTED") }
             : sent.IsDone
-            ? new MessagePopupParams { Title = Text.Key("FRIEND_REQUEST_SENT"), Message = Text.Key("FRIEND_REQUEST_SUCCESS", ("NICKNAME", sent.UserName)) }
+            ? new MessagePopupParams
+            {
+                Title = Text.Key("FRIEND_REQUEST_SENT"),
+                Message = Text.Key("FRIEND_REQUEST_SUCCESS", ("NICKNAME", sent.UserName)),
+                ClosesWith = m_FriendAdded,
+            }
             : new MessagePopupParams { Title = Text.Key("FRIEND_REQUEST_FAILED"), Message = Text.Key(WhyNot(sent.Message)) });
         return sent;
     }

@@ -50,11 +50,11 @@ public sealed class FriendsTests : GameTest
         Click("AddFriendButton");
         Until(() => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "word of the request", 5);
         Assert.True(Shows(bo.Name));
-        Click("OkButton");
 
+        // The message about the request closes by itself when the request is accepted.
         var request = bo.Ask(new GetNotifications()).Notifications.Single(static letter => letter.Type == FriendNotices.REQUEST);
         Assert.True(bo.Ask(new AcceptRequest { Id = request.Id }).IsDone);
-        Until(() => Shows("Online"), "the friend in the list", 3);
+        Until(() => Shows("Online") && !PopupManager.Instance.IsPopupOpen<MessagePopup>(), "the friend in the list", 3);
         Assert.Equal([User.UserID], bo.Ask(new GetFriendList()).FriendsList.Select(friend => (long)friend.UserId));
 
         var game = bo.Sit();
