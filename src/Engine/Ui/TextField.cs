@@ -59,6 +59,17 @@ public sealed partial class TextField : Node, IPress, IDrag, ITextInput, IKeepsS
     /// <summary>Whether the field shows how many more letters can be written, once there are only a few.</summary>
     public bool TellsRoom { get; init; }
 
+    /// <summary>Whether the field shows its hint while it is empty.</summary>
+    public bool ShowsHint
+    {
+        get;
+        set
+        {
+            field = value;
+            m_Hint.Active = value && m_Edit.Text.Length == 0;
+        }
+    } = true;
+
     /// <summary>The room at the end of the field that the text leaves free, for example for a tick.</summary>
     public float RoomAtEnd { get; init; }
 
@@ -87,7 +98,7 @@ public sealed partial class TextField : Node, IPress, IDrag, ITextInput, IKeepsS
 
     private void ReportChange()
     {
-        m_Hint.Active = m_Edit.Text.Length == 0;
+        m_Hint.Active = ShowsHint && m_Edit.Text.Length == 0;
         var room = Limit - m_Edit.Text.Length;
         m_Room.Active = TellsRoom && room < LITTLE_ROOM;
         if (m_Room.Active) m_Room.Text = Math.Max(0, room).ToString(CultureInfo.InvariantCulture);

@@ -80,6 +80,20 @@ public sealed class ChatTests : GameTest
     }
 
     [Fact]
+    public void The_field_for_letters_does_not_invite_to_write_to_a_muted_friend()
+    {
+        Begin();
+        using var bo = Friend();
+        Click("FriendsButton");
+        Click("WriteFriendButton");
+        foreach (var isMuted in (bool[])[false, true, false])
+        {
+            _ = MuteList.Instance.SetPlayerMuted(bo.Id, isMuted);
+            Until(() => Shows("You have muted this friend") == isMuted && Shows($"Write to {bo.Name}") != isMuted, "the field", 5);
+        }
+    }
+
+    [Fact]
     public void Chat_lines_of_today_are_listed_under_yesterday_after_midnight()
     {
         Begin();

@@ -82,6 +82,9 @@ internal sealed class ChatInput : Node
         }
     }
 
+    /// <summary>Whether the empty field invites the player to write.</summary>
+    public bool Invites { set => m_Field.ShowsHint = value; }
+
     protected override void OnEnable()
     {
         Hear(MessagingManager.Instance.OnChatUpdated, ShowDraft);

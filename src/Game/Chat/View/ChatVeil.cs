@@ -64,6 +64,7 @@ internal sealed class ChatVeil : Node, IUpdate
         var (wasOpen, reason) = (m_IsOpen, WhyNot());
         m_IsOpen = !m_IsTooFast && !isMuted && reason.IsEmpty;
         (m_Veil.Active, m_Input.Interactable, m_Input.Reason) = (m_IsTooFast || isMuted, m_IsOpen, m_IsTooFast || isMuted ? "" : reason);
+        m_Input.Invites = !m_Veil.Active;
         if (m_IsOpen && !wasOpen) m_Input.Write();
         if (!m_Veil.Active) return;
         m_Title.Text = Text.Key(m_IsTooFast ? "CHAT_TOO_FAST" : "CHAT_DISABLED");
