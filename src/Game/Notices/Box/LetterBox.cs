@@ -34,7 +34,10 @@ public sealed class LetterBox : PlayerManager<LetterBox>
 
     public int NewLetters => Letters.Count(IsNew);
 
-    /// <summary>Number of letters that the player hasn't seen, or whose gift they haven't taken.</summary>
+    /// <summary>
+    /// Number of letters that the player hasn't seen, or whose gift they haven't taken. The menu shows it. The letter box in the lobby has a
+    /// flag for new letters, so its number only counts the gifts.
+    /// </summary>
     public int Waiting => Letters.Count(letter => letter.Gift is not null || IsNew(letter));
 
     /// <summary>Raised when letters have arrived, have appeared on the screen, have been removed or have been seen here.</summary>
