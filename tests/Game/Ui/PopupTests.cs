@@ -712,6 +712,22 @@ public sealed class PopupTests : StageTest
         Assert.Equal("a larger vault", Shown("Message"));
     }
 
+    [Fact]
+    public void A_message_of_a_table_that_the_player_has_not_seen_yet_appears_in_the_lobby_after_the_table_has_closed()
+    {
+        var popups = new PokerPopupManager("7");
+        Stage.Root.Add(popups);
+        m_Popups.TableOnScreen = new TableInSight("7") { WaitsForPlayer = true };
+        popups.Show(new MessagePopupParams { Message = "first" });
+        popups.Show(new MessagePopupParams { Message = "second" });
+        Wait(0.6f);
+        m_Popups.UncoverTable();
+        m_Popups.TableOnScreen = null;
+        popups.DestroyNow();
+        Wait(0.6f);
+        Assert.Equal("second", Shown("Message"));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -128,6 +128,9 @@ public abstract class BasePopup : Node
     /// <summary>Shows the popup again with the same arguments, above the popups of all tables. Null for a popup without arguments.</summary>
     internal Action? ShowAgain { get; set; }
 
+    /// <summary>Shows other arguments in a popup of the same class, above the popups of all tables. Null for a popup without arguments.</summary>
+    internal Action<object>? ShowOther { get; set; }
+
     public IPopupManager ParentPopupManager => Manager;
 
     /// <summary>Whether the popup's table is on screen. If not, the popup should play no sounds.</summary>
@@ -427,14 +430,13 @@ public abstract class BasePopup<TArguments> : BasePopup where TArguments : class
         TArguments[] unread = [.. m_Waiting];
         m_Waiting.Clear();
         base.MakeWay();
+        // By the time the player is in the lobby, this popup may have been destroyed with its table.
+        var show = ShowOther;
         foreach (var next in unread)
         {
             m_Arguments = next;
             OnHidden();
-            PopupManager.Instance.Enqueue(() =>
-            {
-                if (!IsDestroyed && Accept(next)) Show();
-            });
+            PopupManager.Instance.Enqueue(() => show?.Invoke(next));
         }
     }
 

@@ -82,7 +82,9 @@ public class PopupLayer : Node, IPopupManager
     public void Show<TPopup>(IPopupArguments<TPopup> arguments) where TPopup : BasePopup, new()
     {
         Show<TPopup>((object?)arguments);
-        Known<TPopup>()?.ShowAgain = () => PopupManager.Instance.Show(arguments);
+        if (Known<TPopup>() is not { } popup) return;
+        popup.ShowAgain = () => PopupManager.Instance.Show(arguments);
+        popup.ShowOther = static other => PopupManager.Instance.Show((IPopupArguments<TPopup>)other);
     }
 
     public void Hide<TPopup>() where TPopup : BasePopup => Known<TPopup>()?.Hide();
