@@ -39,6 +39,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
 
     private Label? m_Prize;
     private Button? m_Again;
+    private Node? m_Scene;
     private RingProgress? m_RingProgress;
 
     private TournamentResultBaseData Data => Arguments.Data;
@@ -70,7 +71,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
             Content =
             {
                 new Image("cups/stage", 1340) { Y = 180 },
-                new Node { Size = new Vector2(1324, 398), Y = 180, Clips = true, Content = { new ResultScene(Data) } },
+                (m_Scene = new Node { Size = new Vector2(1324, 398), Y = 180, Clips = true, Content = { new ResultScene(Data) } }),
                 new Node { Position = new Vector2(m_RingProgress is null ? 0 : -304, -128), Content = { Gain(), Experience() } },
                 new Row
                 {
@@ -137,13 +138,14 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     }
 
     /// <summary>
-    /// Shows what a new level has brought, without covering the buttons. If the player has already moved on, the next table or the lobby shows
-    /// it.
+    /// Shows what a new level has brought in front of the stage, so that the player's place, their prize and the buttons stay visible. If the
+    /// player has already moved on, the next table or the lobby shows it.
     /// </summary>
     private void CelebrateLevel()
     {
-        if (PopupManager.Instance.TopInSight != this) return;
-        while (LevelUps.Instance.Next() is { } reward) PopupManager.Instance.Show(reward with { IsAtTable = true });
+        if (PopupManager.Instance.TopInSight != this || m_Scene is not { } scene) return;
+        var underTitle = Extent.Y / 2 - scene.ToWorld(new Vector2(0, scene.Box.Top)).Y;
+        while (LevelUps.Instance.Next() is { } reward) PopupManager.Instance.Show(reward with { IsAtTable = true, Under = underTitle });
     }
 
     private void Pay()
