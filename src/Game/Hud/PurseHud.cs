@@ -36,10 +36,13 @@ public sealed class PurseHud : Node
             if (field == value) return;
             field = value;
             m_Tabs.Active = !value;
-            if (PopupManager.Instance.TopInSight is not { ShowsPurse: true } && !Children.OfType<RewardFlight>().Any()) Lower();
+            if (PopupManager.Instance.TopInSight is not { ShowsPurse: true } && !IsReceiving) Lower();
             Report();
         }
     }
+
+    /// <summary>Whether something is flying to the counters, which stay visible meanwhile.</summary>
+    private bool IsReceiving => Children.OfType<RewardFlight>().Any();
 
     /// <param name="hasTabs">Whether the features' tabs hang below the counters. In the lobby, <see cref="LobbyHud"/> adds them.</param>
     public PurseHud(PurseCounter chips, PurseCounter money, bool hasTabs = false)
@@ -116,8 +119,7 @@ public sealed class PurseHud : Node
         m_Money.FollowWallet();
         if (IsAtOtherTable(popup)) return;
         if (popup.ShowsPurse) Show(popup);
-        // The counters stay visible while something is flying to them.
-        else if (Children.OfType<RewardFlight>().Any()) return;
+        else if (IsReceiving) return;
         else if (popup.Dims > 0) Lower();
         else PutBack(popup);
     }
@@ -160,6 +162,7 @@ public sealed class PurseHud : Node
     private IEnumerator PutBackAfterShade()
     {
         yield return new Seconds(SECONDS_OF_SHADE);
-        Lower();
+        // After the last piece has landed, the counters are put back in any case.
+        if (!IsReceiving) Lower();
     }
 }

@@ -194,6 +194,20 @@ public sealed class CounterTests : StageTest
         Assert.True(m_Hud.Find("ChipCounter")!.Active);
     }
 
+    /// <summary>The player closes a cup's result, for example, while their prize is still flying.</summary>
+    [Fact]
+    public void A_hidden_counter_stays_in_sight_until_all_chips_have_landed()
+    {
+        m_Hud.Find<PurseHud>().Single().IsClosed = true;
+        PopupManager.Instance.Show(new DecisionPopupParams { ShowsPurse = true });
+        Wait(0.6f);
+        new Reward(RewardType.Chips, "Gift", 500, Wallet.Instance.Win(500)).Fly();
+        PopupManager.Instance.Hide<DecisionPopup>();
+        Until(() => !Stage.Root.Find<RewardFlight>().Any() || !m_Hud.Find("ChipCounter")!.Active, 3);
+        Assert.True(m_Hud.Find("ChipCounter")!.Active);
+        Until(() => !m_Hud.Find("ChipCounter")!.Active, 3);
+    }
+
     [Fact]
     public void A_payment_lowers_the_counter_at_once_even_while_it_is_counting_up()
     {
