@@ -115,10 +115,15 @@ public sealed class MissionTests : GameTest
     [Fact]
     public void Progress_reported_while_a_list_is_being_fetched_is_kept()
     {
-        Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600}""");
+        foreach (var kind in (ReadOnlySpan<string>)["mania", "blitzEvent"])
+            Server.Switch($$"""{"switch":"event","kind":"{{kind}}","startsIn":0,"seconds":3600}""");
         Begin();
         foreach (var (path, list) in (ReadOnlySpan<(string, MissionController)>)
-            [("daily-mission/get-list", Daily), ("mission/get-list", ManiaMissions.Instance.Controllers.Single())])
+            [
+                ("daily-mission/get-list", Daily),
+                ("mission/get-list", ManiaMissions.Instance.Controllers.Single()),
+                ("game-event/get-game-events", MansionHunts.Instance.Controllers.Single()),
+            ])
         {
             var mission = list.Missions.First(static mission => !mission.IsDone);
             Server.Switch($$"""{"switch":"hold","path":"{{path}}","times":1}""");

@@ -53,12 +53,10 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
 
     private void Load()
     {
-        Controllers =
-        [
-            .. GameEventsManager.Instance.GetEvents(GameEventKinds.MANSION_HUNT)
-                .Where(static one => one.Data.Achievement is not null)
-                .Select(static one => new MansionHuntController(one)),
-        ];
+        GameEvent[] hunts = [.. GameEventsManager.Instance.GetEvents(GameEventKinds.MANSION_HUNT).Where(static one => one.Data.Achievement is not null)];
+        foreach (var hunt in hunts)
+            if (Find(hunt.Data) is { } known && !IsRestart(known, hunt.Data)) known.KeepProgress(hunt.Data.Missions ?? []);
+        Controllers = [.. hunts.Select(static hunt => new MansionHuntController(hunt))];
         RaiseChanged();
     }
 
@@ -66,9 +64,8 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
     {
         foreach (var data in result.Events.GetValueOrDefault(GameEventKinds.MANSION_HUNT, []))
         {
-            if (Controllers.FirstOrDefault(hunt => hunt.GameEvent.Data.GameEventID == data.GameEventID) is not { } known) continue;
-            // The replay has begun on another device, or the answer to the request for it was lost.
-            if (known.GameEvent.Data.IsReplayable && !data.IsReplayable)
+            if (Find(data) is not { } known) continue;
+            if (IsRestart(known, data))
             {
                 known.ResetAllProgress();
                 RaiseChanged();
@@ -76,6 +73,14 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
             MissionCollectionManager.Instance.CatchUp(known, data.Missions ?? [], data.Achievement);
         }
     }
+
+    private MansionHuntController? Find(GameEventData data) => Controllers.FirstOrDefault(hunt => hunt.GameEvent.Data.GameEventID == data.GameEventID);
+
+    /// <summary>
+    /// Whether the server has restarted a hunt without the game's knowledge: the replay has begun on another device, or the answer to the
+    /// request for it was lost.
+    /// </summary>
+    private static bool IsRestart(MansionHuntController known, GameEventData data) => known.GameEvent.Data.IsReplayable && !data.IsReplayable;
 
     private static void Handle(GameEvent gameEvent)
     {
