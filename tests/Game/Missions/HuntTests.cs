@@ -70,6 +70,8 @@ public sealed class HuntTests : GameTest
         Until(() => hunt.Achievement!.Progress == 0, "the news", 10);
         Assert.All(hunt.Missions, static mission => Assert.Equal((0, false), (mission.Progress, mission.IsClaimed)));
         Assert.False(hunt.CanReplayEvent);
+        PopupManager.Instance.Hide<ChestRewardPopup>();
+        Until(() => Reachable("PlayMissionButton") is not null, "the open missions on the page", 5);
     }
 
     [Theory]

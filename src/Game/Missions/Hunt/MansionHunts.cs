@@ -68,6 +68,7 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
             if (IsRestart(known, data))
             {
                 known.ResetAllProgress();
+                MissionEvents.OnMissionsRefreshed.Raise(known);
                 RaiseChanged();
             }
             MissionCollectionManager.Instance.CatchUp(known, data.Missions ?? [], data.Achievement);
