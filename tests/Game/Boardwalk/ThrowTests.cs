@@ -326,6 +326,27 @@ public sealed class ThrowTests : GameTest
         AssertAgreed(7);
     }
 
+    [Fact]
+    public void A_board_that_is_opened_again_is_locked_until_a_deluxe_roll_has_been_answered()
+    {
+        Begin();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.JADE_DICE}},"amount":2}""");
+        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,2]]}""");
+        Server.Switch("""{"switch":"hold","path":"boardwalk/throw-paid-dice","times":1}""");
+        Click("BoardButton");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE) == 2, "the dice", 30);
+        Click("Deluxe_jade");
+        Click("DeluxeRollButton");
+        PopupManager.Instance.Hide<BoardwalkPopup>();
+        Click("BoardButton");
+        Wait(1);
+        var street = Stage.Root.Find<BoardView>().Single();
+        Assert.False(street.IsFree);
+        Server.Switch("""{"switch":"release","path":"boardwalk/throw-paid-dice"}""");
+        Until(() => street.IsFree, "the answer", 10);
+        Assert.Equal((3, ItemIds.JADE_DICE), street.Markers.Select(static marker => (marker.Tile, marker.Item)).Single());
+    }
+
     private void Begin(int place = 0)
     {
         StartGame();
