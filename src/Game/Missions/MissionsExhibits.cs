@@ -83,22 +83,10 @@ public static class MissionsExhibits
             new ExhibitState("A note", static table => table.AddComponent(new RunOnStart(() => table.Add(new MissionNote(Lists.Daily.Missions[1], 16))))),
             new ExhibitState("A note of the hunt", static table =>
                 table.AddComponent(new RunOnStart(() => table.Add(new MissionNote(MansionHunts.Instance.Controllers[0].Missions[0], 9)))))),
-        new("MissionsInLobby", static () =>
-        {
-            Fill();
-            var now = TimeManager.Instance.GetLongServerTimeSeconds();
-            DataPairManager.Instance.Init(
-            [
-                new(
-                    "HUB_MANIA_DISCO_BALL_EFFECT_CONFIG",
-                    new ManiaTime { StartTime = now - 60, EndTime = now + 101_000 }.ToJson().ToJsonString()),
-                // In the exhibit "Village", the button to the board shows a sale of deluxe dice only with this setting.
-                new("BOARDWALK_PAID_ROLL_AVAILABLE", "true"),
-            ]);
-            return LobbyExhibits.With([new MissionsHUDButton { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog }]);
-        }, Reminder<MissionsHUDButton>(),
+        new("MissionsInLobby", static () => InLobby(secondsLeft: 101_000), Reminder<MissionsHUDButton>(),
             new ExhibitState("A note of the hunt", static lobby =>
                 lobby.AddComponent(new RunOnStart(() => lobby.Add(MissionNote.InLobby(MansionHunts.Instance.Controllers[0].Missions[0], 9)))))),
+        new("LastDayOfMania", static () => InLobby(secondsLeft: 86_398)),
         new(
             "MansionHuntRewardOverviewPopup",
             static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
@@ -108,6 +96,22 @@ public static class MissionsExhibits
                 ((PopupLayer)node.Children[1]).Show(new HuntRewards(MansionHunts.Instance.Controllers[0]));
             })))),
     ];
+
+    /// <summary>Makes the lobby during a mania that ends after this time.</summary>
+    private static Node InLobby(long secondsLeft)
+    {
+        Fill();
+        var now = TimeManager.Instance.GetLongServerTimeSeconds();
+        DataPairManager.Instance.Init(
+        [
+            new(
+                "HUB_MANIA_DISCO_BALL_EFFECT_CONFIG",
+                new ManiaTime { StartTime = now - 60, EndTime = now + secondsLeft }.ToJson().ToJsonString()),
+            // In the exhibit "Village", the button to the board shows a sale of deluxe dice only with this setting.
+            new("BOARDWALK_PAID_ROLL_AVAILABLE", "true"),
+        ]);
+        return LobbyExhibits.With([new MissionsHUDButton { Place = HudPlace.Notices }, new MansionHuntHUDButton { Place = HudPlace.Dog }]);
+    }
 
     private static ExhibitState Reminder<TPlace>() where TPlace : VillageButton =>
         new("A reminder", static node => node.AddComponent(new RunOnStart(() => node.DelayedAction(

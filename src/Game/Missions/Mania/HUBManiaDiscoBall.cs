@@ -28,11 +28,12 @@ internal sealed class HUBManiaDiscoBall : Node, IUpdate
     /// </summary>
     private static readonly Vector2 m_BesidePurse = new(428, -72);
 
-    private static readonly TextLook m_Alert = TextLook.Light with { Name = "LastDay", Top = "#FFB0A0", Bottom = "#FF6A5A" };
+    /// <summary>The plate's colour on the last day, the same as that of the merchant's offers that end soon.</summary>
+    private static readonly Colour m_LastDay = "#FFA79A";
 
     private readonly ManiaTime m_Time = DataPairManager.HasInstance ? DataPairManager.Instance.GetRecord<ManiaTime>(HUB_MANIA_DISCO_BALL_EFFECT_CONFIG) : new();
     private readonly Image m_Glow = new("fx/glow", 330) { Light = true, Tint = "#C8A8FF", Alpha = 0.5f };
-    private readonly Label m_Left = new("", TextLook.Light, 22) { MaxWidth = 150 };
+    private readonly Label m_Left = new("", TextLook.Light, 26) { MaxWidth = 178 };
     private readonly Image m_Picture = new("missions/mirror_ball", 132);
     private readonly Frame m_Plate;
     private readonly Node m_Ball;
@@ -40,7 +41,7 @@ internal sealed class HUBManiaDiscoBall : Node, IUpdate
 
     public HUBManiaDiscoBall()
     {
-        m_Plate = new Frame("ui/label") { Size = new Vector2(172, 38), Content = { m_Left } };
+        m_Plate = new Frame("ui/label") { Size = new Vector2(196, 46), Content = { m_Left } };
         Add(m_Ball = new PressArea(Open)
         {
             Name = "DiscoBall",
@@ -56,9 +57,9 @@ internal sealed class HUBManiaDiscoBall : Node, IUpdate
         var isBeside = WindowShape.IsTall && WorldPosition.Y > top - UNDER_PURSE;
         m_Ball.Position = isBeside ? ToLocal(m_BesidePurse + new Vector2(0, top)) : default;
         // In that place, the plate with the time is beside the ball, not in front of it.
-        m_Ball.Size = isBeside ? new Vector2(280, 100) : new Vector2(172, 150);
+        m_Ball.Size = isBeside ? new Vector2(332, 100) : new Vector2(196, 150);
         (m_Picture.Scale, m_Glow.X) = (new Vector2(isBeside ? 0.74f : 1), m_Picture.X = isBeside ? -90 : 0);
-        m_Plate.Position = isBeside ? new Vector2(50, 0) : new Vector2(0, -52);
+        m_Plate.Position = isBeside ? new Vector2(68, 0) : new Vector2(0, -52);
     }
 
     protected override void OnEnable()
@@ -78,9 +79,10 @@ internal sealed class HUBManiaDiscoBall : Node, IUpdate
         if (!m_IsOn) return;
         var left = m_Time.EndTime - now;
         var isLastDay = left < TimeManager.TIME_ONE_DAY_IN_SECONDS;
-        m_Left.Look = isLastDay ? m_Alert : TextLook.Light;
         m_Left.Text = Times.ShortFormatTimeUntilEnd(left);
-        if (isLastDay && !Tween.Runs(m_Left)) m_Left.TweenAlpha(0.55f, 0.6f, Ease.InOutSine).Forever(Rounds.Yoyo);
+        if (!isLastDay || Tween.Runs(m_Plate)) return;
+        (m_Plate.Picture, m_Plate.Tint, m_Left.Look) = (Stage.Current.Host.Pictures["ui/tag"], m_LastDay, TextLook.DarkBold);
+        m_Plate.TweenScale(1.06f, 0.6f, Ease.InOutSine).Forever(Rounds.Yoyo);
     }
 
     private void SetDisco(bool active)
