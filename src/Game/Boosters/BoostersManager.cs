@@ -37,13 +37,12 @@ public sealed class BoostersManager : PlayerManager<BoostersManager>
     public bool ExperienceMultiplierActive => ExperienceMultiplierTimeLeft > 0;
 
     /// <summary>
-    /// Returns whether to remind the player now that experience is multiplied: once after each start, if enough time is left.
+    /// Whether to remind the player now that experience is multiplied: once after each start, if enough time is left.
     /// </summary>
-    public bool TryRemind()
-    {
-        if (m_HasReminded || ExperienceMultiplierTimeLeft <= SHORTEST_TO_TELL) return false;
-        return m_HasReminded = true;
-    }
+    public bool IsReminderDue => !m_HasReminded && ExperienceMultiplierTimeLeft > SHORTEST_TO_TELL;
+
+    /// <summary>Called when the player can read the reminder.</summary>
+    public void RecordReminder() => m_HasReminded = true;
 
     /// <summary>Seconds for which experience is still multiplied; 0 if no booster runs.</summary>
     public long ExperienceMultiplierTimeLeft => TimeLeft(m_Experience);

@@ -24,7 +24,10 @@ internal sealed class PortraitBooster : Node
 
     private void Remind()
     {
-        if (BoostersManager.HasInstance && BoostersManager.Instance.TryRemind())
-            m_Tip.Remind(Text.Key("XP_BOOSTER_RUNS"), isTrue: static () => BoostersManager.Instance.ExperienceMultiplierActive);
+        if (BoostersManager.HasInstance && BoostersManager.Instance.IsReminderDue)
+            m_Tip.Remind(
+                Text.Key("XP_BOOSTER_RUNS"),
+                isTrue: static () => BoostersManager.Instance.ExperienceMultiplierActive,
+                said: static () => BoostersManager.Instance.RecordReminder());
     }
 }

@@ -49,8 +49,11 @@ public sealed class CommunityHUDButton : FootButton
     protected override void OnStart()
     {
         if (!Morning.Instance.IsOn && CommunityManager.CanJoinOrCreateCommunity && CommunityManager.Instance.CommunityID <= 0
-            && MissionCollectionManager.Instance.Claimables == 0 && CommunityManager.Instance.TryRemind())
-            m_TipBalloon.Remind(Text.Key("JOIN_A_COMMUNITY_NOW"), isTrue: static () => CommunityManager.Instance.CommunityID <= 0);
+            && MissionCollectionManager.Instance.Claimables == 0 && CommunityManager.Instance.IsReminderDue)
+            m_TipBalloon.Remind(
+                Text.Key("JOIN_A_COMMUNITY_NOW"),
+                isTrue: static () => CommunityManager.Instance.CommunityID <= 0,
+                said: static () => CommunityManager.Instance.RecordReminder());
     }
 
     private void Count() => People = CommunityTalk.Waiting;

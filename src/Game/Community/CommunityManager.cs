@@ -70,13 +70,11 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
 
     public int MinimumRequiredLevel => Math.Max(Config.Config.MinimumLevelRequiredCreatingCommunity, Config.Config.MinimumLevelRequiredJoiningCommunity);
 
-    /// <summary>Whether the player may be reminded that they have no club. True only for the first call after a start.</summary>
-    public bool TryRemind()
-    {
-        var isFirst = !m_HasReminded;
-        m_HasReminded = true;
-        return isFirst;
-    }
+    /// <summary>Whether the player may be reminded that they have no club. They are reminded once after each start.</summary>
+    public bool IsReminderDue => !m_HasReminded;
+
+    /// <summary>Called when the player can read the reminder.</summary>
+    public void RecordReminder() => m_HasReminded = true;
 
     /// <summary>Joins a club that is open to everybody, or sends a request to a club that decides who may join.</summary>
     public Task JoinCommunity(int id, CommunityType type) => type switch

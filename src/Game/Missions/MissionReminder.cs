@@ -24,17 +24,14 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
     /// <summary>Finished missions that may still get a letter.</summary>
     private readonly List<Mission> m_Done = [];
     private double m_Since;
-    private bool m_IsDue = true;
 
     /// <summary>
-    /// Returns whether the notice board should show its hint now. Further calls return false until another mission has been finished.
+    /// Whether the notice board should show its hint: once after each start, and again when another mission has been finished.
     /// </summary>
-    public bool TryTake()
-    {
-        var isDue = m_IsDue;
-        m_IsDue = false;
-        return isDue;
-    }
+    public bool IsReminderDue { get; private set; } = true;
+
+    /// <summary>Called when the player can read the hint.</summary>
+    public void RecordReminder() => IsReminderDue = false;
 
     public void Update()
     {
@@ -94,7 +91,7 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
         if (mission.Keyword == MissionKeywords.DAILY_LOGIN && UserManager.Instance.Information.Level < LEVEL_FOR_LOGIN) return;
         if (!IsOpen(mission) || m_Told.Exists(told => told.MissionId == mission.MissionId)) return;
         m_Told.Add(mission);
-        m_IsDue = true;
+        IsReminderDue = true;
         if (PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>() || MissionNotes.AnnouncesEnd(mission)) return;
         if (m_Done.Count == 0) m_Since = Stage.Current.Time.Real;
         m_Done.Add(mission);

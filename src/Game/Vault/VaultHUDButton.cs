@@ -50,8 +50,11 @@ public sealed class VaultHUDButton : VillageButton
     /// <summary>Reminds the player of their key. If there are missions to claim, these are more urgent, and the reminder waits.</summary>
     protected override void OnStart()
     {
-        if (MissionCollectionManager.Instance.Claimables == 0 && VaultManager.Instance.TryRemind())
-            Tip.Remind(Text.Key("VAULT_KEY_REMINDER"), isTrue: static () => VaultManager.Instance.IsWorthOpening);
+        if (MissionCollectionManager.Instance.Claimables == 0 && VaultManager.Instance.IsReminderDue)
+            Tip.Remind(
+                Text.Key("VAULT_KEY_REMINDER"),
+                isTrue: static () => VaultManager.Instance.IsWorthOpening,
+                said: static () => VaultManager.Instance.RecordReminder());
     }
 
     protected override void OnEnable()

@@ -75,13 +75,12 @@ public sealed class VaultManager : PlayerManager<VaultManager>
     }
 
     /// <summary>
-    /// Returns whether to remind the player of the vault now. This happens once after each start, if the vault is worth opening.
+    /// Whether to remind the player of the vault now. They are reminded once after each start, if the vault is worth opening.
     /// </summary>
-    public bool TryRemind()
-    {
-        if (m_HasReminded || !IsWorthOpening) return false;
-        return m_HasReminded = true;
-    }
+    public bool IsReminderDue => !m_HasReminded && IsWorthOpening;
+
+    /// <summary>Called when the player can read the reminder.</summary>
+    public void RecordReminder() => m_HasReminded = true;
 
     /// <summary>
     /// Spends a key and opens the vault. Returns null if that fails. In that case the player has been told why, or the vault is already

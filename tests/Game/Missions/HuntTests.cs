@@ -45,9 +45,9 @@ public sealed class HuntTests : GameTest
         Until(() => Current is { Achievement.Progress: 0 } hunt && hunt.Missions.All(static mission => mission.Progress == 0), "the new hunt", 5);
         Until(() => Shows("Show rewards") && Reachable(name) is not null, "its first picture", 5);
         // In the replay, the lobby points out finished missions again.
-        _ = MissionReminder.Instance.TryTake();
+        MissionReminder.Instance.RecordReminder();
         Do(Current!.Missions[0]);
-        Assert.True(MissionReminder.Instance.TryTake());
+        Assert.True(MissionReminder.Instance.IsReminderDue);
         Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID)).Chips, Wallet.Instance.Chips);
         PopupManager.Instance.HideAllPopups(closeAll: true);
         // The chest may have raised the player's chip status, which opens a window.
@@ -157,7 +157,7 @@ public sealed class HuntTests : GameTest
     public void Only_a_hunt_whose_game_is_open_calls_the_player(string game, bool calls)
     {
         Begin(startsIn: 0, seconds: 3600, game);
-        Assert.Equal(calls, MansionHunts.Instance.TryAnnounce(Current!));
+        Assert.Equal(calls, MansionHunts.Instance.IsReminderDue(Current!));
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Missions;
@@ -388,6 +389,27 @@ public sealed class MissionTests : GameTest
 
     private static Notification? LetterAbout(Mission mission) =>
         NotificationManager.Instance.GetNotification($"{mission.MissionType}_{mission.MissionId}");
+
+    [Fact]
+    public void A_reminder_that_waits_behind_a_popup_is_not_yet_given()
+    {
+        Begin();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":2}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        var mission = MissionCollectionManager.Instance.Daily.Missions.First(static mission => mission is { IsClaimable: false, IsClaimed: false });
+        Finish(mission);
+        Until(() => MissionReminder.Instance.IsReminderDue && MissionCollectionManager.Instance.Claimables > 0, "something to claim", 10);
+        PopupManager.Instance.ShowMessage("Title", "Message");
+        // The notice board is created again when the player returns from a table.
+        Stage.Root.Add(new MissionsHUDButton { Place = HudPlace.Notices });
+        Wait(3);
+        Assert.True(MissionReminder.Instance.IsReminderDue);
+        Click("OkButton");
+        Until(() => !MissionReminder.Instance.IsReminderDue, "the reminder", 10);
+        Assert.True(ShowsKey("UNCLAIMED_MISSIONS"));
+    }
 
     private void Begin()
     {

@@ -15,9 +15,6 @@ public sealed class VaultPopupTests : GameTest
     public void A_key_opens_the_vault_once_whatever_the_connection_does()
     {
         var before = Begin(10_000);
-        // The reminder may or may not have appeared by now, so the first result doesn't matter.
-        _ = VaultManager.Instance.TryRemind();
-        Assert.False(VaultManager.Instance.TryRemind());
         Server.Switch("""{"switch":"error","path":"piggy-bank/break-piggy-bank","messageCode":841,"times":1}""");
         UseKey();
         Click("OkButton");

@@ -29,8 +29,13 @@ public sealed class MansionHuntHUDButton : VillageButton
     protected override void OnStart()
     {
         if (MissionCollectionManager.Instance.Daily.ClaimableCount > 0 || MansionHunts.Instance.Current is not { } hunt) return;
-        if (!hunt.HasEnded && Morning.Instance.IsOn || !MansionHunts.Instance.TryAnnounce(hunt)) return;
-        Tip.Remind(Text.Key(hunt.HasEnded ? "HUNT_REWARD_WAITS" : "HUNT_BEGINS"), Open, isTrue: () => MansionHunts.Instance.Current == hunt);
+        if (!hunt.HasEnded && Morning.Instance.IsOn || !MansionHunts.Instance.IsReminderDue(hunt)) return;
+        var hasEnded = hunt.HasEnded;
+        Tip.Remind(
+            Text.Key(hasEnded ? "HUNT_REWARD_WAITS" : "HUNT_BEGINS"),
+            Open,
+            isTrue: () => MansionHunts.Instance.Current == hunt,
+            said: () => MansionHunts.Instance.RecordReminder(hunt, hasEnded));
     }
 
     protected override void OnCreate()

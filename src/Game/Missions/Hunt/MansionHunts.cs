@@ -25,12 +25,16 @@ public sealed class MansionHunts : PlayerManager<MansionHunts>
     /// begun, if the player can play its game and has made no progress yet, and at most once after it has ended, if the player can open its
     /// chest.
     /// </summary>
-    public bool TryAnnounce(MansionHuntController hunt)
+    public bool IsReminderDue(MansionHuntController hunt)
     {
         var isNews = hunt.HasEnded ? hunt.HasReward : hunt.Achievement?.Progress == 0
             && hunt.Missions.All(static mission => mission.Progress == 0) && hunt.Missions.Any(mission => hunt.WayTo(mission).Closed is null);
-        return isNews && m_Told.Add((hunt.GameEvent.Data.GameEventID, hunt.HasEnded));
+        return isNews && !m_Told.Contains((hunt.GameEvent.Data.GameEventID, hunt.HasEnded));
     }
+
+    /// <summary>Called when the player can read what the dog says about a hunt.</summary>
+    /// <param name="hasEnded">Whether it says that the hunt has ended.</param>
+    public void RecordReminder(MansionHuntController hunt, bool hasEnded) => m_Told.Add((hunt.GameEvent.Data.GameEventID, hasEnded));
 
     /// <summary>Begins a finished hunt again.</summary>
     public async Task Replay(MansionHuntController hunt)
