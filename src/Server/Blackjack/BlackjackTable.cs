@@ -98,6 +98,8 @@ public sealed class BlackjackTable : Table
         var played = new PlayedHand(Id, Kind.Saloon, Kind.Template, Kind.Unit, 0,
             [.. WithoutDeleted(players).OfType<Seat>().Where(static seat => !seat.IsBot)
                 .Select(seat => Record(seat, end.Hands.Where(hand => hand.Seat == seat.Number).ToArray()))]);
+        // Players whose connection is lost before they have seen the result are told when they return.
+        foreach (var seat in Seats.Humans.Where(static seat => seat.Hand is not null)) seat.HandGain = seat.Stack - seat.Chips;
         StoreHand(() => Bank.EndHand(played, (seat, gain) => gains[seat.Number] = gain));
         return played;
     }
@@ -125,6 +127,7 @@ public sealed class BlackjackTable : Table
         await m_Runner.Play();
         m_Runner = null;
         await Announcer.Rest();
+        foreach (var seat in Seats.Humans.Where(static seat => seat.Line is not null)) seat.HandGain = 0;
     }
 
     protected override IReadOnlyCollection<Seat> FinishHand(int closer) => m_Runner?.PlayOut(closer) ?? [];

@@ -313,6 +313,30 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => Reachable("Bet 500") is not null, "the next round", 20);
     }
 
+    /// <param name="hasStood">Whether the player loses the connection while the dealer draws cards. Otherwise, it is still their turn.</param>
+    [Theory]
+    [InlineData(true, """ "cards":"Td 6s 9s Qd Th" """, "Won: 500")]
+    [InlineData(false, LOST_ROUND, "Lost: 500")]
+    public void A_player_who_returns_after_the_end_of_a_round_is_told_the_result(bool hasStood, string round, string result)
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        Server.Switch("""{"switch":"table","saloonId":4001,"userDecisionTime":3}""");
+        SitDown(0, round);
+        Click("Bet 500");
+        Until(() => Reachable("StandButton") is not null, "the own turn", 10);
+        if (hasStood)
+        {
+            Click("StandButton");
+            Until(() => Game!.Table.AwaitsResult, "the dealer's cards", 10);
+        }
+        // The player can't return before the round is over.
+        Server.Switch("""{"switch":"hold","path":"blackjack/play-game-qf","times":1}""");
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => Server.Ask(static server => server.Floor.Tables.Single().Seats.Humans.Single() is { Hand: null, Line: null }), "the end", 20);
+        Server.Switch("""{"switch":"release","path":"blackjack/play-game-qf"}""");
+        Until(() => Shows(result), "the result", 20);
+    }
+
     [Fact]
     public void When_a_villager_leaves_in_their_turn_the_round_ends_and_stakes_are_offered()
     {
