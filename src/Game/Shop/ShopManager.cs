@@ -4,6 +4,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Bailout;
 using Quillfern.Game.Bridges;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
@@ -24,9 +25,15 @@ namespace Quillfern.Game.Shop;
 /// </summary>
 public sealed class ShopManager : PlayerManager<ShopManager>
 {
+    /// <summary>Seconds after midnight until the store is asked, since the server's clock may be a little behind.</summary>
+    private const int AFTER_MIDNIGHT = 5;
+
     private readonly PurchaseAndVerificationAPIProxy m_Bridge = new();
     private IReadOnlyList<PackageData> m_Packages = [];
     private Task<bool>? m_Opening;
+
+    /// <summary>The player's day on which the store was last asked.</summary>
+    private DateTime m_AskedOn;
 
     /// <summary>Buttons above the merchant's shelves that lead to other goods. Features add theirs.</summary>
     public List<SideDoor> SideDoors { get; } = [];
@@ -69,6 +76,8 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         if (!rules.Bool("showPurchaseWindowDisclaimer") || rules.Text("purchaseWindowDisclaimerLanguageKey") is not { Length: > 0 } key) return note;
         return note.IsEmpty ? Text.Key(key) : Text.By(() => $"{note} {Text.Key(key)}");
     }
+
+    private static DateTime Today => PlayerDays.Of(TimeManager.Instance.GetLongServerTimeSeconds() - AFTER_MIDNIGHT);
 
     /// <inheritdoc cref="Checkout.IsBusy"/>
     public bool PurchaseInProgress => Checkout.IsBusy;
@@ -141,6 +150,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         async Task<bool> Ask()
         {
             var (wasReady, before) = (IsShopReady, Purse?.Cents);
+            m_AskedOn = Today;
             var isOpen = await PurchaseAndVerificationManager.Instance.Init(m_Bridge);
             if (IsDestroyed) return false;
             if (isOpen && !wasReady) Fill();
@@ -163,6 +173,7 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         Hear(LoadEvents.OnGameDataRead, Apply);
         Hear(ItemEvents.OnAllItemsLoaded, Begin);
         HearAny(UserEvents.OnLevelChanged, Fill);
+        Hear(TimeEvents.OnSecondPassed, RefreshEachDay);
         Hear(HUDEvents.OnChipsHUDButtonClicked, OpenAtChips);
         Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, OpenAtMoney);
         Hear(ShopEvents.OnTransactionCompleted, NoteComfortPrice);
@@ -208,6 +219,14 @@ public sealed class ShopManager : PlayerManager<ShopManager>
         UserManager.Instance.Information.Developer || !package.Sku.Contains("test", StringComparison.Ordinal);
 
     private void Begin() => _ = Refresh();
+
+    /// <summary>
+    /// Updates the player's play money, which grows every day. A player who is at a table at midnight is then offered what they can pay.
+    /// </summary>
+    private void RefreshEachDay()
+    {
+        if (IsShopReady && m_AskedOn != Today) _ = Refresh();
+    }
 
     private void Fill()
     {

@@ -318,6 +318,19 @@ public sealed class PurchaseTests : GameTest
     }
 
     [Fact]
+    public void Play_money_grows_at_midnight_while_the_player_stays()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":50}""");
+        StartGame();
+        UntilLobby();
+        Until(() => ShopManager.Instance.Purse?.Cents == 50, "the purse", 20);
+        PassTime(86_400);
+        Until(() => ShopManager.Instance.Purse?.Cents == 150, "the play money of the new day", 10);
+    }
+
+    [Fact]
     public void The_servers_note_under_prices_is_shown_in_full()
     {
         const string line = "Nothing here costs real money, and nothing can be turned into it.";
