@@ -16,6 +16,11 @@ namespace Quillfern.Game.Wheels;
 public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 {
     private const string DAILY_SPINNER_RELEASE_PERCENTAGE = "DAILY_SPINNER_RELEASE_PERCENTAGE";
+
+    /// <summary>
+    /// The storage key for the free turn after which the golden wheel was last turned, in server seconds. The player may take later free turns
+    /// on another device, so that this device can't simply store that the golden wheel is used up.
+    /// </summary>
     private const string CONVERSION_WHEEL_BOUGHT = "DAILY_CONVERSION_WHEEL_BOUGHT_SAVE_KEY";
 
     /// <summary>
@@ -37,7 +42,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     /// the golden one. Null if the golden wheel has been turned since the last free turn, or isn't offered.
     /// </summary>
     public SpinningWheelItem? WheelOfToday => IsDailySpinnerActive ? DailySpinningWheelItem
-        : WheelWithToken ?? (SaveAndLoadProxy.Instance.LoadBool(CONVERSION_WHEEL_BOUGHT) ? null : ConversionSpinningWheelItem);
+        : WheelWithToken ?? (SaveAndLoadProxy.Instance.LoadLong(CONVERSION_WHEEL_BOUGHT) == m_LastSpinAt ? null : ConversionSpinningWheelItem);
 
     /// <summary>A wheel for which the player has a token; null for none.</summary>
     private SpinningWheelItem? WheelWithToken => ItemManager.Instance.ItemList
@@ -73,8 +78,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
         var (hasToldWhy, spin) = wheel.IsDaily
             ? await SpinDaily() : Of(await ExternalCommunicationManager.Instance.Ask(new ConsumeSpinToken { ItemId = wheel.TokenId }));
         if (IsDestroyed) return null;
-        if (spin is { SpinPerformed: true } && (wheel.IsDaily || wheel.IsConversion))
-            SaveAndLoadProxy.Instance.SaveBool(CONVERSION_WHEEL_BOUGHT, wheel.IsConversion);
+        if (spin is { SpinPerformed: true } && wheel.IsConversion) SaveAndLoadProxy.Instance.SaveLong(CONVERSION_WHEEL_BOUGHT, m_LastSpinAt);
         WheelEvents.OnWheelsChanged.Raise();
         if (spin is { SpinPerformed: true, Reward: not null }) return spin;
         if (hasToldWhy) return null;

@@ -2,12 +2,14 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels;
 using Quillfern.Game.Wheels.Shop;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Wheels;
 
 namespace Quillfern.Game.Tests.Wheels;
 
@@ -216,6 +218,39 @@ public sealed class WheelPopupTests : GameTest
         PopupManager.Instance.Show(SpinningWheelManager.Instance.DailySpinningWheelItem!);
         Click("CloseWheel");
         Until(() => Wallet.Instance.ShownChips == before + 10_000, "the chips on the counter", 10);
+    }
+
+    [Fact]
+    public void After_a_free_turn_on_another_device_the_golden_wheel_is_there_again()
+    {
+        Begin(slice: 1);
+        TakeFreeTurn();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.GOLDEN_SPIN_TOKEN}},"amount":1}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Click("WheelButton");
+        Click("SpinButton");
+        Until(() => Shows("Click to continue"), "the golden prize", 30);
+        PopupManager.Instance.Top!.Dismiss();
+        Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 20);
+        Click("WheelButton");
+        Until(() => Shows("Come back later"), "the way to tomorrow", 10);
+
+        PassTime(86_400);
+        TakeFreeTurn();
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Click("WheelButton");
+        Until(() => Shows("Five times the chips"), "the golden wheel", 10);
+
+        // This game isn't told of the turn, as if it had been taken on another device.
+        void TakeFreeTurn()
+        {
+            var turn = ExternalCommunicationManager.Instance.Ask(new DoSpin());
+            Until(() => turn.IsCompleted, "the free turn", 10);
+        }
     }
 
     /// <summary>The next free spin comes after twenty hours, which may be on the same day.</summary>
