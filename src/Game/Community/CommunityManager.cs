@@ -129,7 +129,7 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
         if (CommunityID <= 0 || UserInCommunity && !bypassCooldown && m_Refreshed?.IsOver() == false) return;
         (m_Refreshed, m_PointsAtRefresh) = (new Seconds(BETWEEN_REFRESHES), ClubPoints);
         // While the known data is on the screen, the player doesn't notice that it is requested again.
-        var delivery = UserInCommunity || bypassCooldown ? Delivery.Aside : Delivery.Awaited;
+        var delivery = UserInCommunity || bypassCooldown ? Delivery.Renewal : Delivery.Awaited;
         if (await GetProfile(CommunityID, delivery) is { } club && !IsDestroyed && club.CommunityId == CommunityID) Apply(club);
     }
 

@@ -145,7 +145,7 @@ public sealed class InventoryManager : PlayerManager<InventoryManager>
         // If the first report is still on its way, it may be out of date. In that case, the items are fetched again after it has arrived.
         m_MayBeOld = m_Number < 0;
         if (m_MayBeOld) return;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new GetItems(), delivery: Delivery.Aside);
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetItems(), delivery: Delivery.Renewal);
         if (!IsDestroyed && reply.IsResult(out var data)) Apply(data);
     }
 

@@ -21,9 +21,6 @@ namespace Quillfern.Game.Missions;
 /// </summary>
 public sealed class MissionCollectionManager : PlayerManager<MissionCollectionManager>
 {
-    /// <summary>For lists that the game already has and replaces by itself.</summary>
-    internal static readonly Delivery Renewal = Delivery.Aside with { TellsStanding = true };
-
     public PeriodicMissionController Daily { get; } = new(MissionTypes.DAILY, static delivery => Ask(new GetDailyMissions(), delivery));
     public PeriodicMissionController Weekly { get; } = new(MissionTypes.WEEKLY, static delivery => Ask(new GetWeeklyMissions(), delivery));
 
@@ -46,7 +43,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     public async Task<bool> Refresh(MissionController list)
     {
         if (list is ManiaMissionController) return await ManiaMissions.Instance.Refresh();
-        if (list is not PeriodicMissionController periodic) return await GameEventsManager.Instance.GetGameEvents(Renewal);
+        if (list is not PeriodicMissionController periodic) return await GameEventsManager.Instance.GetGameEvents(Delivery.Renewal);
         var before = periodic.Achievement;
         if (await periodic.Refresh() is not { } reply) return true;
         if (!IsDestroyed && reply.IsResult(out var data))

@@ -41,7 +41,7 @@ public sealed class PeriodicMissionController(string type, Func<Delivery?, Task<
     {
         if (Refreshing || HasEnded && m_Cooldown?.IsOver() == false) return null;
         m_Cooldown = new Seconds(CALL_COOLDOWN_SECONDS);
-        return await m_Refreshing.During(() => ask(Achievement is null ? null : MissionCollectionManager.Renewal));
+        return await m_Refreshing.During(() => ask(Achievement is null ? null : Delivery.Renewal));
     }
 
     internal void Apply(MissionsResult data)

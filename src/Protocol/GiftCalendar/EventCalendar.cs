@@ -77,7 +77,7 @@ public sealed class GetGiftCalendar : HttpRequest<GiftCalendarInfo>
     public override string Path => "gift-calendar/info";
 
     /// <summary>The game always fetches the calendar by itself.</summary>
-    public override Delivery Delivery { get; } = Delivery.Aside with { TellsStanding = true };
+    public override Delivery Delivery => Delivery.Renewal;
 }
 
 public sealed class GiftCalendarInfo : HttpResult

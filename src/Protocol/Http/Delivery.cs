@@ -9,6 +9,9 @@ public sealed record Delivery
     /// <summary>For requests that the game sends by itself while the player does something else.</summary>
     public static readonly Delivery Aside = new() { IsAwaited = false, IsReport = true };
 
+    /// <summary>For data that the game already has and fetches again by itself.</summary>
+    public static readonly Delivery Renewal = Aside with { TellsStanding = true };
+
     /// <summary>For requests that may fail without a message to the player, for example because the game repeats them later.</summary>
     public static readonly Delivery Kept = Aside with { FailsInSilence = true };
 

@@ -6,7 +6,7 @@ namespace Quillfern.Protocol.Leagues;
 public sealed class GetLeague : HttpRequest<LeagueResult>
 {
     public override string Path => "user/get-league";
-    public override Delivery Delivery => Delivery.Aside;
+    public override Delivery Delivery => Delivery.Renewal;
 }
 
 public sealed class LeagueResult : HttpResult

@@ -30,7 +30,7 @@ public sealed class LeagueChallengeData : HttpRecord
 public sealed class GetLeagueChallengeProgress : HttpRequest<LeagueChallengeProgress>
 {
     public override string Path => "LeagueChallenge/get-league-challenge-progress";
-    public override Delivery Delivery => Delivery.Aside;
+    public override Delivery Delivery => Delivery.Renewal;
 }
 
 public sealed class LeagueChallengeProgress : HttpResult

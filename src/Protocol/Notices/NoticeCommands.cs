@@ -11,7 +11,7 @@ public static class NoticeEvents
 public sealed class GetNotifications : HttpRequest<NotificationsResult>
 {
     public override string Path => "notification/get-notifications";
-    public override Delivery Delivery { get; } = Delivery.Aside with { TellsStanding = true };
+    public override Delivery Delivery => Delivery.Renewal;
 }
 
 public sealed class NotificationsResult : HttpResult

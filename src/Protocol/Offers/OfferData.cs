@@ -36,7 +36,7 @@ public sealed class OfferData : HttpRecord
 public sealed class CheckForOffers : HttpRequest<OffersChecked>
 {
     public override string Path => "Offer/check-for-offers";
-    public override Delivery Delivery => Delivery.Aside;
+    public override Delivery Delivery => Delivery.Renewal;
 }
 
 public sealed class OffersChecked : HttpResult

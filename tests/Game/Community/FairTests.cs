@@ -110,6 +110,26 @@ public sealed class FairTests : ClubTest
     }
 
     [Fact]
+    public void A_chest_that_was_opened_does_not_come_back_with_an_older_answer()
+    {
+        Begin();
+        _ = CommunityManager.Instance.JoinCommunity(1, CommunityType.Open);
+        Until(() => Manager.CurrentChallenge is not null, "the way to the fair", 20);
+        Earn(500);
+        Until(() => Manager.CurrentChallenge!.PersonalProgress >= 500, "the points", 20);
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
+        Manager.GetCommunityChallengeInfo(bypassCooldown: true);
+        Until(() => Manager.LastChallengeResult is { IsChestClaimable: true }, "the closed chest", 20);
+        Server.Switch("""{"switch":"break","path":"team/get-team-challenge-info","how":"json","times":1}""");
+        // The first answer can't be read, so the request lets the player's own request pass.
+        Manager.GetCommunityChallengeInfo(bypassCooldown: true);
+        var opened = Manager.ClaimChallengeReward();
+        Until(() => opened.IsCompleted, "the open chest", 20);
+        Wait(2);
+        Assert.False(Manager.LastChallengeResult!.IsChestClaimable);
+    }
+
+    [Fact]
     public void After_the_end_of_the_week_its_page_soon_shows_the_new_one()
     {
         Begin();

@@ -75,7 +75,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         var club = CommunityManager.Instance.CommunityID;
         m_Cooldown = new Seconds(CHALLENGE_INFO_COOLDOWN_INTERVAL);
         var reply = await m_Asking.During(() => ExternalCommunicationManager.Instance.Ask(
-            new CommunityGetChallengeInfoRequestData(), delivery: bypassCooldown ? Delivery.Aside : Delivery.Awaited));
+            new CommunityGetChallengeInfoRequestData(), delivery: bypassCooldown ? Delivery.Renewal : Delivery.Awaited));
         if (IsDestroyed) return;
         // The player may have left the club before the answer arrived, and joined another one.
         if (CommunityManager.Instance.CommunityID != club) GetCommunityChallengeInfo(bypassCooldown: true);

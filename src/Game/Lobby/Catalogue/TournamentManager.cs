@@ -237,7 +237,7 @@ public sealed class TournamentManager : Singleton<TournamentManager>
 
     private async Task AskForStates()
     {
-        var reply = await ExternalCommunicationManager.Instance.Ask(new GetRegionData(), delivery: Delivery.Aside);
+        var reply = await ExternalCommunicationManager.Instance.Ask(new GetRegionData(), delivery: Delivery.Renewal);
         if (IsDestroyed || !reply.IsResult(out var result)) return;
         m_Data.ReplaceStates(result.States);
         Changed.Raise();

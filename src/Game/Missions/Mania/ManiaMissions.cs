@@ -1,6 +1,7 @@
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
@@ -22,7 +23,7 @@ public sealed class ManiaMissions : PlayerManager<ManiaMissions>
     /// <summary>Fetches the manias. Returns false if the server can't be reached.</summary>
     public async Task<bool> Refresh()
     {
-        var delivery = m_Keywords.Count == 0 ? null : MissionCollectionManager.Renewal;
+        var delivery = m_Keywords.Count == 0 ? null : Delivery.Renewal;
         var reply = await ExternalCommunicationManager.Instance.Ask(new GetManiaMissions(), delivery: delivery);
         if (!IsDestroyed && reply.IsResult(out var data))
         {

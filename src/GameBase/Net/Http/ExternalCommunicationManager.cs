@@ -75,7 +75,7 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
 
     /// <summary>Queues a command whose request and result are records shared with the server.</summary>
     /// <param name="delivery">
-    /// How the command is sent, if not as usual. <see cref="Delivery.Aside"/> is for data that the game fetches again by itself.
+    /// How the command is sent, if not as usual. <see cref="Delivery.Renewal"/> is for data that the game fetches again by itself.
     /// </param>
     public Task<Reply<T>> Ask<T>(HttpRequest<T> request, TimeSpan? limit = null, Delivery? delivery = null) where T : HttpResult, new() =>
         Wallet.Instance.Await(Call($"v1.0/{request.Path}.json", request.ToJson(), HttpRecord.Read<T>, limit, new T().Name, delivery ?? request.Delivery));
