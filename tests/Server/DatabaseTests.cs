@@ -208,6 +208,28 @@ public sealed class DatabaseTests
     }
 
     [Fact]
+    public void An_index_with_a_damaged_name_does_not_keep_the_server_from_starting()
+    {
+        var folder = Directory.CreateTempSubdirectory("quillfern-database-").FullName;
+        var file = Path.Combine(folder, "server.db");
+        using (var database = new Database(file))
+        {
+            Fill(database);
+            new DatabaseFile(file, NullLogger.Instance).BackUp(database);
+        }
+        var bytes = File.ReadAllBytes(file);
+        var index = bytes.AsSpan(bytes.AsSpan().IndexOf("INDEX \"account_spare\""u8));
+        index[index.IndexOf("nickname"u8)]++;
+        File.WriteAllBytes(file, bytes);
+        using (var database = new DatabaseFile(file, NullLogger.Instance).Open())
+        {
+            new DatabaseFile(file, NullLogger.Instance).BackUp(database);
+            Assert.Equal(1, database.Number($"SELECT count(*) FROM pragma_index_info('account_spare') WHERE name = 'nickname'"));
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
     public void An_incomplete_database_copy_is_replaced_by_the_next_one()
     {
         var folder = Directory.CreateTempSubdirectory("quillfern-database-").FullName;

@@ -48,7 +48,8 @@ internal static class SpareRows
         var key = database.Query(FormattableStringFactory.Create(KeyQuery(table)), row => row.GetString(0));
         var wanted = database.Query($"SELECT name FROM pragma_table_info({table})", row => row.GetString(0)).Except(key).ToList();
         if (wanted.Count == 0) wanted = database.Query($"SELECT name FROM pragma_table_info({table}) ORDER BY pk DESC", row => row.GetString(0));
-        if (database.Query($"SELECT name FROM pragma_index_info({table + ENDING})", row => row.GetString(0)).SequenceEqual(wanted)) return;
+        // If damage has changed the name of a column in the index, SQLite takes it for a text, which has no name.
+        if (database.Query($"SELECT coalesce(name, '') FROM pragma_index_info({table + ENDING})", row => row.GetString(0)).SequenceEqual(wanted)) return;
         database.Atomically(() =>
         {
             database.Execute(FormattableStringFactory.Create($"DROP INDEX IF EXISTS \"{table}{ENDING}\""));
