@@ -38,8 +38,9 @@ public sealed class BlackjackTable : Table
             case BlackjackRequest.PROCESS_ACTION:
                 Act(seat, SocketRecord.Read<BlackjackActionRequest>(payload));
                 return true;
-            // This request isn't answered: the player's client asks again when it has shown the end of the round.
-            case BlackjackRequest.EXIT when m_Runner is { Round.IsOver: true } && m_Runner.MayWin(seat):
+            // This request isn't answered: the player's client asks again when it has shown the end of the round. A client that has connected
+            // since then doesn't know of the round, and has been told no turn yet.
+            case BlackjackRequest.EXIT when m_Runner is { Round.IsOver: true } && m_Runner.MayWin(seat) && seat.Line?.ToldTurn is not null:
                 return true;
             case BlackjackRequest.EXIT when seat.Hand is { PutIn: > 0 } && m_Runner?.MayWin(seat) != false:
                 seat.Line?.SendWhenReady(Message(BlackjackCommands.ON_EXIT_ROOM_REQUEST, new EmptyRecord()));

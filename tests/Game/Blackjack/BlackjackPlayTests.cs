@@ -464,6 +464,29 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => User.Chips == 49_500, "all chips but the stake", 5);
     }
 
+    [Fact]
+    public void A_player_who_comes_back_while_the_dealer_draws_can_leave_at_once()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        SitDown(0, """ "cards":"Td 6s 9s Qd Th" """);
+        Click("Bet 500");
+        Until(() => Reachable("StandButton") is not null, "the own turn", 10);
+        // From now on, the dealer takes minutes.
+        Server.Switch("""{"switch":"bots","speed":0.01}""");
+        Click("StandButton");
+        Until(() => Server.Ask(static server => server.Floor.Tables.Single().Seats.Humans.Single().Hand is null), "the end of the round", 10);
+        var before = Game;
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => Game is { Table.Seats.User: not null } now && now != before, "the player's return", 15);
+        TableEnd? end = null;
+        Game!.Ended += (_, how, _) => end = how;
+        Click("LeaveButton");
+        UntilBackInLobby();
+        // Without an answer from the server, the table would have closed after five seconds.
+        Assert.Equal(TableEnd.Left, end);
+        Until(() => User.Chips == 50_500, "what the round has brought", 5);
+    }
+
     /// <param name="isHurried">Whether the table shows everything without animation, as it does when messages come late.</param>
     [Theory]
     [InlineData(100, "REFUSED_NO_CHIPS_LEFT", false)]
