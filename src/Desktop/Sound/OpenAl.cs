@@ -3,13 +3,17 @@ using System.Runtime.InteropServices;
 namespace Quillfern.Desktop.Sound;
 
 /// <summary>
-/// Calls the sound library that MonoGame has loaded, for what MonoGame doesn't offer: to notice that the sound device is gone, as after
-/// headphones were unplugged, and to play through another one. Can be used on any thread while the device is open.
+/// Calls the sound library that MonoGame uses, for what MonoGame doesn't offer: to notice that the sound device is gone, as after
+/// headphones were unplugged, and to play through another one. Can be used on any thread. Except for <see cref="HasDevice"/>, MonoGame must
+/// have opened the device before.
 /// </summary>
 internal static unsafe partial class OpenAl
 {
     private const string LIBRARY = "openal";
     private const int CONNECTED = 0x313, STOPS_SOUNDS_WHEN_LOST = 0x19AB;
+
+    /// <summary>Whether the system has a sound device that can be opened.</summary>
+    public static bool HasDevice => alcOpenDevice(null) is not 0 and var device && alcCloseDevice(device) != 0;
 
     public static bool IsConnected
     {
@@ -35,6 +39,8 @@ internal static unsafe partial class OpenAl
         return reopen != null && reopen(device, null, null) != 0;
     }
 
+    [LibraryImport(LIBRARY)] private static partial nint alcOpenDevice(byte* name);
+    [LibraryImport(LIBRARY)] private static partial byte alcCloseDevice(nint device);
     [LibraryImport(LIBRARY)] private static partial nint alcGetCurrentContext();
     [LibraryImport(LIBRARY)] private static partial nint alcGetContextsDevice(nint context);
     [LibraryImport(LIBRARY)] private static partial void alcGetIntegerv(nint device, int what, int size, int* values);
