@@ -77,6 +77,8 @@ public sealed class PokerPlayerStatusData : SocketRecord
     public int index = -1;
     public string type = "UNKNOWN";
     public bool mode;
+    /// <summary>Whether the player has had the mark for a while, and only the receiver has just come to the table.</summary>
+    public bool isRepeated;
 
     public PokerPlayerStatusData() { }
     public PokerPlayerStatusData(SocketObject payload) => ParseDict(payload);
@@ -86,6 +88,7 @@ public sealed class PokerPlayerStatusData : SocketRecord
         index = keys.Int("index", index);
         type = keys.Text("type", type);
         mode = keys.Bool("mode", mode);
+        isRepeated = keys.Bool("isRepeated", isRepeated, unless: false);
     }
 
     protected override void ParseError(string key) => Report(key);

@@ -60,7 +60,8 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         await late.Ask("poker/play-game", new JsonObject { ["id"] = $"{game}", ["buyin"] = 5_000 });
         using var guest = new TablePlayer(server.Address, late);
         await guest.Sit(game);
-        await guest.Wait(TableCommands.ON_UPDATE_PLAYER_STATUS, static payload => IsMark(payload, PokerPlayerStatusData.ON_FIRE, true));
+        await guest.Wait(TableCommands.ON_UPDATE_PLAYER_STATUS,
+            static payload => IsMark(payload, PokerPlayerStatusData.ON_FIRE, true) && new PokerPlayerStatusData(payload).isRepeated);
         Assert.Contains(players[0].Received, static message =>
             message.Command == TableCommands.ON_UPDATE_PLAYER_STATUS && IsMark(message.Payload, PokerPlayerStatusData.CHIP_LEADER, true));
 

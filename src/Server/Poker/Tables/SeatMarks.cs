@@ -45,7 +45,7 @@ internal sealed class SeatMarks(PokerTable table)
     public void TellAll(TableLine line)
     {
         foreach (var (seat, type) in m_Told.Where(mark => table.Seats.Taken.Contains(mark.Seat)))
-            line.SendWhenReady(table.Message(TableCommands.ON_UPDATE_PLAYER_STATUS, Mark(seat, type, isOn: true)));
+            line.SendWhenReady(table.Message(TableCommands.ON_UPDATE_PLAYER_STATUS, Mark(seat, type, isOn: true, isRepeated: true)));
     }
 
     /// <summary>
@@ -61,5 +61,6 @@ internal sealed class SeatMarks(PokerTable table)
 
     private void Announce(Seat seat, string type, bool isOn) => table.Announcer.Send(TableCommands.ON_UPDATE_PLAYER_STATUS, Mark(seat, type, isOn), pause: 0);
 
-    private static PokerPlayerStatusData Mark(Seat seat, string type, bool isOn) => new() { index = seat.Number, type = type, mode = isOn };
+    private static PokerPlayerStatusData Mark(Seat seat, string type, bool isOn, bool isRepeated = false) =>
+        new() { index = seat.Number, type = type, mode = isOn, isRepeated = isRepeated };
 }

@@ -57,7 +57,8 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
 
     public void Mark(PokerPlayerStatusData mark, PokerPlayerData player)
     {
-        if (view.Places.At(player.SeatIndex)?.Seat is not { } seat || seat.Status.Set(mark.type, mark.mode, pace.Instant) is not { } wait) return;
+        if (view.Places.At(player.SeatIndex)?.Seat is not { } seat) return;
+        if (seat.Status.Set(mark.type, mark.mode, pace.Instant || mark.isRepeated) is not { } wait) return;
         var isFire = mark.type == PokerPlayerStatusData.ON_FIRE;
         seat.DelayedAction(() =>
         {
