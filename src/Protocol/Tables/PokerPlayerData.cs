@@ -25,6 +25,8 @@ public sealed class PokerPlayerData : SocketRecord
     public bool IsRebuying { get; set; }
     /// <summary>The chips that the player has bet in the present betting round.</summary>
     public long CurrentBetAmount { get; set; }
+    /// <summary>The move that the seat still shows, for a client that joins during the hand. Null for none.</summary>
+    public PokerMoveData? LastMove { get; set; }
     public int UserRingID { get; set; } = -1;
     public int UserRingCount { get; set; } = -1;
     public int UserAvatarID { get; set; } = -1;
@@ -49,6 +51,7 @@ public sealed class PokerPlayerData : SocketRecord
         UserChipsDeducted = keys.Long("chipsDeducted", UserChipsDeducted);
         UserChipsBroughtToTable = keys.Long("chipsBroughtToTable", UserChipsBroughtToTable);
         CurrentBetAmount = keys.Long("handbetamount", CurrentBetAmount);
+        LastMove = keys.Record("lastMove", LastMove);
         HasCards = keys.Bool("hascards", HasCards);
         UserCards = keys.Cards("playerCards", UserCards);
         IsBot = keys.Bool("isBot", IsBot);

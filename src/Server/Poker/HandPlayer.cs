@@ -26,6 +26,12 @@ public sealed class HandPlayer(int seat, long chips) : IHandPart
     /// <summary>Whether the player's cards have been shown to everybody.</summary>
     public bool HasShown { get; internal set; }
 
+    /// <summary>
+    /// The player's last move in the current betting round. If they have folded or are all in, the move is kept until the hand is over. Null
+    /// for none.
+    /// </summary>
+    public Moved? LastMove { get; internal set; }
+
     /// <summary>Whether all the player's chips were in the pot when the hand ended.</summary>
     public bool IsAllIn { get; private set; }
 
@@ -43,6 +49,7 @@ public sealed class HandPlayer(int seat, long chips) : IHandPart
     {
         Bet = 0;
         Answered = null;
+        if (!HasFolded && Chips > 0) LastMove = null;
     }
 
     internal long Pay(long amount)

@@ -113,7 +113,8 @@ public sealed class PokerHand
 
     private IEnumerable<HandPlayer> InHand() => m_Players.Where(player => !player.HasFolded);
 
-    private Moved Post(HandPlayer player, HandAction blind, long amount) => new(player.Seat, blind, player.Pay(amount), player.Chips, 0, false);
+    private static Moved Post(HandPlayer player, HandAction blind, long amount) =>
+        player.LastMove = new(player.Seat, blind, player.Pay(amount), player.Chips, 0, false);
 
     private Dealt Deal()
     {
@@ -128,7 +129,7 @@ public sealed class PokerHand
         var cost = m_Betting.CostCall(player);
         if (action == HandAction.Fold) player.HasFolded = true;
         else m_Betting.Act(player, money);
-        return new(player.Seat, action, money, player.Chips, cost, cost == 0);
+        return player.LastMove = new(player.Seat, action, money, player.Chips, cost, cost == 0);
     }
 
     /// <summary>Adds the events that result from a move of the player at <paramref name="index"/>.</summary>

@@ -136,6 +136,26 @@ public sealed class SitDownTests : GameTest
     }
 
     [Fact]
+    public void After_a_lost_connection_the_seats_show_the_same_moves_and_no_mark_is_announced_again()
+    {
+        SitDown();
+        Click("FoldButton");
+        // Marks begin with the second hand.
+        Until(() => Reachable("FoldButton") is not null && HasLeader() && !ShowsKey("CHIP_LEADER"), "the next own turn", 40);
+        var (before, moves) = (Table!, Moves());
+        Assert.All(moves, static move => Assert.NotNull(move));
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => Table is not null && Table != before && Reachable("FoldButton") is not null && HasLeader(), "the answers", 10);
+        Assert.Equal(moves, Moves());
+        Wait(0.3f);
+        Assert.False(ShowsKey("CHIP_LEADER"));
+
+        bool HasLeader() => Table!.View!.Find<Image>().Any(static image => image is { Name: "ChipLeader", IsActiveInTree: true });
+        GameState?[] Moves() => [.. Table!.View!.Seats.Where(static seat => !seat.Player.IsClientUser)
+            .OrderBy(static seat => seat.Player.ServerSeatIndex).Select(static seat => seat.State.Current)];
+    }
+
+    [Fact]
     public void An_answer_chosen_ahead_is_given_without_asking()
     {
         // The villager's delay gives the player time to pre-select an answer.

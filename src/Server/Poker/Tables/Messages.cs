@@ -63,12 +63,12 @@ internal static class Messages
     public static PokerPlayerAwayData ToAwayMessage(this Seat seat) =>
         new() { UserID = seat.PlayerId, ServerSeatIndex = seat.Number, UserName = seat.Name };
 
-    /// <summary>Adds a player's bet and cards in the current hand to the data that clients get about the player.</summary>
+    /// <summary>Adds a player's bet, last move and cards in the current hand to the data that clients get about the player.</summary>
     /// <param name="isOwn">Whether the data goes to the player themselves. Only then does it contain their cards.</param>
     public static PokerPlayerData AddHand(PokerPlayerData seated, Seat seat, bool isOwn)
     {
         if (seat.Hand is not HandPlayer hand) return seated;
-        (seated.CurrentBetAmount, seated.HasCards) = (hand.Bet, !hand.HasFolded);
+        (seated.CurrentBetAmount, seated.HasCards, seated.LastMove) = (hand.Bet, !hand.HasFolded, hand.LastMove?.ToMessage(seat.Name));
         if (isOwn) seated.UserCards = ToData(hand.Cards);
         return seated;
     }

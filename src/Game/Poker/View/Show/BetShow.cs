@@ -102,7 +102,8 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
     private void ShowPot(long amount) =>
         view.Pot.Show(amount, amount - table.Seats.Players.Sum(static player => player.CurrentBetAmount), pace.Instant);
 
-    private GameState StateOf(PokerMoveData move) => move.type switch
+    /// <summary>Returns what the tag over the player's seat says about a move.</summary>
+    public GameState StateOf(PokerMoveData move) => move.type switch
     {
         PokerPlayer.Action.FOLD => GameState.Fold,
         _ when move.chipsLeft == 0 => GameState.AllIn,

@@ -76,6 +76,8 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
         if (player.CurrentBetAmount > 0) parts.Bet.Raise(player.CurrentBetAmount, default, BetState.Default, instant: true);
         if (IsLeftOut(player)) parts.Seat.SetFolded(true, instant: true);
         if (player.IsAway) parts.Seat.State.Show(GameState.Away, instant: true);
+        else if (player.LastMove is { } move && player.ServerSeatIndex != room.setPlayerInTurnIndex)
+            parts.Seat.State.Show(bets.StateOf(move), instant: true);
         if (player.HasCards)
         {
             parts.Cards.SetCards(player.UserCards);
