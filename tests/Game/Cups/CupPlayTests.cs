@@ -15,6 +15,7 @@ using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Levels;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Socket;
 using Quillfern.Game.Poker.Hud;
@@ -110,13 +111,18 @@ public sealed class CupPlayTests : GameTest
         Node Signs() => Stage.Root.Find<Node>().Single(static node => node is { Name: "CupSigns", IsActiveInTree: true });
     }
 
-    [Fact]
-    public void A_table_chosen_as_the_cup_ends_is_offered_again_after_the_result()
+    /// <param name="isOneMore">Whether the player is only being asked for one more table, which makes no sense in the lobby.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_table_chosen_as_the_cup_ends_is_offered_again_after_the_result(bool isOneMore)
     {
         SitDown();
         Until(() => HasBegun(Table), "the cup", 40);
-        PopupManager.Instance.ActivePopupManager.Show(new BlackjackBuyIn(TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).First()));
-        Until(IsOpen<StartBlackjackPopup>, "the buy-in", 10);
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).First();
+        if (isOneMore) PopupManager.Instance.ActivePopupManager.Show(new MultiTableChoice(10_000));
+        else PopupManager.Instance.ActivePopupManager.Show(new BlackjackBuyIn(table));
+        Until(IsChoosing, "the choice", 10);
         // The player's last chips are the big blind.
         Server.Switch($$"""
             {"switch":"hand","gameId":{{Table.GameId}},"button":3,"stacks":[50,35000,500,500,1450],"cards":"Ac 2d 3c 4c 5c Ad 3h 8d 9d Td 7h 7s Jh Qs 6h",
@@ -124,9 +130,15 @@ public sealed class CupPlayTests : GameTest
             """);
         Server.Switch("""{"switch":"bots","break":false}""");
         Until(IsOpen<TournamentResultPopup>, "the result", 60);
-        Assert.False(IsOpen<StartBlackjackPopup>());
+        Assert.False(IsChoosing());
         Click("LeaveButton");
-        Until(() => SceneName == SceneNames.MAIN_SCENE && IsOpen<StartBlackjackPopup>(), "the buy-in again", 20);
+        // A popup that waits in the queue appears before this is called.
+        var isQueueEmpty = false;
+        if (isOneMore) PopupManager.Instance.Enqueue(() => isQueueEmpty = true);
+        Until(() => SceneName == SceneNames.MAIN_SCENE && (isQueueEmpty || IsChoosing()), "the lobby", 20);
+        Assert.Equal(!isOneMore, IsChoosing());
+
+        bool IsChoosing() => isOneMore ? IsOpen<MultiTableTournamentSelectorPopup>() : IsOpen<StartBlackjackPopup>();
     }
 
     [Fact]

@@ -10,11 +10,20 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Lobby.Tables;
 
-/// <param name="BuyIn">The chips that the player has brought to the table on the screen.</param>
-public sealed record MultiTableChoice(long BuyIn) : IPopupArguments<MultiTableTournamentSelectorPopup>
+/// <summary>A choice that makes sense only while the player sits at a table.</summary>
+public sealed record MultiTableChoice : FleetingArguments, IPopupArguments<MultiTableTournamentSelectorPopup>
 {
+    /// <param name="buyIn">The chips that the player has brought to the table on the screen.</param>
+    public MultiTableChoice(long buyIn)
+    {
+        (BuyIn, Seats) = (buyIn, MultiTableSuggestions.GetMultiTableRecommendedTournaments(buyIn));
+        ClosesWith = GamesControllerEvents.OnAllGameSessionsEnded;
+    }
+
+    public long BuyIn { get; }
+
     /// <summary>The seats to choose from. By default, those that suit the player.</summary>
-    public IReadOnlyList<MultiTableTournament> Seats { get; init; } = MultiTableSuggestions.GetMultiTableRecommendedTournaments(BuyIn);
+    public IReadOnlyList<MultiTableTournament> Seats { get; init; }
 }
 
 /// <summary>Offers one more table to somebody who already plays at one.</summary>
