@@ -91,7 +91,7 @@ public sealed class VaultHUDButton : VillageButton
     {
         m_Badge.Active = VaultManager.Instance.MultiplierValue > 1;
         if (!m_Badge.Active) return;
-        var times = $"×{VaultManager.Instance.MultiplierValue}";
+        var times = $"{VaultManager.Instance.MultiplierValue}×";
         m_Times.Text = HasRoomForTime ? $"{times} · {Times.FormatTimeSeconds(VaultManager.Instance.MultiplierTimeLeft)}" : times;
         m_Badge.Size = new Vector2(m_Times.PreferredSize.X + 28, 42);
     }

@@ -134,7 +134,7 @@ internal sealed class VaultSticker : Node
     private void Refresh()
     {
         m_Face.Active = VaultManager.Instance.MultiplierValue > 1;
-        m_Times.Text = $"×{VaultManager.Instance.MultiplierValue}";
+        m_Times.Text = $"{VaultManager.Instance.MultiplierValue}×";
         m_Left.Text = Times.FormatTimeSeconds(VaultManager.Instance.MultiplierTimeLeft);
     }
 }

@@ -67,7 +67,7 @@ internal sealed class PrestigeTrack : Frame
         {
             (m_Mark, m_Explain, Name, Size, Y) = (mark, explain, $"Mark{mark.Upgrades}", new Vector2(isChest ? 130 : 84), isChest ? 52 : 38);
             Add(new Image(RewardType.Of(mark.Prize).Picture) { Size = Size, Alpha = isOwned ? 0.5f : 1 });
-            if (mark.Prize.Amount > 1) Add(new Label($"x{mark.Prize.Amount}", TextLook.Light, 26) { Position = new Vector2(38, -32) });
+            if (mark.Prize.Amount > 1) Add(new Label($"{mark.Prize.Amount}×", TextLook.Light, 26) { Position = new Vector2(38, -32) });
         }
 
         protected override void OnPress() => m_Explain(m_Mark, Position);
