@@ -42,8 +42,10 @@ internal static class InvitationSpace
 
         Box At(Vector2 place) => new(place - canvas / 2, size);
 
+        // The empty part of a list is free. What the list contains counts by itself.
         Box[] ControlsIn(Node whole) => BoxesOf(whole.Find<Node>()
-            .Where(node => node.MeetsPointer && node.AnswersInput && node.Extent.X * node.WorldScale < WIDEST * canvas.X && !IsIn(call, node)));
+            .Where(node => node is { MeetsPointer: true, AnswersInput: true } and not (ScrollView or ScrollBar { Shows: false })
+                && node.Extent.X * node.WorldScale < WIDEST * canvas.X && !IsIn(call, node)));
 
         float CostOf(Vector2 place)
         {

@@ -105,6 +105,19 @@ public sealed class LetterPlaceTests : StageTest
     }
 
     [Fact]
+    public void An_invitation_lies_on_the_empty_part_of_a_list_before_it_covers_a_button()
+    {
+        Stage.Resize(1366, 768);
+        Invite();
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        Wait(1);
+        PopupManager.Instance.Show<List>();
+        Wait(1.5f);
+        var button = Stage.Root.Find<List>().Single().Find<Button>().Single();
+        Assert.False(Touch(Letter, button.Box.In(button.World)));
+    }
+
+    [Fact]
     public void An_invitation_waits_until_the_player_has_read_the_words_that_it_would_cover()
     {
         ShowExhibit("LobbyHub");
@@ -312,6 +325,20 @@ public sealed class LetterPlaceTests : StageTest
             Stretch = 0,
             Content = { new Button("ui/btn_green", "OK", Hide)
             { Name = "InTheCorner", Anchor = Anchors.BottomLeft, Position = new(20, 20), Size = new(400, 116) } },
+        };
+    }
+
+    /// <summary>A popup with a button on the left and an empty list on the right.</summary>
+    private sealed class List : BasePopup
+    {
+        protected override Node Build() => new Node
+        {
+            Stretch = 0,
+            Content =
+            {
+                new Button("ui/btn_green", "OK", Hide) { Anchor = Anchors.Left, Size = new(700, 1_080) },
+                new ScrollView { Anchor = Anchors.Right, Size = new(900, 1_080) },
+            },
         };
     }
 
