@@ -156,6 +156,23 @@ public sealed class SitDownTests : GameTest
     }
 
     [Fact]
+    public void After_a_lost_connection_the_player_still_sees_the_cards_that_they_have_folded()
+    {
+        SitDown();
+        Until(() => Reachable("FoldButton") is not null, "the own turn", 20);
+        // The hand goes on only when the player is back.
+        Server.Switch("""{"switch":"bots","perTable":2,"delay":60}""");
+        Click("FoldButton");
+        Until(() => Table!.Table.Seats.User!.UserHasFolded, "the fold", 10);
+        var before = Table;
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => Table is not null && Table != before && Table.View!.UserSeat is not null, "the table", 10);
+        Assert.Contains(Table!.View!.Find<HoleCards>(), static cards =>
+            cards.Find<PokerCardView>().All(static card => card is { IsFaceUp: true, IsActiveInTree: true }));
+        Assert.False(ShowsKey("WAIT_FOR_NEXT_HAND"));
+    }
+
+    [Fact]
     public void An_answer_chosen_ahead_is_given_without_asking()
     {
         // The villager's delay gives the player time to pre-select an answer.

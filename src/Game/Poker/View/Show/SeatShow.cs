@@ -20,7 +20,8 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
         view.Pot.Show(table.Pot, table.Pot - table.Seats.Players.Sum(static player => player.CurrentBetAmount), instant: true);
         view.MoveButton(room.convertedDealerSeatIndex, instant: true);
         view.ShowHandRanking(table);
-        view.UserSeat?.TellToWait(table.Seats.User is { HasCards: false, UserChips: > 0 } && table.Seats.Players.Any(static player => player.HasCards));
+        view.UserSeat?.TellToWait(
+            table.Seats.User is { HasCards: false, UserCards.Count: 0, UserChips: > 0 } && table.Seats.Players.Any(static player => player.HasCards));
         return Task.CompletedTask;
     }
 
@@ -78,10 +79,12 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
         if (player.IsAway) parts.Seat.State.Show(GameState.Away, instant: true);
         else if (player.LastMove is { } move && player.ServerSeatIndex != room.setPlayerInTurnIndex)
             parts.Seat.State.Show(bets.StateOf(move), instant: true);
-        if (player.HasCards)
+        // The local player still sees the cards that they have folded.
+        if (player.HasCards || player.UserCards.Count > 0)
         {
             parts.Cards.SetCards(player.UserCards);
             parts.Cards.Lay();
+            if (!player.HasCards) parts.Cards.Fold(default, instant: true);
         }
         var isActing = player.ServerSeatIndex == room.setPlayerInTurnIndex && room.setPlayerInTurnTime > 0;
         if (isActing) parts.Seat.StartTurn(room.setPlayerInTurnTime);
