@@ -73,6 +73,10 @@ public static class MembersExhibits
         {
             popups.Show<ChangeNamePopup>();
             popups.Find<TextField>().First().Value = "李小龙";
+        }), ("Long name", static popups =>
+        {
+            popups.Show<ChangeNamePopup>();
+            popups.Find<TextField>().First().Value = "Zoé Müller-Lüdenheid";
         })),
     ];
 
