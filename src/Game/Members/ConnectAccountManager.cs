@@ -66,7 +66,10 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
     public async Task ChooseProfile(int userId, string verificationToken)
     {
         var reply = await Line.Ask(new ChooseProfile { UserId = userId, VerificationToken = verificationToken });
-        if (IsDestroyed || reply.IsExplained) return;
+        if (IsDestroyed || ApplicationManager.Instance.Restarting) return;
+        // The address opens the other player in any case. So even without an answer, the restart that is now offered leads to them.
+        if (reply.Kind == ReplyKind.GaveUp && userId != UserManager.Instance.Information.UserID && m_ToChoose is { } other) SaveLastLogin(other);
+        if (reply.IsExplained) return;
         if (reply.IsResult(out var choice) && choice.Result && m_ToChoose is { } proof)
         {
             SaveLastLogin(proof);

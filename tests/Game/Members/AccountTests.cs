@@ -280,7 +280,8 @@ public sealed class AccountTests : GameTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_player_whose_address_has_an_account_already_chooses_one_and_comes_back_as_that_player(bool staysGuest)
+    [InlineData(false, true)]
+    public void A_player_whose_address_has_an_account_already_chooses_one_and_comes_back_as_that_player(bool staysGuest, bool isUnanswered = false)
     {
         StartGame();
         SignIn();
@@ -299,7 +300,9 @@ public sealed class AccountTests : GameTest
         Click("SendButton");
         Click($"Profile{(staysGuest ? old : guest)}");
         Click($"Profile{(staysGuest ? guest : old)}");
+        if (isUnanswered) Server.Switch("""{"switch":"error","path":"user/choose-profile","status":503}""");
         Click("SelectButton");
+        if (isUnanswered) Click("RestartButton");
         Until(() => SceneName == SceneNames.START_SCENE, "the restart", 30);
         if (!staysGuest) Click("GDPR_ACCEPT_ALL");
         UntilLobby();
