@@ -137,6 +137,11 @@ internal sealed class CupSigns : Node, IUpdate
             m_IsCovered = isCovered && !WindowShape.IsTall;
             MakeRoom();
         });
+        // The dealer's words would cover the table cards that come after the flop.
+        Hear(m_Game.Events.OnNewRound, (_, round) =>
+        {
+            if (round.round > 1) m_Words.Hide();
+        });
     }
 
     /// <summary>Shows the signs when the cup has begun, and hides them while the purse is shown in their place.</summary>

@@ -1,7 +1,9 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Cups;
+using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Tables;
 
 namespace Quillfern.Game.Tests.Cups;
 
@@ -19,5 +21,27 @@ public sealed class MerryWheelTests : StageTest
         // The popup must have closed before the test ends.
         Until(static () => !PopupManager.Instance.IsPopupOpen<SpinAndPlaySpinnerPopup>(), "the first hand", 5);
         Assert.Equal([("240K", true)], bright);
+    }
+
+    /// <summary>The blinds have just risen, and everybody is all in before the flop.</summary>
+    [Fact]
+    public void The_dealers_words_about_the_blinds_cover_none_of_the_last_table_cards()
+    {
+        var game = (PokerGame)ShowExhibit("Table with a cup", "Blinds rise");
+        Until(IsSaid, "the dealer's words", 3);
+        Open(round: 1, new(4, 0), new(9, 1), new(13, 2));
+        Assert.True(IsSaid());
+        Open(round: 2, new PokerCardData(2, 3));
+        Assert.False(IsSaid());
+
+        void Open(int round, params PokerCardData[] cards)
+        {
+            var payload = new PokerNewRoundData { round = round, cards = [.. cards] }.ToSocketObject();
+            payload[TableCommands.SOURCE_ROOM] = game.GameId;
+            game.Table.Server.Receive(TableCommands.ON_NEW_ROUND, payload);
+            Until(() => game.Table.TableCards.Count == round + 2, "the cards", 5);
+        }
+
+        bool IsSaid() => Stage.Root.Find<Label>().Any(static label => label is { IsActiveInTree: true } && label.Shown.StartsWith("The blinds are now"));
     }
 }
