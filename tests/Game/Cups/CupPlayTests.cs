@@ -85,6 +85,8 @@ public sealed class CupPlayTests : GameTest
         PlayOneHand(Table, [500, 32_500, 1_500, 1_500, 1_500]);
         Until(() => IsOpen<TournamentResultPopup>() && Shows("Level 2"), "the level", 60);
         Assert.NotNull(Reachable("PlayAgainButton"));
+        var (place, cloth) = (Stage.Root.Find<TournamentResultPopup>().Single().Find("Title")!, Stage.Root.Find("Cloth")!.Children[0]);
+        Assert.True(place.ToWorld(new(0, place.Box.Bottom)).Y > cloth.ToWorld(new(0, cloth.Box.Top)).Y, "The banner covers the player's place.");
         Until(() => Wallet.Instance.ShownChips == User.Chips, "its chips in the purse", 10);
     }
 
