@@ -60,7 +60,7 @@ public sealed class Seat(int number, int playerId, string name, int level, long 
 
     /// <summary>
     /// What the player has won, or lost if negative, in a hand whose end they haven't seen: it was played out because the game was closed, or
-    /// their connection to a blackjack table was lost. 0 once they have been told.
+    /// their connection was lost. 0 once they have been told.
     /// </summary>
     public long HandGain { get; set; }
 

@@ -332,6 +332,29 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(cards, shown.Single(hand => hand.index == actor.Seat).cards);
     }
 
+    /// <summary>The player goes all in against aces, and loses their connection before the other player has called.</summary>
+    [Fact]
+    public async Task A_player_who_comes_back_after_the_end_of_a_hand_is_told_once_what_it_has_brought()
+    {
+        using var table = await Sit();
+        await server.Switch($$"""
+            {"switch":"hand","gameId":{{table.Players[0].GameId}},"button":0,"stacks":[10000,10000],"cards":"As 7c Ah 2d Kd 9s 8h 3c 4d"}
+            """);
+        await table.PlayHand();
+        var (gone, other) = await table.NextTurn();
+        await gone.Act(PokerPlayer.Action.RAISE, gone.Turn.ChipsAmount);
+        await other.Wait(TableCommands.ON_TURN_START, payload => payload.Int("index") == other.Seat);
+        gone.Dispose();
+        await server.WaitForLog($"Player {gone.Player.Id} is gone from table");
+        await other.Act(PokerPlayer.Action.CALL);
+        await other.Wait(TableCommands.ON_DEVIDE_WINNINGS);
+        foreach (var gain in (long[])[-10_000, 0])
+        {
+            using var again = new TablePlayer(server.Address, gone.Player);
+            Assert.Equal(gain, (await again.Sit(gone.GameId)).handGain);
+        }
+    }
+
     [Fact]
     public async Task A_player_who_left_without_a_connection_is_not_told_later_that_they_have_lost_their_seat()
     {

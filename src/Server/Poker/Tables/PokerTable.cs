@@ -132,6 +132,8 @@ public abstract class PokerTable : Table
         dealtIn = WithoutDeleted(dealtIn);
         var played = HandRecord.Of(this, end, dealtIn);
         Marks.Count(end, dealtIn);
+        // Players whose connection is lost before they have seen the result are told when they return.
+        foreach (var seat in Seats.Humans.Where(static seat => seat is { Hand: not null, TakesPart: true })) seat.HandGain = seat.Stack - seat.Chips;
         StoreHand(() => Services.Database.Atomically(() =>
         {
             HandStatistics.Count(Services.Statistics, end, dealtIn, played.IsForMoney);
@@ -156,6 +158,7 @@ public abstract class PokerTable : Table
         await Hand.Play();
         Hand = null;
         await Announcer.Rest();
+        foreach (var seat in Seats.Humans.Where(static seat => seat.Line is not null)) seat.HandGain = 0;
 
         int After(int button) => Seats.After(button, seat => dealtIn[seat.Number] is not null).Number;
         Seat? BigBlind() => dealtIn[setup.BigBlindSeat];
