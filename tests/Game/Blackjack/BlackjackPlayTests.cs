@@ -326,13 +326,15 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => Reachable("StandButton") is not null, "the own turn", 10);
         if (hasStood)
         {
+            // From now on, the dealer takes minutes.
+            Server.Switch("""{"switch":"bots","speed":0.01}""");
             Click("StandButton");
-            Until(() => Game!.Table.AwaitsResult, "the dealer's cards", 10);
+            Until(IsOver, "the end of the round", 10);
         }
         // The player can't return before the round is over.
         Server.Switch("""{"switch":"hold","path":"blackjack/play-game-qf","times":1}""");
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
-        Until(() => Server.Ask(static server => server.Floor.Tables.Single().Seats.Humans.Single() is { Hand: null, Line: null }), "the end", 20);
+        Until(IsOver, "the end of the round", 20);
         Server.Switch("""{"switch":"release","path":"blackjack/play-game-qf"}""");
         Until(() => Shows(result), "the result", 20);
     }
@@ -474,7 +476,7 @@ public sealed class BlackjackPlayTests : GameTest
         // From now on, the dealer takes minutes.
         Server.Switch("""{"switch":"bots","speed":0.01}""");
         Click("StandButton");
-        Until(() => Server.Ask(static server => server.Floor.Tables.Single().Seats.Humans.Single().Hand is null), "the end of the round", 10);
+        Until(IsOver, "the end of the round", 10);
         var before = Game;
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Until(() => Game is { Table.Seats.User: not null } now && now != before, "the player's return", 15);
@@ -626,6 +628,9 @@ public sealed class BlackjackPlayTests : GameTest
         string[] all = ["Bet 100", "Bet 250", "Bet 500", "Bet 1000", "StandButton", "HitButton", "DoubleButton", "SplitButton"];
         return string.Join(" | ", [string.Join(", ", hands), string.Join(' ', stakes), string.Join(' ', all.Where(name => Reachable(name) is not null))]);
     }
+
+    /// <summary>Whether the server has paid for the player's round. The player may not have seen its end yet.</summary>
+    private bool IsOver() => Server.Ask(static server => server.Floor.Tables.Single().Seats.Humans.Single().Hand is null);
 
     private void UntilBackInLobby() => Until(() => SceneName == SceneNames.MAIN_SCENE && !GamesController.Instance.IsPlaying, "the lobby", 20);
 }
