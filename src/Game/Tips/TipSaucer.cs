@@ -18,7 +18,7 @@ internal sealed class TipSaucer : Node, IUpdate
 
     private readonly PokerGame m_Game;
     private readonly RoundButton m_Button;
-    private readonly TipBalloon m_Words = new() { Position = new Vector2(62, 44), MaxWidth = 480 };
+    private readonly TipBalloon m_Words = new() { Position = new Vector2(104, 44), MaxWidth = 480 };
     private double m_FreeAt, m_AnsweredBy;
 
     public TipSaucer(PokerGame game)
