@@ -22,7 +22,7 @@ internal sealed class ChatInput : Node
     private readonly Chat m_Chat;
     private readonly Action m_Sent;
     private readonly TextField m_Field;
-    private readonly RoundButton m_Smile;
+    private readonly RoundButton m_Smile, m_Send;
     private readonly Node m_Line = new() { Stretch = 0 };
     private readonly Frame m_Closed = new("ui/frame_well") { Stretch = new Edges(0, 4), Active = false };
     private readonly Label m_Reason;
@@ -53,7 +53,7 @@ internal sealed class ChatInput : Node
         m_Line.Add(
             m_Smile,
             m_Field,
-            new RoundButton("ui/btn_round_orange", "icons/arrow_right", SendText, 116)
+            m_Send = new RoundButton("ui/btn_round_orange", "icons/arrow_right", SendText, 116)
             { Name = "SendButton", Anchor = Anchors.Right, X = 12, IconPart = 0.46f });
         Add(m_Line, m_Closed);
         Spread();
@@ -82,8 +82,15 @@ internal sealed class ChatInput : Node
         }
     }
 
-    /// <summary>Whether the empty field invites the player to write.</summary>
-    public bool Invites { set => m_Field.ShowsHint = value; }
+    /// <summary>Whether the field and its buttons look as if the player could write. What they have written stays visible.</summary>
+    public bool Invites
+    {
+        set
+        {
+            m_Field.ShowsHint = m_Smile.Interactable = m_Send.Interactable = value;
+            if (!value && Stage.Current.Keyboard.Focused == m_Field) Stage.Current.Keyboard.Focus(null);
+        }
+    }
 
     protected override void OnEnable()
     {
