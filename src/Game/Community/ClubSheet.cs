@@ -24,19 +24,19 @@ internal sealed class ClubSheet : Node
         Fill();
     }
 
-    protected override void OnEnable()
-    {
-        if (m_IsOwn) Hear(CommunityEvents.OnCommunityUpdated, Fill);
-    }
+    protected override void OnEnable() => Hear(CommunityEvents.OnCommunityUpdated, Fill);
 
-    /// <summary>Rebuilds the sheet, since the player may join or leave a club while it is open.</summary>
+    /// <summary>
+    /// Rebuilds the sheet. While it is open, the user may join or leave a club, and a player whom they have invited may join theirs.
+    /// </summary>
     private void Fill()
     {
         Clear();
         var shownClub = m_Profile.All.Member("user").Int("teamId", -1);
-        var id = m_IsOwn ? CommunityManager.Instance.CommunityID : shownClub;
+        var isInUsersClub = m_IsOwn || CommunityManager.Instance.UserCommunity?.GetMember((int)m_Profile.UserId) is not null;
+        var id = isInUsersClub ? CommunityManager.Instance.CommunityID : shownClub;
         var club = id > 0 && id == shownClub ? HttpRecord.Read<ClubOfPlayer>(m_Profile.All.Member("user")) : new();
-        if (m_IsOwn && CommunityManager.Instance.UserCommunity is { } own) (club.Name, club.Badge, club.Rank) = (own.Name, own.Badge, own.CommunityRank);
+        if (isInUsersClub && CommunityManager.Instance.UserCommunity is { } own) (club.Name, club.Badge, club.Rank) = (own.Name, own.Badge, own.CommunityRank);
         var (hasClub, hasChest) = (id > 0, club.LastTier.Length > 0);
         Add(new Sheet(() => Open(id, m_IsOwn))
         {

@@ -108,6 +108,12 @@ public sealed class CommunityTests : ClubTest
         Until(() => Shows("Unmute") && Reachable("muteButton") is not null, "the silence", 20);
         Assert.Null(Reachable("clubButton"));
 
+        // The open profile shows the club as soon as Bo has joined it.
+        invitation = bo.Ask(new GetNotifications()).Notifications.Single(static letter => letter.Type == ClubNotices.INVITE);
+        Assert.True(Shows("No club yet"));
+        Neighbour.Finish(() => bo.Line.Ask(CommunityCommands.ACCEPT_INVITE, new AcceptCommunityInvite { NotificationId = invitation.Id }));
+        Until(() => !Shows("No club yet"), "his club", 20);
+
         void Invite(string answer)
         {
             PopupManager.Instance.HideAllPopups(closeAll: true);
