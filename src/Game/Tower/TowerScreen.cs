@@ -189,12 +189,14 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
 
     /// <summary>
     /// Shows the state of the climb after a step without an answer. If that is still the state <paramref name="before"/> the step, the step
-    /// has failed, and the player can try again. Otherwise only its answer was lost.
+    /// has failed, and the player can try again. Otherwise only its answer was lost. If that step was the last one, the player hasn't seen how
+    /// the climb has ended.
     /// </summary>
     private void ShowFailed(TowerRound before)
     {
         Rebuild();
-        if (Tower.CurrentRound?.Row == before.Row) Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
+        if (Tower.CurrentRound is not { } now) Message.Say(Text.Key("TOWER_CLIMB_OVER"));
+        else if (now.Row == before.Row) Message.Say(Text.Key("TOWER_OF_CHANCE_FAILED"));
     }
 
     private IEnumerator Show(TowerRound round, int tile, TowerTileSelected turned)

@@ -106,7 +106,7 @@ public sealed class TowerPopupTests : GameTest
         Server.Switch("""{"switch":"answer","path":"tower/select-tile","times":1,"results":[]}""");
         Click(card);
         Until(() => isSafe ? Shows("Cash out 250") : Reachable("Stake200") is not null, "what the card has brought", 20);
-        Assert.False(ShowsKey("TOWER_OF_CHANCE_FAILED"));
+        Assert.Equal((false, !isSafe), (ShowsKey("TOWER_OF_CHANCE_FAILED"), ShowsKey("TOWER_CLIMB_OVER")));
     }
 
     [Fact]
