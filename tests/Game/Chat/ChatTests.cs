@@ -89,7 +89,8 @@ public sealed class ChatTests : GameTest
         foreach (var isMuted in (bool[])[false, true, false])
         {
             _ = MuteList.Instance.SetPlayerMuted(bo.Id, isMuted);
-            Until(() => Shows("You have muted this friend") == isMuted && Shows($"Write to {bo.Name}") != isMuted, "the field", 5);
+            Until(() => Shows("You have muted this friend") == isMuted && Shows($"Write to {bo.Name}") != isMuted
+                && Stage.Keyboard.IsWriting != isMuted, "the field", 5);
         }
     }
 

@@ -92,6 +92,8 @@ internal sealed class ChatInput : Node
         }
     }
 
+    private bool CanWrite => m_Line.Active && Interactable;
+
     protected override void OnEnable()
     {
         Hear(MessagingManager.Instance.OnChatUpdated, ShowDraft);
@@ -103,10 +105,10 @@ internal sealed class ChatInput : Node
     /// <summary>Puts the cursor into the field, so that the player can write as soon as the conversation opens.</summary>
     protected override void OnStart() => Write();
 
-    /// <summary>Puts the cursor into the field.</summary>
+    /// <summary>Puts the cursor into the field, if the player can write.</summary>
     public void Write()
     {
-        if (m_Line.Active) Stage.Current.Keyboard.Focus(m_Field);
+        if (CanWrite) Stage.Current.Keyboard.Focus(m_Field);
     }
 
     public void Send(Message message)
@@ -143,7 +145,7 @@ internal sealed class ChatInput : Node
     {
         var keyboard = Stage.Current.Keyboard;
         // Space presses the control that was reached by Tab.
-        if (keyboard.IsFocusedByKey && text == " " || !m_Line.Active || !IsIn(PopupManager.Instance.TopInSight)) return;
+        if (keyboard.IsFocusedByKey && text == " " || !CanWrite || !IsIn(PopupManager.Instance.TopInSight)) return;
         Write();
         keyboard.AwaitField();
     }
