@@ -142,15 +142,17 @@ public sealed class SitDownTests : GameTest
         Click("FoldButton");
         // Marks begin with the second hand.
         Until(() => Reachable("FoldButton") is not null && HasLeader() && !ShowsKey("CHIP_LEADER"), "the next own turn", 40);
-        var (before, moves) = (Table!, Moves());
+        var (before, moves, bets) = (Table!, Moves(), Bets());
         Assert.All(moves, static move => Assert.NotNull(move));
         Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
         Until(() => Table is not null && Table != before && Reachable("FoldButton") is not null && HasLeader(), "the answers", 10);
         Assert.Equal(moves, Moves());
+        Assert.Equal(bets, Bets());
         Wait(0.3f);
         Assert.False(ShowsKey("CHIP_LEADER"));
 
         bool HasLeader() => Table!.View!.Find<Image>().Any(static image => image is { Name: "ChipLeader", IsActiveInTree: true });
+        string Bets() => string.Join(' ', Table!.View!.Find<PokerBetView>().Where(static bet => bet.Amount > 0).Select(static bet => bet.State).Order());
         GameState?[] Moves() => [.. Table!.View!.Seats.Where(static seat => !seat.Player.IsClientUser)
             .OrderBy(static seat => seat.Player.ServerSeatIndex).Select(static seat => seat.State.Current)];
     }

@@ -102,6 +102,12 @@ internal sealed class BetShow(PokerView view, PokerTable table, Pace pace)
     private void ShowPot(long amount) =>
         view.Pot.Show(amount, amount - table.Seats.Players.Sum(static player => player.CurrentBetAmount), pace.Instant);
 
+    /// <summary>Returns the state of a player's bet when the player returns to the table in the middle of a hand.</summary>
+    public BetState StateOf(PokerPlayerData player) =>
+        player.LastMove?.type == PokerPlayer.Action.FOLD ? BetState.Fold
+        : player.UserAllIn ? BetState.AllIn
+        : player.CurrentBetAmount < table.Seats.Players.Max(static other => other.CurrentBetAmount) ? BetState.ActionNeeded : BetState.Bet;
+
     /// <summary>Returns what the tag over the player's seat says about a move.</summary>
     public GameState StateOf(PokerMoveData move) => move.type switch
     {

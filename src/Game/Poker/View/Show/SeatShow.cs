@@ -74,7 +74,7 @@ internal sealed class SeatShow(PokerView view, PokerTable table, Pace pace, BetS
     private void Seat(PokerPlayerData player, PokerRoomData room)
     {
         var parts = view.Places.Add(player, view.Dealer.Hand);
-        if (player.CurrentBetAmount > 0) parts.Bet.Raise(player.CurrentBetAmount, default, BetState.Default, instant: true);
+        if (player.CurrentBetAmount > 0) parts.Bet.Raise(player.CurrentBetAmount, default, bets.StateOf(player), instant: true);
         if (IsLeftOut(player)) parts.Seat.SetFolded(true, instant: true);
         if (player.IsAway) parts.Seat.State.Show(GameState.Away, instant: true);
         else if (player.LastMove is { } move && player.ServerSeatIndex != room.setPlayerInTurnIndex)
