@@ -49,7 +49,7 @@ internal sealed class CupSigns : Node, IUpdate
     private readonly Frame m_ShortSign = new("ui/frame_panel") { Anchor = Anchors.TopLeft, X = 20 };
     private readonly Image[] m_Pawns;
     private readonly Image m_Glow = new("fx/glow", 170) { Light = true, Tint = "#FFD27AC0", Alpha = 0, Y = 14 };
-    private readonly TipBalloon m_Words = new(hangs: true) { MaxWidth = 560 };
+    private readonly TipBalloon m_Words = new(hangs: true) { MaxWidth = 290 };
     private int m_Seconds = -1, m_Standing;
     private bool m_IsShown, m_IsCovered = !WindowShape.IsTall && PopupManager.Instance.TopInSight is { ShowsPurse: true };
 
@@ -178,7 +178,7 @@ internal sealed class CupSigns : Node, IUpdate
                 blinds.TweenScale(1, FLIP, Ease.OutQuad);
             });
         if (m_Game.View is not { IsInSight: true } view) return;
-        // The dealer's words hang between the table cards and the bets of the uppermost seats, which are larger in tall windows.
+        // The dealer's words hang between the flop and the bet of the seat beside her, which are larger in tall windows.
         m_Words.Position = ToLocal(view.BesideDealer.ToWorld(new Vector2(64, view.Layout.IsTall ? -182 : -150)));
         m_Words.Show(
             Text.Key("BLINDS_ARE_NOW", ("SMALLBLIND", Amounts.Written(m_Game.Table.SmallBlind)),
