@@ -62,7 +62,8 @@ internal static class Gale
         for (var left = 60; left > 0; left--)
         {
             foreach (var button in (string[])["RestartButton", "OkButton", "PlayAsGuestButton", "GDPR_ACCEPT_ALL"]) await game.Click(button);
-            if (await game.Sees("MainScene", 0.5) || await game.Sees("PokerView", 0.5)) return true;
+            foreach (var place in (string[])["MainScene", "PokerView", "BlackjackView"])
+                if (await game.Sees(place, 0.5)) return true;
         }
         return false;
     }
