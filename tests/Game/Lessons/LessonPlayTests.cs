@@ -6,13 +6,13 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Lessons;
 
-public sealed class FirstLessonTests : GameTest
+public sealed class LessonPlayTests : GameTest
 {
     [Fact]
-    public void Pressing_the_highlighted_buttons_leads_to_the_end_of_the_first_lesson()
+    public void Pressing_the_highlighted_buttons_leads_through_all_lessons()
     {
         Server.Switch("""{"switch":"welcome","on":true}""");
-        // However fast the villagers are, the lesson must not skip anything.
+        // However fast the villagers are, the lessons must not skip anything.
         Server.Switch("""{"switch":"bots","delay":0,"speed":5}""");
         StartGame();
         SignIn();
@@ -23,18 +23,7 @@ public sealed class FirstLessonTests : GameTest
         for (var i = 0; i < 20; i++) TapAside();
         Click("FirstButton");
         Click("BeginLessonButton");
-
-        var isPraised = false;
-        Until(() =>
-        {
-            isPraised |= Shows("Your first pot!");
-            if (Reachable("NextLessonButton") is not null) return true;
-            if (Reachable("CallButton") is not null) Click("CallButton");
-            else if (Reachable("RaiseButton") is not null) Click("RaiseButton");
-            else ReadOn();
-            return false;
-        }, "the end of the lesson", 300);
-        Assert.True(isPraised);
+        Play(praise: "Your first pot!");
         Assert.True(Shows("Pair of kings"));
 
         // After the lesson, the player is in the lobby again and has only the lesson's progress.
@@ -44,6 +33,36 @@ public sealed class FirstLessonTests : GameTest
         StartGame();
         UntilLobby();
         Assert.Equal([true, false, false], TutorialManager.Instance.Chapters.Select(TutorialManager.Instance.HasLearnt));
+
+        PutNewsAway();
+        TutorialManager.Instance.ShowChapters();
+        Click("Lesson2");
+        Click("BeginLessonButton");
+        Play(praise: "They all fold!");
+        Click("NextLessonButton");
+        Play(praise: "Three sevens");
+        Click("NextLessonButton");
+        Until(() => ShowsKey("TIP_TUTORIAL_COMPLETED"), "the praise for all lessons", 60);
+        Assert.Equal(SceneNames.MAIN_SCENE, SceneName);
+        Assert.Equal(chips, User.Chips);
+    }
+
+    /// <summary>Plays a lesson to its end by pressing only what is lit.</summary>
+    /// <param name="praise">What Mr Halvestra says at the end of the hand.</param>
+    private void Play(string praise)
+    {
+        var isPraised = false;
+        Until(() =>
+        {
+            isPraised |= Shows(praise);
+            if (Reachable("NextLessonButton") is not null) return true;
+            // The light on the raise bar also reaches the call button.
+            if (Reachable("RaiseButton") is not null) Click("RaiseButton");
+            else if (Reachable("CallButton") is not null) Click("CallButton");
+            else ReadOn();
+            return false;
+        }, "the end of the lesson", 300);
+        Assert.True(isPraised);
     }
 
     private void ReadOn()
