@@ -99,6 +99,8 @@ public sealed class CupPlayTests : GameTest
         var first = Table;
         PlayOneHand(first, [500, 32_500, 1_500, 1_500, 1_500]);
         Until(() => Reachable("PlayAgainButton") is not null, "the result", 60);
+        // Chips don't fly while it's the player's turn. Two villagers act first, and take longer than the celebration.
+        Server.Switch("""{"switch":"bots","delay":20}""");
         Click("PlayAgainButton");
         Click("PlayButton");
         Until(() => Table != first && Shows("Level 2"), "the level", 60);

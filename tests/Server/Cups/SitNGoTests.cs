@@ -132,7 +132,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
     [Fact]
     public async Task A_cup_that_closes_during_its_countdown_does_not_begin()
     {
-        await server.Switch("""{"switch":"bots","pauses":true,"speed":5}""");
+        await server.Switch("""{"switch":"bots","pauses":true}""");
         using var table = await CupTable.Sit(server);
         await table.Line.Wait(TournamentCommands.ON_WAIT_START_STARTED);
         await server.Switch("""{"switch":"maintenance","on":true,"saloonId":2001}""");
@@ -140,7 +140,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         await table.Line.Wait(TableCommands.ON_ROOM_CLOSED);
         Assert.Equal(50_000, await table.Chips());
         await server.Switch("""{"switch":"maintenance","on":false,"saloonId":2001}""");
-        await server.Switch("""{"switch":"bots","pauses":false,"speed":1}""");
+        await server.Switch("""{"switch":"bots","pauses":false}""");
     }
 
     [Fact]

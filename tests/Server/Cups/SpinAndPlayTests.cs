@@ -37,8 +37,9 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
         await server.Switch("""{"switch":"bots","pauses":true,"speed":2}""");
         using var table = await CupTable.Begin(server, 3001, 2_000);
         await table.Line.Wait(TournamentCommands.ON_SPIN_AND_PLAY_SPIN);
-        await server.Switch("""{"switch":"bots","break":false}""");
+        // No hand begins before the clock has been moved, however slow the machine is.
         await server.Switch("""{"switch":"clock","forwardSeconds":60}""");
+        await server.Switch("""{"switch":"bots","break":false}""");
         await table.Line.Wait(TableCommands.ON_NEWHAND_STARTED);
         Assert.InRange((await table.ComeBack()).blindsRiseIn, 90, 120);
         await server.Switch("""{"switch":"bots","pauses":false,"speed":1}""");
