@@ -67,17 +67,21 @@ public sealed class LocalServerTests : IDisposable
         if (OperatingSystem.IsWindows()) return;
         var starts = Path.Combine(m_Data, "starts");
         var broken = Script("broken", $"""
-            echo start >> {starts}
+            date +%s >> {starts}
             echo ready https://{m_Address}:8443/
             echo "Unhandled exception. The pot is cracked." >&2
             echo "   at Kitchen.Stove()" >&2
             exit 134
             """);
         using var server = new LocalServer(broken, m_Data, m_Address, test: false);
-        Assert.True(await Until(() => server.Trouble is not null), "It says nothing.");
-        Assert.Contains("The pot is cracked.", server.Trouble?.Words, StringComparison.Ordinal);
-        await Task.Delay(1000);
-        Assert.Equal(2, File.ReadLines(starts).Count());
+        var words = "";
+        // The next start clears the reason.
+        Assert.True(await Until(() => (words = server.Trouble?.Words) is not null), "It says nothing.");
+        Assert.Contains("The pot is cracked.", words, StringComparison.Ordinal);
+        Assert.True(await Until(() => Starts().Length > 2), "It isn't started again.");
+        Assert.InRange(Starts()[2] - Starts()[1], 2, int.MaxValue);
+
+        long[] Starts() => [.. File.ReadLines(starts).Select(long.Parse)];
     }
 
     [Fact]
