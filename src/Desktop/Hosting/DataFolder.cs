@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Storage;
 
@@ -8,6 +9,12 @@ namespace Quillfern.Desktop.Hosting;
 /// </summary>
 internal sealed class DataFolder : IDisposable
 {
+    /// <summary>
+    /// How long a start waits for the lock. A game that the player has just closed keeps it until its server has ended, although the window
+    /// is already gone.
+    /// </summary>
+    private static readonly TimeSpan m_Patience = TimeSpan.FromSeconds(3);
+
     private readonly FileStream m_Lock;
 
     private DataFolder(FileStream held) => m_Lock = held;
@@ -29,13 +36,16 @@ internal sealed class DataFolder : IDisposable
 
     private static FileStream Lock(string path)
     {
-        try
+        for (var start = Stopwatch.GetTimestamp(); ; Thread.Sleep(100))
         {
-            return new FileStream(Path.Combine(path, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-        }
-        catch (IOException fault)
-        {
-            throw new StartFault(Say("GAME_RUNS_ALREADY", path), fault);
+            try
+            {
+                return new FileStream(Path.Combine(path, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException fault)
+            {
+                if (Stopwatch.GetElapsedTime(start) > m_Patience) throw new StartFault(Say("GAME_RUNS_ALREADY", path), fault);
+            }
         }
     }
 

@@ -50,6 +50,19 @@ public sealed class StartTests
         Directory.Delete(data, recursive: true);
     }
 
+    [Fact]
+    public async Task A_game_that_is_opened_again_at_once_waits_until_the_closed_one_has_ended()
+    {
+        var data = Directory.CreateTempSubdirectory("quillfern-start-").FullName;
+        var closed = DataFolder.Claim(data);
+        var opened = Task.Run(() => DataFolder.Claim(data));
+        await Task.Delay(500);
+        Assert.False(opened.IsCompleted);
+        closed.Dispose();
+        (await opened).Dispose();
+        Directory.Delete(data, recursive: true);
+    }
+
     [DrawnFact]
     public Task Ctrl_C_ends_the_game_as_the_cross_does() => EndsAsByTheCross("-INT");
 
