@@ -54,7 +54,8 @@ public sealed class LessonTable : PokerTable
         while (Seats.FreeNumber() is not null) Welcome(m_Village.Invite(this));
         while (!CanPlay)
         {
-            if (!Seats.HasPlayers || IsClosing) return;
+            if (IsClosing) Reception.SendHome();
+            if (!Seats.HasPlayers) return;
             await Changes(Seats.NextExpiry);
         }
         Script = Kind.Hand.ToScript(Services.Pace.BotDelay ?? m_Thought / Services.Pace.Speed);
