@@ -30,6 +30,12 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
     /// <summary>The server second of the log-in. Null before it.</summary>
     private long? m_LoggedInAt;
 
+    /// <summary>
+    /// Whether the game can log in again without asking the player. Determined at the log-in, since that reads files, and letters ask for it
+    /// in each frame while they wait for the new day.
+    /// </summary>
+    private bool m_CanLogIn;
+
     private long m_Moves;
 
     /// <summary>
@@ -39,7 +45,7 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
     public bool IsDue => m_LoggedInAt is { } then && (PlayerDays.Since(then) > 0 || Now < then - MOST_BACK);
 
     /// <summary>Whether the player is in the lobby, and the game restarts there as soon as they move the pointer.</summary>
-    public bool IsNext => IsDue && IsBetweenTables && CanLogIn;
+    public bool IsNext => IsDue && IsBetweenTables && m_CanLogIn;
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
 
@@ -55,23 +61,26 @@ public sealed class NewDay : PlayerManager<NewDay>, IUpdate
         && !ApplicationManager.Instance.PurchaseMode && !ExternalCommunicationManager.Instance.IsBusy
         && SideGame.All.Values.All(static game => game.Progress().IsEmpty);
 
-    /// <summary>Whether the game can log in without asking the player.</summary>
-    private static bool CanLogIn => LoginProvider.Last?.Type switch
-    {
-        LoginType.Guest => true,
-        LoginType.Email => EmailAccountManager.StoredToken.Length > 0,
-        _ => false,
-    };
-
     public void Update()
     {
         var moves = Stage.Current.Pointer.Moves;
         if (moves == m_Moves) return;
         m_Moves = moves;
-        if (IsDue && !m_Asking.IsOn && IsQuiet && CanLogIn) Begin();
+        if (IsDue && !m_Asking.IsOn && IsQuiet && m_CanLogIn) Begin();
     }
 
-    protected override void OnCreate() => Hear(GameEvents.OnLoginSuccessful, () => m_LoggedInAt = Now);
+    protected override void OnCreate() => Hear(GameEvents.OnLoginSuccessful, RecordLogIn);
+
+    private void RecordLogIn()
+    {
+        m_LoggedInAt = Now;
+        m_CanLogIn = LoginProvider.Last?.Type switch
+        {
+            LoginType.Guest => true,
+            LoginType.Email => EmailAccountManager.StoredToken.Length > 0,
+            _ => false,
+        };
+    }
 
     /// <summary>
     /// Restarts the game, but first sends a request to the server. If the player has meanwhile logged in on another device, the answer is
