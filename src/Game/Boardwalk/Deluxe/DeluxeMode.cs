@@ -94,6 +94,11 @@ internal sealed class DeluxeMode : Node
     /// <summary>The item number of the dice.</summary>
     public int Die => m_Config.ItemId;
 
+    /// <summary>
+    /// Whether the player can't roll now. While they wait for the next board, a roll would be cut off as soon as that board appears.
+    /// </summary>
+    private bool IsBusy => m_IsRolling || BoardwalkManager.Instance.IsUpgradingBoardwalkTile;
+
     private long Dice => InventoryManager.Instance.GetInventoryAmount(m_Config.ItemId);
 
     /// <param name="before">
@@ -169,7 +174,7 @@ internal sealed class DeluxeMode : Node
 
     private void ThrowAll()
     {
-        if (m_IsRolling || Dice == 0) return;
+        if (IsBusy || Dice == 0) return;
         m_IsAuto = true;
         Throw();
     }
@@ -182,7 +187,7 @@ internal sealed class DeluxeMode : Node
 
     private async void Throw()
     {
-        if (m_IsRolling) return;
+        if (IsBusy) return;
         m_IsRolling = true;
         m_Tip.Hide();
         Show();
