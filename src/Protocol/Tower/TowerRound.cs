@@ -20,7 +20,7 @@ public sealed class StartTowerRound : HttpRequest<TowerRoundStarted>
 /// <summary>The fields that all answers about a climb share.</summary>
 public abstract class TowerAnswer : HttpResult
 {
-    /// <summary>Values of <see cref="Message"/> for two refusals. The client recognises them by these texts.</summary>
+    /// <summary>Values of <see cref="Message"/> for two refusals.</summary>
     public const string ROUND_ALREADY_STARTED = "Round already started";
     public const string NOT_ENOUGH_BET_CHIPS = "You do not have enough chips to do the betting";
 
