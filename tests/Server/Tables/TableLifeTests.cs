@@ -359,6 +359,24 @@ public class TableLifeTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task A_player_who_has_folded_before_their_connection_is_lost_is_not_told_the_price_of_their_blind()
+    {
+        using var table = await Sit();
+        var (gone, other) = await table.NextTurn();
+        // The end of the hand stays on the screen, so that the connection is lost before the next one.
+        await server.Switch("""{"switch":"bots","pauses":true}""");
+        await gone.Act(PokerPlayer.Action.FOLD);
+        await other.Wait(TableCommands.ON_SHOW_OR_HIDE_CARDS);
+        await other.Ask(TableRequest.SHOW_OR_HIDE, new ShowOrHideRequest { Show = false });
+        await other.Wait(TableCommands.ON_DEVIDE_WINNINGS);
+        gone.Dispose();
+        await server.WaitForLog($"Player {gone.Player.Id} is gone from table");
+        using var again = new TablePlayer(server.Address, gone.Player);
+        Assert.Equal(0, (await again.Sit(gone.GameId)).handGain);
+        await server.Switch("""{"switch":"bots","pauses":false}""");
+    }
+
+    [Fact]
     public async Task A_player_who_left_without_a_connection_is_not_told_later_that_they_have_lost_their_seat()
     {
         using var table = await Sit();

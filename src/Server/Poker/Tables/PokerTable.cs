@@ -132,8 +132,9 @@ public abstract class PokerTable : Table
         dealtIn = WithoutDeleted(dealtIn);
         var played = HandRecord.Of(this, end, dealtIn);
         Marks.Count(end, dealtIn);
-        // Players whose connection is lost before they have seen the result are told when they return.
-        foreach (var seat in Seats.Humans.Where(static seat => seat is { Hand: not null, TakesPart: true })) seat.HandGain = seat.Stack - seat.Chips;
+        // Players whose connection is lost before they have seen the result are told when they return. Those who have folded themselves know it.
+        foreach (var seat in Seats.Humans.Where(static seat => seat is { TakesPart: true, Hand: HandPlayer hand } && (!hand.HasFolded || seat.IsAway)))
+            seat.HandGain = seat.Stack - seat.Chips;
         StoreHand(() => Services.Database.Atomically(() =>
         {
             HandStatistics.Count(Services.Statistics, end, dealtIn, played.IsForMoney);
