@@ -2,6 +2,7 @@ using Quillfern.Protocol.Offers;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 using Quillfern.Server.LocalStore;
+using Quillfern.Server.Tower;
 
 namespace Quillfern.Server.Promotions;
 
@@ -31,7 +32,8 @@ internal sealed class EveningOffer(Services services)
     {
         foreach (var package in (int[])[DealPackages.EVENING, DealPackages.SMALL_EVENING])
             if (IsOpen(player.Id, package, 0)) return Make(player.Id, package);
-        if (player.Chips + services.Floor.Store.ChipsOf(player.Id) >= FEW_CHIPS || !services.Rations.TryTake(player.Id, OFFER)) return null;
+        var chips = player.Chips + services.Floor.Store.ChipsOf(player.Id) + (services.Get<TowerFeature>()?.ChipsOf(player.Id) ?? 0);
+        if (chips >= FEW_CHIPS || !services.Rations.TryTake(player.Id, OFFER)) return null;
         var affordable = services.Get<LocalStoreFeature>()?.Book.PurseOf(player.Id).Cents < PRICE ? DealPackages.SMALL_EVENING : DealPackages.EVENING;
         services.Rations.Record(player.Id, RationOf(affordable), services.Clock.Seconds);
         return Make(player.Id, affordable);

@@ -1,5 +1,6 @@
 using Quillfern.Players;
 using Quillfern.Protocol.Bailout;
+using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Tower;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Tower;
@@ -78,6 +79,17 @@ public sealed class TowerTests(ServerFixture server) : IClassFixture<ServerFixtu
         await player.Ask(new StartTowerRound { DifficultyId = 3, BetAmount = bet });
         for (var row = 0; row < floors; row++) await Select(player, row, 0);
         Assert.Equal(helped, (await player.Ask(new ClaimBailoutChips())).ChipsReceived);
+    }
+
+    [Fact]
+    public async Task The_merchant_helps_out_only_when_the_chips_in_the_tower_are_lost()
+    {
+        using var player = await NewPlayer("[0]");
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":20000}""");
+        await player.Ask(new StartTowerRound { DifficultyId = 3, BetAmount = 20_000 });
+        Assert.Null((await player.Ask(new CheckForOffers())).Offer);
+        await Select(player, 0, 1);
+        Assert.NotNull((await player.Ask(new CheckForOffers())).Offer);
     }
 
     /// <summary>
