@@ -1,6 +1,7 @@
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
+using Quillfern.Server.Core;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tables;
@@ -13,9 +14,15 @@ public sealed class LessonTable : PokerTable
 {
     private static readonly TimeSpan m_Thought = TimeSpan.FromSeconds(0.8);
 
+    /// <summary>How long a player can get their result again, in case the connection was lost before it arrived.</summary>
+    private static readonly TimeSpan m_TimeToAskAgain = TimeSpan.FromMinutes(1);
+
     private readonly Village m_Village;
     private readonly long m_BegunAt;
     private bool m_IsPaused, m_HasWon;
+
+    /// <summary>The player who has learnt the lesson. Null until then, and once they have left.</summary>
+    private int? m_Learner;
 
     public LessonTable(int id, LessonKind kind, TableServices services, Village village) : base(id, kind, isPrivate: true, services)
     {
@@ -45,6 +52,14 @@ public sealed class LessonTable : PokerTable
     /// <summary>Lessons cost nothing, so a restart may end them at any time.</summary>
     public override bool HasBegun => false;
 
+    public override bool Expects(int player) => base.Expects(player) || m_Learner == player;
+
+    public override void Dismiss(int player)
+    {
+        if (m_Learner == player) m_Learner = null;
+        base.Dismiss(player);
+    }
+
     /// <summary>The hand begins only when the player can see the table, so that they miss nothing.</summary>
     protected override bool CanPlay => Seats.Humans.Any(static seat => seat.Line is { IsShown: true });
 
@@ -60,7 +75,29 @@ public sealed class LessonTable : PokerTable
         }
         Script = Kind.Hand.ToScript(Services.Pace.BotDelay ?? m_Thought / Services.Pace.Speed);
         await Play();
-        foreach (var seat in Seats.Humans.ToArray()) Reception.Dismiss(seat, ToResult());
+        // A player who wasn't connected at the end has learnt nothing. When they come back, they can begin the lesson again.
+        while (m_Learner is null && Seats.HasPlayers && !IsClosing) await Changes(Seats.NextExpiry);
+        if (m_Learner is null || !Seats.HasPlayers)
+        {
+            if (IsClosing) Reception.SendHome();
+            return;
+        }
+        foreach (var seat in Seats.Humans.ToArray()) Reception.Dismiss(seat);
+        var end = Uptime.Now + m_TimeToAskAgain;
+        while (m_Learner is not null && Uptime.Now < end) await Changes(end - Uptime.Now);
+    }
+
+    /// <summary>
+    /// Describes the table to a player who has just come in. If they have learnt the lesson, no hand is reported, since their client would
+    /// begin the lesson again instead of waiting for the result.
+    /// </summary>
+    public override PokerRoomData RoomFor(Seat own, long deducted)
+    {
+        var room = base.RoomFor(own, deducted);
+        if (m_Learner is null) return room;
+        room.roundsStarted = 0;
+        if (Seats.Of(own.PlayerId) is null) room.playerData.Add(Introduce(own));
+        return room;
     }
 
     public override void Welcome(Villager villager)
@@ -84,7 +121,10 @@ public sealed class LessonTable : PokerTable
         StoreHand(() =>
         {
             foreach (var player in Seats.Humans.Where(static player => player.Line is not null))
+            {
                 LessonStore.Learn(Services.Database, player.PlayerId, Kind.Hand.Lesson);
+                m_Learner = player.PlayerId;
+            }
         });
         var played = HandRecord.Of(this, end, dealtIn);
         foreach (var seat in Seats.Taken) (seat.Chips, seat.Hand) = (seat.Stack, null);
@@ -93,7 +133,7 @@ public sealed class LessonTable : PokerTable
 
     protected override void Prepare() { }
 
-    private SitNGoResultData ToResult() => new()
+    internal SitNGoResultData ToResult() => new()
     {
         place = m_HasWon ? 0 : 1,
         tournamentDuration = Services.Clock.Seconds - m_BegunAt,

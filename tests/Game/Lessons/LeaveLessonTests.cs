@@ -74,6 +74,23 @@ public sealed class LeaveLessonTests : GameTest
     }
 
     [Fact]
+    public void A_player_who_loses_the_line_after_the_last_card_has_learnt_the_lesson()
+    {
+        BeginUntilCall();
+        Until(() =>
+        {
+            if (Reachable("RaiseButton") is not null) Click("RaiseButton");
+            else if (Reachable("CallButton") is not null) Click("CallButton");
+            else TapAside();
+            return Server.Ask(static server => server.Database.Number($"SELECT count(*) FROM lesson_learnt")) == 1;
+        }, "the end of the hand", 200);
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => Reachable("NextLessonButton") is not null, "the end of the lesson", 60);
+        Assert.True(TutorialManager.Instance.HasLearnt(TutorialManager.Instance.Chapters[0]));
+        Assert.False(Shows("another hand won"));
+    }
+
+    [Fact]
     public void A_lesson_that_ends_with_its_server_is_started_again()
     {
         BeginUntilCall();
@@ -117,10 +134,15 @@ public sealed class LeaveLessonTests : GameTest
     private void TapUntil(Func<bool> isThere, string what) => Until(() =>
     {
         if (isThere()) return true;
-        ClickAt(Stage.Screen.ToPixels(new(0, -520)));
-        Wait(0.8f);
+        TapAside();
         return false;
     }, what, 100);
+
+    private void TapAside()
+    {
+        ClickAt(Stage.Screen.ToPixels(new(0, -520)));
+        Wait(0.8f);
+    }
 
     private Image? Arrow => Stage.Root.Find<Image>().SingleOrDefault(static image => image is { Name: "LessonArrow", IsActiveInTree: true });
 

@@ -1,4 +1,5 @@
 using Quillfern.Players;
+using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Tests.Support;
@@ -19,5 +20,35 @@ public class LessonTableTests(ServerFixture server) : IClassFixture<ServerFixtur
         await table.Ask(TableRequest.REQUEST_SEAT, new SeatRequest());
         await table.Wait(TableCommands.ON_ROOM_CLOSED);
         Assert.Empty(await server.Ask(static game => game.Floor.Tables.ToArray()));
+    }
+
+    [Theory]
+    [InlineData(TableCommands.ON_DEVIDE_WINNINGS)]
+    [InlineData(TournamentCommands.ON_SIT_N_GO_RESULT)]
+    public async Task A_player_who_loses_the_connection_at_the_end_of_a_lesson_gets_the_result_again(string last)
+    {
+        using var player = await server.NewGuest();
+        var lesson = (await player.Ask("poker/play-game", new() { ["locationId"] = 2901, ["buyin"] = 0 })).Int("id");
+        using (var table = await PlayUntil(player, lesson, last)) { }
+        await Task.Delay(500);
+        Assert.Equal(lesson, (await player.Ask("poker/play-game", new() { ["id"] = $"{lesson}", ["buyin"] = -1 })).Int("id"));
+        using var again = new TablePlayer(server.Address, player);
+        var room = await again.Sit(lesson);
+        Assert.Contains(room.playerData, seated => seated.UserID == player.Id);
+        Assert.Equal(1, (await again.Wait<SitNGoResultData>(TournamentCommands.ON_SIT_N_GO_RESULT)).pokerTutorialId);
+
+        await player.Ask("poker/leave-game", new() { ["id"] = lesson });
+        Assert.Null(await server.Ask(game => game.Floor.Find(lesson)));
+    }
+
+    /// <summary>Folds in a lesson, and waits for a later message.</summary>
+    private async Task<TablePlayer> PlayUntil(HttpPlayer player, int lesson, string last)
+    {
+        var table = new TablePlayer(server.Address, player);
+        await table.Sit(lesson);
+        await table.Wait(TableCommands.ON_TURN_START, turn => turn.Int("index") == table.Seat);
+        await table.Act(PokerPlayer.Action.FOLD);
+        await table.Wait(last);
+        return table;
     }
 }

@@ -72,10 +72,14 @@ public sealed class TutorialChapterEndPopup : BasePopup<EndOfChapter>
             new(text, look, type) { Pivot = Anchors.Left, Position = new Vector2(-40, y), Size = new Vector2(390, height), Wraps = true, LineHeight = 1.35f };
     }
 
-    /// <summary>Says what the player has won, and with which hand if it was shown.</summary>
+    /// <summary>
+    /// Says what the player has won, and with which hand if it was shown. Empty if the connection was lost, so that this table hasn't seen the
+    /// hand.
+    /// </summary>
     private Text HowItEnded()
     {
-        if (Arguments.Game.Table.LastHand?.Winners.FirstOrDefault(static winner => winner.Player is { IsClientUser: true }) is not { } won)
+        if (Arguments.Game.Table.LastHand is not { } last) return default;
+        if (last.Winners.FirstOrDefault(static winner => winner.Player is { IsClientUser: true }) is not { } won)
             return Text.Key("LESSON_LOST");
         var amount = ("AMOUNT", Amounts.Written(won.Amount));
         return won.HandType.Length == 0

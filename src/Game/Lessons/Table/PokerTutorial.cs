@@ -78,6 +78,11 @@ public sealed class PokerTutorial : Component
             // The player has left.
             return;
         }
+        catch (OperationCanceledException) when (m_Game.IsFinished)
+        {
+            // The player has learnt the lesson, and has lost the connection before the result arrived.
+            Balloon.Close(manualClose: true);
+        }
         catch (Exception fault)
         {
             // A cancelled lesson isn't an error: the hand was already running, or hasn't gone as the lesson expects.

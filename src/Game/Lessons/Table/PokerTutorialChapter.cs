@@ -71,12 +71,15 @@ public abstract class PokerTutorialChapter
         var isMissed = false;
         moment.Happened += Stop;
         Events.OnDivideWin.Happened += Miss;
+        // Comes early if the player has joined the table again after the hand.
+        Events.OnSitNGoResult.Happened += Miss;
         // If the player's turn comes first, the expected event has been missed. This isn't checked while the player decides, since the
         // server may repeat their turn.
         if (moment != Events.OnUserTurn && moment != Events.OnUserMove) Events.OnUserTurn.Happened += Miss;
         var hasHappened = await moment.WaitAsync(Tutorial.Token, reset: false);
         moment.Happened -= Stop;
         Events.OnDivideWin.Happened -= Miss;
+        Events.OnSitNGoResult.Happened -= Miss;
         Events.OnUserTurn.Happened -= Miss;
         Check(hasHappened && !isMissed);
 
