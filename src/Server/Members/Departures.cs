@@ -26,16 +26,23 @@ internal sealed class Departures(Services services)
     }
 
     /// <summary>Deletes the accounts that are due, now and every hour.</summary>
-    public void Begin() => GameLoop.Start(async () =>
+    public void Begin()
     {
-        while (true)
+        GameLoop.Start(async () =>
         {
-            foreach (var player in services.Database.Query(
-                $"SELECT account FROM member WHERE leaves_at > 0 AND leaves_at <= {services.Clock.Seconds}", static row => row.GetInt32(0)))
-                TryDelete(player);
-            await services.Clock.Wait(m_Pause);
-        }
-    });
+            // This is called in a transaction. Within it, a deletion that fails would be stored in part.
+            await Task.Yield();
+            DeleteDue();
+        });
+        GameLoop.Every(services.Clock, m_Pause, DeleteDue);
+    }
+
+    private void DeleteDue()
+    {
+        foreach (var player in services.Database.Query(
+            $"SELECT account FROM member WHERE leaves_at > 0 AND leaves_at <= {services.Clock.Seconds}", static row => row.GetInt32(0)))
+            TryDelete(player);
+    }
 
     private void Set(int player, long leavesAt) => services.Database.Execute($"UPDATE member SET leaves_at = {leavesAt} WHERE account = {player}");
 

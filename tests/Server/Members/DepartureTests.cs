@@ -112,6 +112,10 @@ public sealed class DepartureTests(ServerFixture server) : IClassFixture<ServerF
         Assert.Empty(await server.Ask(running => RowsNaming(running, gone)));
         Assert.Equal(50_000, (await server.Ask(running => running.Accounts.Get(held.Id))).Chips);
         Assert.False((await held.LogIn()).Bool("isUserNew"));
+
+        // A try at the start of the server loses nothing either.
+        await server.Restart();
+        await server.WaitForLog($"Player {held.Id} can't leave", 2);
         await server.Ask(static running => running.Database.Execute($"DROP TABLE hook"));
         await server.Switch("""{"switch":"clock","forwardSeconds":3600}""");
         await server.WaitForLog($"The account of player {held.Id} has been deleted");
