@@ -212,6 +212,39 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
+    public void New_club_messages_count_as_unread_even_if_the_clock_was_ahead_when_the_player_last_read_the_chat()
+    {
+        Begin();
+        Click("ClubButton");
+        Click("SearchClubsButton");
+        Click("Join");
+        Until(() => CommunityTalk.Chat is { Messages.Count: > 0 }, "the chat", 20);
+        Server.Switch("""{"switch":"clock","forwardSeconds":-172800}""");
+        Return();
+        Hear("Are you there?", 5);
+        Assert.Equal(1, CommunityTalk.Waiting);
+        MessagingManager.Instance.MarkAsRead(CommunityTalk.Chat!);
+        Assert.Equal(0, CommunityTalk.Waiting);
+        Hear("Good night!", 30);
+        Assert.Equal(1, CommunityTalk.Waiting);
+        Return();
+
+        void Return()
+        {
+            StartGame();
+            UntilLobby();
+            Until(() => CommunityTalk.Chat is { Messages.Count: > 0 }, "the chat", 20);
+            Assert.Equal(0, CommunityTalk.Waiting);
+        }
+
+        void Hear(string line, int later) => MessagingManager.Instance.AddMessage(CommunityTalk.Chat!.ID, Channel.Community, new(line, MessageType.Free)
+        {
+            Sender = CommunityTalk.Chat.Messages.First(static said => said.Sender != User.UserID).Sender,
+            Timestamp = Server.Now.ToUnixTimeSeconds() + later,
+        });
+    }
+
+    [Fact]
     public void New_rules_of_a_club_and_being_sent_away_are_told_at_once()
     {
         Begin();

@@ -22,6 +22,12 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
     private const string READ = "communityChatLastReadTimestampSaveKey";
     private const float BETWEEN_CALLS = 30;
 
+    /// <summary>
+    /// Seconds. A time that lies further ahead was stored while the clock was wrong, and counts as past. A smaller difference can come from
+    /// the game's own clock, which is a little behind after a short sleep.
+    /// </summary>
+    private const long MOST_AHEAD = 10 * 60;
+
     private readonly HashSet<string> m_Announced = [];
 
     /// <summary>Invitations to tables that have been announced to the player and are still valid.</summary>
@@ -68,11 +74,19 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
 
     internal void Apply(CommunityInitData data)
     {
+        // The time isn't rounded up, since the next message may be from that second.
+        var now = (long)TimeManager.Instance.GetServerTimeSeconds();
+        var lastRead = SaveAndLoadProxy.Instance.LoadLong(READ);
+        if (IsAhead(lastRead) || lastRead == 0 && IsAhead(data.JoinedAt)) SaveAndLoadProxy.Instance.SaveLong(READ, lastRead = now);
+        if (!IsAhead(data.JoinedAt)) lastRead = Math.Max(lastRead, data.JoinedAt);
+        // If these messages kept their times, new ones would count as read together with them, until the clock has caught up.
+        foreach (var message in data.Messages.Where(message => IsAhead(message.Timestamp))) message.Timestamp = lastRead - SECONDS_OF_A_CALL;
         MessagingManager.Instance.ReplaceChat(
-            Channel.Community, data.Community.CommunityId, Math.Max(SaveAndLoadProxy.Instance.LoadLong(READ), data.JoinedAt),
-            data.Messages.Where(static message => !MuteList.Instance.Silences(message)));
+            Channel.Community, data.Community.CommunityId, lastRead, data.Messages.Where(static message => !MuteList.Instance.Silences(message)));
         // Somebody may have invited the club while the connection was lost.
         foreach (var message in data.Messages.Where(static message => message.Type == MessageType.JoinTable && IsOpen(message))) Announce(message);
+
+        bool IsAhead(long time) => time > now + MOST_AHEAD;
     }
 
     private void SaveLastRead(Chat.Chat chat)
