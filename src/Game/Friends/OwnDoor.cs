@@ -64,6 +64,6 @@ internal sealed class OwnDoor : Frame
         var code = m_Code.Value;
         if (!await FriendsManager.Instance.SendFriendRequest(code)) return;
         Drafts.Instance.End(DRAFT, code);
-        if (!IsDestroyed) m_Code.Value = "";
+        if (!IsDestroyed && m_Code.Value == code) m_Code.Value = "";
     }
 }

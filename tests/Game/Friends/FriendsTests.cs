@@ -47,9 +47,14 @@ public sealed class FriendsTests : GameTest
         Assert.Equal("nobody", line.Value);
         // The 1 and the i both count as an L, which looks like them.
         line.Value = "fern1i23";
+        Server.Switch("""{"switch":"hold","path":"notification/send-friend-request"}""");
         Click("AddFriendButton");
+        // The player writes the next code before the server has answered.
+        line.Value = "another";
+        Server.Switch("""{"switch":"release","path":"notification/send-friend-request"}""");
         Until(() => PopupManager.Instance.IsPopupOpen<MessagePopup>(), "word of the request", 5);
         Assert.True(Shows(bo.Name));
+        Assert.Equal("another", line.Value);
 
         // The message about the request closes by itself when the request is accepted.
         var request = bo.Ask(new GetNotifications()).Notifications.Single(static letter => letter.Type == FriendNotices.REQUEST);
