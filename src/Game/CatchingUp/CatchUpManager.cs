@@ -59,7 +59,8 @@ public sealed class CatchUpManager : PlayerManager<CatchUpManager>
     }
 
     /// <summary>
-    /// Whether the player is still logged in. A restart of the game removes the player first, and their managers a little later.
+    /// Whether the player is logged in. A restart of the game removes the player first, and their managers a little later. Before the next
+    /// log-in, the server would still answer for the last player, and the next one would see that player's items.
     /// </summary>
-    private bool IsHere => !IsDestroyed && m_Player == UserManager.Instance.Information;
+    private bool IsHere => !IsDestroyed && ExternalCommunicationManager.Instance.TokenIsSet && m_Player == UserManager.Instance.Information;
 }

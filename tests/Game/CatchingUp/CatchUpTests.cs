@@ -87,6 +87,31 @@ public sealed class CatchUpTests : GameTest
     }
 
     [Fact]
+    public void The_next_player_sees_their_own_items_if_the_server_never_heard_that_the_last_one_left_a_table()
+    {
+        SitDown();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.RINGS}}}""");
+        Server.Switch("""{"switch":"hold","path":"poker/leave-game"}""");
+        Server.Switch("""{"switch":"silent","where":"socket","seconds":8}""");
+        Table!.RequestLeave();
+        Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 10);
+        var first = User.UserID;
+        GameManager.Instance.Logout();
+        Until(() => Reachable("EmailRegisterButton") is not null, "the log-in", 30);
+        // The game gives up reporting that the first player has left, two seconds after their log-out.
+        Wait(4);
+        Click("EmailRegisterButton");
+        Fill("Email", "second@example.org");
+        Fill("Password", "a good one");
+        Click("SendButton");
+        Click("GDPR_ACCEPT_ALL");
+        UntilLobby();
+        Assert.NotEqual(first, User.UserID);
+        Assert.Equal(0, InventoryManager.Instance.GetInventoryAmount(ItemIds.RINGS));
+        UntilTrue(5);
+    }
+
+    [Fact]
     public void Another_players_new_portrait_and_ring_appear_even_if_the_messages_were_lost()
     {
         // There are no villagers at the table, since they might wear rings, too.
