@@ -120,6 +120,13 @@ public sealed class CommunityManager : PlayerManager<CommunityManager>
     /// <summary>Returns null if the club doesn't exist any more, or if the request fails.</summary>
     public Task<CommunityData?> GetProfile(int id) => GetProfile(id, Delivery.Awaited);
 
+    /// <summary>Requests the data of a club that the player wants to see. Without an answer, the club may still exist.</summary>
+    public async Task<(bool IsAnswered, CommunityData? Club)> Visit(int id)
+    {
+        var answer = await Fetch(new CommunityGetProfileRequestData { CommunityId = id });
+        return (answer is not null, answer?.Community);
+    }
+
     /// <summary>
     /// Requests the club's data. If it is known already, that happens once a minute at most, unless <paramref name="bypassCooldown"/> is
     /// true. The server doesn't report every change, and reports none without the social connection.

@@ -105,7 +105,7 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
     {
         var panel = m_Panel;
         if (IsOwn) await Clubs.RefreshOwnClub();
-        var club = IsOwn ? Clubs.UserCommunity : await Clubs.GetProfile(Arguments.CommunityId);
+        var (isAnswered, club) = IsOwn ? (false, Clubs.UserCommunity) : await Clubs.Visit(Arguments.CommunityId);
         if (!IsOpen || IsDestroyed || panel != m_Panel || IsOwn && club is not null) return;
         m_Visited = club;
         if (club is not null)
@@ -114,7 +114,8 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
             return;
         }
         Hide();
-        if (!isReload) PopupManager.Instance.ShowMessage(Text.Key("SOMETHING_WENT_WRONG_TITLE"), Text.Key(IsOwn ? "COMMUNITY_UNAVAILABLE" : "CLUB_IS_GONE"));
+        if (isReload || IsGameEnding) return;
+        PopupManager.Instance.ShowMessage(Text.Key("SOMETHING_WENT_WRONG_TITLE"), Text.Key(isAnswered ? "CLUB_IS_GONE" : "COMMUNITY_UNAVAILABLE"));
     }
 
     private void Refresh()

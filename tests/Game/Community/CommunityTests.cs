@@ -517,6 +517,25 @@ public sealed class CommunityTests : ClubTest
     }
 
     [Fact]
+    public void A_club_is_only_said_to_be_gone_if_the_server_says_so()
+    {
+        Begin();
+        Server.Switch("""{"switch":"error","path":"team/get-profile","status":503}""");
+        PopupManager.Instance.Show(new CommunityToSee(1));
+        Until(() => Shows("The clubs can't be reached"), "why the club doesn't open", 20);
+        Assert.False(Shows("taken its banner down"));
+
+        // A player who logs out while they wait isn't told anything.
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        Server.Switch("""{"switch":"hold","path":"team/get-profile"}""");
+        PopupManager.Instance.Show(new CommunityToSee(1));
+        Wait(0.5f);
+        GameManager.Instance.Logout();
+        Until(() => Reachable("PlayAsGuestButton") is not null, "the log-in", 30);
+        Assert.False(PopupManager.Instance.IsAPopupOpen);
+    }
+
+    [Fact]
     public void Members_can_open_their_club_without_the_social_connection()
     {
         Begin();
