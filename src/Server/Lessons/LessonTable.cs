@@ -67,7 +67,7 @@ public sealed class LessonTable : PokerTable
     {
         // The player already has the first seat. Villagers take the other seats, so that the table is full when the player sees it.
         while (Seats.FreeNumber() is not null) Welcome(m_Village.Invite(this));
-        while (!CanPlay)
+        while (IsClosing || !CanPlay)
         {
             if (IsClosing) Reception.SendHome();
             if (!Seats.HasPlayers) return;
