@@ -13,10 +13,10 @@ public class LessonTableTests(ServerFixture server) : IClassFixture<ServerFixtur
     {
         using var player = await server.NewGuest();
         using var table = new TablePlayer(server.Address, player);
-        await table.Enter((await player.Ask("poker/play-game", new() { ["locationId"] = 2901, ["buyin"] = 0 })).Int("id"));
+        await table.Enter((await player.Ask("poker/play-game", new() { ["locationId"] = 2903, ["buyin"] = 0 })).Int("id"));
         await table.Ask(TableRequest.READY_TO_SIT, new ReadyToSit());
         await table.Wait(TableCommands.INIT_ROOM);
-        await server.Switch("""{"switch":"maintenance","on":true,"saloonId":2901}""");
+        await server.Switch("""{"switch":"maintenance","on":true,"saloonId":2903}""");
         await table.Ask(TableRequest.REQUEST_SEAT, new SeatRequest());
         await table.Wait(TableCommands.ON_ROOM_CLOSED);
         Assert.Empty(await server.Ask(static game => game.Floor.Tables.ToArray()));
@@ -38,6 +38,25 @@ public class LessonTableTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal(1, (await again.Wait<SitNGoResultData>(TournamentCommands.ON_SIT_N_GO_RESULT)).pokerTutorialId);
 
         await player.Ask("poker/leave-game", new() { ["id"] = lesson });
+        Assert.Null(await server.Ask(game => game.Floor.Find(lesson)));
+    }
+
+    [Fact]
+    public async Task A_player_who_misses_the_end_of_a_lesson_finds_the_table_again_and_has_learnt_nothing()
+    {
+        using var player = await server.NewGuest();
+        var lesson = (await player.Ask("poker/play-game", new() { ["locationId"] = 2901, ["buyin"] = 0 })).Int("id");
+        await server.Switch("""{"switch":"bots","delay":0.1}""");
+        using (var table = await PlayUntil(player, lesson, TableCommands.ON_TURN_START)) { }
+        await server.Switch("""{"switch":"bots","delay":0}""");
+        while (await server.Ask(game => game.Floor.Find(lesson)!.Seats.Taken.Any(static seat => seat.Hand is not null))) await Task.Delay(20);
+        Assert.Equal(lesson, (await player.Ask("poker/play-game", new() { ["id"] = $"{lesson}", ["buyin"] = -1 })).Int("id"));
+        using var again = new TablePlayer(server.Address, player);
+        Assert.Equal(1, (await again.Sit(lesson)).roundsStarted);
+        Assert.Empty((await player.Ask("config/get-game-data")).Array("finishedTutorials"));
+
+        await again.Ask(TableRequest.LEAVE, new LeaveRequest());
+        await again.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
         Assert.Null(await server.Ask(game => game.Floor.Find(lesson)));
     }
 
