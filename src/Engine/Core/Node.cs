@@ -117,11 +117,15 @@ public partial class Node : Live, IEnumerable<Node>
     /// <summary>Returns everything of a type among this node, all nodes under it and their components, inactive ones too.</summary>
     public IEnumerable<T> Find<T>() where T : class
     {
-        if (this is T self) yield return self;
-        foreach (var component in Components)
-            if (component is T found) yield return found;
-        foreach (var child in m_Children.ToArray())
-            foreach (var found in child.Find<T>()) yield return found;
+        // One stack for the whole search, since an iterator for each node would cost a megabyte in the lobby.
+        var waiting = new Stack<Node>([this]);
+        while (waiting.TryPop(out var node))
+        {
+            if (node is T self) yield return self;
+            for (var i = 0; i < node.m_Components?.Count; i++)
+                if (node.m_Components[i] is T found) yield return found;
+            for (var i = node.m_Children.Count - 1; i >= 0; i--) waiting.Push(node.m_Children[i]);
+        }
     }
 
     public Node? Find(string name)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Ui;
 
 namespace Quillfern.Engine.Tests.Core;
 
@@ -184,6 +185,21 @@ public sealed class LifeTests
             await Task.Run(held.Wait);
             done = true;
         }
+    }
+
+    /// <summary>Some waits search everything on the screen several times a second.</summary>
+    [Fact]
+    public void Search_goes_from_top_to_bottom_and_needs_little_memory()
+    {
+        var (first, second) = (new Label("first", TextLook.Plain, 20), new Label("second", TextLook.Plain, 20));
+        var screen = new Node { new Node { new Node { first }, new Node() }, second };
+        Assert.Equal([first, second], screen.Find<Label>());
+
+        for (var i = 0; i < 1_000; i++) second.Add(new Node { new Node() });
+        Assert.Equal(2, screen.Find<Label>().Count());
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Assert.Equal(2, screen.Find<Label>().Count());
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 50_000);
     }
 
     [Fact]
