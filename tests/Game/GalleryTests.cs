@@ -29,6 +29,45 @@ public sealed class GalleryTests : StageTest
         Assert.Equal(games, SideGame.All);
     }
 
+    /// <summary>
+    /// Countdowns and animations may allocate now and then, but at rest there have to be frames that don't. The exhibit of letters is no
+    /// part of the game.
+    /// </summary>
+    [Fact]
+    public void No_exhibit_allocates_in_each_frame()
+    {
+        var painter = new NoPainter();
+        var greedy = new List<string>();
+        foreach (var exhibit in Exhibits.All.Where(static exhibit => exhibit.Name != "Letters"))
+            foreach (var state in exhibit.States.Prepend(null))
+            {
+                var node = exhibit.Build();
+                state?.Show(node);
+                Stage.Root.Add(node);
+                for (var tries = 0; AllocatedInFrames() > 0; tries++)
+                {
+                    if (tries < 150) continue;
+                    greedy.Add($"{exhibit.Name}/{state?.Name}");
+                    break;
+                }
+                node.DestroyNow();
+                Wait(0.1f);
+            }
+        Assert.Equal([], greedy);
+
+        long AllocatedInFrames()
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var frame = 0; frame < 4; frame++)
+            {
+                Stage.Advance(1 / 60f);
+                Stage.Draw(painter);
+                Stage.EndFrame();
+            }
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+    }
+
     /// <summary>At a table, one press closes all popups, even while something plays in them. Only the popups that are listed here stay.</summary>
     [Fact]
     public void One_press_closes_every_popup_over_a_table_except_those_listed()

@@ -139,6 +139,9 @@ internal sealed class ScratchKiosk : Node
 
         public static float HeightAt(float x) => 262 + 46 * MathF.Pow(x / 1_200, 2);
 
+        private static readonly Colour m_Rope = "#F2D9A8";
+        private static readonly ushort[] m_Quad = [0, 1, 2, 0, 2, 3];
+
         protected override void Draw(Painter painter)
         {
             Span<Vertex> corners = stackalloc Vertex[4];
@@ -146,11 +149,11 @@ internal sealed class ScratchKiosk : Node
             {
                 var (from, to) = (At(i), At(i + 1));
                 (corners[0], corners[1], corners[2], corners[3]) = (Corner(from, 3), Corner(to, 3), Corner(to, -3), Corner(from, -3));
-                painter.DrawMesh(null, corners, [0, 1, 2, 0, 2, 3]);
+                painter.DrawMesh(null, corners, m_Quad);
             }
         }
 
         private static Vector2 At(int i) => (i - PIECES / 2) * PIECE is var x ? new Vector2(x, HeightAt(x)) : default;
-        private static Vertex Corner(Vector2 at, float up) => new(at + new Vector2(0, up), default, "#F2D9A8");
+        private static Vertex Corner(Vector2 at, float up) => new(at + new Vector2(0, up), default, m_Rope);
     }
 }
