@@ -41,7 +41,7 @@ public sealed class MissionNotes : PlayerManager<MissionNotes>, IUpdate
             Attention.Latest = m_Shown;
         }
         else if (Attention.IsFreeFor(Unasked.LobbyNote) && AnnouncesEnd(next.Mission)
-            && !PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>() && !Stage.Current.Root.Find<NotificationToast>().Any())
+            && !PopupManager.Instance.IsPopupOpen<MissionCollectionPopup>() && !NotificationManager.Instance.IsLetterOpen)
         {
             m_Next = null;
             Stage.Current.Root.Add(m_Shown = MissionNote.InLobby(next.Mission, next.Before));

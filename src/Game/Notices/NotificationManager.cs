@@ -20,6 +20,9 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     /// </summary>
     public readonly Event Changed = new();
 
+    /// <summary>Whether a letter is on the screen.</summary>
+    public bool IsLetterOpen => m_Toast is { IsDestroyed: false };
+
     public IReadOnlyList<Notification> GetNotifications() => m_Notifications;
 
     public Notification? GetNotification(string id) => m_Notifications.Find(held => held.ID == id);
