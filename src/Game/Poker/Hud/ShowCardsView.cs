@@ -42,7 +42,7 @@ public sealed class ShowCardsView : Node, IUpdate
         if (!m_Strip.Active) return;
         var left = (float)(m_EndsAt - Stage.Current.Time.Real);
         m_Fill.Fill = Math.Clamp(left / m_Seconds, 0, 1);
-        m_Left.Text = MathF.Ceiling(Math.Max(0, left)).ToString(CultureInfo.InvariantCulture);
+        m_Left.Text = ((int)MathF.Ceiling(Math.Max(0, left))).ToString(CultureInfo.InvariantCulture);
         if (left <= 0) Hide();
     }
 

@@ -97,7 +97,7 @@ public abstract class MultiTableSelectable : Pressable
     public override void Update()
     {
         base.Update();
-        if (m_Ring.Active) m_Seconds.Text = MathF.Ceiling(m_Ring.Left).ToString(CultureInfo.InvariantCulture);
+        if (m_Ring.Active) m_Seconds.Text = ((int)MathF.Ceiling(m_Ring.Left)).ToString(CultureInfo.InvariantCulture);
         if (m_Ring is { Active: true, Left: <= 0 }) ShowTurn();
         IsCovered = IsSelected && m_Ring.Active && !m_Game.Tournament.IsTutorial && PopupManager.Instance.IsTableCovered;
         // Tab then reaches the tile right after the answers at the table on the screen. The controls of an open window come before it.

@@ -30,7 +30,7 @@ public sealed class ButtonLock(float seconds) : Component, IUpdate
 
     private Button Button => (Button)Node;
 
-    private void Show() => Button.Text = MathF.Ceiling(m_Left).ToString(CultureInfo.InvariantCulture);
+    private void Show() => Button.Text = ((int)MathF.Ceiling(m_Left)).ToString(CultureInfo.InvariantCulture);
 
     private void Open()
     {
