@@ -101,13 +101,18 @@ public sealed class TableBadgeTests : GameTest
         StartGame();
         SignIn();
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":14,"chips":3000000}""");
-        bool[] seen = [.. Enumerable.Range(0, 2).Select(_ =>
+        bool[] seen = [.. Enumerable.Range(0, 3).Select(start =>
         {
             StartGame();
             UntilLobby();
-            return Shows("200\u00A0/\u00A0400");
+            var isShown = Shows("200\u00A0/\u00A0400");
+            // At the first start, nobody looks at the lobby.
+            if (start != 1) return isShown;
+            PutNewsAway();
+            Click("MenuButton");
+            return isShown;
         })];
-        Assert.Equal([true, false], seen);
+        Assert.Equal([true, true, false], seen);
         Assert.Contains(TournamentManager.Instance.GetCurrentActiveTournamentsByType(TournamentType.CashGame), static table => table.SaloonId == 1102);
     }
 

@@ -1,6 +1,5 @@
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Player;
-using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Game.Lobby.Catalogue;
 
@@ -15,8 +14,6 @@ internal static class TableAdvice
     /// times as many chips, so that they don't stake everything.
     /// </summary>
     private const float SPARE_BUY_INS = 1.5f;
-
-    private const string EVENT_SHOWN = "EVENT_TABLE_SHOWN_";
 
     /// <summary>
     /// Whether tables of events are treated like all others. If not, they are recommended first to players who can pay for them.
@@ -45,15 +42,13 @@ internal static class TableAdvice
     }
 
     /// <summary>
-    /// Returns the table of a running event, if the player can sit down there and isn't a beginner. Each event is returned only once.
+    /// Returns the table of a running event, if the player can sit down there and isn't a beginner. Each event is returned only once, unless
+    /// the game restarts before the player has seen it.
     /// </summary>
     public static Tournament? TakeNewEvent(IEnumerable<Tournament> among) => User.Level < STARTING_USER_LEVEL ? null : among.FirstOrDefault(static table =>
     {
         if (table is not { Locked: false, State: TournamentState.Open, IsActive: true } || table.MinBuyin > User.Chips) return false;
-        if (TournamentManager.EventOf(table) is not { Data.GameEventID: var number }
-            || SaveAndLoadProxy.Instance.LoadLong(EVENT_SHOWN + table.Uid) == number) return false;
-        SaveAndLoadProxy.Instance.SaveLong(EVENT_SHOWN + table.Uid, number);
-        return true;
+        return TournamentManager.EventOf(table) is { Data.GameEventID: var number } && TournamentManager.Instance.ShownEvents.TryAdd(table, number);
     });
 
     /// <summary>Returns the index of the buy-in that suits the player, for a wheel with several buy-ins.</summary>
