@@ -19,7 +19,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
 
     /// <summary>
     /// The storage key for the free turn after which the golden wheel was last turned, in server seconds. The player may take later free turns
-    /// on another device, so that this device can't simply store that the golden wheel is used up.
+    /// on another device, so it isn't enough to store that the golden wheel is used up.
     /// </summary>
     private const string CONVERSION_WHEEL_BOUGHT = "DAILY_CONVERSION_WHEEL_BOUGHT_SAVE_KEY";
 
