@@ -34,7 +34,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     public readonly Event Changed = new();
 
     /// <summary>The current articles, the newest first.</summary>
-    public IReadOnlyList<Announcement> Announcements => [.. m_Announcements.Where(static news => Now >= news.StartTime && Now < news.EndTime)];
+    public IReadOnlyList<Announcement> Announcements => [.. m_Announcements.Where(IsCurrent)];
 
     public int UnreadAnnouncements => Announcements.Count(news => !IsRead(news));
 
@@ -112,6 +112,16 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
             else NotificationManager.Instance.EnqueueNotification(LetterOf(news));
     }
 
+    private static bool IsCurrent(Announcement news) => Now >= news.StartTime && Now < news.EndTime;
+
+    /// <summary>Whether there is a current article with this ID. Called in each frame while a letter about it waits.</summary>
+    private bool HasCurrent(long id)
+    {
+        for (var i = 0; i < m_Announcements.Count; i++)
+            if (m_Announcements[i].Id == id) return IsCurrent(m_Announcements[i]);
+        return false;
+    }
+
     private static Notification LetterOf(Announcement news) => new()
     {
         ID = KeyOf(news),
@@ -122,7 +132,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         Icon = static size => new Image("icons/megaphone", size * 0.8f),
         Action = () => PopupManager.Instance.Show(new Paper(news)),
         Buttons = [new(Text.Key("SHOW_NEWS"), "ui/btn_blue_small", () => Show(news))],
-        IsTrue = () => Instance.Announcements.Any(one => one.Id == news.Id),
+        IsTrue = () => Instance.HasCurrent(news.Id),
     };
 
     private static Task Show(Announcement news)

@@ -1,0 +1,29 @@
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Notices;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.News;
+
+namespace Quillfern.Game.Tests.Notices;
+
+public sealed class WaitingLetterTests : StageTest
+{
+    /// <summary>The game checks in each frame whether the news of a waiting letter are still true.</summary>
+    [Fact]
+    public void Letter_with_news_waits_behind_a_popup_without_allocating()
+    {
+        UserManager.Instance.Information.Level = Announcement.LEVEL_WITH_LETTERS;
+        _ = NotificationManager.Instance;
+        LoadEvents.OnMainFadeOutCompleted.Raise();
+        PopupManager.Instance.ShowMessage("Wait", "");
+        // The exhibit brings articles, each of which comes with a letter.
+        ShowExhibit("AnnouncementPopup").DestroyNow();
+        Wait(3);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Wait(0.5f);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.NotEmpty(NotificationManager.Instance.GetNotifications());
+        Assert.All(NotificationManager.Instance.GetNotifications(), static letter => Assert.False(letter.Shown));
+    }
+}
