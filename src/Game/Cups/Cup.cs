@@ -66,16 +66,16 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
     public event Action? BlindsRaised;
 
     /// <summary>Raised when all seats are taken, with the seconds until the cup begins.</summary>
-    public event Action<int>? Starting;
+    public readonly Event<int> Starting = new();
 
     /// <summary>Raised when the countdown is cancelled, for example because somebody has left or has lost their connection.</summary>
-    public event Action? FailedToStart;
+    public readonly Event FailedToStart = new();
 
     internal void CountDown(int seconds)
     {
         if (seconds < 1) return;
         game.Table.BeginsAt = Stage.Current.Time.Real + seconds;
-        Starting?.Invoke(seconds);
+        Starting.Raise(seconds);
         // All seats are taken, so nobody can be invited any more.
         popups.Hide<FriendInviteToTablePopup>();
         popups.Show(new GameStartingNotification(seconds));
@@ -86,7 +86,7 @@ public sealed class Cup(PokerGame game, IPopupManager popups) : Component
         game.Table.BeginsAt = null;
         // The popup that waits for players lies below the countdown, so it closes first. Otherwise the player would see it for a moment,
         // together with the purse.
-        if (isCancelled) FailedToStart?.Invoke();
+        if (isCancelled) FailedToStart.Raise();
         else popups.Hide<WaitingForPlayersPopup>();
         popups.Hide<GameStartingNotificationPopup>();
     }

@@ -56,9 +56,9 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
     {
         Hear(FriendsManager.Instance.OnFriendListUpdated, OfferCalls);
         Hear(SocialLayerEvents.OnServerStatusChanged, OfferCalls);
-        Arguments.Game.Events.OnUsersUpdated.Add(Fill);
-        Arguments.Cup.Starting += Sink;
-        Arguments.Cup.FailedToStart += Rise;
+        Hear(Arguments.Game.Events.OnUsersUpdated, Fill);
+        Hear(Arguments.Cup.Starting, Sink);
+        Hear(Arguments.Cup.FailedToStart, Rise);
         m_Clock?.Stop();
         m_Clock = Stage.Current.Root.Run(Count());
         // The players are shown in the lanterns, and take their seats when the cup begins.
@@ -67,9 +67,6 @@ public sealed class WaitingForPlayersPopup : BasePopup<WaitingRoom>
 
     protected override void OnHidden()
     {
-        Arguments.Game.Events.OnUsersUpdated.Remove(Fill);
-        Arguments.Cup.Starting -= Sink;
-        Arguments.Cup.FailedToStart -= Rise;
         m_Clock?.Stop();
         (Arguments.Game.View as PokerView)?.ShowPlayers(true);
         PopupEvents.OnHideWaitingForPlayersPopup.Raise();

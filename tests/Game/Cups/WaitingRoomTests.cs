@@ -1,0 +1,21 @@
+using Quillfern.Game.Cups;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Cups;
+
+public sealed class WaitingRoomTests : StageTest
+{
+    [Fact]
+    public void Closed_waiting_room_follows_the_cup_no_longer_though_the_game_has_reconnected_meanwhile()
+    {
+        var game = ShowExhibit("WaitingForPlayersPopup").Find<PokerGame>().Single();
+        var cup = new Cup(game, PopupManager.Instance);
+        // The table shows the waiting room each time when it gets its state from the server.
+        for (var i = 0; i < 2; i++) PopupManager.Instance.Show(new WaitingRoom(game, cup));
+        Assert.True(cup.Starting.IsHeard);
+        PopupManager.Instance.Hide<WaitingForPlayersPopup>();
+        Assert.False(cup.Starting.IsHeard);
+    }
+}
