@@ -32,6 +32,21 @@ public sealed class OwnBoardTests : GameTest
         Click("SelectButton");
         Until(() => ItemManager.Instance.GetItemData(Board.TokenID)?.LanguageKeyName == other, "the piece", 30);
         Assert.Equal(BoardwalkManager.Instance.Token, Stage.Root.Find<BoardView>().Single().Token);
+
+        // A collection that the player opens again while the server answers stays open.
+        Click("PieceButton");
+        Click("TOKEN_BOOT");
+        Server.Switch("""{"switch":"hold","path":"item/use-item"}""");
+        Click("SelectButton");
+        Wait(0.5f);
+        PopupManager.Instance.Top!.Dismiss();
+        Click("PieceButton");
+        Server.Switch("""{"switch":"release","path":"item/use-item"}""");
+        Until(() => ItemManager.Instance.GetItemData(Board.TokenID)?.LanguageKeyName == "TOKEN_BOOT", "the next piece", 30);
+        Assert.True(PopupManager.Instance.IsPopupOpen<CollectionPopup>());
+        Click(other);
+        Click("SelectButton");
+        Until(() => ItemManager.Instance.GetItemData(Board.TokenID)?.LanguageKeyName == other, "the piece", 30);
         StartGame();
         UntilLobby();
         Assert.Equal(other, ItemManager.Instance.GetItemData(Board.TokenID)?.LanguageKeyName);

@@ -36,7 +36,7 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
     private bool IsOwn => Arguments.Others is null;
     private int Token => Arguments.Others?.Token ?? BoardwalkManager.Instance.BoardwalkData?.TokenID ?? 0;
 
-    protected override IEnumerable<IEvent> Follows => [InventoryEvents.OnInventoryUpdated];
+    protected override IEnumerable<IEvent> Follows => [InventoryEvents.OnInventoryUpdated, BoardwalkEvents.OnDataProcessed];
 
     protected override Node Build()
     {
@@ -149,6 +149,8 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
 
     private async Task TakeAlong(ItemData token)
     {
-        if (await BoardwalkManager.Instance.ChooseToken(token)) Hide();
+        var asked = Arguments;
+        // The player may have closed the collection while the server was asked, and opened it again.
+        if (await BoardwalkManager.Instance.ChooseToken(token) && ReferenceEquals(asked, Arguments)) Hide();
     }
 }
