@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quillfern.Engine;
-using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
