@@ -30,8 +30,8 @@ internal sealed partial class GamePainter
         if (line.Glyphs.Length == 0 || scale * size < 0.5f) return;
         var sharp = Math.Min(SharpScale(scale), LARGEST_LETTER / size);
         var layout = new Layout(face, line, look.Spacing, size * sharp, Matrix3x2.Identity, 0);
-        // Upright letters that don't move are aligned with the pixels of the screen.
-        layout = IsStill && IsUpright && sharp == scale
+        // Upright letters that don't move and aren't distorted are aligned with the pixels of the screen.
+        layout = IsStill && IsUpright && Transform.M11 == Transform.M22 && sharp == scale
             ? Snap(layout, Vector2.Transform(start, Transform))
             : layout with { Place = Matrix3x2.CreateScale(1 / sharp) * Matrix3x2.CreateTranslation(start) * Transform };
 

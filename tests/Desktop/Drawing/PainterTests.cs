@@ -98,6 +98,22 @@ public sealed class PainterTests
     }
 
     [DrawnFact]
+    public void A_text_is_as_narrow_as_the_sign_on_which_it_stands() => OneWindow.With(
+        (window, stage) =>
+        {
+            var sign = new Node { Scale = new Vector2(0.25f, 1) };
+            sign.Add(new Drawn(painter => painter.Write("Hill", new TextLook("Test", "#FF00FF", "#FF00FF"), 200, new Vector2(-400, 0), Colour.White)));
+            stage.Root.Add(sign);
+            window.Play(stage);
+            window.Look(stage).Dispose();
+            using var picture = window.Look(stage);
+            var ink = Enumerable.Range(0, 1920 * 1080).Where(i => picture.GetPixel(i % 1920, i / 1920) is { Red: > 200, Green: < 50, Blue: > 200 }).ToArray();
+            Assert.InRange(ink.Max(static i => i % 1920) - ink.Min(static i => i % 1920), 50, 110);
+            Assert.InRange(ink.Max(static i => i / 1920) - ink.Min(static i => i / 1920), 120, 200);
+        },
+        1920, 1080);
+
+    [DrawnFact]
     public void As_many_particles_as_there_may_be_are_drawn() => OneWindow.With((window, stage) =>
     {
         var view = new ParticleView(new ParticleStyle("fx/spark") { Most = int.MaxValue, Lifetime = 100, Speed = (100, 500) });
