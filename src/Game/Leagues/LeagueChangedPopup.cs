@@ -25,7 +25,7 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
     private Row m_Perks = new();
 
     public override bool AnimateMenu => false;
-    public override float Dims => 0.78f;
+    public override float Dims => 0.9f;
 
     private LeagueUpdateData Update => Arguments.Update;
 
