@@ -100,10 +100,7 @@ public sealed class CatchUpTests : GameTest
         Until(() => Reachable("EmailRegisterButton") is not null, "the log-in", 30);
         // The game gives up reporting that the first player has left, two seconds after their log-out.
         Wait(4);
-        Click("EmailRegisterButton");
-        Fill("Email", "second@example.org");
-        Fill("Password", "a good one");
-        Click("SendButton");
+        SignUp("second@example.org", "a good one");
         Click("GDPR_ACCEPT_ALL");
         UntilLobby();
         Assert.NotEqual(first, User.UserID);

@@ -455,13 +455,7 @@ public sealed class AccountTests : GameTest
         UntilLobby();
     }
 
-    private void Register()
-    {
-        Click("EmailRegisterButton");
-        Fill("Email", EMAIL);
-        Fill("Password", PASSWORD);
-        Click("SendButton");
-    }
+    private void Register() => SignUp(EMAIL, PASSWORD);
 
     private void LogIn()
     {

@@ -231,10 +231,7 @@ public sealed class FamilyTests : GameTest
     private void Register()
     {
         Click("GDPR_ACCEPT_ALL");
-        Click("EmailRegisterButton");
-        Fill("Email", EMAIL);
-        Fill("Password", OWN);
-        Click("SendButton");
+        SignUp(EMAIL, OWN);
         UntilLobby();
         LearnPlaces();
     }

@@ -51,10 +51,7 @@ public sealed class WaysOutTests : GameTest
     {
         StartGame();
         Click("GDPR_ACCEPT_ALL");
-        Click("EmailRegisterButton");
-        Fill("Email", "second@example.org");
-        Fill("Password", "a good one");
-        Click("SendButton");
+        SignUp("second@example.org", "a good one");
         UntilLobby();
         var id = User.UserID;
         AccountDeletionManager.StartDeletionProcess();
@@ -152,10 +149,7 @@ public sealed class WaysOutTests : GameTest
         StartGame();
 
         Click("OtherPlayerButton");
-        Click("EmailRegisterButton");
-        Fill("Email", "second@example.org");
-        Fill("Password", "a good one");
-        Click("SendButton");
+        SignUp("second@example.org", "a good one");
         Click("GDPR_ACCEPT_ALL");
         UntilLobby();
         Assert.NotEqual(id, User.UserID);

@@ -98,10 +98,7 @@ public sealed class PlayersProfileTests : GameTest
         Click("OkButton");
 
         GameManager.Instance.Logout();
-        Click("EmailRegisterButton");
-        Fill("Email", "bea@example.org");
-        Fill("Password", "green lanterns");
-        Click("SendButton");
+        SignUp("bea@example.org", "green lanterns");
         Click("GDPR_ACCEPT_ALL");
         UntilLobby();
         Report();

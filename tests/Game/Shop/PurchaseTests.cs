@@ -290,12 +290,7 @@ public sealed class PurchaseTests : GameTest
     [Fact]
     public void A_player_who_plays_over_midnight_can_spend_the_play_money_of_the_new_day()
     {
-        StartGame();
-        SignIn();
-        Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":450}""");
-        StartGame();
-        UntilLobby();
-        Until(() => ShopManager.Instance.Purse?.Cents == 450, "a purse that is just too light", 20);
+        BeginWithPlayMoney(450);
         OpenCart();
         Server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
         Click(PACK);
@@ -306,12 +301,7 @@ public sealed class PurchaseTests : GameTest
     [Fact]
     public void A_player_who_runs_out_of_chips_after_midnight_is_offered_what_they_can_afford_on_the_new_day()
     {
-        StartGame();
-        SignIn();
-        Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":50}""");
-        StartGame();
-        UntilLobby();
-        Until(() => ShopManager.Instance.Purse?.Cents == 50, "a purse that is just too light", 20);
+        BeginWithPlayMoney(50);
         Server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
         Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.Chips, Wallet.Instance.Chips + 1_000)));
         Until(() => Reachable("Buy1001") is not null, "the smallest pack", 10);
@@ -320,12 +310,7 @@ public sealed class PurchaseTests : GameTest
     [Fact]
     public void Play_money_grows_at_midnight_while_the_player_stays()
     {
-        StartGame();
-        SignIn();
-        Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":50}""");
-        StartGame();
-        UntilLobby();
-        Until(() => ShopManager.Instance.Purse?.Cents == 50, "the purse", 20);
+        BeginWithPlayMoney(50);
         PassTime(86_400);
         Until(() => ShopManager.Instance.Purse?.Cents == 150, "the play money of the new day", 10);
     }
@@ -356,6 +341,17 @@ public sealed class PurchaseTests : GameTest
             Assert.All(PopupManager.Instance.Top!.Find<Label>().Where(static label => label.Text.ToString().Contains(line, StringComparison.Ordinal)),
                 static label => Assert.False(label.IsCut));
         }
+    }
+
+    /// <summary>Starts the game with a new player who has this many cents of play money.</summary>
+    private void BeginWithPlayMoney(int cents)
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"store","userId":{{User.UserID}},"cents":{{cents}}}""");
+        StartGame();
+        UntilLobby();
+        Until(() => ShopManager.Instance.Purse?.Cents == cents, "the play money", 20);
     }
 
     private void OpenCart()

@@ -150,6 +150,15 @@ public abstract class GameTest : StageTest
         if (knowsPlaces) LearnPlaces();
     }
 
+    /// <summary>Creates an e-mail account on the first screen.</summary>
+    protected void SignUp(string address, string password)
+    {
+        Click("EmailRegisterButton");
+        Fill("Email", address);
+        Fill("Password", password);
+        Click("SendButton");
+    }
+
     /// <summary>Marks the speeches about all places as read.</summary>
     protected static void LearnPlaces()
     {
