@@ -232,7 +232,7 @@ public sealed class BlackjackPlayTests : GameTest
         LoseTo(1_000, "Bet 1000");
         Click("Bet 1000");
         if (isBeforeTurn) Until(() => Game!.Table.HandsOf(0).Any(static hand => hand.cards.Count > 0), "the deal", 10);
-        else Until(() => Reachable("StandButton") is not null, "the own turn", 10);
+        else Until(() => Reachable("StandButton") is not null, "the player's turn", 10);
         Assert.Null(Reachable("DoubleButton"));
         Game!.Rebuy(2_000);
         Click("DoubleButton");
@@ -323,7 +323,7 @@ public sealed class BlackjackPlayTests : GameTest
         Server.Switch("""{"switch":"table","saloonId":4001,"userDecisionTime":3}""");
         SitDown(0, round);
         Click("Bet 500");
-        Until(() => Reachable("StandButton") is not null, "the own turn", 10);
+        Until(() => Reachable("StandButton") is not null, "the player's turn", 10);
         if (hasStood)
         {
             // From now on, the dealer takes minutes.
@@ -344,7 +344,7 @@ public sealed class BlackjackPlayTests : GameTest
     {
         SitDown(1, """ "stacks":[0,10000,0,8000,0],"cards":"8d Td 6s 8s Ts Qd","moves":[[3,"bet",100]] """);
         Click("Bet 250");
-        Until(() => Reachable("StandButton") is not null, "the own turn", 10);
+        Until(() => Reachable("StandButton") is not null, "the player's turn", 10);
         Server.Switch("""{"switch":"bots","perTable":0,"delay":600}""");
         Click("StandButton");
         Until(() => View.Seats.Any(static seat => seat is { Ring.Active: true, Player.IsClientUser: false }), "his turn", 10);
@@ -358,7 +358,7 @@ public sealed class BlackjackPlayTests : GameTest
     {
         SitDown(1, """ "stacks":[0,10000,0,8000,0],"cards":"8d Td 6s 8s 3s Qd 3c Kh","moves":[[3,"bet",100]] """);
         Click("Bet 250");
-        Until(() => Reachable("SplitButton") is not null, "the own turn", 10);
+        Until(() => Reachable("SplitButton") is not null, "the player's turn", 10);
         Server.Switch("""{"switch":"bots","perTable":0,"delay":600}""");
         foreach (var answer in (string[])["SplitButton", "StandButton", "StandButton"]) Click(answer);
         Until(() => View.Seats.Any(static seat => seat is { Ring.Active: true, Player.IsClientUser: false }), "the villager's turn", 20);
@@ -378,7 +378,7 @@ public sealed class BlackjackPlayTests : GameTest
         Server.Switch("""{"switch":"table","saloonId":4001,"userDecisionTime":3}""");
         SitDown(0, """ "cards":"8d 6s 9s Qd" """);
         Click("Bet 500");
-        Until(() => Reachable("StandButton") is not null, "the own turn", 10);
+        Until(() => Reachable("StandButton") is not null, "the player's turn", 10);
         Click("LeaveButton");
         Until(() => Shows("What you have bet stays with the house"), "the question", 5);
         Until(() => Shows("Your chips go back to your purse"), "the end of the round", 30);
@@ -391,7 +391,7 @@ public sealed class BlackjackPlayTests : GameTest
         Server.Switch("""{"switch":"bots","perTable":0}""");
         SitDown(0, """ "cards":"8d 6s 9s Qd" """);
         Click("Bet 500");
-        Until(() => Reachable("StandButton") is not null, "the own turn", 10);
+        Until(() => Reachable("StandButton") is not null, "the player's turn", 10);
         Click("LeaveButton");
         Click("NoButton");
         Until(() => Reachable("LeaveButton") is not null, "the way out", 5);
@@ -423,7 +423,7 @@ public sealed class BlackjackPlayTests : GameTest
         Server.Switch("""{"switch":"bots","perTable":0}""");
         SitDown(0, """ "cards":"Td 6s 9s Qd 2h" """);
         Click("Bet 500");
-        Until(() => Reachable("StandButton") is not null, "the own turn", 10);
+        Until(() => Reachable("StandButton") is not null, "the player's turn", 10);
         Click("MenuButton");
         Click("door");
         Until(() => Shows("the hand is played to its end"), "what quitting costs", 5);
@@ -431,7 +431,7 @@ public sealed class BlackjackPlayTests : GameTest
 
         var hasSeen = false;
         Game!.Events.OnEndRound.Add((step, _) => step.WhenOver(() => hasSeen = true));
-        Until(() => Reachable("StandButton") is not null, "the own turn", 10);
+        Until(() => Reachable("StandButton") is not null, "the player's turn", 10);
         Click("StandButton");
         Click("LeaveButton");
         Assert.Null(Reachable("LeaveButton"));
@@ -452,7 +452,7 @@ public sealed class BlackjackPlayTests : GameTest
         Server.Switch("""{"switch":"bots","perTable":0}""");
         SitDown(0, """ "cards":"Td 6s 9s Qd 8h" """);
         Click("Bet 500");
-        Until(() => Reachable("HitButton") is not null, "the own turn", 10);
+        Until(() => Reachable("HitButton") is not null, "the player's turn", 10);
         // From now on, the dealer takes minutes.
         Server.Switch("""{"switch":"bots","speed":0.01}""");
         Click("HitButton");
@@ -472,7 +472,7 @@ public sealed class BlackjackPlayTests : GameTest
         Server.Switch("""{"switch":"bots","perTable":0}""");
         SitDown(0, """ "cards":"Td 6s 9s Qd Th" """);
         Click("Bet 500");
-        Until(() => Reachable("StandButton") is not null, "the own turn", 10);
+        Until(() => Reachable("StandButton") is not null, "the player's turn", 10);
         // From now on, the dealer takes minutes.
         Server.Switch("""{"switch":"bots","speed":0.01}""");
         Click("StandButton");
@@ -560,7 +560,7 @@ public sealed class BlackjackPlayTests : GameTest
         Until(() => !tile.IsCalling && Reachable("Bet 100") is not null, "the stakes", 10);
         Assert.Null(Reachable("FoldButton"));
         Click("Bet 100");
-        Until(() => Reachable("StandButton") is not null, "the own turn", 20);
+        Until(() => Reachable("StandButton") is not null, "the player's turn", 20);
         Click($"Table {poker.GameId}");
         Until(() => tile.IsCalling, "the call for an answer", 10);
         Until(() => Reachable("FoldButton") is not null, "the turn at poker", 20);

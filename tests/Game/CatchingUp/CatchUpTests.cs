@@ -64,7 +64,7 @@ public sealed class CatchUpTests : GameTest
         SitDown();
         var hands = MissionCollectionManager.Instance.Daily.Missions.First(static mission => mission.Keyword == MissionKeywords.PLAY_HANDS);
         var before = hands.Progress;
-        Until(() => Reachable("CallButton") is not null, "the own turn", 30);
+        Until(() => Reachable("CallButton") is not null, "the player's turn", 30);
         Click("CallButton");
         Table!.RequestLeave();
         Until(() => SceneName == SceneNames.MAIN_SCENE, "the lobby", 20);

@@ -381,7 +381,7 @@ public sealed class ChatTests : GameTest
         Type("d ");
         Until(() => Written() == "and ", "the letters", 5);
 
-        Until(() => Reachable("FoldButton") is not null, "the own turn", 60);
+        Until(() => Reachable("FoldButton") is not null, "the player's turn", 60);
         Wait(1);
         Click("FoldButton");
         Type("I fold");

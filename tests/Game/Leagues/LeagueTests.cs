@@ -36,7 +36,7 @@ public sealed class LeagueTests : GameTest
         Assert.True(Shows("First hands"));
         Stand(""" "handsPlayed":9 """);
         SitDown();
-        Until(() => Reachable("FoldButton") is not null, "the own turn", 20);
+        Until(() => Reachable("FoldButton") is not null, "the player's turn", 20);
         Click("FoldButton");
         Until(() => Shows("Hand 10 of 10"), "the last of the first hands", 30);
         Until(() => Shows("Your new rank") && Shows("Copper I"), "the banner", 20);
@@ -69,7 +69,7 @@ public sealed class LeagueTests : GameTest
     public void A_banner_waits_while_the_player_is_asked()
     {
         SitDown();
-        Until(() => Reachable("FoldButton") is not null, "the own turn", 20);
+        Until(() => Reachable("FoldButton") is not null, "the player's turn", 20);
         LeagueEvents.OnLeagueUpdated.Raise(new(new(0, 0), new(0, 1))
         { GameId = GamesController.Instance.Active!.GameId, From = (40, 50), To = (2, 75), AddedPoints = 12 });
         Wait(5);
@@ -83,7 +83,7 @@ public sealed class LeagueTests : GameTest
     {
         Stand(""" "handsPlayed":3 """);
         SitDown();
-        Until(() => Reachable("FoldButton") is not null, "the own turn", 20);
+        Until(() => Reachable("FoldButton") is not null, "the player's turn", 20);
         var before = Data.Progress.Done;
         Click("FoldButton");
         PopupManager.Instance.Show<LeaguePopup>();

@@ -313,7 +313,7 @@ public sealed class LevelUpTests : GameTest
         Click("PlayButton");
         Click("SelectButton");
         Click("PlayButton");
-        Until(() => Reachable("FoldButton") is not null, "the own turn", 20);
+        Until(() => Reachable("FoldButton") is not null, "the player's turn", 20);
         GoHome();
         Until(PopupManager.Instance.IsPopupOpen<TipPopup>, "what level 6 has opened", 30);
     }
@@ -357,7 +357,7 @@ public sealed class LevelUpTests : GameTest
         Click("PlayButton");
         Click("SelectButton");
         Click("PlayButton");
-        Until(() => Reachable("FoldButton") is not null, "the own turn", 20);
+        Until(() => Reachable("FoldButton") is not null, "the player's turn", 20);
     }
 
     private void GoHome()

@@ -211,7 +211,7 @@ public sealed class MissionTests : GameTest
         Click("SelectButton");
         Click("PlayButton");
         var hands = Daily.Missions.First(static mission => mission.Keyword == MissionKeywords.PLAY_HANDS);
-        Until(() => Reachable("FoldButton") is not null, "the own turn", 30);
+        Until(() => Reachable("FoldButton") is not null, "the player's turn", 30);
         Click("FoldButton");
         Until(() => hands.Progress == 1, "the end of the hand", 30);
         Wait(1);

@@ -67,7 +67,7 @@ public sealed class SitDownTests : GameTest
         // There are only two players, so that each has posted a blind. No other hand begins after this one.
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0}""");
         SitDown();
-        Until(() => IsSeen("FoldButton"), "the own turn", 30);
+        Until(() => IsSeen("FoldButton"), "the player's turn", 30);
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"break":true}""");
         Click("LeaveButton");
         Assert.True(Shows("What you have bet stays in the pot"));
@@ -117,7 +117,7 @@ public sealed class SitDownTests : GameTest
     public void A_player_who_loses_the_line_in_their_turn_finds_seat_stack_and_answers_again()
     {
         SitDown();
-        Until(() => IsSeen("FoldButton"), "the own turn", 20);
+        Until(() => IsSeen("FoldButton"), "the player's turn", 20);
         while (Table!.Table.TableCards.Count == 0)
         {
             Click("CallButton");
@@ -161,7 +161,7 @@ public sealed class SitDownTests : GameTest
     public void After_a_lost_connection_the_player_still_sees_the_cards_that_they_have_folded()
     {
         SitDown();
-        Until(() => Reachable("FoldButton") is not null, "the own turn", 20);
+        Until(() => Reachable("FoldButton") is not null, "the player's turn", 20);
         // The hand goes on only when the player is back.
         Server.Switch("""{"switch":"bots","perTable":2,"delay":60}""");
         Click("FoldButton");
@@ -204,7 +204,7 @@ public sealed class SitDownTests : GameTest
         Server.Switch($$"""{"switch":"hand","gameId":{{Table.GameId}},"button":{{seat}},"cards":"Kh 7c Qd 7d 7s 2h 9c Jd 3s","moves":[[{{other}},3,0]]}""");
         while (true)
         {
-            Until(() => IsSeen("FoldButton"), "the own turn", 40);
+            Until(() => IsSeen("FoldButton"), "the player's turn", 40);
             if (Table.Table.Seats.User!.UserCards.TrueForAll(static card => card.Value == CardValue.Seven)) break;
             Click("FoldButton");
         }
@@ -225,7 +225,7 @@ public sealed class SitDownTests : GameTest
     public void The_last_hand_can_be_read_during_the_next_one_and_makes_way_for_the_answers()
     {
         SitDown();
-        Until(() => Reachable("FoldButton") is not null, "the own turn", 40);
+        Until(() => Reachable("FoldButton") is not null, "the player's turn", 40);
         Click("FoldButton");
         Until(() => Table!.Table.LastHand is not null && Reachable("FoldButton") is not null, "the own turn in the next hand", 60);
         Click("MenuButton");
@@ -256,7 +256,7 @@ public sealed class SitDownTests : GameTest
         Server.Switch("""{"switch":"bots","perTable":2,"delay":0.5}""");
         SitDown();
         SaveAndLoadProxy.Instance.SaveInt($"TIP_{TipId.VaultIntro}", 0);
-        Until(() => Reachable("FoldButton") is not null, "the own turn", 40);
+        Until(() => Reachable("FoldButton") is not null, "the player's turn", 40);
         PopupManager.Instance.Show<VaultPopup>();
         Assert.False(PopupManager.Instance.IsPopupOpen<TipPopup>());
         PopupManager.Instance.Hide<VaultPopup>();
@@ -275,7 +275,7 @@ public sealed class SitDownTests : GameTest
     {
         Server.Switch("""{"switch":"bots","perTable":2,"delay":0.5}""");
         SitDown();
-        Until(() => Reachable("FoldButton") is not null, "the own turn", 40);
+        Until(() => Reachable("FoldButton") is not null, "the player's turn", 40);
         Click("CallButton");
         Until(() => PopupManager.Instance.TableOnScreen is { WaitsForPlayer: false }, "the turns of the others", 10);
         if (isChosen) PopupManager.Instance.Show<LuckyDicePopup>();
@@ -299,7 +299,7 @@ public sealed class SitDownTests : GameTest
         StartGame();
         UntilLobby();
         SitDown();
-        Until(() => Reachable("FoldButton") is not null, "the own turn", 40);
+        Until(() => Reachable("FoldButton") is not null, "the player's turn", 40);
         Assert.Null(Reachable("Table " + Table!.GameId));
         PopupManager.Instance.TablePopups.Show(new DecisionPopupParams());
         foreach (var message in (string[])["one", "two"]) PopupManager.Instance.Show(new MessagePopupParams { Message = message });
@@ -325,7 +325,7 @@ public sealed class SitDownTests : GameTest
         StartGame();
         UntilLobby();
         SitDown();
-        Until(() => Reachable("FoldButton") is not null, "the own turn", 40);
+        Until(() => Reachable("FoldButton") is not null, "the player's turn", 40);
         Assert.Equal(seats, Table!.Table.Seats.Size);
         Assert.Equal(2, Table.Table.Seats.User!.UserCards.Count);
         Assert.True(Table.Find<PokerView>().Single().UserSeat!.Ring.Active);
@@ -470,7 +470,7 @@ public sealed class SitDownTests : GameTest
             """);
         while (true)
         {
-            Until(() => IsSeen("FoldButton"), "the own turn", 30);
+            Until(() => IsSeen("FoldButton"), "the player's turn", 30);
             if (Table.Table.Seats.User!.UserCards.Contains(new PokerCardData(0, 0))) break;
             Click("FoldButton");
         }
@@ -628,7 +628,7 @@ public sealed class SitDownTests : GameTest
         StartGame();
         UntilLobby();
         SitDown();
-        Until(() => IsSeen("FoldButton"), "the own turn", 30);
+        Until(() => IsSeen("FoldButton"), "the player's turn", 30);
         // Another hand would cost the player more blinds.
         Server.Switch("""{"switch":"bots","break":true}""");
         Click("FoldButton");
