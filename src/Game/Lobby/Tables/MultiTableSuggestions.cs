@@ -39,7 +39,10 @@ public static class MultiTableSuggestions
         return
         [
             .. Offer(cups, Around(cups, buyIn), IsOpen),
-            .. Offer([.. cash.Select(AsSeat)], [.. GetMultiTableCashGameRecommendedTournaments(cash, buyIn).Select(AsSeat)], IsOpen),
+            .. Offer(
+                [.. cash.Select(AsSeat)],
+                [.. GetMultiTableCashGameRecommendedTournaments(cash, buyIn, GamesController.Instance.Active?.Tournament).Select(AsSeat)],
+                IsOpen),
             .. Offer(spins, Around(spins, buyIn), IsOpen),
         ];
 
@@ -72,10 +75,15 @@ public static class MultiTableSuggestions
 
     /// <param name="tables">All cash tables, cheapest first.</param>
     /// <param name="buyIn">The chips that the player has brought to their current table.</param>
-    public static IReadOnlyList<Tournament> GetMultiTableCashGameRecommendedTournaments(IReadOnlyList<Tournament> tables, long buyIn)
+    /// <param name="current">
+    /// The player's current table, which is always one of the two if it allows the buy-in. Cheaper tables may allow the same buy-in.
+    /// </param>
+    public static IReadOnlyList<Tournament> GetMultiTableCashGameRecommendedTournaments(
+        IReadOnlyList<Tournament> tables, long buyIn, Tournament? current = null)
     {
         if (tables.Count < 2) return tables;
-        for (var i = 0; i + 1 < tables.Count; i++)
+        var own = tables.Index().FirstOrDefault(table => table.Item.Uid == current?.Uid && IsWithin(table.Item)).Index;
+        for (var i = Math.Max(0, own - 1); i + 1 < tables.Count; i++)
             if (IsWithin(tables[i])) return [tables[i], tables[i + 1]];
         if (tables[0].MinBuyin >= buyIn) return [tables[0], tables[1]];
         return buyIn >= tables[^1].MaxBuyin || IsWithin(tables[^1]) ? [tables[^2], tables[^1]] : [tables[0]];
