@@ -160,6 +160,28 @@ public sealed class LeavingTests : GameTest
         Assert.False(Wheel!.IsOpen);
     }
 
+    /// <summary>The villager has the small blind and folds. The player is asked whether to show their cards, and leaves instead.</summary>
+    [Fact]
+    public void A_player_who_leaves_when_all_others_have_folded_is_told_that_they_lose_nothing_and_takes_the_pot_home()
+    {
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5,"break":true}""");
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":0}""");
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        Server.Switch($$"""{"switch":"hand","gameId":{{GamesController.Instance.Active!.GameId}},"button":1,"stacks":[5000,5000,0,0,0],"moves":[[1,5,0]]}""");
+        Server.Switch("""{"switch":"bots","perTable":1,"break":false}""");
+        Until(() => Reachable("SHOW_CARDS") is not null, "the question about the cards", 60);
+        Click("LeaveButton");
+        Until(() => Shows("Leave the table?"), "the question", 5);
+        Assert.Equal((true, false), (ShowsKey("LEAVE_SURE"), ShowsKey("LEAVE_SURE_BET")));
+        Click("YesButton");
+        Until(() => !GamesController.Instance.IsPlaying, "the end of the table", 20);
+        Assert.Equal(50_000 + table.SmallBlind, User.Chips);
+    }
+
     [Fact]
     public void A_player_who_has_lost_all_chips_is_not_promised_any_when_they_leave()
     {

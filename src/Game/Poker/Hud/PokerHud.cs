@@ -208,7 +208,8 @@ public sealed class PokerHud : Node
         Toggle(m_ComeBack, isAway && !m_Game.IsFinished);
         m_AwayNotice.Active = m_ComeBack.Active;
         // A player who is all in still has chips in this hand, and watches how it ends.
-        Toggle(m_LastHand, !isAway && !isIn && !m_Game.Table.HasUserBet && !m_ShowCards.IsAsking && m_Game.Table.LastHand is not null);
+        var isWatching = m_Game.Table.Pot > 0 && User is { HasCards: true };
+        Toggle(m_LastHand, !isAway && !isIn && !isWatching && !m_ShowCards.IsAsking && m_Game.Table.LastHand is not null);
     }
 
     private static void Toggle(AnswerStrip strip, bool shown)

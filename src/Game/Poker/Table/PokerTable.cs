@@ -26,9 +26,11 @@ public sealed class PokerTable(string gameId, Tournament tournament, PokerClient
     public long Pot { get; internal set; }
 
     /// <summary>
-    /// Whether the player still has cards and has put chips into the running hand. Everybody who has cards after the flop has done so.
+    /// Whether the player still has cards and has put chips into the running hand. Everybody who has cards after the flop has done so. False
+    /// if all others have folded: the pot then belongs to the player, even if they leave.
     /// </summary>
-    public override bool HasUserBet => Pot > 0 && Seats.User is { HasCards: true } user && (user.CurrentBetAmount > 0 || TableCards.Count > 0);
+    public override bool HasUserBet => Pot > 0 && Seats.User is { HasCards: true } user && (user.CurrentBetAmount > 0 || TableCards.Count > 0)
+        && Seats.Players.Any(static player => player is { IsClientUser: false, HasCards: true });
 
     /// <summary>
     /// When the first hand will be dealt, in seconds of <see cref="Engine.GameTime.Real"/>. Null if no countdown is running.
