@@ -12,6 +12,21 @@ namespace Quillfern.Game.Tests.Ui;
 public sealed class WidgetTests : StageTest
 {
     [Theory]
+    [InlineData(1920, 1080)]
+    [InlineData(3440, 1440)]
+    [InlineData(5120, 1440)]
+    public void A_scenery_reaches_both_edges_of_the_window(int width, int height)
+    {
+        Stage.Resize(width, height);
+        var scenery = new Scenery("calendar/lane", Colour.Black);
+        Stage.Root.Add(scenery);
+        Stage.Step();
+        var reach = scenery.Find<Image>().Where(static picture => picture.IsActiveInTree)
+            .Max(static picture => Math.Abs(picture.WorldPosition.X) + picture.Extent.X / 2);
+        Assert.True(reach >= Stage.Screen.Canvas.X / 2, $"{reach} of {Stage.Screen.Canvas.X / 2}");
+    }
+
+    [Theory]
     [InlineData(-60, 0.1f, 0)]
     [InlineData(-150, 0.1f, 1)]
     [InlineData(-150, 0.5f, 0)]

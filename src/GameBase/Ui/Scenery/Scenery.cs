@@ -7,18 +7,21 @@ namespace Quillfern.Game.Ui;
 
 /// <summary>
 /// A picture of 2560 × 1440 behind everything else. Windows narrower than 4:3 are higher than the picture, so there its upper and lower edge
-/// fade into the colour of the night.
+/// fade into the colour of the night. In windows that are wider than the picture, its reflections continue it on both sides.
 /// </summary>
 public sealed class Scenery : Node
 {
-    private const float HEIGHT = 1440, FADE = 240;
+    private const float WIDTH = 2560, HEIGHT = 1440, FADE = 240;
 
-    private readonly Node m_Fades;
+    private readonly Node m_Fades, m_Beside = new();
 
     public Scenery(string picture, Colour night)
     {
-        Size = new Vector2(2560, HEIGHT);
-        Add(new Image(picture, 2560));
+        Size = new Vector2(WIDTH, HEIGHT);
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            m_Beside.Add(new Image(picture, WIDTH) { X = side * (WIDTH - 1), Scale = new Vector2(-1, 1) });
+        Add(m_Beside);
+        Add(new Image(picture, WIDTH));
         Add(m_Fades = new Node
         {
             Stretch = 0,
@@ -31,5 +34,11 @@ public sealed class Scenery : Node
     }
 
     protected override bool Arranges => true;
-    protected override void Arrange() => m_Fades.Alpha = Stage.Current.Screen.Canvas.Y > HEIGHT + 1 ? 1 : 0;
+
+    protected override void Arrange()
+    {
+        var window = Stage.Current.Screen.Canvas;
+        m_Beside.Active = window.X > WIDTH;
+        m_Fades.Alpha = window.Y > HEIGHT + 1 ? 1 : 0;
+    }
 }
