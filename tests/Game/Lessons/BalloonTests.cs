@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Lessons;
 using Quillfern.Game.Lessons.Balloon;
 using Quillfern.Game.Poker.Table;
@@ -62,6 +63,23 @@ public sealed class BalloonTests : StageTest
             Assert.Single(balloon.Find<Label>(), static label => label is { Name: "Title", IsActiveInTree: true });
             Wait(0.5f);
             balloon.Close(manualClose: true);
+        }
+    }
+
+    [Fact]
+    public void The_balloon_grows_with_its_words_when_the_language_changes()
+    {
+        var game = (PokerGame)ShowExhibit("Table", "my turn");
+        var balloon = new TutorialBalloon(game);
+        game.Add(balloon);
+        balloon.Show(new("C1_OPEN_CARDS_"));
+        foreach (var language in LanguageManager.Instance.OfferedLanguages)
+        {
+            LanguageManager.Instance.UpdateLanguage(language);
+            Wait(0.5f);
+            var speech = balloon.Find<Label>().Single(static label => label is { Name: "Title", IsActiveInTree: true }).Parent!;
+            var words = speech.Find<Label>().Single(static label => label.Wraps);
+            Assert.Equal((language, 66), (language, MathF.Round(PlaceOf(words).Bottom - PlaceOf(speech).Bottom)));
         }
     }
 

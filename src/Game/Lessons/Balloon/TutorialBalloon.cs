@@ -36,6 +36,7 @@ public sealed class TutorialBalloon : Node, IUpdate
     private Vector2 m_Direction;
     private float m_Hop;
     private double m_NextLook;
+    private int m_Texts;
 
     public TutorialBalloon(PokerGame game)
     {
@@ -60,10 +61,9 @@ public sealed class TutorialBalloon : Node, IUpdate
         Look();
         m_Light.Turn(LessonPlace.BoxOf(m_Lit, this));
         Active = true;
-        m_Speech.Active = m_Arrow.Active = false;
-        m_Speech.Destroy();
-        m_Speech = new Speech(shown, ChancesOf(shown)) { Alpha = 0, Scale = new Vector2(0.85f) };
-        Add(m_Speech);
+        m_Arrow.Active = false;
+        Write();
+        (m_Speech.Alpha, m_Speech.Scale) = (0, new Vector2(0.85f));
         m_Speech.TweenAlpha(1, 0.1f, Ease.Linear).Delay(0.1f);
         m_Speech.TweenScale(1, 0.33f, Ease.OutBack);
         m_Mascot.Clear();
@@ -89,6 +89,8 @@ public sealed class TutorialBalloon : Node, IUpdate
 
     public void Update()
     {
+        // The balloon is as high as its words need, so a change of language needs another one.
+        if (m_Texts != Texts.Version) Write();
         if (Stage.Current.Time.Scaled >= m_NextLook) Look();
         var lit = LessonPlace.BoxOf(m_Lit, this);
         if (lit is { } place)
@@ -113,6 +115,14 @@ public sealed class TutorialBalloon : Node, IUpdate
     }
 
     protected override void OnEnable() => Hear(Stage.Current.Keyboard.ContinuePressed, GoOn);
+
+    private void Write()
+    {
+        m_Texts = Texts.Version;
+        m_Speech.Active = false;
+        m_Speech.Destroy();
+        Add(m_Speech = new Speech(m_Params, ChancesOf(m_Params)));
+    }
 
     /// <summary>
     /// Closes the balloon when the player presses a key to continue, unless they have to press what is lit or a popup lies over the table.

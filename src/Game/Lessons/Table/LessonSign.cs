@@ -10,15 +10,19 @@ namespace Quillfern.Game.Lessons.Table;
 /// <summary>A sign with the name of the lesson, to the right of the menu, where cash tables have the purse.</summary>
 internal sealed class LessonSign : Frame
 {
+    private readonly Label m_Name;
+
     public LessonSign(Tournament chapter) : base("ui/label")
     {
         (Layer, Anchor, Pivot) = (UiLayers.Lessons, Anchors.TopLeft, Anchors.Left);
-        var name = new Label(Slate.NumberedNameOf(chapter), TextLook.Light, 28) { MaxWidth = 460 };
-        Size = new Vector2(Math.Min(460, name.PreferredSize.X) + 56, 60);
-        Add(name);
+        Add(m_Name = new Label(Slate.NumberedNameOf(chapter), TextLook.Light, 28) { MaxWidth = 460 });
     }
 
     protected override bool Arranges => true;
 
-    protected override void Arrange() => (Position, Scale) = (new Vector2(228, -60) * WindowShape.Grown, new Vector2(WindowShape.Grown));
+    protected override void Arrange()
+    {
+        Size = new Vector2(Math.Min(460, m_Name.PreferredSize.X) + 56, 60);
+        (Position, Scale) = (new Vector2(228, -60) * WindowShape.Grown, new Vector2(WindowShape.Grown));
+    }
 }
