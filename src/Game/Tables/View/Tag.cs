@@ -24,11 +24,19 @@ internal sealed class Tag : Frame
         set
         {
             m_Word.Text = value;
-            Size = new Vector2(m_Word.PreferredSize.X + 30, 34);
-            Scale = new Vector2(Math.Min(1, Widest / Width));
+            Arrange();
         }
     }
 
     /// <summary>Shows the text of a key, in capitals.</summary>
     public void Show(string key, Colour colour) => (Word, Tint) = (Text.Key(key).InCapitals, colour);
+
+    protected override bool Arranges => true;
+
+    /// <summary>Fits the tag to its word, which is longer or shorter after a change of language.</summary>
+    protected override void Arrange()
+    {
+        Size = new Vector2(m_Word.PreferredSize.X + 30, 34);
+        Scale = new Vector2(Math.Min(1, Widest / Width));
+    }
 }
