@@ -44,15 +44,32 @@ internal static unsafe partial class Sdl
     }
 
     /// <summary>
-    /// The size of the first display without the system's task bars, in pixels. Can only be read after MonoGame's game object has been
-    /// created.
+    /// The size of the display on which the window opens, without the system's task bars, in pixels. Can only be read after MonoGame's game
+    /// object has been created.
     /// </summary>
     public static Resolution Room
     {
         get
         {
             var box = stackalloc int[4];
-            return SDL_GetDisplayUsableBounds(0, box) == 0 ? new Resolution(box[2], box[3]) : default;
+            return SDL_GetDisplayUsableBounds(DisplayOfWindow, box) == 0 ? new Resolution(box[2], box[3]) : default;
+        }
+    }
+
+    /// <summary>
+    /// The number of the display on which MonoGame opens the window: the first one or, on Linux, the one with the pointer.
+    /// </summary>
+    private static int DisplayOfWindow
+    {
+        get
+        {
+            if (!OperatingSystem.IsLinux()) return 0;
+            int x, y;
+            var box = stackalloc int[4];
+            _ = SDL_GetGlobalMouseState(&x, &y);
+            for (var display = 0; SDL_GetDisplayBounds(display, box) == 0; display++)
+                if (x >= box[0] && x < box[0] + box[2] && y >= box[1] && y < box[1] + box[3]) return display;
+            return 0;
         }
     }
 
@@ -178,6 +195,8 @@ internal static unsafe partial class Sdl
     [LibraryImport(LIBRARY, StringMarshalling = StringMarshalling.Utf8)] private static partial int SDL_SetClipboardText(string text);
     [LibraryImport(LIBRARY, StringMarshalling = StringMarshalling.Utf8)]
     private static partial int SDL_ShowSimpleMessageBox(uint flags, string title, string text, nint window);
+    [LibraryImport(LIBRARY)] private static partial uint SDL_GetGlobalMouseState(int* x, int* y);
+    [LibraryImport(LIBRARY)] private static partial int SDL_GetDisplayBounds(int display, int* box);
     [LibraryImport(LIBRARY)] private static partial int SDL_GetDisplayUsableBounds(int display, int* box);
     [LibraryImport(LIBRARY)] private static partial int SDL_GetDisplayDPI(int display, float* diagonal, float* across, float* up);
     [LibraryImport(LIBRARY, StringMarshalling = StringMarshalling.Utf8)] private static partial nint SDL_GL_GetProcAddress(string name);
