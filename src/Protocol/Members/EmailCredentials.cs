@@ -11,6 +11,7 @@ public sealed record EmailCredentials(string Email, string Password)
     public const string PROVIDER = "lumbra";
 
     public const int SHORTEST_PASSWORD = 8;
+    public const int LONGEST_EMAIL = 254;
 
     public string Token => $"{Email}:{Password}";
 
@@ -22,7 +23,7 @@ public sealed record EmailCredentials(string Email, string Password)
     /// address in the <see cref="Token"/>.
     /// </summary>
     public static bool IsValidEmail(string text) =>
-        text.Length <= 254 && !text.Contains(':') && MailAddress.TryCreate(text, out var address) && address.Address == text;
+        text.Length <= LONGEST_EMAIL && !text.Contains(':') && MailAddress.TryCreate(text, out var address) && address.Address == text;
 
     public override string ToString() => "an e-mail account";
 }

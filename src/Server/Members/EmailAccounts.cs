@@ -164,6 +164,8 @@ internal sealed class EmailAccounts(Services services)
     {
         var credentials = EmailCredentials.Read(token);
         var address = KeyOf(credentials.Email);
+        // Nobody has such an address, and its tries would fill the memory for a day.
+        if (address.Length > EmailCredentials.LONGEST_EMAIL) return new("", EmailRefusals.INCORRECT);
         var (next, hash, old) = await loop.Run(() => (m_Tries.Begin(address, sender), HashOf(address), m_Old.Of(address)));
         if (next > 0) return new(address, EmailRefusals.TOO_MANY_TRIES, next);
         if (IsRight(hash))
@@ -192,8 +194,11 @@ internal sealed class EmailAccounts(Services services)
                 && known is not null;
     }
 
-    /// <summary>Returns the sender of a request. All games reach the server from this machine, so their addresses don't tell them apart.</summary>
-    private static string DeviceOf(JsonElement body) => body.Text("deviceId");
+    /// <summary>
+    /// Returns the sender of a request. All games reach the server from this machine, so their addresses don't tell them apart. The sender is
+    /// remembered for a day, so it is a digest of the device's name, which can be as long as a request.
+    /// </summary>
+    private static string DeviceOf(JsonElement body) => Convert.ToHexString(Accounts.Secret.DigestOf(body.Text("deviceId")));
 
     private void Change(string address, string hash)
     {
