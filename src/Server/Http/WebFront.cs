@@ -67,7 +67,7 @@ public sealed class WebFront(
     private async Task Answer(HttpContext context)
     {
         var path = context.Request.Path.Value ?? "";
-        if (context.Request.Method == HttpMethods.Get && await files.Answer(context) || !context.Request.IsHttps && await pages.Answer(context)) return;
+        if (context.Request.IsHttps ? context.Request.Method == HttpMethods.Get && await files.Answer(context) : await pages.Answer(context)) return;
         var isPost = context.Request.IsHttps && context.Request.Method == HttpMethods.Post;
         var endpoint = isPost ? endpoints.Find(path) : null;
         if (endpoint is null && !(isPost && path.StartsWith(COMMANDS) && path.EndsWith(ENDING)))
