@@ -407,6 +407,25 @@ public sealed class ChatTests : GameTest
         }
     }
 
+    /// <summary>The suggestions disappear within seconds, while the player may still be looking at the price.</summary>
+    [Fact]
+    public void A_sticker_suggested_after_a_hand_is_still_for_sale_when_the_suggestions_are_gone()
+    {
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0}""");
+        StartGame();
+        SignIn();
+        foreach (var button in (string[])["PlayButton", "SelectButton", "PlayButton"]) Click(button);
+        var sticker = $"Say {ItemIds.STICKERS}";
+        Until(() =>
+        {
+            Reachable("CallButton")?.Press();
+            return Reachable(sticker) is not null;
+        }, "the suggestions", 90);
+        Reachable(sticker)!.Press();
+        Wait(6);
+        Assert.NotNull(Reachable(sticker));
+    }
+
     [Fact]
     public void A_villager_returns_the_first_greeting_at_a_table()
     {

@@ -194,9 +194,10 @@ public sealed class QuickChat : Node, IUpdate
         {
             var (pictures, words) = isSmall ? (4, 1) : (6, 2);
             var stickers = Items(MessageType.Sticker, isSmall ? 1 : 2, "").ToArray();
-            // A player without stickers sees one that they can buy.
+            // A player without stickers sees one that they can buy. It leads to the talk, since the suggestions disappear too soon for that.
             if (stickers.Length == 0)
-                stickers = [.. RecentItems.Instance.GetAll(MessageType.Sticker).Take(1).Select(sticker => Say(MessageType.Sticker, sticker))];
+                stickers = [.. RecentItems.Instance.GetAll(MessageType.Sticker).Take(1)
+                    .Select(sticker => new ChatItem(MessageType.Sticker, sticker, _ => ShowStickers(), isOnPanel: true))];
             foreach (var sticker in stickers) sticker.Scale = new Vector2(0.6f);
             AddTo(list, MessageType.Emoticon, pictures, Items(MessageType.Emoticon, pictures - stickers.Length, tag).Concat(stickers));
             AddTo(list, MessageType.ShortText, words, Items(MessageType.ShortText, words, tag));
@@ -258,6 +259,12 @@ public sealed class QuickChat : Node, IUpdate
     private IEnumerable<ChatItem> Items(MessageType type, int most, string tag) =>
         from item in RecentItems.Instance.GetAll(type, tag).Where(item => !m_IsOffer || RecentItems.IsCollected(item)).Take(most)
         select Say(type, item);
+
+    private void ShowStickers()
+    {
+        Hide();
+        PopupManager.Instance.Show(new ChatOpening(ShowsPages: true, Page: MessageType.Sticker));
+    }
 
     private ChatItem Say(MessageType type, ItemData item) => new(type, item, button => ChatShop.Say(type, item, button, Send), isOnPanel: true);
 
