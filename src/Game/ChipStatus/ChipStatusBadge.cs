@@ -16,9 +16,9 @@ public sealed class ChipStatusBadge : Pressable
 
     private readonly ChipStatusTier? m_Tier;
 
-    public ChipStatusBadge(long chips)
+    public ChipStatusBadge(ChipStatusTier? tier)
     {
-        m_Tier = ChipStatusTier.Of(chips);
+        m_Tier = tier;
         (Name, Size, Active) = ("ChipStatusBadge", new Vector2(WIDTH), m_Tier is not null);
         if (m_Tier is not null) Add(new Image(m_Tier.Badge) { Size = new Vector2(WIDTH) });
     }

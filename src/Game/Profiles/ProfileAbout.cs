@@ -31,13 +31,15 @@ internal sealed class ProfileAbout : Frame
     public ProfileAbout(PlayerProfile profile, Node end) : base("ui/frame_sheet")
     {
         var isOwn = m_IsOwn = profile.UserId == UserManager.Instance.Information.UserID;
-        var badge = new ChipStatusBadge(profile.Chips);
+        // As at the player's own seat, chips that they have brought to a table still count.
+        var tier = (isOwn ? ChipStatusManager.Instance.CurrentClientChipStatus : null) ?? ChipStatusTier.Of(profile.Chips);
+        var badge = new ChipStatusBadge(tier);
         var chips = isOwn ? new PopupChipCounter(308) { Press = static () => PopupManager.Instance.Show(new ShopVisit()) } : ChipsOf(profile);
         chips.Position = new Vector2(badge.Active ? -4 : 12, -48);
         if (badge.Active) chips.LeaveRoom(44);
         Size = new Vector2(408, 732);
         Add(new Image("fx/rays", 380) { Y = 218, Alpha = 0.35f, Tint = "#F2C264" });
-        var border = new ChipStatusBorder(ChipStatusTier.Of(profile.Chips), FACE);
+        var border = new ChipStatusBorder(tier, FACE);
         Add(isOwn ? new OwnFaceButton(FACE, border) { Y = 218 } : new Face(profile.UserId, profile.Avatar, FACE)
         {
             Y = 218,
