@@ -48,6 +48,19 @@ public class ProfileTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task Two_cards_shown_before_the_flop_are_no_best_hand()
+    {
+        using var table = new Duel(await server.Seat([0, 1]));
+        var (actor, other) = await table.NextTurn();
+        await actor.Act(PokerPlayer.Action.FOLD);
+        await other.Wait(TableCommands.ON_SHOW_OR_HIDE_CARDS);
+        await other.Ask(TableRequest.SHOW_OR_HIDE, new ShowOrHideRequest { Show = true });
+        await other.Wait(TableCommands.ON_DEVIDE_WINNINGS);
+        var numbers = (await ProfileOf(other.Player, other.Player.Id)).Member("pokerStatistics");
+        Assert.Equal((1, ""), (numbers.Int("winHand"), numbers.Text("bestHand")));
+    }
+
+    [Fact]
     public async Task Villagers_have_a_past_that_stays_and_grows()
     {
         using var guest = await server.NewGuest();

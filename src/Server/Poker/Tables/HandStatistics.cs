@@ -30,7 +30,8 @@ internal static class HandStatistics
             var values = hand.Cards.Select(card => card.Value).Order().ToArray();
             statistics.Add(player, "totalHandsPlayed");
             if (hand.HasFolded && values is [ACE, ACE]) statistics.Add(player, "foldwithaa");
-            if (result.Category is not null) statistics.RaiseBestHand(player, result.BestCards);
+            // A player who wins before the flop can only show two cards, which aren't a hand yet.
+            if (result.BestCards.Count == 5) statistics.RaiseBestHand(player, result.BestCards);
             if (result.Category == HandCategory.RoyalFlush) statistics.Add(player, "getRoyalFlush");
             if (result.Wins.Count == 0) continue;
 
