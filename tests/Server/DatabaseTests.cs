@@ -229,6 +229,30 @@ public sealed class DatabaseTests
         Directory.Delete(folder, recursive: true);
     }
 
+    /// <summary>SQLite refuses to change a row whose entry in an index has other contents.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_row_that_differs_from_its_second_copy_can_still_be_changed(bool isFirst)
+    {
+        var folder = Directory.CreateTempSubdirectory("quillfern-database-").FullName;
+        var file = Path.Combine(folder, "server.db");
+        using (var database = new Database(file))
+        {
+            Fill(database);
+            new DatabaseFile(file, NullLogger.Instance).BackUp(database);
+        }
+        var bytes = File.ReadAllBytes(file);
+        bytes[isFirst ? bytes.AsSpan().IndexOf("Guest100"u8) : bytes.AsSpan().LastIndexOf("Guest100"u8)]++;
+        File.WriteAllBytes(file, bytes);
+        using (var database = new DatabaseFile(file, NullLogger.Instance).Open())
+        {
+            database.Execute($"UPDATE account SET nickname = 'Fern', chips = chips + 5");
+            Assert.Equal(200, database.Number($"SELECT count(*) FROM account WHERE chips = 1000 * id + 5"));
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
     [Fact]
     public void An_incomplete_database_copy_is_replaced_by_the_next_one()
     {

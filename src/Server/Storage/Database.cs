@@ -153,11 +153,12 @@ public sealed class Database : IDisposable
     }
 
     /// <summary>
-    /// Reads every page once and throws if one is damaged. Without this check, everything that needs the page would fail again and again.
+    /// Reads every page once and throws if one is damaged. Without this check, everything that needs the page would fail again and again. Also
+    /// compares each row with its entries in the indexes, since SQLite never changes a row that differs from them.
     /// </summary>
     private void Check()
     {
-        var found = Query($"PRAGMA quick_check(1)", row => row.GetString(0));
+        var found = Query($"PRAGMA integrity_check(1)", row => row.GetString(0));
         if (found is not ["ok"]) throw new SqliteException(string.Concat(found), CORRUPT);
     }
 
