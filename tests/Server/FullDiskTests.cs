@@ -1,6 +1,8 @@
+using Microsoft.Extensions.Logging.Abstractions;
 using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Tables;
+using Quillfern.Server.Storage;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests;
@@ -8,6 +10,22 @@ namespace Quillfern.Server.Tests;
 public sealed class FullDiskTests
 {
     private const int FULL = 507;
+
+    [SmallDiskFact]
+    public void A_copy_that_does_not_fit_on_the_disk_leaves_nothing_there()
+    {
+        var folder = Directory.CreateTempSubdirectory("quillfern-copy-");
+        using (var disk = new SmallDisk(folder.FullName))
+        {
+            var file = new DatabaseFile(Path.Combine(folder.FullName, "server.db"), NullLogger.Instance);
+            using var database = file.Open();
+            file.BackUp(database);
+            disk.Fill();
+            file.BackUp(database);
+            Assert.Empty(folder.GetFiles("*.new*"));
+        }
+        folder.Delete();
+    }
 
     [SmallDiskFact]
     public async Task A_table_whose_hand_can_not_be_stored_comes_back_when_there_is_room()

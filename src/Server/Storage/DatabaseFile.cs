@@ -97,10 +97,25 @@ public sealed class DatabaseFile(string path, ILogger log)
     private bool Copy(Database database) => Try("The database couldn't be copied", () =>
     {
         // A power cut may have left half a copy, which SQLite refuses to overwrite.
-        File.Delete(path + ".new");
-        database.CopyTo(path + ".new");
+        DeleteHalfCopy();
+        try
+        {
+            database.CopyTo(path + ".new");
+        }
+        catch
+        {
+            // If the disk has too little room for the copy, half of it would take all that is left.
+            DeleteHalfCopy();
+            throw;
+        }
         File.Move(path + ".new", m_Copy, overwrite: true);
     });
+
+    private void DeleteHalfCopy()
+    {
+        File.Delete(path + ".new");
+        File.Delete(path + ".new-journal");
+    }
 
     /// <summary>Does something with the kept files. Returns false if that fails, and the game goes on.</summary>
     private bool Try(string failure, Action work)
