@@ -52,7 +52,7 @@ internal sealed record Options
 
     /// <summary>Preferences, caches, logs and the local server's data: everything that belongs to one player of this machine.</summary>
     public string DataFolder { get; init; } =
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Quillfern");
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Quillfern");
 
     public string CacheFolder => Path.Combine(DataFolder, "cache");
 

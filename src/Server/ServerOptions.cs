@@ -60,7 +60,7 @@ public sealed record ServerOptions(IPAddress Address, string Data, bool IsWithGa
         : throw new ArgumentException($"{text} is no number of connections.");
 
     private static string DefaultData =>
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Quillfern", "server");
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Quillfern", "server");
 
     /// <summary>The table connections are not encrypted, so they stay on this machine.</summary>
     private static IPAddress Loopback(string text) => IPAddress.TryParse(text, out var address) && IPAddress.IsLoopback(address)
