@@ -562,6 +562,27 @@ public sealed class SitDownTests : GameTest
         bool TopsOff() => Server.Ask(server => server.Floor.Find(table)!.Seats.Of((int)User.UserID)!.TopsOff);
     }
 
+    /// <summary>Beginners sit down without the switch. It is on when they first see it, which is when they buy in at another table.</summary>
+    [Fact]
+    public void A_player_who_first_sees_the_switch_for_filling_up_stacks_has_chosen_it_for_their_open_tables_too()
+    {
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":5}""");
+        StartGame();
+        UntilLobby();
+        var kind = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
+        TableStarter.Instance.StartTournament(new TournamentRequest(kind, kind.MinBuyin));
+        Until(static () => Table?.Table.Seats.User is not null, "the seat", 20);
+        var table = int.Parse(Table!.GameId);
+        PopupManager.Instance.ActivePopupManager.Show(new CashGameBuyIn(kind));
+        Until(() => Reachable("AutoTopOffToggle") is not null, "the switch", 10);
+        Wait(1);
+        Assert.False(TopsOff());
+        Click("PlayButton");
+        Until(TopsOff, "the first table", 10);
+
+        bool TopsOff() => Server.Ask(server => server.Floor.Find(table)!.Seats.Of((int)User.UserID)!.TopsOff);
+    }
+
     /// <summary>The purse was in their place while the player chose the table.</summary>
     [Fact]
     public void In_a_tall_window_the_villages_buttons_are_beside_the_first_table()

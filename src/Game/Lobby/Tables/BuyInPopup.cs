@@ -23,9 +23,6 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     private BuyInRange m_Range = new(0, 0, 1);
     private long m_SelectedBuyin;
 
-    /// <summary>The state of the switch for filling up the stack. Null if there is none.</summary>
-    private bool? m_TopsOff;
-
     public override bool ShowsPurse => true;
     public override bool LeadsToTable => Rebuy is null;
 
@@ -144,15 +141,8 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     { Pivot = pivot, Position = new Vector2(x, -62) };
 
     /// <summary>Makes the switch for filling up the player's stack from their purse.</summary>
-    protected Node TopOffSwitch(bool isOn, Action<bool> keep, string when, float y)
-    {
-        m_TopsOff = isOn;
-        return Option("AutoTopOffToggle", isOn, on =>
-        {
-            m_TopsOff = on;
-            keep(on);
-        }, "AUTO_TOP_OFF", when, y);
-    }
+    protected static Node TopOffSwitch(bool isOn, Action<bool> keep, string when, float y) =>
+        Option("AutoTopOffToggle", isOn, keep, "AUTO_TOP_OFF", when, y);
 
     protected static Node Option(string name, bool isOn, Action<bool> changed, string key, string when, float y) => new()
     {
@@ -202,12 +192,9 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
 
     private void SitDown(long chips)
     {
-        if (Rebuy is not null)
-        {
-            // The player may have sat down without ever having seen this switch.
-            if (m_TopsOff is { } on) Rebuy.Server.SetTopOff(on);
-            Rebuy.Rebuy(chips);
-        }
+        // The player may have sat down at the open tables without ever having seen the switch for filling up stacks.
+        GamesController.Instance.SendTopOff();
+        if (Rebuy is not null) Rebuy.Rebuy(chips);
         else TableStarter.Instance.StartTournament(Ask(chips));
         // In the lobby, the popup stays open until the table scene replaces it.
         if (Stage.Current.Scenes.Current == SceneNames.POKER_SCENE) Hide();
