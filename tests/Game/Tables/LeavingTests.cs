@@ -182,8 +182,11 @@ public sealed class LeavingTests : GameTest
         Assert.Equal(50_000 + table.SmallBlind, User.Chips);
     }
 
-    [Fact]
-    public void A_player_who_has_lost_all_chips_is_not_promised_any_when_they_leave()
+    /// <param name="isAsked">Whether the player leaves only when they are asked to buy in again, a few seconds after the hand.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_player_who_has_lost_all_chips_is_not_promised_any_when_they_leave(bool isAsked)
     {
         Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5,"break":true}""");
         StartGame();
@@ -198,7 +201,12 @@ public sealed class LeavingTests : GameTest
             {"switch":"hand","gameId":{{GamesController.Instance.Active!.GameId}},"button":0,"stacks":[{{stacks}}],"cards":"Ac 2d Ad 7h 3c 4s 9d Tc Kd"}
             """);
         Server.Switch("""{"switch":"bots","perTable":1,"break":false}""");
-        Until(() => Shows("Play on"), "the next buy-in", 60);
+        if (isAsked) Until(() => Shows("Play on"), "the next buy-in", 60);
+        else
+            Until(
+                static () => GamesController.Instance.Active!.UserChips == 0 && GamesController.Instance.Active.Table.UserBets == 0,
+                "the end of the hand",
+                60);
         Stage.Keyboard.Escape();
         Until(() => Shows("Leave the table?"), "the question", 5);
         Assert.True(ShowsKey("LEAVE_SURE_BROKE"));

@@ -33,6 +33,11 @@ public sealed class PokerTable(string gameId, Tournament tournament, PokerClient
         && Seats.Players.Any(static player => player is { IsClientUser: false, HasCards: true });
 
     /// <summary>
+    /// Whether the player has lost all their chips at a cash table. The server offers them new ones a few seconds after the hand is over.
+    /// </summary>
+    public override bool IsUserBroke => base.IsUserBroke || !Tournament.IsKnockout && Pot == 0 && Seats.User is { UserChips: 0 };
+
+    /// <summary>
     /// When the first hand will be dealt, in seconds of <see cref="Engine.GameTime.Real"/>. Null if no countdown is running.
     /// </summary>
     public double? BeginsAt { get; internal set; }
