@@ -32,8 +32,8 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
     private bool IsHeldUp => !table.IsClosing && !IsComplete && table.Seats.All.All(static seat => seat is not null)
         && table.Seats.Humans.Any(static seat => seat.Line is not null);
 
-    /// <summary>The number of free seats that villagers leave to people who may come.</summary>
-    private int SeatsForPeople => Math.Max(
+    /// <summary>The number of free seats that villagers leave to people who may come, and to villagers whom somebody has just invited.</summary>
+    private int SeatsForGuests => village.CountSettingOut(table) + Math.Max(
         table.Invited.Count, Uptime.Now < m_InviteUntil && features.Get<FriendsFeature>()?.MayBeJoined(table) == true ? 1 : 0);
 
     /// <summary>Returns how many seconds it usually takes until a tournament begins, if only one player waits for it.</summary>
@@ -65,7 +65,7 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
             && !(pace.BotsPerTable <= table.Seats.Taken.Count(static seat => seat.IsBot));
         var wait = isWanted ? m_NextAt - Uptime.Now : table.Seats.NextExpiry;
         if (!isWanted || pace.HasPauses && wait > TimeSpan.Zero) await table.Changes(wait);
-        else if (table.Seats.FreeCount <= SeatsForPeople) await table.Changes(m_LookAgain);
+        else if (table.Seats.FreeCount <= SeatsForGuests) await table.Changes(m_LookAgain);
         else
         {
             table.Welcome(village.Invite(table));

@@ -20,8 +20,10 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     /// <summary>For each villager, the number of the table to which they were last invited.</summary>
     private readonly Dictionary<int, int> m_Invitations = [];
 
-    /// <summary>Villagers who haven't answered an invitation to a player's table yet, once for each invitation.</summary>
-    private readonly List<int> m_SettingOut = [];
+    /// <summary>
+    /// Villagers who haven't answered an invitation to a player's table yet, each with the number of that table. One entry for each invitation.
+    /// </summary>
+    private readonly List<(int Villager, int Table)> m_SettingOut = [];
 
     /// <summary>For each villager who waits for a player: their table, and until when they wait, in server seconds.</summary>
     private readonly Dictionary<int, (VillagerTable Table, long Until)> m_Waiting = [];
@@ -31,9 +33,9 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
     /// </summary>
     public void Call(Villager villager, Table table) => GameLoop.Start(async () =>
     {
-        m_SettingOut.Add(villager.Id);
+        m_SettingOut.Add((villager.Id, table.Id));
         await clock.Wait(TimeSpan.FromSeconds(Random.Shared.Next(2, 7)));
-        m_SettingOut.Remove(villager.Id);
+        m_SettingOut.Remove((villager.Id, table.Id));
         // Two villagers with the same portrait would be mixed up at the table.
         if (CalledTo(table).Any(guest => guest != villager.Id && Villager.Find(guest)?.Picture == villager.Picture)) return;
         m_Invitations[villager.Id] = table.Id;
@@ -54,7 +56,10 @@ public sealed class Village(IReadOnlyCollection<Table> tables, TableCatalogue ca
         && !table.IsClosedTo(table.Seats.BuyIns.FirstOrDefault()) && table.Seats.Of(villager) is null ? table : null;
 
     /// <summary>Whether a player expects the villager at their table, so that the villager can't invite anybody to their own.</summary>
-    public bool IsExpected(Villager villager) => m_SettingOut.Contains(villager.Id) || AwaitedAt(villager.Id) is not null;
+    public bool IsExpected(Villager villager) => m_SettingOut.Exists(one => one.Villager == villager.Id) || AwaitedAt(villager.Id) is not null;
+
+    /// <summary>Returns how many villagers were invited to a table a few seconds ago and haven't answered yet.</summary>
+    public int CountSettingOut(Table table) => m_SettingOut.Count(one => one.Table == table.Id);
 
     public bool IsSeated(int villager) => tables.Any(table => table.Seats.Of(villager) is not null);
 

@@ -6,6 +6,7 @@ using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Tests.Support;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tests.Cups;
 
@@ -47,6 +48,30 @@ public class CupWithFriendsTests(ServerFixture server) : IClassFixture<ServerFix
             await server.Switch("""{"switch":"clock","forwardSeconds":45}""");
             return null;
         }
+    }
+
+    /// <summary>One seat at a wheel for three is still free, and other villagers would take it immediately.</summary>
+    [Fact]
+    public async Task Villagers_leave_a_seat_free_until_the_invited_villager_comes()
+    {
+        await server.Switch("""{"switch":"bots","perTable":1,"break":true}""");
+        using var ada = new SocialPlayer(server.Address, await server.NewGuest());
+        await ada.Join();
+        using var table = await Sit(ada);
+        while (await Villagers() is []) await Task.Delay(10);
+        var friend = await server.Ask(game => Villager.All.First(villager =>
+            !game.Floor.Village.IsSeated(villager.Id) && game.Floor.Find(table.GameId)!.Seats.Taken.All(seat => seat.Picture != villager.Picture)));
+        await server.Switch($$"""{"switch":"friend","userId":{{ada.Player.Id}},"friendId":{{friend.Id}}}""");
+        await ada.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = friend.Id, gameId = $"{table.GameId}" });
+        await ada.Ping();
+        await server.Switch("""{"switch":"bots","perTable":8}""");
+        await server.Switch("""{"switch":"clock","forwardSeconds":7}""");
+        await table.Wait(TournamentCommands.ON_ENTRY_FEE);
+        Assert.Contains(friend.Id, await Villagers());
+        await server.Switch("""{"switch":"bots","perTable":0,"break":false}""");
+
+        Task<int[]> Villagers() => server.Ask(game =>
+            game.Floor.Find(table.GameId)!.Seats.Taken.Where(static seat => seat.IsBot).Select(static seat => seat.PlayerId).ToArray());
     }
 
     /// <summary>Both players wait at a wheel for three when one of them loses the connection. A villager has the third seat.</summary>
