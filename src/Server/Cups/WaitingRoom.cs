@@ -68,7 +68,12 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
         else if (table.Seats.FreeCount <= SeatsForGuests) await table.Changes(m_LookAgain);
         else
         {
-            table.Welcome(village.Invite(table));
+            var comer = village.Invite(table);
+            // A villager whom a player has invited may look like another one who is already here. Nobody else takes the other one's place:
+            // two villagers who look alike could go on doing that to each other, and the tournament would never begin.
+            if (village.IsCalled(comer.Id, table))
+                foreach (var alike in table.Seats.Taken.Where(seat => seat.Villager?.Picture == comer.Picture).ToArray()) table.Reception.Leave(alike);
+            table.Welcome(comer);
             m_NextAt = Uptime.Now + TimeSpan.FromSeconds(1 + table.Chance.Random.NextDouble()) / pace.Speed;
         }
     }

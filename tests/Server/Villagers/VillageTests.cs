@@ -74,6 +74,55 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
     }
 
     [Fact]
+    public async Task An_invited_villager_takes_the_place_of_their_double_in_a_cup()
+    {
+        await server.Switch("""{"switch":"bots","perTable":1,"break":true}""");
+        using var player = await server.NewGuest();
+        using var cup = new TablePlayer(server.Address, player);
+        await cup.Sit((await player.Ask("poker/play-game", new() { ["locationId"] = 2001, ["buyin"] = 10_000, ["privacyLevel"] = 1 })).Int("id"));
+        while (await Villagers() is []) await Task.Delay(10);
+        var guest = await server.Ask(game =>
+        {
+            var table = game.Floor.Find(cup.GameId)!;
+            var seated = table.Seats.Taken.Select(static seat => seat.Villager).OfType<Villager>().Single();
+            var alike = Villager.All.First(villager => villager.Picture == seated.Picture && !game.Floor.Village.IsSeated(villager.Id));
+            game.Floor.Village.Call(alike, table);
+            return alike;
+        });
+        await server.Switch("""{"switch":"clock","forwardSeconds":7}""");
+        while (!await server.Ask(game => game.Floor.Village.IsCalled(guest.Id, game.Floor.Find(cup.GameId)!))) await Task.Delay(10);
+        await server.Switch("""{"switch":"bots","perTable":2}""");
+        while (await Villagers() is not [_, _]) await Task.Delay(10);
+        var faces = await Villagers();
+        Assert.Contains(guest, faces);
+        Assert.Distinct(faces.Select(static villager => villager.Picture));
+        await server.Switch("""{"switch":"bots","perTable":0,"break":false}""");
+
+        Task<Villager[]> Villagers() => server.Ask(game =>
+            game.Floor.Find(cup.GameId)!.Seats.Taken.Select(static seat => seat.Villager).OfType<Villager>().ToArray());
+    }
+
+    /// <summary>The same happens in an ordinary cup if its player already sees all portraits at other tables.</summary>
+    [Fact]
+    public async Task Villagers_take_all_seats_of_a_cup_even_if_there_are_more_seats_than_portraits()
+    {
+        await server.Switch("""{"switch":"table","saloonId":2001,"seatCount":22}""");
+        await server.Switch("""{"switch":"bots","perTable":21,"break":true,"pauses":true,"speed":1000}""");
+        using var player = await server.NewGuest();
+        using var cup = new TablePlayer(server.Address, player);
+        await cup.Sit((await player.Ask("poker/play-game", new() { ["locationId"] = 2001, ["buyin"] = 10_000 })).Int("id"));
+        var villagers = 0;
+        for (var tries = 0; tries < 500 && villagers < 21; tries++)
+        {
+            await Task.Delay(10);
+            villagers = await server.Ask(game => game.Floor.Find(cup.GameId)!.Seats.Taken.Count(static seat => seat.IsBot));
+        }
+        Assert.Equal(21, villagers);
+        await server.Switch("""{"switch":"table","saloonId":2001,"seatCount":5}""");
+        await server.Switch("""{"switch":"bots","perTable":0,"break":false,"pauses":false,"speed":1}""");
+    }
+
+    [Fact]
     public async Task Villagers_at_a_special_table_have_reached_its_level()
     {
         await server.Switch("""{"switch":"event","kind":"royalPoker","startsIn":0,"seconds":600}""");
