@@ -1,6 +1,7 @@
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.News;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;
@@ -92,6 +93,24 @@ public sealed class TableBadgeTests : GameTest
         Assert.True(Shows("Table 2 of 5"));
         Click("PlusButton");
         Until(() => Shows("Table 3 of 5"), "the next table", 5);
+    }
+
+    [Fact]
+    public void A_player_who_goes_back_from_a_table_whose_event_is_over_is_shown_the_usual_table()
+    {
+        Server.Switch("""{"switch":"event","kind":"allInOrFold","startsIn":0,"seconds":3600}""");
+        Server.Switch("""{"switch":"event","kind":"allInOrFold","startsIn":500000,"seconds":3600,"beside":true}""");
+        StartGame();
+        SignIn();
+        var table = TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1102);
+        PopupManager.Instance.Show(new CashGameBuyIn(table) { Choice = new(table) });
+        Server.Switch("""{"switch":"clock","forwardSeconds":3605}""");
+        // Any answer carries the new time to the game.
+        _ = GameEventsManager.Instance.GetGameEvents();
+        Until(() => !TournamentManager.IsOpenNow(table), "the end of the event", 10);
+        Until(static () => PopupManager.Instance.Top is StartCashGamePopup { IsOpen: true }, "the buy-in", 5);
+        PopupManager.Instance.Top!.Dismiss();
+        Until(() => Shows("Table 2 of 5"), "the usual table", 5);
     }
 
     [Fact]

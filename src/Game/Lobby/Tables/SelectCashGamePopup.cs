@@ -51,8 +51,9 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
 
     protected override Node Build()
     {
-        var first = IsRedrawn ? TournamentManager.Instance.GetGameEventTournament(Selected)
-            : Arguments.Preselected ?? TournamentManager.Instance.GetRecommendedCashGameTournament();
+        // An event may have begun or ended since the player chose the table.
+        var first = (IsRedrawn ? Selected : Arguments.Preselected) is { } chosen ? TournamentManager.Instance.GetGameEventTournament(chosen)
+            : TournamentManager.Instance.GetRecommendedCashGameTournament();
         m_Tables = Arguments.Tables ?? [.. TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).Where(static table => table.IsActive)];
         m_Selected = m_Tables.Index().FirstOrDefault(table => table.Item.Uid == first?.Uid).Index;
         var panel = new PopupPanel(Text.Key("CHOOSE_TABLE"), Hide) { Size = new Vector2(1180, 848), Y = -16 };
