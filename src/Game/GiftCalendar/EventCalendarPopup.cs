@@ -1,6 +1,5 @@
 using Quillfern.Engine;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.GiftCalendar;
@@ -12,7 +11,4 @@ public sealed class EventCalendarPopup : BasePopup, IInsidePlace
     public HudPlace Inside => HudPlace.Door;
 
     protected override Node Build() => new GiftLane(Hide);
-
-    /// <summary>Opens the store if it didn't answer when the game started. Until then, nothing here has a price.</summary>
-    protected override void OnShown() => _ = ShopManager.Instance.OpenStore();
 }

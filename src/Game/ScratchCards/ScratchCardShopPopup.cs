@@ -24,9 +24,6 @@ public sealed class ScratchCardShopPopup : BasePopup
     public override bool FullScreenPopup => true;
 
     protected override Node Build() => new ScratchKiosk(Hide);
-
-    /// <summary>Opens the store if it didn't answer when the game started. Until then, nothing here has a price.</summary>
-    protected override void OnShown() => _ = ShopManager.Instance.OpenStore();
 }
 
 internal sealed class ScratchKiosk : Node

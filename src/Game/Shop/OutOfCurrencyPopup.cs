@@ -159,8 +159,6 @@ public sealed class OutOfCurrencyPopup : BasePopup<OutOfCurrency>
         Hear(TimeEvents.OnSecondPassed, FollowTime);
         Hear(HUDEvents.OnChipsHUDButtonClicked, OpenShopPopup);
         Hear(HUDEvents.OnHalvestraMoneyHUDButtonClicked, OpenShopPopup);
-        // The purse may have grown over midnight.
-        _ = ShopManager.Instance.Refresh();
     }
 
     /// <summary>

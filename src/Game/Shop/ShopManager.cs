@@ -218,7 +218,14 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     private static bool IsForPlayer(PackageData package) =>
         UserManager.Instance.Information.Developer || !package.Sku.Contains("test", StringComparison.Ordinal);
 
-    private void Begin() => _ = Refresh();
+    private void Begin()
+    {
+        _ = Refresh();
+        Hear(PopupEvents.OnPopupOpened, OpenAgain);
+    }
+
+    /// <summary>Asks the store again if it hasn't answered yet, since the popup that has just opened may show prices.</summary>
+    private void OpenAgain(BasePopup popup) => _ = OpenStore();
 
     /// <summary>
     /// Updates the player's play money, which grows every day. A player who is at a table at midnight is then offered what they can pay.

@@ -5,7 +5,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Vault;
@@ -26,9 +25,6 @@ public sealed class VaultPopup : BasePopup, IIntroduced, IInsidePlace
         m_Room?.Leave();
         return m_Room = new VaultRoom(Hide);
     }
-
-    /// <summary>Opens the store if it didn't answer when the game started. Until then, nothing here has a price.</summary>
-    protected override void OnShown() => _ = ShopManager.Instance.OpenStore();
 
     protected override void OnHidden()
     {

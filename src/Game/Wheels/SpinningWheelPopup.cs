@@ -3,7 +3,6 @@ using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels.Shop;
 
@@ -56,9 +55,6 @@ public sealed class SpinningWheelPopup : BasePopup<SpinningWheelItem>, IIntroduc
         Play(wheel);
         return stage;
     }
-
-    /// <summary>Opens the store if it didn't answer when the game started. Until then, the golden wheel has no price.</summary>
-    protected override void OnShown() => _ = ShopManager.Instance.OpenStore();
 
     protected override void OnAppeared()
     {
