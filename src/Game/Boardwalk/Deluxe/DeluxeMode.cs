@@ -49,7 +49,7 @@ internal sealed class DeluxeMode : Node
     private readonly Label m_Hint = new(Text.Key("HOLD_TO_ROLL_ALL"), TextLook.Light, 24)
     { Name = "HoldHint", X = BesideDice.X, Size = new Vector2(300, 70), Align = Anchors.Centre, Wraps = true, PrefersOneLine = true };
     private readonly TipBalloon m_Tip = new() { Position = new Vector2(0, 60) };
-    private bool m_IsRolling, m_IsPlaying, m_IsAuto, m_HasThrown, m_HadTheme;
+    private bool m_IsRolling, m_IsAuto, m_HasThrown, m_HadTheme;
 
     public DeluxeMode(BoardView street, BoardwalkData board, BoardwalkPaidRollConfigData config, Node onStreet, Action leave)
     {
@@ -135,10 +135,6 @@ internal sealed class DeluxeMode : Node
         m_Help.Position = new Vector2(-168, -62) * WindowShape.Grown;
     }
 
-    /// <summary>
-    /// Restores the street, and unlocks the board if this is in the middle of a roll. While a roll is only requested, the board stays locked
-    /// until the server has answered, even if the player closes the board and opens it again.
-    /// </summary>
     protected override void OnDestroy()
     {
         // If another kind of dice has already taken over the street, there is nothing to restore.
@@ -146,7 +142,6 @@ internal sealed class DeluxeMode : Node
         m_Street.Factors = null;
         SoundManager.Instance.FadeOutSound(SoundNames.PAID_ROLL_MUSIC_LOOP, MUSIC_SECONDS);
         if (m_HadTheme && Stage.Current.Scenes.Current == SceneNames.MAIN_SCENE) SoundManager.Instance.FadeInSound(SoundNames.THEME, MUSIC_SECONDS);
-        if (m_IsPlaying && BoardwalkManager.HasInstance) BoardwalkManager.Instance.EndRoll();
     }
 
     private void Show()
@@ -208,16 +203,12 @@ internal sealed class DeluxeMode : Node
         var isFirstWalk = m_Board.PaidRollPlaces.Count == 0;
         // On the server, the piece has already moved, whether its walk is shown or not.
         m_Board.PaidRollPlaces[m_Config.ItemId] = thrown.Rolls[^1].TileIndex;
-        if (IsDestroyed)
-        {
-            BoardwalkManager.Instance.EndRoll();
-            return;
-        }
-        m_IsPlaying = true;
-        Run(Play(thrown, isFirstWalk));
+        if (IsEnabled) Play(thrown, isFirstWalk);
+        // The player has left in the meantime, so there is no show that unlocks the board at its end.
+        else BoardwalkManager.Instance.EndRoll();
     }
 
-    private IEnumerator Play(BoardwalkPaidRollResponseData thrown, bool isFirstWalk)
+    private void Play(BoardwalkPaidRollResponseData thrown, bool isFirstWalk)
     {
         var pace = m_IsAuto ? AUTO_PACE : 1;
         var dice = new DeluxeThrow(m_Config.DiceType, thrown.TileMultipliers, m_Config.JackpotAmount, pace, m_Jackpot);
@@ -231,12 +222,16 @@ internal sealed class DeluxeMode : Node
         // The player may have moved the street away from the piece.
         m_Street.GoTo(m_Street.TokenTile);
         Run(StopWindows(thrown.TileMultipliers, pace));
+        Run(PlayToEnd(show, pace, isFirstWalk));
+    }
+
+    private IEnumerator PlayToEnd(ThrowShow show, float pace, bool isFirstWalk)
+    {
         yield return new Seconds(UNTIL_DICE / pace);
         yield return show.Run(show.Play());
-        show.Destroy();
-        m_IsRolling = m_IsPlaying = false;
+        show.DestroyNow();
+        m_IsRolling = false;
         m_Jackpot.Show(true);
-        BoardwalkManager.Instance.EndRoll();
         if (m_IsAuto && Dice > 0)
         {
             Throw();

@@ -96,6 +96,12 @@ internal sealed class ThrowShow : Node
         _ = Stage.Current.Host.Prepare([.. fronts, .. fronts.Select(static front => front + TileCard.BACK)]);
     }
 
+    /// <summary>Unlocks the board, even if the player has left in the middle of the roll.</summary>
+    protected override void OnDisable()
+    {
+        if (BoardwalkManager.HasInstance) BoardwalkManager.Instance.EndRoll();
+    }
+
     protected override void OnDestroy()
     {
         foreach (var reward in m_Rewards.Values.SelectMany(static rewards => rewards)) reward.Held?.Dispose();

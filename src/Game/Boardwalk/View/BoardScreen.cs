@@ -42,7 +42,6 @@ internal sealed class BoardScreen : Node, IUpdate
     private readonly Shade m_Night = new("#0B152600", "#0B1526B0") { Stretch = 0, Alpha = 0 };
     private float m_Near;
     private DeluxeMode? m_Deluxe;
-    private bool m_IsThrowing;
 
     /// <summary>
     /// The rewards that the current show still has to present. A player who leaves the board before that sees them in the lobby. Of a
@@ -183,10 +182,8 @@ internal sealed class BoardScreen : Node, IUpdate
         if (BoardwalkManager.Instance.DoingDiceRoll) SetPlaying(true);
     }
 
-    /// <summary>Ends whatever is being shown, so that the board isn't locked when it opens again.</summary>
     protected override void OnDisable()
     {
-        if (BoardwalkManager.HasInstance && m_IsThrowing) BoardwalkManager.Instance.EndRoll();
         foreach (var reward in m_Unseen)
         {
             reward.Held?.Dispose();
@@ -207,7 +204,6 @@ internal sealed class BoardScreen : Node, IUpdate
 
     private void Play(BoardwalkThrowDiceResultData thrown)
     {
-        m_IsThrowing = true;
         var show = new ThrowShow(m_Street, m_Board.Tiles, m_Street.TokenTile, thrown.Rolls, m_OnStreet);
         m_Unseen = show.Unseen;
         Add(show);
@@ -216,11 +212,8 @@ internal sealed class BoardScreen : Node, IUpdate
 
     private IEnumerator PlayToEnd(ThrowShow show)
     {
-        var play = show.Run(show.Play());
-        yield return play;
-        show.Destroy();
-        m_IsThrowing = false;
-        BoardwalkManager.Instance.EndRoll();
+        yield return show.Run(show.Play());
+        show.DestroyNow();
         // The very first roll brings a gift, which a tip explains. After all other rolls, a popup shows how close the player is to a chest.
         if (show.HasGift) TipManager.Instance.ShowTip(TipId.BoardwalkFirstRoll);
         else if (m_Board.BoardwalkJackpotRollNumber > 0) PopupManager.Instance.Show(RollRow.Of(m_Board));
