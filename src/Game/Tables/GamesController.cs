@@ -276,11 +276,7 @@ public sealed class GamesController : Singleton<GamesController>
         // The game may have restarted in the meantime, or the player may have left.
         if (!m_Games.Contains(game)) return;
         if (isFree) Close(game);
-        else if (game.IsLeaving)
-        {
-            ReportLeft(game);
-            Close(game);
-        }
+        else if (game.IsLeaving) End(game, TableEnd.LeftUnheard, null);
         else ComeBack(game, new TournamentRequest(game.Tournament, BuyInToResume(game), game.GameId));
     }
 
