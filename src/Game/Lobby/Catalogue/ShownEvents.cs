@@ -1,3 +1,5 @@
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core;
 using Quillfern.Game.Core.Storage;
 
 namespace Quillfern.Game.Lobby.Catalogue;
@@ -6,7 +8,7 @@ namespace Quillfern.Game.Lobby.Catalogue;
 /// The events whose tables have been on top of the lobby. They are only saved when the player presses something: an event may begin while
 /// nobody is there, and the game then often restarts as soon as the player is back.
 /// </summary>
-internal sealed class ShownEvents
+internal sealed class ShownEvents : PlayerManager<ShownEvents>
 {
     private const string EVENT_SHOWN = "EVENT_TABLE_SHOWN_";
 
@@ -22,12 +24,11 @@ internal sealed class ShownEvents
         return true;
     }
 
-    public void Save()
+    protected override void OnCreate() => HearAny(Pressable.AnyPressed, Save);
+
+    private void Save()
     {
         foreach (var (key, number) in m_Unsaved) SaveAndLoadProxy.Instance.SaveLong(key, number);
         m_Unsaved.Clear();
     }
-
-    /// <summary>Removes the events that aren't saved yet.</summary>
-    public void Reset() => m_Unsaved.Clear();
 }

@@ -48,7 +48,7 @@ internal static class TableAdvice
     public static Tournament? TakeNewEvent(IEnumerable<Tournament> among) => User.Level < STARTING_USER_LEVEL ? null : among.FirstOrDefault(static table =>
     {
         if (table is not { Locked: false, State: TournamentState.Open, IsActive: true } || table.MinBuyin > User.Chips) return false;
-        return TournamentManager.EventOf(table) is { Data.GameEventID: var number } && TournamentManager.Instance.ShownEvents.TryAdd(table, number);
+        return TournamentManager.EventOf(table) is { Data.GameEventID: var number } && ShownEvents.Instance.TryAdd(table, number);
     });
 
     /// <summary>Returns the index of the buy-in that suits the player, for a wheel with several buy-ins.</summary>

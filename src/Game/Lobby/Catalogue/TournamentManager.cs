@@ -1,5 +1,4 @@
 using Quillfern.Engine;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
@@ -75,8 +74,6 @@ public sealed class TournamentManager : Singleton<TournamentManager>
             PopupManager.Instance.Show(new TournamentUnlock(shown));
             if (shown.IsKnockout) UnlockedTournamentsDuringGameplay.Add(shown);
         }));
-
-    internal ShownEvents ShownEvents { get; } = new();
 
     private static UserInformation User => UserManager.Instance.Information;
 
@@ -175,8 +172,6 @@ public sealed class TournamentManager : Singleton<TournamentManager>
         Hear(TimeEvents.OnSecondPassed, AskForClosed);
         Hear(GamesControllerEvents.OnGameStarted, NoteOpen);
         Hear(GameEventsEvents.OnGameEventUpdated, Exchange);
-        HearAny(Pressable.AnyPressed, ShownEvents.Save);
-        Hear(GameEvents.OnRestart, ShownEvents.Reset);
     }
 
     private async void Load()
