@@ -128,7 +128,7 @@ public sealed class EventCalendarManager : PlayerManager<EventCalendarManager>
 
     /// <summary>Buys a key for a missed day and opens its door with it. Returns null if that failed.</summary>
     public async Task<IReadOnlyList<Reward>?> PurchaseSkippedDay(EventCalendarEvent day) =>
-        KeyForSale is { } key && await ShopManager.Instance.PurchaseProduct(key, nameof(EventCalendarPopup), isUsedAtOnce: true) && !IsDestroyed
+        KeyForSale is { } key && await ShopManager.Instance.PurchaseForUse(key, nameof(EventCalendarPopup), static () => true)
             ? await ClaimCalendarDay(day)
             : null;
 

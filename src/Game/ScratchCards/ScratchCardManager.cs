@@ -71,18 +71,12 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
         }
     }
 
-    /// <summary>
-    /// Buys a pack of coins in the kiosk and immediately spends one of them on a card. A player who has left the kiosk in the meantime keeps
-    /// all coins, and only sees that they have them.
-    /// </summary>
+    /// <summary>Buys a pack of coins in the kiosk and immediately spends one of them on a card.</summary>
     public async Task Buy(ItemData coin)
     {
-        if (m_Using.IsOn
-            || ProductOf(coin) is not { } product
-            || !await ShopManager.Instance.PurchaseProduct(product, nameof(ScratchCardShopPopup), isUsedAtOnce: true)
-            || IsDestroyed) return;
-        if (PopupManager.Instance.IsPopupOpen<ScratchCardShopPopup>()) await Use(coin);
-        else PopupManager.Instance.Show(Reward.Of(product.Contents[0], Text.Key("RECEIVED")));
+        if (!m_Using.IsOn && ProductOf(coin) is { } product && await ShopManager.Instance.PurchaseForUse(
+            product, nameof(ScratchCardShopPopup), PopupManager.Instance.IsPopupOpen<ScratchCardShopPopup>))
+            await Use(coin);
     }
 
     internal void Apply(ScratchCardShopData shop) => m_Shop = shop;

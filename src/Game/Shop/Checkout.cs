@@ -17,6 +17,7 @@ internal sealed class Checkout(ShopManager shop)
     public bool IsBusy => m_Purchase.IsOn;
 
     /// <inheritdoc cref="ShopManager.PurchaseProduct"/>
+    /// <param name="isUsedAtOnce">See <see cref="Bill"/>.</param>
     public async Task<bool> Sell(ShopProduct product, string paymentPoint, bool isUsedAtOnce)
     {
         if (IsBusy) return false;

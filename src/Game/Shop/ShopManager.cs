@@ -96,12 +96,22 @@ public sealed class ShopManager : PlayerManager<ShopManager>
 
     /// <summary>Lets the player buy something: they get a bill, and decide whether to pay it.</summary>
     /// <param name="paymentPoint">The place in the game where the player found the product, for the server's records.</param>
-    /// <param name="isUsedAtOnce">
-    /// Whether the caller uses the goods immediately, so that the merchant doesn't thank the player first.
-    /// </param>
     /// <returns>When the purchase is over: whether the player has got the goods.</returns>
-    public Task<bool> PurchaseProduct(ShopProduct product, string paymentPoint = "", bool isUsedAtOnce = false) =>
-        Checkout.Sell(product, paymentPoint, isUsedAtOnce);
+    public Task<bool> PurchaseProduct(ShopProduct product, string paymentPoint = "") => Checkout.Sell(product, paymentPoint, isUsedAtOnce: false);
+
+    /// <summary>
+    /// Lets the player buy something that the caller uses immediately, so that the merchant doesn't thank them first. A player who has left in
+    /// the meantime keeps it, and only sees that they have it.
+    /// </summary>
+    /// <param name="isHere">Returns whether the player is still where the goods are used.</param>
+    /// <returns>When the purchase is over: whether the goods can be used now.</returns>
+    public async Task<bool> PurchaseForUse(ShopProduct product, string paymentPoint, Func<bool> isHere)
+    {
+        if (!await Checkout.Sell(product, paymentPoint, isUsedAtOnce: true) || IsDestroyed) return false;
+        if (isHere()) return true;
+        PopupManager.Instance.Show(Reward.Of(product.Contents[0], Text.Key("RECEIVED")));
+        return false;
+    }
 
     /// <summary>
     /// Offers packs to a player who has too little for something, or chips from the house if they can claim them. Returns false if there is

@@ -149,7 +149,8 @@ internal sealed class VaultRoom : Node
     /// </summary>
     private async Task<bool> GetKey()
     {
-        if (VaultManager.Instance.Keys == 0) return VaultManager.Instance.VaultProduct is { } key && await Buy(key);
+        if (VaultManager.Instance.Keys == 0)
+            return VaultManager.Instance.VaultProduct is { } key && await ShopManager.Instance.PurchaseForUse(key, "vault", () => !m_HasLeft);
         var answer = new TaskCompletionSource<bool>();
         PopupManager.Instance.Show(new DecisionPopupParams
         {
@@ -159,16 +160,6 @@ internal sealed class VaultRoom : Node
             NoAction = () => answer.TrySetResult(false),
         });
         return await answer.Task;
-    }
-
-    /// <summary>
-    /// Sells a key to the player. Returns whether it can be spent now. If the player has left, they only see that they have it.
-    /// </summary>
-    private async Task<bool> Buy(ShopProduct key)
-    {
-        if (!await ShopManager.Instance.PurchaseProduct(key, "vault", isUsedAtOnce: true)) return false;
-        if (m_HasLeft) PopupManager.Instance.Show(Reward.Of(key.Contents[0], Text.Key("RECEIVED")));
-        return !m_HasLeft;
     }
 
     private void Put(Node beside)

@@ -158,18 +158,13 @@ internal sealed class SpinningWheelStage : Node
 
     /// <summary>
     /// Buys a single turn, if the merchant sells those. Otherwise he offers packs of tokens, and the player has to press again. Returns
-    /// whether the wheel can turn now. A player who has left in the meantime keeps the token, and only sees that they have it.
+    /// whether the wheel can turn now.
     /// </summary>
     private async Task<bool> GetToken()
     {
-        if (m_Wheel.Product is not { } product)
-        {
-            await SpinPackOffer.Open(isAtWheel: true);
-            return false;
-        }
-        if (!await ShopManager.Instance.PurchaseProduct(product, "wheel", isUsedAtOnce: true)) return false;
-        if (m_HasLeft) PopupManager.Instance.Show(Reward.Of(product.Contents[0], Text.Key("RECEIVED")));
-        return !m_HasLeft;
+        if (m_Wheel.Product is { } product) return await ShopManager.Instance.PurchaseForUse(product, "wheel", () => !m_HasLeft);
+        await SpinPackOffer.Open(isAtWheel: true);
+        return false;
     }
 
     private IEnumerator Play(SpinningWheelSliceData? slice, Reward reward, float shake)
