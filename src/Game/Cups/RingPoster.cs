@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Items;
 using Quillfern.Game.Leaderboards;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
@@ -99,13 +100,15 @@ internal sealed class RingPoster : Node
             m_Paper.Add(new Label($"{user.Rank}", TextLook.DarkBold, 26) { Position = new Vector2(-144, y) });
             m_Paper.Add(new Node { Position = new Vector2(-108, y), Content = { LeaderboardEntryView.PictureOf(user, 44, 34) } });
             m_Paper.Add(new Label(LeaderboardEntryView.NameOf(user), TextLook.DarkBold, 24)
-            { Pivot = Anchors.Left, Position = new Vector2(-78, y), MaxWidth = 178 });
+            { Pivot = Anchors.Left, Position = new Vector2(-78, y), MaxWidth = 152 });
             m_Paper.Add(new Label(Amounts.Written(user.Score), TextLook.DarkBold, 26)
             {
                 Pivot = Anchors.Right,
-                Position = new Vector2(152, y),
-                MaxWidth = 46,
+                Position = new Vector2(120, y),
+                MaxWidth = 40,
             });
+            // Without the ring, the number would look like that of cups.
+            m_Paper.Add(new Image(m_Ring.Drawing, 30) { Position = new Vector2(139, y) });
         }
         // The list of all time doesn't end, but the ring can only be won until the event is over.
         var (end, ending) = board.ResetTime > 0 ? (board.ResetTime, "REMAINING_TIME_X") : (EventEnd, "EVENT_ENDS_IN_X");
