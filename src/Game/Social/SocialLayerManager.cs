@@ -6,6 +6,7 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Net.Socket;
+using Quillfern.Game.Tables;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
@@ -127,6 +128,7 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
             Joined.Raise();
         };
         line.OnCommand += Handle;
+        line.OnError += EndSession;
         line.OnConnectionFailed += InitReconnect;
         line.OnSfConnectionStateReport += state =>
         {
@@ -135,6 +137,17 @@ public sealed class SocialLayerManager : PlayerManager<SocialLayerManager>
         m_SocialLayer = line;
         Node.Add(new Node { Name = "Social connection", With = { line } });
         line.Init();
+    }
+
+    /// <summary>
+    /// Tells the player that the server has ended their session, for example because they have logged in on another device. At a table, the
+    /// table's own connection tells them.
+    /// </summary>
+    private void EndSession(ErrorMessageObject error)
+    {
+        if (!error.EndsThisRun) return;
+        m_IsOver = true;
+        if (!GamesController.Instance.IsPlaying) ExternalCommunicationEvents.OnErrorReceived.Raise(error);
     }
 
     /// <summary>Closes the lost connection, and opens a new one after some seconds.</summary>

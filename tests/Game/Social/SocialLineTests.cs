@@ -55,4 +55,17 @@ public sealed class SocialLineTests : GameTest
         Wait(9);
         Assert.Equal(UserZoneStatus.WaitingForReconnect, Line.UserZoneStatus);
     }
+
+    [Fact]
+    public void A_player_in_the_lobby_is_told_at_once_that_they_have_logged_in_on_another_device()
+    {
+        StartGame();
+        SignIn();
+        UntilOnline();
+        PutNewsAway();
+        Server.Ask(server => server.Accounts.Open((int)User.UserID));
+        Until(() => ShowsKey("USER_ALREADY_LOGGED_IN_MESSAGE"), "word of the other log-in", 5);
+        Wait(9);
+        Assert.Equal(UserZoneStatus.WaitingForReconnect, Line.UserZoneStatus);
+    }
 }
