@@ -112,4 +112,20 @@ public sealed class ManiaTests : GameTest
         Click("Letter");
         Until(() => Shows("For mission 3"), "its gift", 10);
     }
+
+    [Fact]
+    public void The_gift_of_a_mania_that_ends_while_the_lobby_is_open_is_among_the_belongings_at_once()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        var mission = ManiaMissions.Instance.Controllers[0].Missions[0];
+        Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
+        Until(() => mission.IsClaimable, "the end of the mission", 10);
+        PassTime(3600);
+        Until(() => InventoryManager.Instance.GetInventoryAmount((int)mission.Rewards[0].Value) == 1, "the gift", 10);
+    }
 }

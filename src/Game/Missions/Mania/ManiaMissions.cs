@@ -1,3 +1,4 @@
+using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Net.Http;
@@ -12,6 +13,8 @@ namespace Quillfern.Game.Missions;
 /// </summary>
 public sealed class ManiaMissions : PlayerManager<ManiaMissions>
 {
+    private const float SECONDS_AFTER_END = 3;
+
     private IReadOnlyList<MissionKeywordData> m_Keywords = [];
     private int m_Shown;
 
@@ -73,6 +76,9 @@ public sealed class ManiaMissions : PlayerManager<ManiaMissions>
     {
         var shown = CountShown();
         if (shown == m_Shown) return;
+        // The server pays for the completed missions of an ended mania when it next reads the player's missions, so the game asks for them. The
+        // server's clock may be a little behind.
+        if (shown < m_Shown) this.DelayedAction(() => _ = Refresh(), SECONDS_AFTER_END);
         m_Shown = shown;
         MissionEvents.OnListsChanged.Raise();
         MissionEvents.OnClaimablesChanged.Raise();
