@@ -15,6 +15,7 @@ using Quillfern.Protocol.ScratchCards;
 using Quillfern.Protocol.Vault;
 using Quillfern.Protocol.Wheels;
 using Quillfern.Server.Boardwalk;
+using Quillfern.Server.Wheels;
 
 namespace Quillfern.Weeks;
 
@@ -26,6 +27,8 @@ internal sealed class Errands(HttpPlayer player)
     {
         if (await player.Ask(new GetBonusSpinInfo()) is var wheel && wheel.SpinningWheel is not null && wheel.NextDailySpinStart <= now)
             await player.Ask(new DoSpin());
+        // The server accepts tokens and deluxe dice only after the player has seen what they can win.
+        await player.Ask(new GetSpinningWheelConfigs { Ids = [WheelPlan.Token.Id] });
         await UseUp(ItemIds.SPIN_TOKEN, async item => (await player.Ask(new ConsumeSpinToken { ItemId = item })).SpinPerformed);
         await TakeTrain();
         await TakeCalendar(now);
@@ -127,6 +130,7 @@ internal sealed class Errands(HttpPlayer player)
                 await UseUp(owned.ItemId, async item => (await player.Ask(new OpenChest { ItemId = item })).Rewards is not null);
         foreach (var coin in (int[])[ItemIds.CLASSIC_SCRATCH_COIN, ItemIds.GOLD_SCRATCH_COIN, ItemIds.DIAMOND_SCRATCH_COIN, ItemIds.RUBY_SCRATCH_COIN])
             await UseUp(coin, async item => (await player.Ask(new UseScratchCoin { ItemId = item })).Success);
+        await player.Ask(new GetPaidRollConfigs());
         foreach (var die in (int[])[ItemIds.JADE_DICE, ItemIds.AMBER_DICE, ItemIds.RUBY_DICE])
             await UseUp(die, async item => (await player.Ask(new ThrowPaidDice { ItemId = item })).Success);
         foreach (var pack in (int[])[ItemIds.CLASSIC_CARD_PACK, ItemIds.GOLDEN_CARD_PACK, ItemIds.DIAMOND_CARD_PACK, ItemIds.RIGGED_CARD_PACK])
