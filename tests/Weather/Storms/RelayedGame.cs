@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using System.Numerics;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Tests.Support;
@@ -12,6 +13,8 @@ public abstract class RelayedGame : GameTest
 {
     /// <summary>The buttons that lead a player on, the most urgent first.</summary>
     private static readonly string[] m_WaysOn = ["RestartButton", "OkButton", "GDPR_ACCEPT_ALL", "PlayAsGuestButton", "LookAgainButton"];
+
+    private static readonly Vector2 m_Nowhere = new(float.NaN);
 
     protected RelayedGame()
     {
@@ -40,7 +43,7 @@ public abstract class RelayedGame : GameTest
     /// </summary>
     protected bool Live(Func<bool> until, double seconds, bool isWatching = false)
     {
-        var (clock, lived) = (Stopwatch.StartNew(), 0.0);
+        var (clock, lived, before) = (Stopwatch.StartNew(), 0.0, m_Nowhere);
         while (!until())
         {
             if (lived > seconds) return false;
@@ -50,7 +53,12 @@ public abstract class RelayedGame : GameTest
             Stage.Step((float)passed);
             // Time that a busy machine spends on other programs doesn't count.
             lived += Math.Min(passed, 0.02);
-            if (!isWatching && m_WaysOn.FirstOrDefault(name => Reachable(name) is not null) is { } button) Click(button);
+            if (isWatching) continue;
+            // The game may go on by itself and take a button away before it is at rest, so nothing waits for the button.
+            var place = m_WaysOn.Select(PlaceOf).FirstOrDefault(static place => !float.IsNaN(place.X), m_Nowhere);
+            var isAtRest = Vector2.Distance(before, place) < 2;
+            if (isAtRest) ClickAt(place);
+            before = isAtRest ? m_Nowhere : place;
         }
         return true;
     }
