@@ -58,13 +58,14 @@ public class HandsThatCountTests(ServerFixture server) : IClassFixture<ServerFix
         }
     }
 
-    /// <summary>Returns the player's league data, their vault, and the hands that their missions have counted.</summary>
-    private async Task<(string League, long Vault, int Hands)> Gains(HttpPlayer player)
+    /// <summary>Returns the player's league data, their vault, and the hands that their missions and their profile have counted.</summary>
+    private async Task<(string League, long Vault, int Hands, int InProfile)> Gains(HttpPlayer player)
     {
         var ledger = await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}""");
         var missions = HttpRecord.Read<WeeklyMissionsResult>(await player.Ask("weekly-mission/get-list")).Missions;
         return (ledger["league"]!.ToJsonString(), ledger["vault"]!.GetValue<long>(),
-            (int)missions.Single(static mission => mission.Keyword == MissionKeywords.PLAY_HANDS).Progress);
+            (int)missions.Single(static mission => mission.Keyword == MissionKeywords.PLAY_HANDS).Progress,
+            (await player.Ask("config/get-game-data")).Member("pokerStats").Int("totalHandsPlayed"));
     }
 
     private async Task<long> Experience(HttpPlayer player) => (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["xp"]!.GetValue<long>();

@@ -18,14 +18,14 @@ internal static class HandStatistics
         [HandCategory.FullHouse] = "winWithFullhouse",
     };
 
-    /// <param name="dealtIn">The players who were dealt in, by seat. Some may have left since.</param>
+    /// <param name="dealtIn">The players who were dealt in, by seat. Some may have left since. Hands of players who are away don't count.</param>
     /// <param name="isForMoney">Whether the chips are worth something outside the table.</param>
     public static void Count(Statistics statistics, Divided end, IReadOnlyList<Seat?> dealtIn, bool isForMoney)
     {
         var busted = dealtIn.Count(seat => seat is { Stack: 0 });
         foreach (var result in end.Results)
         {
-            if (dealtIn[result.Seat] is not { IsBot: false, Hand: HandPlayer hand } seat) continue;
+            if (dealtIn[result.Seat] is not { IsBot: false, TakesPart: true, Hand: HandPlayer hand } seat) continue;
             var player = seat.PlayerId;
             var values = hand.Cards.Select(card => card.Value).Order().ToArray();
             statistics.Add(player, "totalHandsPlayed");
