@@ -62,8 +62,8 @@ public sealed class Stage
     public bool IsQuitting { get; private set; }
 
     /// <summary>
-    /// What the game still has to do after the player has chosen to quit, such as giving back a seat. Frames go on until the task has ended,
-    /// so it needs a time limit. Null if there is nothing to do.
+    /// What the game still has to do after the player has chosen to quit, such as giving back a seat. Managers add their part with +=. Frames
+    /// go on until all tasks have ended, so each needs a time limit. Null if there is nothing to do.
     /// </summary>
     public Func<Task>? BeforeQuitting { get; set; }
 
@@ -180,7 +180,7 @@ public sealed class Stage
         m_IsAskedToQuit = true;
         try
         {
-            if (BeforeQuitting is { } last) await last();
+            foreach (var last in Delegate.EnumerateInvocationList(BeforeQuitting)) await last();
         }
         catch (Exception fault)
         {

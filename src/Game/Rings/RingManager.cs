@@ -17,6 +17,7 @@ public sealed class RingManager : PlayerManager<RingManager>
 {
     private const string RING_UPGRADE_CONFIG = "RING_UPGRADE_CONFIG";
     private const int NONE = -1;
+    private const float LONGEST_QUITTING = 2;
 
     private int m_Told = NONE;
     private RingUpgradeConfig? m_Config;
@@ -81,7 +82,10 @@ public sealed class RingManager : PlayerManager<RingManager>
         Hear(LoadEvents.OnGameDataRead, Load);
         Hear(InventoryEvents.OnInventoryUpdated, Refresh);
         Hear(PopupEvents.OnPopupClosed, Send);
+        Stage.Current.BeforeQuitting += CloseProfile;
     }
+
+    protected override void OnDestroy() => Stage.Current.BeforeQuitting -= CloseProfile;
 
     private static bool IsEventRing(ItemData ring) => ring.HasTag(ItemTags.SPECIAL_RING);
 
@@ -89,6 +93,14 @@ public sealed class RingManager : PlayerManager<RingManager>
 
     private void Load(GameData data) => Apply(data.User.Member("looks").Int("ringId", NONE));
     private void Refresh() => Changed.Raise();
+
+    /// <summary>Closes the profile before the game quits, and waits until the server knows the ring that the player has put on there.</summary>
+    private static async Task CloseProfile()
+    {
+        PopupManager.Instance.Hide<ProfilePopup>();
+        var isLate = new RealSeconds(LONGEST_QUITTING);
+        if (InventoryManager.Instance.IsOpeningItem) await Waits.WaitUntil(() => !InventoryManager.Instance.IsOpeningItem || isLate.IsOver());
+    }
 
     /// <summary>
     /// Reports the player's ring to the server when they close the profile, or the popup of a ring that has opened elsewhere. This way,

@@ -190,7 +190,7 @@ public sealed class GamesController : Singleton<GamesController>
     protected override void OnCreate()
     {
         Hear(GameEvents.OnRestart, CloseAll);
-        Stage.Current.BeforeQuitting = LeaveWaitingCups;
+        Stage.Current.BeforeQuitting += LeaveWaitingCups;
         PopupManager.Instance.QuittingCost = () => Join(m_Games.Select(static game => game.QuittingCost));
     }
 

@@ -17,8 +17,11 @@ namespace Quillfern.Game.Tests.Rings;
 
 public sealed class RingTests : GameTest
 {
-    [Fact]
-    public void The_last_ring_put_on_in_the_profile_stays_on_the_hand()
+    /// <param name="quits">Whether the player closes the game without closing the profile.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_last_ring_put_on_in_the_profile_stays_on_the_hand(bool quits)
     {
         StartGame();
         SignIn();
@@ -30,11 +33,19 @@ public sealed class RingTests : GameTest
         PutOn("RING_LANTERN");
         PutOn("RING_ACORN");
         Assert.Equal(8002, RingManager.Instance.Worn);
-        Click("CloseButton");
-        Until(() => !PopupManager.Instance.IsPopupOpen<ProfilePopup>());
-        // The request is sent when the profile closes. Its answer takes real time, however fast game time passes.
-        Until(() => ExternalCommunicationManager.Instance.IsBusy);
-        Until(() => !ExternalCommunicationManager.Instance.IsBusy);
+        if (quits)
+        {
+            Stage.Quit();
+            Until(() => Stage.IsQuitting, "the end of the game", 5);
+        }
+        else
+        {
+            Click("CloseButton");
+            Until(() => !PopupManager.Instance.IsPopupOpen<ProfilePopup>());
+            // The request is sent when the profile closes. Its answer takes real time, however fast game time passes.
+            Until(() => ExternalCommunicationManager.Instance.IsBusy);
+            Until(() => !ExternalCommunicationManager.Instance.IsBusy);
+        }
 
         StartGame();
         UntilLobby();
