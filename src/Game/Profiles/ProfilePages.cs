@@ -43,6 +43,8 @@ internal sealed class ProfilePages : Node
     private void Turn(int page)
     {
         Build(page);
+        // When the profile is redrawn, its new pages turn to the open one before they are visible.
+        if (!IsActiveInTree) return;
         (m_Page.Alpha, m_Page.X) = (0, STEP);
         m_Page.TweenAlpha(1, TURN_SECONDS, Ease.Linear).Replacing();
         m_Page.TweenX(0, TURN_SECONDS, Ease.OutQuad).Replacing();

@@ -28,6 +28,9 @@ public sealed class ProfilePopup : BasePopup
     protected override IEnumerable<IEvent> Follows =>
         [UserEvents.OnLevelChanged, UserEvents.OnExperienceChanged, LeagueEvents.OnLeagueUpdated, LeagueEvents.OnDataProcessed, ItemEvents.OnNewItemsAcquired];
 
+    /// <summary>Whether a balloon is open. Those about badges, trophies and rings are only created when the player presses there.</summary>
+    protected override bool IsBeingRead => Find<InfoBalloon>().Any(static balloon => balloon.Active);
+
     protected override Node Build()
     {
         if (!IsRedrawn) m_ServerProfile = null;

@@ -1,6 +1,8 @@
+using Quillfern.Engine;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
+using Quillfern.Game.Leagues;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
@@ -127,6 +129,18 @@ public sealed class RingTests : GameTest
         Click("RING_ROSE");
         Until(() => Shows("Rose Garden") && Shows("0 / 10"), "where it comes from", 5);
         Assert.False(PopupManager.Instance.IsPopupOpen<RingEquipPopup>());
+
+        // After each hand, for example, the profile is redrawn. The player can read on, and the page doesn't fade in again.
+        var page = Page();
+        LeagueEvents.OnDataProcessed.Raise();
+        Wait(0.5f);
+        Assert.True(Shows("Rose Garden"));
+        Key(Engine.Input.Key.Escape);
+        Until(() => page.IsDestroyed, "the new page", 5);
+        Assert.Equal(1, Page().Alpha);
+
+        // A ring lies in the grid of a tray, which is the page's content.
+        Node Page() => Stage.Root.Find("RING_ROSE")!.Parent!.Parent!.Parent!;
     }
 
     [Fact]

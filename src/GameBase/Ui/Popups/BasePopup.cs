@@ -324,7 +324,11 @@ public abstract class BasePopup : Node
     /// <summary>Whether the player is pressing or dragging, a button waits for its answer, or the popup is still sliding in.</summary>
     private bool IsInUse => Stage.Current.Pointer.IsHeld
         || AnimateMenu && Stage.Current.Time.Real - m_AppearedAt < SLIDE_SECONDS
-        || m_Panel?.Find<Button>().Any(static button => button.IsLocked) == true;
+        || m_Panel?.Find<Button>().Any(static button => button.IsLocked) == true
+        || IsBeingRead;
+
+    /// <summary>Whether the player is reading something that would disappear if the popup were redrawn now.</summary>
+    protected virtual bool IsBeingRead => false;
 
     private void DrawAnew()
     {
