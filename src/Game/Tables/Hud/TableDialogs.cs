@@ -72,7 +72,7 @@ public sealed class TableDialogs : Singleton<TableDialogs>
         public string GameId => game.GameId;
         public bool IsTutorial => game.Tournament.IsTutorial;
         public bool IsOver => game.IsFinished;
-        public bool IsLeaving => game.IsLeaving;
+        public bool IsLeaving => game.WaitsToLeave;
         public Event Over => game.Table.Events.OnOver;
         public bool ServerAsks => game.AsksToLeave;
         public bool IsCashGame => game.Tournament.Type == Lobby.Catalogue.TournamentType.CashGame;
