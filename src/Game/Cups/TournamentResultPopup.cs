@@ -75,7 +75,9 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
                 new Node { Position = new Vector2(m_RingProgress is null ? 0 : -304, -128), Content = { Gain(), Experience() } },
                 new Row
                 {
-                    Position = new Vector2(hasLastHand ? 220 : 0, -326),
+                    // Beside the last hand, the buttons end at the right edge, even if only "Leave" is shown.
+                    Pivot = hasLastHand ? Anchors.Right : Anchors.Centre,
+                    Position = new Vector2(hasLastHand ? 668 : 0, -326),
                     Spacing = 16,
                     Content =
                     {
