@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
 using Quillfern.Game.Reminders;
 using Quillfern.Game.Tables.View;
@@ -15,7 +16,9 @@ public sealed class BoostersFeature : Feature
     public override void Begin()
     {
         _ = BoostersManager.Instance;
-        ItemAction.Uses[ItemTags.XP_BOOSTER] = new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("XP_BOOSTER_RUNS")));
+        // At the highest level, the booster would multiply nothing.
+        ItemAction.Uses[ItemTags.XP_BOOSTER] = new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("XP_BOOSTER_RUNS")))
+        { WhyNot = static () => LevelManager.Instance.IsHighest(UserManager.Instance.Information.Level) ? Text.Key("HIGHEST_LEVEL") : (Text?)null };
     }
 
     public override IEnumerable<Node> OnPortrait => [new PortraitBooster { Position = new Vector2(112, -94) }];

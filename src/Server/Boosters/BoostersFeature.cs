@@ -63,6 +63,7 @@ public sealed class BoostersFeature(Services services) : Feature
     public override void Begin()
     {
         foreach (var (kind, multiplier) in m_Kinds) services.Get<ItemsFeature>()?.Uses.Add(kind, (call, _) => Use(call, kind, multiplier()));
+        IsFor[ItemTags.XP_BOOSTER] = player => services.Accounts.Get(player).Level < Levels.All.Count;
         services.Purse.ExperienceFactor = player => FactorOf(player, ItemTags.XP_BOOSTER);
     }
 

@@ -57,10 +57,12 @@ public sealed class BoosterTests(ServerFixture server) : IClassFixture<ServerFix
     [Theory]
     [InlineData(ItemIds.COMMUNITY_BOOSTER)]
     [InlineData(ItemIds.LEAGUE_BOOSTER)]
-    public async Task A_player_who_has_no_club_or_rank_keeps_the_booster_for_it(int booster)
+    [InlineData(ItemIds.XP_BOOSTER, 30)]
+    public async Task A_player_without_club_or_rank_or_at_the_highest_level_keeps_the_booster_for_it(int booster, int level = 1)
     {
         using var table = new Duel(await server.Seat([0, 1]));
         var player = table.Players[0];
+        await server.Switch($$"""{"switch":"account","userId":{{player.Player.Id}},"level":{{level}}}""");
         await server.Switch($$"""{"switch":"give","userId":{{player.Player.Id}},"itemId":{{booster}}}""");
         Assert.False(await Use(player, booster));
         Assert.Equal(1, await server.Ask(game => game.Features.Get<ItemsFeature>()!.AmountOf(player.Player.Id, booster)));
