@@ -85,7 +85,7 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
         if (hasPopup) PopupManager.Instance.Show(new LeagueChange(change));
     }
 
-    private static Notification LetterOf(LeaguePlace place) => new()
+    private Notification LetterOf(LeaguePlace place) => new()
     {
         ID = "league fall",
         FireTime = TimeManager.Instance.ServerTime,
@@ -98,8 +98,12 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
             return shield;
         },
         IsInBox = true,
-        // The next log-in may come before the letter has been shown. The fall is then announced again.
-        WhenGone = () => RecordAnnounced(place),
+        // The next log-in may come before the letter has been shown. The fall is then announced again. If the rank has changed since, that
+        // change has its own announcement.
+        WhenGone = () =>
+        {
+            if (m_Announced == place) RecordAnnounced(place);
+        },
         Action = static () => PopupManager.Instance.Show<LeaguePopup>(),
     };
 }
