@@ -52,6 +52,7 @@ public sealed record ServerOptions(IPAddress Address, string Data, bool IsWithGa
         text.Split(',') is [var web, var tables]
         && ushort.TryParse(web, CultureInfo.InvariantCulture, out var webPort)
         && ushort.TryParse(tables, CultureInfo.InvariantCulture, out var tablePort)
+        && webPort > 0 && tablePort > 0
             ? options with { WebPort = webPort, TablePort = tablePort }
             : throw new ArgumentException($"{text} are no two ports like {ServerPorts.WEB},{ServerPorts.TABLES}.");
 
