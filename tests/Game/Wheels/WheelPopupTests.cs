@@ -147,7 +147,7 @@ public sealed class WheelPopupTests : GameTest
         Assert.False(isReady, "The daily wheel stood there again before it became the golden one.");
         Until(static () => SoundManager.Instance.IsPlaying(SoundNames.SPINNING_WHEEL_MUSIC_GOLDEN)
             && !SoundManager.Instance.IsPlaying(SoundNames.SPINNING_WHEEL_MUSIC_FREE), "its own music", 10);
-        Server.Switch($$"""{"switch":"wheel","userId":{{User.UserID}},"slice":3}""");
+        StopAt(3);
         Click("SpinButton");
         Click("PayButton");
         var isHidden = false;
@@ -230,6 +230,7 @@ public sealed class WheelPopupTests : GameTest
         UntilLobby();
         PutNewsAway();
         Click("WheelButton");
+        StopAt(1);
         Click("SpinButton");
         Until(() => Shows("Click to continue"), "the golden prize", 30);
         PopupManager.Instance.Top!.Dismiss();
@@ -238,6 +239,7 @@ public sealed class WheelPopupTests : GameTest
         Until(() => Shows("Come back later"), "the way to tomorrow", 10);
 
         PassTime(86_400);
+        StopAt(1);
         TakeFreeTurn();
         StartGame();
         UntilLobby();
@@ -347,7 +349,7 @@ public sealed class WheelPopupTests : GameTest
         Assert.Null(Reachable("SpinButton"));
         Until(() => Shows("Click to continue"), "the prize", 30);
         PopupManager.Instance.Top!.Dismiss();
-        Server.Switch($$"""{"switch":"wheel","userId":{{User.UserID}},"slice":1}""");
+        StopAt(1);
         Click("SpinButton");
         Until(() => Shows("Click to continue"), "the last prize", 30);
         PopupManager.Instance.Top!.Dismiss();
@@ -388,6 +390,9 @@ public sealed class WheelPopupTests : GameTest
     {
         StartGame();
         SignIn();
-        Server.Switch($$"""{"switch":"wheel","userId":{{User.UserID}},"slice":{{slice}}}""");
+        StopAt(slice);
     }
+
+    /// <summary>Chooses where the next turn ends. After any other turn that wins a token, the wheel's button opens the token wheel.</summary>
+    private void StopAt(int slice) => Server.Switch($$"""{"switch":"wheel","userId":{{User.UserID}},"slice":{{slice}}}""");
 }
