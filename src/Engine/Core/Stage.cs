@@ -178,13 +178,16 @@ public sealed class Stage
     {
         if (m_IsAskedToQuit) return;
         m_IsAskedToQuit = true;
-        try
+        foreach (var last in Delegate.EnumerateInvocationList(BeforeQuitting))
         {
-            foreach (var last in Delegate.EnumerateInvocationList(BeforeQuitting)) await last();
-        }
-        catch (Exception fault)
-        {
-            Log.Error("The game quits without having done everything.", fault);
+            try
+            {
+                await last();
+            }
+            catch (Exception fault)
+            {
+                Log.Error("The game quits without having done everything.", fault);
+            }
         }
         IsQuitting = true;
         Quitting.Raise();

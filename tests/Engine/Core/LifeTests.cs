@@ -213,7 +213,12 @@ public sealed class LifeTests
         m_Stage.Screen.Resized.Add(static () => throw new IOException("The disk is full."));
         m_Stage.Screen.Resized.Add(() => m_Steps.Add("resized"));
         m_Stage.Quitting.Add(static () => throw new IOException("The disk is full."));
-        m_Stage.BeforeQuitting = static () => throw new IOException("The disk is full.");
+        m_Stage.BeforeQuitting += static () => throw new IOException("The disk is full.");
+        m_Stage.BeforeQuitting += () =>
+        {
+            m_Steps.Add("seat given back");
+            return Task.CompletedTask;
+        };
 
         m_Stage.Scenes.Register(new Scene("village", static () => new Node()));
         m_Stage.Scenes.Load("village");
@@ -222,7 +227,7 @@ public sealed class LifeTests
         m_Stage.Quit();
 
         Log.Written.Remove(Count);
-        Assert.Equal(["village", "resized"], m_Steps);
+        Assert.Equal(["village", "resized", "seat given back"], m_Steps);
         Assert.True(m_Host.HasQuit);
         Assert.Equal(4, errors);
     }
