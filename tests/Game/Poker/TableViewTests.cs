@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Poker.Hud;
@@ -450,6 +451,22 @@ public sealed class TableViewTests : StageTest
         Assert.All(cards.Find<PokerCardView>(), static card => Assert.False(card.IsFaceUp));
         Wait(0.5f);
         Assert.All(cards.Find<PokerCardView>(), card => Assert.Equal((shown, 1), (card.IsFaceUp, card.Breadth)));
+    }
+
+    [Fact]
+    public void The_plate_with_the_name_of_the_hand_fits_it_when_the_language_changes()
+    {
+        Show("Table", "my turn");
+        // Until it is the player's turn, the table writes on the plate itself.
+        Until(() => m_Game!.Find("CallButton") is Pressable { IsReady: true, IsActiveInTree: true }, 20);
+        var plate = (Frame)View.Find("HandRanking")!;
+        View.UserSeat!.SetHandRanking(Text.Key("HANDRANKS_HIGH_CARD"));
+        foreach (var language in LanguageManager.Instance.OfferedLanguages)
+        {
+            LanguageManager.Instance.UpdateLanguage(language);
+            Wait(0.1f);
+            Assert.True(plate.Width >= plate.Find<Label>().Single().PreferredSize.X + 40, language);
+        }
     }
 
     private static Box PlaceOf(Node node) => node.Box.In(node.World);

@@ -45,9 +45,14 @@ public sealed class PokerUserView : PokerPlayerView
     public void SetHandRanking(Text hand)
     {
         m_Hand.Text = hand;
-        m_HandBox.Size = new Vector2(Math.Max(200, m_Hand.PreferredSize.X + 40), 48);
         m_HandBox.Active = !hand.IsEmpty;
+        Arrange();
     }
+
+    protected override bool Arranges => true;
+
+    /// <summary>Fits the plate under the cards to the name of the hand, which is longer or shorter after a change of language.</summary>
+    protected override void Arrange() => m_HandBox.Size = new Vector2(Math.Max(200, m_Hand.PreferredSize.X + 40), 48);
 
     /// <summary>
     /// Puts the notice and the clocks beside the player's name. In tall windows they lie under the name, since the neighbours sit too close.
