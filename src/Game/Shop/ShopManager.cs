@@ -231,11 +231,11 @@ public sealed class ShopManager : PlayerManager<ShopManager>
     private void Begin()
     {
         _ = Refresh();
-        Hear(PopupEvents.OnPopupOpened, OpenAgain);
+        HearAny(PopupEvents.OnPopupOpened, OpenAgain);
     }
 
     /// <summary>Asks the store again if it hasn't answered yet, since the popup that has just opened may show prices.</summary>
-    private void OpenAgain(BasePopup popup) => _ = OpenStore();
+    private void OpenAgain() => _ = OpenStore();
 
     /// <summary>
     /// Updates the player's play money, which grows every day. A player who is at a table at midnight is then offered what they can pay.

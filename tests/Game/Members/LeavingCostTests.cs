@@ -36,7 +36,7 @@ public sealed class LeavingCostTests : GameTest
             var hasBet = GamesController.Instance.Active?.Table.HasUserBet == true;
             GameManager.Instance.AutoPlayPoker = !hasBet;
             return hasBet && GamesController.Instance.Active!.Table.IsUserToAct;
-        }, "the own turn with a bet", 60);
+        }, "the player's turn with a bet", 60);
 
         Click("MenuButton");
         Click("gear");

@@ -227,7 +227,7 @@ public sealed class SitDownTests : GameTest
         SitDown();
         Until(() => Reachable("FoldButton") is not null, "the player's turn", 40);
         Click("FoldButton");
-        Until(() => Table!.Table.LastHand is not null && Reachable("FoldButton") is not null, "the own turn in the next hand", 60);
+        Until(() => Table!.Table.LastHand is not null && Reachable("FoldButton") is not null, "the player's turn in the next hand", 60);
         Click("MenuButton");
         Click("clock");
         Until(PopupManager.Instance.IsPopupOpen<LastHandResultPopup>, "the last hand", 5);

@@ -164,13 +164,7 @@ public sealed class LeavingTests : GameTest
     [Fact]
     public void A_player_who_leaves_when_all_others_have_folded_is_told_that_they_lose_nothing_and_takes_the_pot_home()
     {
-        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5,"break":true}""");
-        StartGame();
-        SignIn();
-        Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":0}""");
-        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
-        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
-        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        var table = SitDownWithVillager();
         Server.Switch($$"""{"switch":"hand","gameId":{{GamesController.Instance.Active!.GameId}},"button":1,"stacks":[5000,5000,0,0,0],"moves":[[1,5,0]]}""");
         Server.Switch("""{"switch":"bots","perTable":1,"break":false}""");
         Until(() => Reachable("SHOW_CARDS") is not null, "the question about the cards", 60);
@@ -188,13 +182,7 @@ public sealed class LeavingTests : GameTest
     [InlineData(true)]
     public void A_player_who_has_lost_all_chips_is_not_promised_any_when_they_leave(bool isAsked)
     {
-        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5,"break":true}""");
-        StartGame();
-        SignIn();
-        Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":0}""");
-        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
-        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
-        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        var table = SitDownWithVillager();
         // The player's last chips are the small blind, and the villager has the aces.
         var stacks = string.Join(',', Enumerable.Range(0, table.Template.SeatCount).Select(static seat => seat switch { 0 => 50, 1 => 5_000, _ => 0 }));
         Server.Switch($$"""
@@ -210,5 +198,18 @@ public sealed class LeavingTests : GameTest
         Stage.Keyboard.Escape();
         Until(() => Shows("Leave the table?"), "the question", 5);
         Assert.True(ShowsKey("LEAVE_SURE_BROKE"));
+    }
+
+    /// <summary>Seats the player and one villager at the cheapest cash table, where no hand begins yet.</summary>
+    private Tournament SitDownWithVillager()
+    {
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0,"speed":5,"break":true}""");
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"seat","userId":{{User.UserID}},"seatIndex":0}""");
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First();
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        return table;
     }
 }
