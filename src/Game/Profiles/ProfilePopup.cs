@@ -28,7 +28,7 @@ public sealed class ProfilePopup : BasePopup
     protected override IEnumerable<IEvent> Follows =>
         [UserEvents.OnLevelChanged, UserEvents.OnExperienceChanged, LeagueEvents.OnLeagueUpdated, LeagueEvents.OnDataProcessed, ItemEvents.OnNewItemsAcquired];
 
-    /// <summary>Whether a balloon is open. Those about badges, trophies and rings are only created when the player presses there.</summary>
+    /// <summary>Whether a balloon is open. Most balloons are only created by a press, so a redrawn profile wouldn't have them.</summary>
     protected override bool IsBeingRead => Find<InfoBalloon>().Any(static balloon => balloon.Active);
 
     protected override Node Build()

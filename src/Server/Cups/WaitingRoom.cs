@@ -69,8 +69,8 @@ internal sealed class WaitingRoom(TournamentTable table, Village village, Pace p
         else
         {
             var comer = village.Invite(table);
-            // A villager whom a player has invited may look like another one who is already here. Nobody else takes the other one's place:
-            // two villagers who look alike could go on doing that to each other, and the tournament would never begin.
+            // A villager whom a player has invited takes the place of another one with the same portrait. Other villagers don't: two of them
+            // could replace each other again and again, and the tournament would never begin.
             if (village.IsCalled(comer.Id, table))
                 foreach (var alike in table.Seats.Taken.Where(seat => seat.Villager?.Picture == comer.Picture).ToArray()) table.Reception.Leave(alike);
             table.Welcome(comer);

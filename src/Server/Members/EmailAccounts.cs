@@ -164,7 +164,7 @@ internal sealed class EmailAccounts(Services services)
     {
         var credentials = EmailCredentials.Read(token);
         var address = KeyOf(credentials.Email);
-        // Nobody has such an address, and its tries would fill the memory for a day.
+        // No account has an address as long as this, and its tries would be remembered for a day.
         if (address.Length > EmailCredentials.LONGEST_EMAIL) return new("", EmailRefusals.INCORRECT);
         var (next, hash, old) = await loop.Run(() => (m_Tries.Begin(address, sender), HashOf(address), m_Old.Of(address)));
         if (next > 0) return new(address, EmailRefusals.TOO_MANY_TRIES, next);

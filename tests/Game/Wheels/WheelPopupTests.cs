@@ -393,6 +393,6 @@ public sealed class WheelPopupTests : GameTest
         StopAt(slice);
     }
 
-    /// <summary>Chooses where the next turn ends. After any other turn that wins a token, the wheel's button opens the token wheel.</summary>
+    /// <summary>Chooses the slice of the next turn. A random one may win a token, and the wheel's button then opens the token wheel.</summary>
     private void StopAt(int slice) => Server.Switch($$"""{"switch":"wheel","userId":{{User.UserID}},"slice":{{slice}}}""");
 }

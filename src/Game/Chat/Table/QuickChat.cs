@@ -194,7 +194,8 @@ public sealed class QuickChat : Node, IUpdate
         {
             var (pictures, words) = isSmall ? (4, 1) : (6, 2);
             var stickers = Items(MessageType.Sticker, isSmall ? 1 : 2, "").ToArray();
-            // A player without stickers sees one that they can buy. It leads to the talk, since the suggestions disappear too soon for that.
+            // A player without stickers sees one that they can buy. A press on it opens the chat, since the suggestions would disappear while
+            // the player looks at the price.
             if (stickers.Length == 0)
                 stickers = [.. RecentItems.Instance.GetAll(MessageType.Sticker).Take(1)
                     .Select(sticker => new ChatItem(MessageType.Sticker, sticker, _ => ShowStickers(), isOnPanel: true))];
