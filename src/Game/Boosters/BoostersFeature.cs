@@ -16,9 +16,8 @@ public sealed class BoostersFeature : Feature
     public override void Begin()
     {
         _ = BoostersManager.Instance;
-        // At the highest level, the booster would multiply nothing.
         ItemAction.Uses[ItemTags.XP_BOOSTER] = new(Text.Key("USE"), static booster => BoostersManager.Instance.Use(booster, Text.Key("XP_BOOSTER_RUNS")))
-        { WhyNot = static () => LevelManager.Instance.IsHighest(UserManager.Instance.Information.Level) ? Text.Key("HIGHEST_LEVEL") : (Text?)null };
+        { WhyNot = static () => LevelManager.Instance.IsHighest(UserManager.Instance.Information.Level) ? Text.Key("XP_BOOSTER_AT_TOP_LEVEL") : (Text?)null };
     }
 
     public override IEnumerable<Node> OnPortrait => [new PortraitBooster { Position = new Vector2(112, -94) }];
