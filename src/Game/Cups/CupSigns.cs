@@ -180,6 +180,7 @@ internal sealed class CupSigns : Node, IUpdate
         if (m_Game.View is not { IsInSight: true } view) return;
         // The dealer's words hang between the flop and the bet of the seat beside her, which are larger in tall windows.
         m_Words.Position = ToLocal(view.BesideDealer.ToWorld(new Vector2(64, view.Layout.IsTall ? -182 : -150)));
+        view.Dealer.Talk();
         m_Words.Show(
             Text.Key("BLINDS_ARE_NOW", ("SMALLBLIND", Amounts.Written(m_Game.Table.SmallBlind)),
                 ("BIGBLIND", Amounts.Written(m_Game.Table.BigBlind))),

@@ -91,7 +91,7 @@ internal sealed class RingProgress : Node
         if (m_Item is not { } ring) return;
         var won = InventoryManager.Instance.GetInventoryAmount(ring);
         // A ring that the player hasn't won yet is shown as they would get it, and not in grey.
-        m_Ring.Add(new RingView(ring, Math.Max(1, won), m_RingSize, isLively: false));
+        m_Ring.Add(new RingView(ring, Math.Max(1, won), m_RingSize, showsCount: false));
         if (won > 0)
             m_Ring.Add(new Frame("ui/label")
             {

@@ -21,20 +21,24 @@ internal sealed class FriendsInLeagues : Pressable
     /// <param name="most">The largest number of faces. The last one may stand for several friends.</param>
     /// <param name="size">The size of a face.</param>
     /// <param name="place">The name of the friends' place on the ladder, for the title of the list.</param>
-    public FriendsInLeagues(IReadOnlyList<PlayerData> friends, int most, float size, Text place)
+    /// <param name="inRows">Whether up to four faces stand in two rows instead of one.</param>
+    public FriendsInLeagues(IReadOnlyList<PlayerData> friends, int most, float size, Text place, bool inRows = false)
     {
         (m_Friends, m_Place) = (friends, place);
         var (shown, step) = (Math.Min(friends.Count, most), size * (1 - OVERLAP));
-        Size = new Vector2(size + (shown - 1) * step, size);
+        var columns = inRows ? Math.Min(2, shown) : shown;
+        var rows = (shown + columns - 1) / columns;
+        Size = new Vector2(size + (columns - 1) * step, size + (rows - 1) * step);
         for (var i = 0; i < shown; i++)
-            Add(new Face(friends[i].UserId, friends[i].Avatar, size) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = size / 2 + i * step });
+            Add(new Face(friends[i].UserId, friends[i].Avatar, size)
+            { Anchor = Anchors.TopLeft, Pivot = Anchors.Centre, Position = new Vector2(size / 2 + i % columns * step, -size / 2 - i / columns * step) });
         if (friends.Count <= most) return;
         // The last face stands for this friend and for all who don't fit.
         Add(new Frame("ui/label")
         {
-            Anchor = Anchors.Right,
+            Anchor = Anchors.BottomRight,
             Pivot = Anchors.Centre,
-            Position = new Vector2(-size * 0.3f, -size * 0.34f),
+            Position = new Vector2(-size * 0.3f, size * 0.16f),
             Size = new Vector2(48, 32),
             Content = { new Label("+" + (friends.Count - most).ToString(CultureInfo.InvariantCulture), TextLook.Plain, 20) { MaxWidth = 42 } },
         });

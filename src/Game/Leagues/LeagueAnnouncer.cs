@@ -75,7 +75,7 @@ public sealed class LeagueAnnouncer : PlayerManager<LeagueAnnouncer>
     {
         var isNews = change.Promoted && m_LacksBanner;
         m_LacksBanner = false;
-        var hasPopup = isNews || LeaguePerks.Instance.AreKnown && LeagueChangedPopup.PerksOf(change).Any();
+        var hasPopup = isNews || LeaguePerks.Instance.AreKnown && LeagueChangedPopup.PerksOf(change).Any(static perk => perk.IsNew);
         if (!hasPopup && change.Demoted)
         {
             NotificationManager.Instance.EnqueueNotification(LetterOf(change.Now));

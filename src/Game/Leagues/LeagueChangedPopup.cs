@@ -58,7 +58,8 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
             },
         };
         m_Perks = new Row { Spacing = 16, Y = -250 };
-        foreach (var (icon, name, old, other) in PerksOf(Update)) m_Perks.Add(Perk(icon, name, old, other));
+        if (PerksOf(Update).Any(static perk => perk.IsNew))
+            foreach (var (icon, name, old, other, isNew) in PerksOf(Update)) m_Perks.Add(Perk(icon, name, old, other, isNew));
         m_Group = new Node
         {
             Name = "Scene",
@@ -102,13 +103,13 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
         part?.TweenScale(1, seconds, Ease.OutBack).Delay(delay);
     }
 
-    /// <summary>Returns the perks that a change of rank changes: icon and name, the value before and the value now.</summary>
-    internal static IEnumerable<(string Icon, Text Name, Text Before, Text Now)> PerksOf(LeagueUpdateData change) =>
+    /// <summary>Returns all perks: icon and name, the value before and the value now, and whether the change of rank changes it.</summary>
+    internal static IEnumerable<(string Icon, Text Name, Text Before, Text Now, bool IsNew)> PerksOf(LeagueUpdateData change) =>
         from kind in LeaguePerks.Instance.Kinds
         let before = RankOf(change.Before)
         let now = RankOf(change.Now)
-        where LeaguePerks.Instance.ValueAt(kind.Type, before) != LeaguePerks.Instance.ValueAt(kind.Type, now)
-        select (kind.Icon, kind.Name, LeaguePerks.Instance.TextAt(kind.Type, before), LeaguePerks.Instance.TextAt(kind.Type, now));
+        select (kind.Icon, kind.Name, LeaguePerks.Instance.TextAt(kind.Type, before), LeaguePerks.Instance.TextAt(kind.Type, now),
+            LeaguePerks.Instance.ValueAt(kind.Type, before) != LeaguePerks.Instance.ValueAt(kind.Type, now));
 
     private void ShowLadder()
     {
@@ -121,8 +122,9 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
 
     private static Text NameOf(LeaguePlace place) => RankOf(place) is { } league ? LeagueLook.RankName(league) : Text.Key("LEAGUES_UNRANKED");
 
-    private Frame Perk(string icon, Text name, Text before, Text now) => new("ui/frame_panel")
+    private Frame Perk(string icon, Text name, Text before, Text now, bool isNew) => new("ui/frame_panel")
     {
+        Alpha = isNew ? 1 : 0.6f,
         Size = new Vector2(236, 178),
         Content =
         {
@@ -135,9 +137,9 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
                 Y = -58,
                 Content =
                 {
-                    new Label(before, TextLook.Soft, 20) { Alpha = 0.75f, MaxWidth = 90 },
-                    new Image("icons/arrow_right", 26) { Tint = Update.Promoted ? "#99FF46" : "#FF8A84" },
-                    new Label(now, Update.Promoted ? TextLook.Gold : TextLook.Plain, 27) { MaxWidth = 104 },
+                    new Label(before, TextLook.Soft, 20) { Alpha = 0.75f, MaxWidth = 90, Active = isNew },
+                    new Image("icons/arrow_right", 26) { Tint = Update.Promoted ? "#99FF46" : "#FF8A84", Active = isNew },
+                    new Label(now, Update.Promoted && isNew ? TextLook.Gold : TextLook.Plain, 27) { MaxWidth = 104 },
                 },
             },
         },

@@ -132,7 +132,7 @@ public sealed class LeaguePopup : BasePopup
     private void AddOthers(IReadOnlyList<PlayerData> friends, Text name, int side)
     {
         if (friends.Count == 0) return;
-        var faces = new FriendsInLeagues(friends, 3, 72, name) { Pivot = side < 0 ? Anchors.Left : Anchors.Right, X = side * 680 };
+        var faces = new FriendsInLeagues(friends, 4, 64, name) { Pivot = side < 0 ? Anchors.Left : Anchors.Right, X = side * 680 };
         m_Others.Add(faces);
         m_Others.Add(new Label(name, TextLook.Faint, 22)
         {

@@ -12,7 +12,7 @@ namespace Quillfern.Game.Leagues;
 /// <summary>A rank on its terrace of the hill. The player's own rank is larger and shows their progress.</summary>
 public sealed class LeaguePopupItem : Node
 {
-    private const float OTHER = 200, FACE = 74;
+    private const float OTHER = 200;
 
     /// <summary>
     /// For each of the three ranks: the lower end of the shield, and the height of the plaque. For the player's own rank: the size of the
@@ -34,9 +34,8 @@ public sealed class LeaguePopupItem : Node
         if (friends.Length == 0) return;
         // The friends' faces are to the right of the shield. The player's own shield is too wide for that, so there the faces are on the
         // left.
-        var place = isOwn ? new Vector2(foot.X - own * 0.4f - FACE / 2, foot.Y + 24) : new Vector2(foot.X + OTHER * 0.46f, foot.Y + FACE / 2);
-        // On the highest terrace, there is only room for two faces before the edge of the picture.
-        Add(new FriendsInLeagues(friends, isOwn ? 1 : foot.X > 0 ? 2 : 3, FACE, LeagueLook.RankName(league))
+        var place = isOwn ? new Vector2(foot.X - own * 0.4f - 52, foot.Y + 56) : new Vector2(foot.X + OTHER * 0.46f, foot.Y + 52);
+        Add(new FriendsInLeagues(friends, 4, isOwn ? 58 : 62, LeagueLook.RankName(league), inRows: true)
         {
             Pivot = isOwn ? Anchors.Centre : Anchors.Left,
             Position = place,
@@ -56,8 +55,9 @@ public sealed class LeaguePopupItem : Node
         Position = place,
         Content =
         {
-            new Label(LeagueLook.RankName(league), TextLook.Light, 30) { Y = state == LeagueState.Highest ? 11 : 0, MaxWidth = 226 },
-            new Label(Text.Key("YOUR_BEST_RANK"), TextLook.Soft, 20) { Y = -17, MaxWidth = 226, Active = state == LeagueState.Highest },
+            new Label(LeagueLook.RankName(league), TextLook.Light, 30) { Y = state is LeagueState.Highest or LeagueState.Next ? 11 : 0, MaxWidth = 226 },
+            new Label(Text.Key(state == LeagueState.Next ? "YOUR_NEXT_RANK" : "YOUR_BEST_RANK"), TextLook.Soft, 20)
+            { Y = -17, MaxWidth = 226, Active = state is LeagueState.Highest or LeagueState.Next },
         },
     };
 
@@ -69,6 +69,7 @@ public sealed class LeaguePopupItem : Node
         {
             new Label(LeagueLook.RankName(league), TextLook.Title, 36) { Y = 50, MaxWidth = 380 },
             new LeagueProgressBar(356) { Y = -12 },
+            new PressArea(PopupManager.Instance.Show<LeagueInfoPopup>) { Name = "CheckpointHelp", Size = new Vector2(380, 64), Y = -8 },
             new Label(PointsAt(league), TextLook.Soft, 22)
             {
                 Y = -56,

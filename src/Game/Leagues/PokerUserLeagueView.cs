@@ -20,7 +20,10 @@ public sealed class PokerUserLeagueView : Node
     /// <summary>Seconds until the bar appears. The experience is shown first, in the same place.</summary>
     private const float AFTER_EXPERIENCE = 3.4f;
 
-    private const float FADE = 0.15f, GROWTH = 0.75f, FLASH = 0.25f, STAYS = 1.2f;
+    private const float FADE = 0.15f, GROWTH = 0.75f, FLASH = 0.25f, STAYS = 0.75f;
+
+    /// <summary>Seconds by which a paler filling runs ahead of the bar.</summary>
+    private const float AHEAD = 0.65f;
 
     private readonly PokerUserView m_Seat;
     private readonly TableView m_Table;
@@ -116,6 +119,8 @@ public sealed class PokerUserLeagueView : Node
 
     private async Task<bool> Grow(long from, long to, long needed)
     {
+        Tween.Between(0f, 1f, GROWTH, part => m_Bar.Ahead = (from + (to - from) * part) / Math.Max(1, needed), Ease.InOutCirc).Of(this);
+        if (!await Wait(AHEAD)) return false;
         Tween.Between(0f, 1f, GROWTH, part => m_Bar.SetProgress(from + (long)((to - from) * part), needed), Ease.InOutCirc).Of(this);
         if (!await Wait(GROWTH)) return false;
         if (m_Flag.Pass(to)) PlaySound(SoundNames.LEAGUE_CHECKPOINT);

@@ -27,13 +27,18 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     /// <summary>All lists, in the order in which the notice board shows them.</summary>
     public IEnumerable<MissionController> Controllers => [.. MansionHunts.Instance.Controllers, .. ManiaMissions.Instance.Controllers, Daily, Weekly];
 
+    /// <summary>The number of missions that can be claimed.</summary>
+    public int ClaimableMissions => Controllers.Where(static list => list.IsShown).Sum(static list => list.ClaimableCount);
+
     /// <summary>The number of missions and chests that can be claimed.</summary>
     public int Claimables => Controllers.Where(static list => list.IsShown).Sum(static list => list.ClaimableCount + (list.HasReward ? 1 : 0));
 
     /// <summary>
     /// The list that the notice board shows first: one with something to claim, else the current hunt, else the daily missions.
     /// </summary>
-    public MissionController First => Controllers.FirstOrDefault(static list => list.IsShown && (list.ClaimableCount > 0 || list.HasReward))
+    public MissionController First =>
+        ((IEnumerable<MissionController>)[Daily, Weekly, .. MansionHunts.Instance.Controllers, .. ManiaMissions.Instance.Controllers])
+            .FirstOrDefault(static list => list.IsShown && (list.ClaimableCount > 0 || list.HasReward))
         ?? MansionHunts.Instance.Current ?? (MissionController)Daily;
 
     /// <summary>Returns the list that has this mission, even if it has been fetched again since then. Null if the mission is gone.</summary>

@@ -113,6 +113,14 @@ public sealed class MissionReminder : PlayerManager<MissionReminder>, IUpdate
             Icon = width => new Image(isMania && mission.Rewards is [var gift, ..] ? MissionLook.IconOf(gift) : mission.Icon, width),
             IsFleeting = true,
             Action = () => Open(mission),
+            Buttons =
+            [
+                new(Text.Key("MISSION_CLAIM"), "ui/btn_orange_small", () =>
+                {
+                    Open(mission);
+                    return Task.CompletedTask;
+                }),
+            ],
         });
     }
 

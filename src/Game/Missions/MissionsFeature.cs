@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Hud.Places;
@@ -9,6 +10,7 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Reminders;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
@@ -54,6 +56,22 @@ public sealed class MissionsFeature : Feature
     public override IEnumerable<Node> OnDestination(string destination) => [new MissionUIHandler(destination)];
 
     public override IEnumerable<Node> OnTable(Tournament table) => [new MissionUIHandler(table)];
+
+    /// <summary>Lets the mirror ball's lights drift over a table where a mania counts, when the player wins there.</summary>
+    public override void AddTo(PokerPlayerView seat, TableView table)
+    {
+        if (seat is not PokerUserView) return;
+        table.HandWon += Celebrate;
+        seat.DestroyToken.Register(() => table.HandWon -= Celebrate);
+
+        void Celebrate()
+        {
+            if (!ManiaMissions.Instance.Controllers.Any(mania => mania.IsShown && mania.Missions.Any(mission => mission.CountsAt(table.Game.Tournament)))) return;
+            var lights = new BallLights { Scale = new Vector2(table.Layout.IsTall ? 0.62f : 1), Alpha = 0 };
+            table.Lights.Insert(0, lights);
+            lights.TweenAlpha(1, 0.3f).OnComplete(() => lights.TweenAlpha(0, 0.4f).Delay(1.3f).OnComplete(lights.Destroy));
+        }
+    }
 
     public override IEnumerable<(NotificationType Type, double Seconds)> ToComeBackFor
     {

@@ -43,6 +43,7 @@ public sealed class MissionsHUDButton : VillageButton
     private void Refresh()
     {
         Plate = $"{Lists.Daily.ClaimedCount} / {Lists.Daily.Missions.Count}";
-        Waiting = Lists.Claimables;
+        Waiting = Lists.ClaimableMissions;
+        if (Lists.ClaimableMissions == 0) HasSomething = Lists.Claimables > 0;
     }
 }

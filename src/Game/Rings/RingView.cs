@@ -21,16 +21,16 @@ public sealed class RingView : Node
     private const int SPARKS = 5;
 
     /// <param name="won">How many of these rings the player has. Without any, the ring is grey.</param>
-    /// <param name="isLively">Whether to show the number of wins, and effects like the glow.</param>
-    public RingView(ItemData ring, long won, float size, bool isLively = true)
+    /// <param name="showsCount">Whether the gem shows the number of wins.</param>
+    public RingView(ItemData ring, long won, float size, bool showsCount = true)
     {
         Size = new Vector2(size);
         var tier = RingManager.Instance.TierOf(ring, won);
-        if (isLively && tier >= RingTier.Ruby) Add(new TurningRays(size * 1.4f, secondsAround: 36) { Alpha = 0.5f });
-        if (isLively && tier >= RingTier.Diamond) Add(Glow(size));
+        if (tier >= RingTier.Ruby) Add(new TurningRays(size * 1.4f, secondsAround: 36) { Alpha = 0.5f });
+        if (tier >= RingTier.Diamond) Add(Glow(size));
         Add(new Image(ring.Drawing, size) { Grey = won > 0 ? 0 : 1, Alpha = won > 0 ? 1 : 0.35f });
-        if (isLively && tier == RingTier.Emerald) Add(Sparks(size));
-        if (tier > RingTier.Default && won > 0) Add(isLively ? Gem(tier, won, size * 0.33f, size * 0.4f) : Gem(tier, 0, size * 0.42f, size * 0.3f));
+        if (tier == RingTier.Emerald) Add(Sparks(size));
+        if (tier > RingTier.Default && won > 0) Add(showsCount ? Gem(tier, won, size * 0.33f, size * 0.4f) : Gem(tier, 0, size * 0.42f, size * 0.3f));
     }
 
     public static string PictureOf(RingTier tier) => $"rings/gem_{tier}".ToLowerInvariant();

@@ -28,7 +28,7 @@ public sealed class WornRing : Node
         if (m_Shown == (ring, won) && Children.Count > 0) return;
         m_Shown = (ring, won);
         Clear();
-        if (won > 0 && ItemManager.Instance.GetItemData(ring) is { } item) Add(new RingView(item, won, m_Size, isLively: false));
+        if (won > 0 && ItemManager.Instance.GetItemData(ring) is { } item) Add(new RingView(item, won, m_Size, showsCount: false));
     }
 
     protected override void OnCreate() => Hear(UserEvents.OnRingIdChanged, Apply);

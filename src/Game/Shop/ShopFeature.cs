@@ -1,7 +1,10 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Shop.Stamps;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Shop;
@@ -15,6 +18,13 @@ public sealed class ShopFeature : Feature
         OrderLetters.AddTo(ServerNotices.Instance);
         Destinations.Add("show_shop", static () => PopupManager.Instance.Show(new ShopVisit()));
     }
+
+    /// <summary>Leads to the shop from tables where the counters that usually do so are hidden.</summary>
+    public override IEnumerable<HamburgerEntry> InMenu =>
+    [
+        new("village/cart", Text.Key("MERCHANTS_CART"), static () => PopupManager.Instance.Show(new ShopVisit()))
+        { IsThere = static () => TableTools.HidesPurse && GamesController.Instance.Active is { Tournament.IsTutorial: false } },
+    ];
 
     public override IReadOnlyList<Exhibit> Exhibits => ShopExhibits.All;
 }

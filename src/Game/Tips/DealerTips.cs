@@ -62,6 +62,7 @@ public sealed class DealerTips : PlayerManager<DealerTips>
         if (poker.Table.Queue.IsIdle) view.Dealer.Thank(player.IsClientUser ? default : parts.Seat.Position);
         // Her words depend on the player's chips, so that everybody at the table reads the same.
         var words = new Random((int)tip.updatedChipsBankValue).Next(THANKS) + 1;
+        view.Dealer.Talk();
         saucer?.Say(Text.Key("TIP_THE_DEALER_MESSAGE_" + words, ("NAME", player.UserName)));
     }
 

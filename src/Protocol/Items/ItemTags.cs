@@ -38,6 +38,9 @@ public static class ItemTags
     public const string GOLDEN_CARD_PACK = "card_pack_golden";
     public const string DIAMOND_CARD_PACK = "card_pack_diamond";
 
+    /// <summary>Marks a special prize in the overview of a hunt's rewards.</summary>
+    public const string MANSION_HUNT_REWARD_HIGHLIGHT = "mansion_hunt_reward_highlight";
+
     /// <summary>The pack that players get for their first roll on the board.</summary>
     public const string RIGGED_CARD_PACK = "card_pack_rigged";
 

@@ -65,6 +65,7 @@ internal static class Chests
         ItemId = id,
         Type = ItemTypes.CHEST,
         LanguageKeyName = "CHEST_" + look.ToUpperInvariant(),
+        TitleTopGradient = look == "hunt" ? "A77BFF" : "",
         Description = "INFO_CHEST",
         ImageUrl = $"art/items/chest_{look}",
         AnimatedAssetIdentifier = look,

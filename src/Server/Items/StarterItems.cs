@@ -47,7 +47,7 @@ internal static class StarterItems
         .. Chests.All,
         Pack(ItemIds.CLASSIC_CARD_PACK, "classic", ItemTags.CLASSIC_CARD_PACK),
         Pack(ItemIds.GOLDEN_CARD_PACK, "golden", ItemTags.GOLDEN_CARD_PACK),
-        Pack(ItemIds.DIAMOND_CARD_PACK, "diamond", ItemTags.DIAMOND_CARD_PACK),
+        Pack(ItemIds.DIAMOND_CARD_PACK, "diamond", ItemTags.DIAMOND_CARD_PACK, ItemTags.MANSION_HUNT_REWARD_HIGHLIGHT),
         Pack(ItemIds.RIGGED_CARD_PACK, "classic", ItemTags.CLASSIC_CARD_PACK, ItemTags.RIGGED_CARD_PACK),
         Dice(ItemIds.JADE_DICE, "jade"),
         Dice(ItemIds.AMBER_DICE, "amber"),

@@ -28,6 +28,7 @@ public sealed class LessonPlayTests : GameTest
 
         // After the lesson, the player is in the lobby again and has only the lesson's progress.
         Key(Engine.Input.Key.Escape);
+        Click("YesButton");
         Until(() => SceneName == SceneNames.MAIN_SCENE && Attention.IsFreeFor(Unasked.LobbyChange), "the lobby", 60);
         Assert.Equal(chips, User.Chips);
         StartGame();

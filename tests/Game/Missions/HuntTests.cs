@@ -102,7 +102,7 @@ public sealed class HuntTests : GameTest
         PopupManager.Instance.HideAllPopups(closeAll: true);
         PassTime(3601);
         Until(() => hunt.HasReward, "the end", 5);
-        Assert.Equal(MissionCollectionManager.Instance.Claimables, Stage.Root.Find<MissionsHUDButton>().Single().Find<HudBadge>()
+        Assert.Equal(MissionCollectionManager.Instance.ClaimableMissions, Stage.Root.Find<MissionsHUDButton>().Single().Find<HudBadge>()
             .Max(static badge => badge.Count));
 
         // The hunt's page is opened from the notice board, since the dog may lead to another hunt by now.

@@ -49,6 +49,7 @@ public sealed class ManiaTests : GameTest
         Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
         Until(() => mission.IsClaimable, "its end", 5);
         Click("MissionsButton");
+        Click(ManiaMissions.Instance.Controllers.Single().Name);
         Until(() => Shows("For mission 3"), "its gift", 5);
     }
 

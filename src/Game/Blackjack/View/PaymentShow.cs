@@ -10,6 +10,12 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
 {
     public const float TO_DEALER = 0.33f;
     private const float NEXT_HAND = 0.35f, FROM_DEALER = 0.3f, TO_SEAT = 0.5f;
+
+    /// <summary>
+    /// Seconds from one paid player to the next, and after the last chips have arrived. Two winners take no longer than one, and five only 0.55 seconds more, so that
+    /// the next round doesn't have to wait.
+    /// </summary>
+    private const float NEXT_PLAYER = 0.2f, REST = 0.1f;
     private const float SEEN = 1.2f, BUSTED = 1.2f;
 
     /// <summary>Shows the result of each hand. Then the winners are paid, and lost bets go to the dealer.</summary>
@@ -20,6 +26,7 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
             // Busted hands have already been settled.
             BlackjackHandData[] open = [.. hands.Where(hand => !hand.busted && table.Seats.At(hand.playerIndex) is not null)];
             PlayResult(hands);
+            view.Dealer.LookAt(default, 0.5f);
             foreach (var hand in open)
             {
                 Mark(hand, HandStatuses.Of(hand));
@@ -83,15 +90,30 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
     private async Task Pay(BlackjackHandData[] won)
     {
         if (won.Length == 0) return;
-        var own = won.Where(hand => hand.playerIndex == table.Seats.UserSeat).ToArray();
-        if (!pace.Instant)
+        if (!pace.Instant) view.Dealer.PayChips();
+        var left = FROM_DEALER + NEXT_HAND;
+        foreach (var (i, player) in won.GroupBy(static hand => hand.playerIndex).Index())
         {
-            view.Dealer.PayChips();
-            if (own.Length > 0) view.Celebrate(own.Sum(static hand => hand.amountWon), own.Any(static hand => hand.blackjack));
+            if (i > 0)
+            {
+                await pace.Wait(NEXT_PLAYER);
+                left = Math.Max(left - NEXT_PLAYER, FROM_DEALER + REST);
+            }
+            if (!pace.Instant) Celebrate([.. player]);
+            foreach (var hand in player)
+                view.Of(hand).Stake.Raise(hand.amountWon, view.Dealer.Hand, HandStatuses.StakeOf(HandStatuses.Of(hand)), pace.Instant);
         }
-        foreach (var hand in won) view.Of(hand).Stake.Raise(hand.amountWon, view.Dealer.Hand, HandStatuses.StakeOf(HandStatuses.Of(hand)), pace.Instant);
-        await pace.Wait(FROM_DEALER + NEXT_HAND);
+        await pace.Wait(left);
         view.Dealer.StopPaying();
+        view.Dealer.LookAt(default, 0.5f);
+    }
+
+    private void Celebrate(BlackjackHandData[] won)
+    {
+        var seat = won[0].playerIndex;
+        if (seat == table.Seats.UserSeat) view.Celebrate(won.Sum(static hand => hand.amountWon), won.Any(static hand => hand.blackjack));
+        else view.Shine(table.Seats.PlaceOf(seat), 2, withLeavesAndSparks: false);
+        view.Dealer.LookAt(seat == table.Seats.UserSeat ? default : view.SeatOf(seat)?.Position ?? default);
     }
 
     /// <summary>Moves a bet to the player if they get it back, or to the dealer.</summary>

@@ -28,6 +28,7 @@ internal sealed class RoundShow(BlackjackView view, BlackjackTable table, Pace p
         view.UserSeat?.TellToWait(false);
         view.Dealer.LookAt(default);
         view.Dealer.TakeBets();
+        if (!pace.Instant) view.Dealer.Talk();
         // The warning appears even if the table has to hurry.
         if (asked.isLastChance) view.Balloon.Show(Text.Key("BET_OR_LOSE_SEAT"), view.Balloon.Hide, displayTime: asked.decisionTime);
         else if (!pace.Instant) view.Balloon.Show(Text.Key("PLACE_YOUR_BET_NOW"), view.Balloon.Hide, displayTime: SAYS);

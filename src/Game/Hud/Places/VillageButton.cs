@@ -65,6 +65,9 @@ public class VillageButton : BaseHUDButton
     /// <summary>The number in the red badge: how many things wait for the player here.</summary>
     public int Waiting { set => m_Waiting.Count = value; }
 
+    /// <summary>Whether the red badge shows "!", because something waits that isn't counted.</summary>
+    protected bool HasSomething { set => m_Waiting.Calls = value; }
+
     internal override bool IsLit { set => m_Light.Active = value; }
 
     internal override float WordScale

@@ -21,20 +21,22 @@ public sealed class TutorialChapterEndPopup : BasePopup<EndOfChapter>
 
     public override bool Dismiss()
     {
-        Leave();
+        LeaveLesson.Ask(Hide);
         return true;
     }
+
+    private Mascot? m_Host;
 
     protected override Node Build()
     {
         var next = TutorialManager.Instance.After(Chapter);
         var drawing = Slate.Drawing(Chapter, isLearnt: true, isNew: true);
         drawing.X = -220;
-        var host = new Mascot("host", new Vector2(380, 575)) { Position = new Vector2(436, -218), Scale = new Vector2(0.76f) };
+        var host = m_Host = new Mascot("host", new Vector2(380, 575)) { Position = new Vector2(436, -218), Scale = new Vector2(0.76f) };
         host.Play("cheer");
         var sparks = Celebration.Sparks(new Vector2(760, 380));
         sparks.Position = new Vector2(-196, 110);
-        return new PopupPanel(Text.Key("LESSON_LEARNT"), Leave)
+        return new PopupPanel(Text.Key("LESSON_LEARNT"), () => LeaveLesson.Ask(Hide))
         {
             Size = new Vector2(1320, 820),
             Y = -10,
@@ -86,6 +88,8 @@ public sealed class TutorialChapterEndPopup : BasePopup<EndOfChapter>
             ? Text.Key("LESSON_WON_UNSHOWN", amount)
             : Text.Key("LESSON_WON_WITH", amount, ("HAND", BestHand.ShownNameOf(won.HandType, won.Best)));
     }
+
+    protected override void OnAppeared() => m_Host?.SlideIn();
 
     private void GoTo(Tournament? chapter)
     {

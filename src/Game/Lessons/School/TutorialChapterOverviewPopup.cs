@@ -12,12 +12,14 @@ public sealed record ChapterOverview(Tournament Chapter) : IPopupArguments<Tutor
 /// <summary>Says what a lesson is about, and leads to its table.</summary>
 public sealed class TutorialChapterOverviewPopup : BasePopup<ChapterOverview>
 {
+    private Mascot? m_Host;
+
     protected override Node Build()
     {
         var (chapter, lesson) = (Arguments.Chapter, Arguments.Chapter.Template.PokerTutorial);
         var drawing = Slate.Drawing(chapter, isLearnt: false);
         drawing.X = -220;
-        var host = new Mascot("host", new Vector2(380, 575)) { Position = new Vector2(436, -338), Scale = new Vector2(0.76f) };
+        var host = m_Host = new Mascot("host", new Vector2(380, 575)) { Position = new Vector2(436, -338), Scale = new Vector2(0.76f) };
         host.Play("explain");
         return new PopupPanel(Slate.NameOf(chapter), Hide)
         {
@@ -46,6 +48,8 @@ public sealed class TutorialChapterOverviewPopup : BasePopup<ChapterOverview>
             new(Text.Key(key ?? ""), look, type)
             { Pivot = Anchors.Left, Position = new Vector2(-40, y), Size = new Vector2(390, 130), Wraps = true, LineHeight = 1.35f };
     }
+
+    protected override void OnAppeared() => m_Host?.SlideIn();
 
     private void Play()
     {

@@ -12,8 +12,8 @@ using Quillfern.Protocol.Missions;
 namespace Quillfern.Game.Missions;
 
 /// <summary>
-/// A chest for which the player collects points. While some chests are reached and not yet opened, the lowest of them shines and hops, and
-/// a press on any chest opens it. Otherwise a press shows what is in the pressed chest, unless it has been opened.
+/// A chest for which the player collects points. Chests that are reached and not yet opened shine and hop, and a press on any chest opens
+/// the lowest of them. Otherwise a press shows what is in the pressed chest, unless it has been opened.
 /// </summary>
 internal sealed class LevelChest : Pressable
 {
@@ -55,7 +55,7 @@ internal sealed class LevelChest : Pressable
 
     public void Show()
     {
-        m_IsReady = m_Controller.Achievement?.Claimable == Level;
+        m_IsReady = IsReached && !Level.Claimed;
         (m_Rays.Active, m_Glow.Active, m_Tick.Active) = (m_IsReady, m_IsReady, Level.Claimed);
         m_Chest.Show(Picture);
         var width = m_IsReady ? m_GrownWidth : m_Width;

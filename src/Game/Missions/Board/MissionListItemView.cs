@@ -24,6 +24,7 @@ internal sealed class MissionListItemView : Node
     private readonly Frame m_Paper = new("ui/frame_sheet") { Stretch = 0 };
     private readonly Node m_Rewards = new(), m_Tick, m_Play = new(), m_Way = new(), m_Sum = new();
     private readonly Label m_Title;
+    private readonly Label? m_Info;
     private readonly ProgressBar m_Bar;
     private readonly Button m_Claim;
 
@@ -51,7 +52,7 @@ internal sealed class MissionListItemView : Node
             LineHeight = 1.05f,
         });
         if (shape.Info is { } info)
-            Add(new Label(mission.DescriptionText, TextLook.Faint, 22)
+            Add(m_Info = new Label(mission.DescriptionText, TextLook.Faint, 22)
             {
                 Pivot = Anchors.Left,
                 Position = info.Place,
@@ -64,7 +65,7 @@ internal sealed class MissionListItemView : Node
             m_Rewards.Add(Entry(reward, MissionRewards.IsPoints(reward.Type) ? list.PointsIcon : MissionLook.IconOf(reward)));
         m_Play.Add(m_Way);
         LayWay();
-        if (shape.Tables is { } tables && mission.Tables.Count > 0)
+        if (shape.Tables is { } tables)
             m_Play.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => TablesAsked?.Invoke(this), 58) { Name = "TablesButton", Position = tables });
         if (shape.Sum is { } sum)
             m_Sum.Add(new Label(ProgressBar.TextOf(mission.Target, mission.Target), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = sum });
@@ -101,6 +102,7 @@ internal sealed class MissionListItemView : Node
             ? Math.Min(m_Shape.Title.Size.X, m_Shape.Button.Place.X - m_Shape.Button.Size.X / 2 - AIR - m_Shape.Title.Place.X)
             : m_Shape.Title.Size.X;
         var below = Mission.IsDone ? m_Shape.RewardsBesideButton : null;
+        m_Info?.Active = below is null;
         // What is below the title leaves room for one line, or for two small ones.
         m_Title.PrefersOneLine = m_Shape.RewardsBesideButton is not null;
         m_Title.Height = below is null ? m_Shape.Title.Size.Y : 2 * (m_Title.Y - below[0].Y) - ICON;

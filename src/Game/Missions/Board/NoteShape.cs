@@ -58,18 +58,20 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
     public static NoteShape Weekly { get; } = new(new(658, 120), 15)
     {
         Icon = (78, -266),
-        Title = (new(-208, 26), 28, new(380, 60)),
+        Title = (new(-208, 34), 28, new(380, 38)),
+        Info = (new(-208, 4), 400),
         Rewards = [new(230, 0)],
         RewardsBesideButton = [new(-184, -24)],
         Button = (new(190, 0), new(208, 72), 34),
-        Bar = (new(-20, -22), new(374, 32)),
+        Bar = (new(-20, -32), new(374, 28)),
         Tick = new(-190, -22),
     };
 
     public static NoteShape Mania { get; } = new(new(680, 98), 12)
     {
         HasNumber = true,
-        Title = (new(-236, 0), 28, new(326, 72)),
+        Title = (new(-236, 15), 28, new(326, 54)),
+        Info = (new(-236, -30), 326),
         Rewards = [],
         Button = (new(206, 0), new(210, 66), 32),
         Bar = (new(206, 0), new(210, 32)),

@@ -5,6 +5,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Missions;
@@ -36,6 +37,8 @@ internal sealed class HuntLand : Node
         (m_Hunt, Size) = (hunt, new Vector2(WIDTH, 370));
         Add(new Image("hunt/land_" + hunt.Colour, WIDTH));
         Add(new Image("hunt/mansion", 300) { Position = new Vector2(440, 66) });
+        if (hunt.Achievement?.Levels is [.., { Rewards: [var best, ..] }] && ItemManager.Instance.GetItemData(best.Value) is { } chest)
+            Add(new Image(chest.Drawing, 96) { Position = new Vector2(536, -110) });
         for (var level = 1; level <= hunt.Levels; level++) AddCheckpoint(level);
         Add(m_Dog);
         Add(m_Signs);

@@ -12,6 +12,7 @@ namespace Quillfern.Game.Missions;
 public sealed class MansionHuntHUDButton : VillageButton
 {
     private readonly PuppetView m_Dog;
+    private readonly ProgressBar m_Bar = new(124, 34) { Y = -8, IsShort = true };
 
     /// <param name="isAtTable">Whether the button is at a table, where it is smaller and at the left edge.</param>
     public MansionHuntHUDButton(bool isAtTable = false) : this(Dog(isAtTable ? 0.38f : 0.46f), isAtTable) { }
@@ -19,6 +20,7 @@ public sealed class MansionHuntHUDButton : VillageButton
     private MansionHuntHUDButton(PuppetView dog, bool isAtTable) : base(dog, Open, new Vector2(56, 96), isAtTable ? 110 : 168)
     {
         (m_Dog, Name) = (dog, "HuntDogButton");
+        Face.Add(m_Bar);
         Tip = new(leansLeft: !isAtTable) { Y = isAtTable ? 108 : 128 };
     }
 
@@ -36,6 +38,15 @@ public sealed class MansionHuntHUDButton : VillageButton
             Open,
             isTrue: () => MansionHunts.Instance.Current == hunt,
             said: () => MansionHunts.Instance.RecordReminder(hunt, hasEnded));
+    }
+
+    internal override float WordScale
+    {
+        set
+        {
+            base.WordScale = value;
+            m_Bar.Scale = new Vector2(value);
+        }
     }
 
     protected override void OnCreate()
@@ -67,6 +78,12 @@ public sealed class MansionHuntHUDButton : VillageButton
             return;
         }
         Show();
+        var next = hunt.HasEnded || hunt.HasReward || hunt.HasClaimedReward ? null
+            : hunt.Missions.Where(static mission => !mission.IsDone).OrderByDescending(static mission => (float)mission.Progress / Math.Max(1, mission.Target))
+                .ThenBy(static mission => mission.DisplayOrder).FirstOrDefault();
+        m_Bar.Active = next is not null;
+        ShowsPlate = next is null;
+        if (next is not null) m_Bar.SetProgress(next.Progress, next.Target);
         Plate = $"{hunt.ClaimedCount} / {hunt.Missions.Count}";
         Waiting = hunt.ClaimableCount + (hunt.HasReward ? 1 : 0);
     }

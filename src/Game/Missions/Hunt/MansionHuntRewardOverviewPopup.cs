@@ -7,6 +7,7 @@ using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Missions;
 
@@ -76,9 +77,11 @@ public sealed class MansionHuntRewardOverviewPopup : BasePopup<HuntRewards>
 
     private static void AddPrizes(Frame column, ItemData? chest)
     {
-        foreach (var (i, reward) in (chest?.ChestRewards ?? []).Take(MOST_PRIZES).Select(Reward.Preview).Index())
+        foreach (var (i, prize) in (chest?.ChestRewards ?? []).Take(MOST_PRIZES).Index())
         {
-            column.Add(new Frame("ui/frame_well")
+            var reward = Reward.Preview(prize);
+            var isSpecial = prize.Type == Prize.ITEM && ItemManager.Instance.GetItemData(prize.Value)?.HasTag(ItemTags.MANSION_HUNT_REWARD_HIGHLIGHT) == true;
+            column.Add(new Frame(isSpecial ? "ui/frame_lit" : "ui/frame_well")
             {
                 Size = new Vector2(276, 88),
                 Y = -44 - i * 96,

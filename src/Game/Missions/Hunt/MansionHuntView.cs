@@ -103,13 +103,14 @@ internal sealed class MansionHuntView : PointsView
 
     private void NameTables(MissionListItemView note)
     {
-        var names = new Column { Spacing = 10 };
+        var names = new Column { Spacing = 10, Content = { new Label(note.Mission.DescriptionText, TextLook.Read, 26) { MaxWidth = 460, Wraps = true } } };
+        if (note.Mission.Tables.Count > 0) names.Add(new Label(Text.Key("PLAY_IN"), TextLook.DarkBold, 26));
         foreach (var table in note.Mission.Tables)
             names.Add(table.Locked
                 ? new Row { Spacing = 10, Content = { new Label(TableFacts.NameOf(table), TextLook.Faint, 26), new Image("icons/lock", 28) } }
                 : new Label(TableFacts.NameOf(table), TextLook.Read, 26));
         m_Tables.Position = ToLocal(note.ToWorld(m_TablesButton));
-        m_Tables.Show(Text.Key("PLAY_IN"), names);
+        m_Tables.Show(note.Mission.TitleText, names);
     }
 
     private void ShowButton()

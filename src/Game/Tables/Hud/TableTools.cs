@@ -47,6 +47,9 @@ public sealed class TableTools : Node
         Add(m_Signal);
     }
 
+    /// <summary>Whether the purse's counters, which lead to the shop, are hidden at the table on screen.</summary>
+    public static bool HidesPurse => GamesController.Instance.Active is { } game && (WindowShape.IsTall || !IsForChips(game));
+
     protected override void OnEnable()
     {
         Hear(GamesControllerEvents.OnGameActivated, Show);
@@ -75,11 +78,13 @@ public sealed class TableTools : Node
         return Waits.WaitUntil(static () => GamesController.Instance.Active is not { WaitsToLeave: true }, DestroyToken);
     }
 
+    private static bool IsForChips(BaseGame game) => game.Tournament.Type is TournamentType.CashGame or TournamentType.Blackjack;
+
     private void Light() => m_Left.Layer = PopupManager.Instance.TopInSight is { LeavesHud: true } ? UiLayers.OtherTables : null;
 
     private void Show(BaseGame game)
     {
-        m_IsForChips = game.Tournament.Type is TournamentType.CashGame or TournamentType.Blackjack;
+        m_IsForChips = IsForChips(game);
         LayoutChanged();
     }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Net.Pictures;
 using Quillfern.Protocol.Catalogue;
@@ -28,6 +29,16 @@ internal sealed class ClothOverlay : Node
         (Position, m_Own.Size) = (at, size);
         // In tall windows the table is too narrow for the emblems.
         foreach (var emblem in Children.Skip(1)) emblem.Active = !isTall;
+    }
+
+    /// <summary>Lets the emblems light up and grow for a moment.</summary>
+    public void Celebrate()
+    {
+        foreach (var emblem in Children.Skip(1))
+        {
+            emblem.TweenAlpha(1, 0.2f).OnComplete(() => emblem.TweenAlpha(FAINT, 0.6f).Delay(1.4f));
+            emblem.TweenScale(1.3f, 0.25f, Ease.OutBack).OnComplete(() => emblem.TweenScale(1, 0.6f, Ease.InOutSine).Delay(1.2f));
+        }
     }
 
     private async void Cover(string address)

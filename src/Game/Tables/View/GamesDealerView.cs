@@ -100,6 +100,9 @@ public sealed class GamesDealerView(string[] skins, Action<string> playSound)
         playSound(SoundNames.DEALER_CLAP);
     }
 
+    /// <summary>Moves her mouth, while her words appear in a balloon.</summary>
+    public void Talk() => View.Puppet.Play("talk_short");
+
     /// <summary>Looks at the player at this position and thanks them for a tip.</summary>
     public void Thank(Vector2 place)
     {

@@ -12,8 +12,14 @@ public sealed class TableBackdrop : Node
 {
     private const float DUSK = 0.45f;
 
+    /// <summary>The height of the lanterns' drawing, as a share of the garden's.</summary>
+    private const float LANTERNS = 0.2f;
+
     private readonly Image m_Garden = new("scenes/garden") { Anchor = Anchors.Top };
     private readonly Shade m_Dusk = new("#0B1526") { Stretch = 0, Alpha = 0 };
+
+    private readonly Fireflies m_Flies = new() { Stretch = 0 };
+    private Image? m_Lanterns;
 
     public TableBackdrop()
     {
@@ -23,15 +29,25 @@ public sealed class TableBackdrop : Node
         Add(new Image("scenes/garden_pot")
         { Anchor = Anchors.BottomRight, Pivot = Anchors.Centre, Position = new Vector2(-200, 200), Scale = new Vector2(-1, 1) });
         Add(new Image("scenes/garden_lantern") { Anchor = Anchors.BottomLeft, Pivot = Anchors.Centre, Position = new Vector2(352, 90) });
-        Add(new Fireflies { Stretch = 0 });
+        Add(m_Flies);
         Add(m_Dusk);
+    }
+
+    /// <summary>Adds paper lanterns in the colour of an event, and gives the fireflies the same colour.</summary>
+    public void Dress(Colour colour)
+    {
+        m_Flies.Light = colour;
+        Insert(1, m_Lanterns = new Image("scenes/garden_lights") { Anchor = Anchors.Top, Tint = colour });
     }
 
     protected override bool Arranges => true;
 
     /// <summary>Lets the garden cover the window. Its upper edge, with the lights, always stays visible.</summary>
-    protected override void Arrange() =>
+    protected override void Arrange()
+    {
         m_Garden.Size = Screen.Design * Math.Max(Extent.X / Screen.Design.X, Extent.Y / Screen.Design.Y);
+        m_Lanterns?.Size = m_Garden.Size * new Vector2(1, LANTERNS);
+    }
 
     /// <summary>Darkens the garden, so that the cards stand out, or lights it up again.</summary>
     public void Darken(bool dark, bool instant) => m_Dusk.TweenAlpha(dark ? DUSK : 0, instant ? 0 : 0.6f, Ease.InOutSine).Replacing();

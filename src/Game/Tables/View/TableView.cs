@@ -6,6 +6,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Tables;
 
@@ -44,7 +45,10 @@ public abstract class TableView : Node, IUpdate
         BesideDealer.Add(new TableMarks(game.Tournament) { Position = new Vector2(-209, -34), Scale = new Vector2(0.78f) });
         if (m_Overlay is not null) m_Table.Insert(2, m_Overlay);
         if (m_Look.Glow is { } glow)
+        {
+            Backdrop.Dress(glow);
             m_Table.Insert(1, m_Glow = new Image("table/glow") { Tint = glow, Alpha = 0.75f, Scaling = Scaling.Stretched });
+        }
         Add(Backdrop);
         m_Entrance.Add(m_Table);
         Add(m_Entrance);
@@ -57,6 +61,9 @@ public abstract class TableView : Node, IUpdate
         Hear(game.Table.Events.OnTurnOver, () => UserSeat?.EndTurn(game.Table.Queue.InstantAnimation));
         Hear(game.Table.Events.OnToppedOff, TellTopOff);
     }
+
+    /// <summary>Raised when the local player's win is shown, unless the table has to hurry.</summary>
+    public event Action? HandWon;
 
     public BaseGame Game { get; }
 
@@ -84,7 +91,7 @@ public abstract class TableView : Node, IUpdate
     protected Picture CardBack => m_Look.CardBack;
 
     /// <summary>Holds the rays and leaves around winners, behind the seats.</summary>
-    protected Node Lights { get; } = new();
+    protected internal Node Lights { get; } = new();
 
     /// <summary>Holds what is drawn over the cards, chips and seats, such as amounts that rise.</summary>
     protected Node Effects { get; } = new();
@@ -138,6 +145,15 @@ public abstract class TableView : Node, IUpdate
     {
         var light = new WinnerLight { Position = SeatAt(place), Scale = new Vector2(Layout.GroupScale) };
         Lights.Add(light);
+        if (UserSeat?.Player.SeatIndex == place)
+        {
+            HandWon?.Invoke();
+            if (DownloadManager.DrawingOf(Game.Tournament.Visuals?.TableLogoLeftUrl ?? "") is { } emblem)
+            {
+                light.Throw(emblem);
+                m_Overlay?.Celebrate();
+            }
+        }
         if (withLeavesAndSparks) light.Celebrate(seconds, Effects);
         else light.Shine(seconds);
     }

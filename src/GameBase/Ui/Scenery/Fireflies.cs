@@ -16,6 +16,9 @@ public sealed class Fireflies : Node
 
     private readonly Picture m_Dot = Stage.Current.Host.Pictures["fx/glow"];
 
+    /// <summary>The colour of the fireflies.</summary>
+    public Colour Light { get; set; } = m_Light;
+
     protected override void Draw(Painter painter)
     {
         // Positions depend only on the time, so that the fireflies don't jump when one scene replaces another.
@@ -27,7 +30,7 @@ public sealed class Fireflies : Node
             if (glow <= 0) continue;
             var turn = time * fly.Pace + new Vector2(fly.Phase, fly.Phase * 2);
             var at = Box.Corner + Box.Size * fly.Home + fly.Reach * new Vector2(MathF.Sin(turn.X), MathF.Sin(turn.Y));
-            painter.Draw(m_Dot, new Box(at - new Vector2(fly.Size / 2), new Vector2(fly.Size)), m_Light.Fade(glow * 0.9f));
+            painter.Draw(m_Dot, new Box(at - new Vector2(fly.Size / 2), new Vector2(fly.Size)), Light.Fade(glow * 0.9f));
         }
         painter.Light = false;
     }

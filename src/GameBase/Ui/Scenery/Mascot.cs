@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
+using Quillfern.Engine.Motion;
 using Quillfern.Engine.Puppets;
 
 namespace Quillfern.Game.Ui;
@@ -10,7 +11,7 @@ namespace Quillfern.Game.Ui;
 /// </summary>
 public sealed class Mascot : Node, IUpdate, IPress
 {
-    private const float REACH = 0.175f;
+    private const float REACH = 0.175f, FROM_RIGHT = 755;
     private const float TURN_SECONDS = 0.2f;
     private const float LEAST_REST = 25, MOST_REST = 50;
 
@@ -43,6 +44,14 @@ public sealed class Mascot : Node, IUpdate, IPress
         m_Rest = float.Lerp(LEAST_REST, MOST_REST, Random.Shared.NextSingle());
         m_View.Puppet.Play(animation, loop: animation == "idle");
         if (animation != "idle") m_View.Puppet.Queue("idle");
+    }
+
+    /// <summary>Lets the mascot slide in from the right to his place.</summary>
+    public void SlideIn()
+    {
+        var place = X;
+        X += FROM_RIGHT;
+        this.TweenX(place, 0.5f, Ease.OutExpo);
     }
 
     public override bool Covers(Vector2 local) => MathF.Abs(local.X) < m_Body.X / 2 && local.Y > 0 && local.Y < m_Body.Y;

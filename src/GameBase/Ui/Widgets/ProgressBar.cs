@@ -15,6 +15,7 @@ public sealed class ProgressBar : Node
     private readonly Frame m_Fill = new("ui/progress_fill_ember") { AnchorMin = Anchors.BottomLeft, AnchorMax = Anchors.TopLeft, Pivot = Anchors.Left };
     private readonly Shade m_Notch = new("#FFE3A0") { Name = "Notch", Active = false };
     private readonly Label m_Text = new("", TextLook.OnBar, 22) { Name = "Progress" };
+    private Frame? m_Ahead;
     private float m_Part;
 
     public ProgressBar(float width = 520, float height = 30)
@@ -32,6 +33,9 @@ public sealed class ProgressBar : Node
     /// <summary>The picture of the filling while the bar isn't full.</summary>
     public string FillPicture { get; init; } = "ui/progress_fill_ember";
 
+    /// <summary>Whether amounts from 1,000 on are shortened, for narrow bars.</summary>
+    public bool IsShort { get; init; }
+
     /// <summary>Whether the amounts are written on the bar.</summary>
     public bool ShowsText { get => m_Text.Active; set => m_Text.Active = value; }
 
@@ -45,6 +49,19 @@ public sealed class ProgressBar : Node
         }
     }
 
+    /// <summary>A paler filling behind the first one, which runs ahead to where the bar is going (0 to 1).</summary>
+    public float Ahead
+    {
+        set
+        {
+            if (m_Ahead is null)
+                Insert(1, m_Ahead = new Frame(FillPicture)
+                { AnchorMin = Anchors.BottomLeft, AnchorMax = Anchors.TopLeft, Pivot = Anchors.Left, X = RIM, Alpha = 0.5f });
+            m_Ahead.Active = value > 0;
+            m_Ahead.Size = new Vector2(WidthAt(Math.Min(1, value)), -2 * RIM);
+        }
+    }
+
     /// <summary>
     /// Shows the progress without animation. If <paramref name="maxProgress"/> is 0, the bar is full and the text contains only the
     /// progress.
@@ -53,7 +70,7 @@ public sealed class ProgressBar : Node
     {
         Tween.Kill(this);
         Show(PartOf(progress, maxProgress), progress >= maxProgress);
-        m_Text.Text = TextOf(progress, maxProgress);
+        m_Text.Text = Words(progress, maxProgress);
     }
 
     /// <summary>Lets the bar grow from one amount to another. The text changes when the bar begins to grow.</summary>
@@ -65,10 +82,13 @@ public sealed class ProgressBar : Node
         Tween.To(this, static bar => bar.m_Part, (bar, part) => bar.Show(part, isDone), PartOf(progress, maxProgress), 0.25f, Ease.OutQuad)
             .Delay(delay).OnStart(() =>
             {
-                m_Text.Text = TextOf(progress, maxProgress);
+                m_Text.Text = Words(progress, maxProgress);
                 m_Text.TweenScale(1.2f, 0.05f, Ease.InQuad).OnComplete(() => m_Text.TweenScale(1, 0.2f, Ease.OutQuad));
             });
     }
+
+    private Text Words(long progress, long most) => IsShort
+        ? $"{Amounts.ShortFormatNumber(progress, 1_000)} / {Amounts.ShortFormatNumber(most, 1_000)}" : TextOf(progress, most);
 
     private void Show(float part, bool isDone)
     {

@@ -27,6 +27,17 @@ public sealed class WinnerLight : Node
         ColourOverLife = [Colour.White, Colour.White, Colour.Clear],
     };
 
+    private static ParticleStyle Emblems(string emblem) => m_Leaves with
+    {
+        Picture = emblem,
+        Bursts = [new Burst(0, 12), new Burst(0.5f, 8)],
+        Size = (44, 76),
+        Colour = Colour.White,
+        Spin = (-90, 90),
+        Rotation = (-30, 30),
+        Lifetime = (1.6f, 2.4f),
+    };
+
     private static readonly ParticleStyle m_Sparks = new("fx/spark")
     {
         Duration = 2,
@@ -57,6 +68,10 @@ public sealed class WinnerLight : Node
         Add(new ParticleView(m_Leaves) { PlaysWhenEnabled = true });
         Shine(seconds);
     }
+
+    /// <summary>Throws up emblems of the event for which the table is decorated.</summary>
+    /// <param name="emblem">The name of the emblem's drawing.</param>
+    public void Throw(string emblem) => Add(new ParticleView(Emblems(emblem)) { PlaysWhenEnabled = true });
 
     public void Shine(float seconds)
     {
