@@ -26,9 +26,10 @@ internal static class MissionLook
             MissionKeywords.DAILY_LOGIN => "icons/door",
             MissionKeywords.LOGIN_DAYS => "icons/calendar",
             MissionKeywords.SEE_FLOPS => "icons/hand_ranking",
-            MissionKeywords.WIN_HANDS => "icons/trophy",
+            MissionKeywords.WIN_HANDS or MissionKeywords.PLAY_CUPS or MissionKeywords.WIN_CUPS => "icons/trophy",
             MissionKeywords.WIN_BIG_BLINDS => "icons/chips",
-            MissionKeywords.WIN_TWO_PAIRS or MissionKeywords.WIN_FULL_HOUSE => "icons/crown",
+            MissionKeywords.WIN_TWO_PAIRS or MissionKeywords.WIN_STRAIGHT or MissionKeywords.WIN_FLUSH or MissionKeywords.WIN_FULL_HOUSE =>
+                "icons/crown",
             MissionKeywords.PLAY_BLACKJACK or MissionKeywords.WIN_BLACKJACK or MissionKeywords.GET_BLACKJACK => "icons/blackjack",
             MissionKeywords.SAY_HELLO => "icons/chat",
             MissionKeywords.ROLL_DICE => "dice/paper_5",
@@ -74,7 +75,17 @@ internal static class MissionLook
     public static string IconOf(Prize reward) => reward.Type switch
     {
         Prize.EXPERIENCE => "icons/star",
+        MissionRewards.CLUB_POINTS => "icons/club",
         _ => RewardType.Of(reward).Icon,
+    };
+
+    /// <summary>Returns a reward's place on a note. Special rewards come before points and experience.</summary>
+    public static int OrderOf(Prize reward) => reward.Type switch
+    {
+        Prize.BOARD_MONEY => 1,
+        MissionRewards.ACTIVITY_POINTS => 2,
+        Prize.EXPERIENCE => 3,
+        _ => 0,
     };
 
     extension(MissionController list)

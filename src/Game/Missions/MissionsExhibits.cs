@@ -177,7 +177,9 @@ public static class MissionsExhibits
             Missions =
             [
                 Today(1, "SEE_FLOPS", MissionKeywords.SEE_FLOPS, 10, 10, 15), Today(2, "PLAY_HANDS", MissionKeywords.PLAY_HANDS, 22, 40, 20),
-                Today(3, "WIN_BIG_BLINDS", MissionKeywords.WIN_BIG_BLINDS, 26, 40, 20), Today(4, "WIN_TWO_PAIRS", MissionKeywords.WIN_TWO_PAIRS, 0, 1, 20),
+                Today(3, "WIN_BIG_BLINDS", MissionKeywords.WIN_BIG_BLINDS, 26, 40, 20, other: new(MissionRewards.CLUB_POINTS, 25)),
+                Today(4, "WIN_TWO_PAIRS", MissionKeywords.WIN_TWO_PAIRS, 0, 1, 20),
+                Today(8, "ROLL_DICE", MissionKeywords.ROLL_DICE, 1, 2, 10, other: Prize.BoardMoney(5)),
                 Today(5, "DAILY_LOGIN_COUNT", MissionKeywords.DAILY_LOGIN, 1, 1, 10, isClaimed: true),
                 Today(6, "WIN_HANDS", MissionKeywords.WIN_HANDS, 5, 5, 15, isClaimed: true),
                 Today(7, "PLAY_HANDS", MissionKeywords.PLAY_HANDS, 15, 15, 10, isClaimed: true),
@@ -242,8 +244,8 @@ public static class MissionsExhibits
         return mission;
     }
 
-    private static Mission Today(int id, string title, string keyword, long progress, long target, int points, bool isClaimed = false) =>
-        One(id, title, keyword, progress, target, isClaimed, new(MissionRewards.ACTIVITY_POINTS, points), Prize.Experience(points + 5));
+    private static Mission Today(int id, string title, string keyword, long progress, long target, int points, bool isClaimed = false, Prize? other = null) =>
+        One(id, title, keyword, progress, target, isClaimed, new(MissionRewards.ACTIVITY_POINTS, points), other ?? Prize.Experience(points + 5));
 
     private static Mission Week(int id, string title, string keyword, long progress, long target, bool isClaimed = false) =>
         One(id, title, keyword, progress, target, isClaimed, new Prize(MissionRewards.ACTIVITY_POINTS, 40));

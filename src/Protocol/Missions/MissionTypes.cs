@@ -69,5 +69,8 @@ public static class MissionRewards
     public const string ACTIVITY_POINTS = "activity_points";
     public const string HUNT_POINTS = "blitz_points";
 
+    /// <summary>Points for the player's club. They don't count for the chests of a list.</summary>
+    public const string CLUB_POINTS = "community_points";
+
     public static bool IsPoints(string type) => type is ACTIVITY_POINTS or HUNT_POINTS;
 }

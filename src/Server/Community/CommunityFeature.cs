@@ -5,6 +5,7 @@ using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Social;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Accounts;
@@ -72,6 +73,7 @@ public sealed class CommunityFeature : Feature
             items.Uses[ItemTags.COMMUNITY_POINTS_TOKEN] = UseToken;
         }
         m_Services.Get<BoostersFeature>()?.IsFor[ItemTags.COMMUNITY_BOOSTER] = player => m_Clubs.Store.MateOf(player) is not null;
+        m_Services.Purse.Kinds[MissionRewards.CLUB_POINTS] = new((player, prize) => m_Fair.Add(player, (int)prize.Value), static (_, _) => false);
         m_Fair.Begin();
         var line = m_Social.Line;
         line.On<CommunityRequest>(CommunityCommands.JOIN_ROOM, Open);
@@ -174,6 +176,9 @@ public sealed class CommunityFeature : Feature
     }
 
     public override void DeletePlayer(int player) => m_Services.Database.Atomically(() => m_Membership.DeletePlayer(player));
+
+    /// <summary>Whether the player belongs to a club.</summary>
+    public bool IsMember(int player) => m_Clubs.Store.MateOf(player) is not null;
 
     private bool UseToken(CommandCall call, ItemData token)
     {

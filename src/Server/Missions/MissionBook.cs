@@ -1,6 +1,7 @@
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Purse;
+using Quillfern.Server.Community;
 using Quillfern.Server.Core;
 using Quillfern.Server.Leagues;
 using Quillfern.Server.Notices;
@@ -32,10 +33,10 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     public IReadOnlyList<MissionSheet> Sheets(int player)
     {
         var today = services.Days.Today(player);
-        MissionSheet[] sheets = [SheetOf(player, MissionPlan.Daily, today), SheetOf(player, MissionPlan.Weekly, Period.WeekOf(today)), .. calendar.Sheets];
+        MissionSheet[] sheets = [Begin(player, MissionTypes.DAILY, today), Begin(player, MissionTypes.WEEKLY, Period.WeekOf(today)), .. calendar.Sheets];
         var over = m_Store.Sheets(player).Where(score =>
             !sheets.Any(sheet => sheet.Plan.Type == score.Type && sheet.Period == score.Period) && !calendar.IsAhead(score));
-        Prize[] paid = [.. over.SelectMany(score => Close(player, SheetOf(player, MissionPlan.Of(score.Type, score.Period), score.Period)))];
+        Prize[] paid = [.. over.SelectMany(score => Close(player, SheetOf(player, MissionPlan.Of(score.Type, score.Period, score.Draw), score.Period)))];
         if (paid.Length > 0) AnnouncePaid(player, paid);
         return sheets;
     }
@@ -83,7 +84,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         var rewards = RewardsOf(player, sheet.Plan.Tasks[task]);
         var points = rewards.Where(static reward => MissionRewards.IsPoints(reward.Type)).Sum(static reward => reward.Value);
         m_Store.Add(player, sheet.Plan.Type, sheet.Period, points);
-        if (sheet.Plan == MissionPlan.Daily) m_Store.Add(player, MissionTypes.WEEKLY, Period.WeekOf(sheet.Period), points);
+        if (sheet.Plan.Type == MissionTypes.DAILY) m_Store.Add(player, MissionTypes.WEEKLY, Period.WeekOf(sheet.Period), points);
         services.Purse.Give(player, rewards.Where(static reward => !MissionRewards.IsPoints(reward.Type)));
         return rewards;
     }
@@ -138,11 +139,17 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         })];
     }
 
-    /// <summary>Returns the mission's rewards. The daily log-in pays more points at higher league ranks.</summary>
-    public IReadOnlyList<Prize> RewardsOf(int player, MissionTask task) =>
-        task.Keyword == MissionKeywords.DAILY_LOGIN && services.Get<LeaguesFeature>()?.LoginPointsOf(player) is > 0 and var points
-            ? [.. task.Rewards.Select(reward => reward.Type == MissionRewards.ACTIVITY_POINTS ? new(reward.Type, points) : reward)]
-            : task.Rewards;
+    /// <summary>
+    /// Returns the mission's rewards. The daily log-in pays more points at higher league ranks, and players without a club get experience in
+    /// place of club points.
+    /// </summary>
+    public IReadOnlyList<Prize> RewardsOf(int player, MissionTask task) => [.. task.Rewards.Select(reward => reward.Type switch
+    {
+        MissionRewards.ACTIVITY_POINTS when task.Keyword == MissionKeywords.DAILY_LOGIN && services.Get<LeaguesFeature>()?.LoginPointsOf(player) is > 0 and var points =>
+            new Prize(reward.Type, points),
+        MissionRewards.CLUB_POINTS when services.Get<CommunityFeature>()?.IsMember(player) != true => Prize.Experience(MissionPool.HARD_XP),
+        _ => reward,
+    })];
 
     /// <summary>
     /// Whether the task is among the player's missions. If a task isn't done and the player can't do it any more, a substitute takes its
@@ -180,10 +187,24 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
         return hunt.Plan.Chests[reached - 1].Item;
     }
 
+    /// <summary>
+    /// Returns the sheet of the present day or week. Its missions are chosen when it is first needed, and then stay until its end, whatever
+    /// level the player reaches meanwhile.
+    /// </summary>
+    private MissionSheet Begin(int player, string type, long period)
+    {
+        if (m_Store.Sheets(player).FirstOrDefault(sheet => sheet.Type == type && sheet.Period == period) is not { Type: not null } score)
+        {
+            score = new(type, period, 0, 0, 0, services.Accounts.Find(player)?.Level >= MissionPool.LEVEL ? MissionPool.DRAW : 0);
+            m_Store.Begin(player, type, period, score.Draw);
+        }
+        return SheetOf(player, MissionPlan.Of(type, period, score.Draw), period);
+    }
+
     private MissionSheet SheetOf(int player, MissionPlan plan, long period)
     {
-        if (plan != MissionPlan.Daily && plan != MissionPlan.Weekly) return new(plan, period, 0, 0);
-        var (first, next) = plan == MissionPlan.Daily ? (period, period + 1) : (Period.FirstOf(period), Period.FirstOf(period + 1));
+        if (plan.Type is not (MissionTypes.DAILY or MissionTypes.WEEKLY)) return new(plan, period, 0, 0);
+        var (first, next) = plan.Type == MissionTypes.DAILY ? (period, period + 1) : (Period.FirstOf(period), Period.FirstOf(period + 1));
         return new(plan, period, services.Days.StartOf(player, first), services.Days.StartOf(player, next));
     }
 

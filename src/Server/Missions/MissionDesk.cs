@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Http;
@@ -78,7 +79,10 @@ internal sealed class MissionDesk(
         var (task, state) = (sheet.TaskOf(request.MissionId), book.StateOf(player, request.MissionId));
         if (state.IsClaimed) return Refuse(MissionClaimed.ALREADY_CLAIMED);
         if (state.Progress < sheet.Plan.Tasks[task].Target) return Refuse(MissionClaimed.NOT_COMPLETED);
-        return new() { MissionId = request.MissionId, Success = true, Rewards = book.Pay(player, sheet, task) };
+        var rewards = book.Pay(player, sheet, task);
+        if (rewards.FirstOrDefault(static reward => reward.Type == MissionRewards.CLUB_POINTS) is { } club)
+            call.Others.Add(Result.Of(new CommunityReceivePointsResponseData { Amount = (int)club.Value }));
+        return new() { MissionId = request.MissionId, Success = true, Rewards = rewards };
 
         MissionClaimed Refuse(string why) => new() { MissionId = request.MissionId, Message = why };
     }
@@ -98,7 +102,7 @@ internal sealed class MissionDesk(
     /// <summary>Counts the daily log-in when the player asks for their missions for the first time that day.</summary>
     private void CountLogin(CommandCall call)
     {
-        var day = book.Sheets(call.PlayerId).First(static sheet => sheet.Plan == MissionPlan.Daily);
+        var day = book.Sheets(call.PlayerId).First(static sheet => sheet.Plan.Type == MissionTypes.DAILY);
         if (book.StateOf(call.PlayerId, day.IdOf(MissionKeywords.DAILY_LOGIN)).Progress == 0)
             Count(call, new Dictionary<string, long> { [MissionKeywords.DAILY_LOGIN] = 1, [MissionKeywords.LOGIN_DAYS] = 1 });
     }

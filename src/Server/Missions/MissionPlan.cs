@@ -11,7 +11,11 @@ public sealed record MissionTask(string Keyword, long Target, params IReadOnlyLi
     private const int THROWS_FOR_HOUSE = 2;
 
     /// <summary>The text key of the task, such as MISSION_PLAY_HANDS for the keyword playHands.</summary>
-    public string Title => "MISSION_" + string.Concat(Keyword.Select(static letter => (char.IsUpper(letter) ? "_" : "") + char.ToUpperInvariant(letter)));
+    public string Title
+    {
+        get => field ?? "MISSION_" + string.Concat(Keyword.Select(static letter => (char.IsUpper(letter) ? "_" : "") + char.ToUpperInvariant(letter)));
+        init;
+    }
 
     /// <summary>
     /// The index of the task that this task replaces for players who can't do the original task any more. Null for ordinary tasks.
@@ -68,10 +72,11 @@ public sealed record MissionPlan(
     /// <summary>The only game in which the missions count. Null for lists that count in all games.</summary>
     public MissionGroupType? Game { get; init; }
 
-    public static MissionPlan Of(string type, long period) => type switch
+    /// <param name="draw">From which pool a list is drawn: 0 for the missions of the first days, which never change.</param>
+    public static MissionPlan Of(string type, long period, int draw = 0) => type switch
     {
-        MissionTypes.DAILY => Daily,
-        MissionTypes.WEEKLY => Weekly,
+        MissionTypes.DAILY => draw == 0 ? Daily : Daily with { Tasks = MissionPool.Day(period) },
+        MissionTypes.WEEKLY => draw == 0 ? Weekly : Weekly with { Tasks = MissionPool.Week(period) },
         MissionTypes.MANIA => EventPlans.ManiaOf(period),
         _ => EventPlans.HuntOf(period),
     };

@@ -11,7 +11,7 @@ internal readonly record struct MissionState(long Progress, bool IsClaimed);
 /// player opens it.
 /// </param>
 /// <param name="Replays">How often the player has started the hunt again.</param>
-internal readonly record struct SheetScore(string Type, long Period, long Points, int Chests, int Replays);
+internal readonly record struct SheetScore(string Type, long Period, long Points, int Chests, int Replays, int Draw);
 
 /// <summary>Stores how far players are with their missions. A sheet is stored until its period is over and it has been paid.</summary>
 internal sealed class MissionStore(Database database)
@@ -31,6 +31,7 @@ internal sealed class MissionStore(Database database)
         "CREATE TABLE mission_untold (account INTEGER PRIMARY KEY REFERENCES account (id), xp INTEGER NOT NULL) STRICT",
         "ALTER TABLE mission_sheet ADD COLUMN replays INTEGER NOT NULL DEFAULT 0",
         "DROP TABLE mission_untold",
+        "ALTER TABLE mission_sheet ADD COLUMN draw INTEGER NOT NULL DEFAULT 0",
     ];
 
     public Dictionary<int, MissionState> Missions(int player) => database.Query($"SELECT id, progress, is_claimed FROM mission WHERE account = {player}",
@@ -42,11 +43,15 @@ internal sealed class MissionStore(Database database)
 
     /// <summary>Returns the player's stored sheets. Days come before weeks, because closing a day adds its points to the week.</summary>
     public IReadOnlyList<SheetScore> Sheets(int player) => database.Query(
-        $"SELECT type, period, points, chests, replays FROM mission_sheet WHERE account = {player} ORDER BY type",
-        static row => new SheetScore(row.GetString(0), row.GetInt64(1), row.GetInt64(2), row.GetInt32(3), row.GetInt32(4)));
+        $"SELECT type, period, points, chests, replays, draw FROM mission_sheet WHERE account = {player} ORDER BY type",
+        static row => new SheetScore(row.GetString(0), row.GetInt64(1), row.GetInt64(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5)));
 
     public SheetScore Score(int player, MissionSheet sheet) =>
         Sheets(player).FirstOrDefault(score => score.Type == sheet.Plan.Type && score.Period == sheet.Period);
+
+    /// <summary>Stores a new sheet, and from which pool its missions are drawn.</summary>
+    public void Begin(int player, string type, long period, int draw) => database.Execute(
+        $"INSERT INTO mission_sheet (account, type, period, points, chests, draw) VALUES ({player}, {type}, {period}, 0, 0, {draw})");
 
     /// <summary>Adds points and chests to a sheet, and creates the sheet if it isn't stored yet.</summary>
     public void Add(int player, string type, long period, long points, int chests = 0) => database.Execute($"""

@@ -61,7 +61,7 @@ internal sealed class MissionListItemView : Node
                 LineHeight = 1.05f,
                 MaxWidth = info.Width,
             });
-        foreach (var reward in mission.Rewards.Take(shape.Rewards.Length))
+        foreach (var reward in mission.Rewards.OrderBy(MissionLook.OrderOf).Take(shape.Rewards.Length))
             m_Rewards.Add(Entry(reward, MissionRewards.IsPoints(reward.Type) ? list.PointsIcon : MissionLook.IconOf(reward)));
         m_Play.Add(m_Way);
         LayWay();
@@ -160,7 +160,7 @@ internal sealed class MissionListItemView : Node
         Content =
         {
             new Image(icon) { Size = new Vector2(ICON) },
-            new Label(Amounts.Written(reward.Value), TextLook.DarkBold, m_Shape.HasAmountBelow ? 24 : 26)
+            new Label(reward.Type == Prize.ITEM ? "" : Amounts.Written(reward.Value), TextLook.DarkBold, m_Shape.HasAmountBelow ? 24 : 26)
             {
                 Pivot = m_Shape.HasAmountBelow ? Anchors.Centre : Anchors.Left,
                 Position = m_Shape.HasAmountBelow ? new Vector2(0, -46) : new Vector2(ICON / 2 + 6, 0),

@@ -87,7 +87,12 @@ internal abstract class MissionsView(MissionController controller, MissionListVi
     private void Pay(Mission mission, IReadOnlyList<Prize> rewards)
     {
         if (List.Find(mission) is { } note)
+        {
             foreach (var icon in note.RewardIcons) Fly(icon);
+            if (rewards.FirstOrDefault(static reward => reward.Type == Prize.BOARD_MONEY) is { } money
+                && note.RewardIcons.FirstOrDefault(static icon => icon.Name == Prize.BOARD_MONEY) is { } start)
+                (Reward.Of(money, default) with { From = start.WorldPosition }).Fly();
+        }
         List.ReOrderList();
         Refresh();
     }

@@ -1,0 +1,43 @@
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Missions;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
+
+namespace Quillfern.Game.Tests.Missions;
+
+public sealed class MissionRewardTests : GameTest
+{
+    [Fact]
+    public void Board_money_of_a_mission_flies_to_its_counter()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
+        // Missions with board money come at least every other day.
+        do
+        {
+            Server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+            StartGame();
+            UntilLobby();
+        }
+        while (Paying is null);
+        PutNewsAway();
+        var mission = Paying!;
+        Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
+        Until(() => mission.IsClaimable, "the progress", 5);
+        PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Daily));
+        Until(() => Reachable("ClaimButton") is not null, "the notes", 5);
+        Wait(1);
+        var before = Wallet.Instance.ShownBoardMoney;
+        var claim = MissionClaims.Instance.Claim(mission);
+        Until(() => claim.IsCompleted, "the claim", 5);
+        Assert.Equal(before, Wallet.Instance.ShownBoardMoney);
+        Until(() => Wallet.Instance.ShownBoardMoney == before + 5, "the money on the counter", 5);
+        Assert.Equal(Server.Ask(game => game.Purse.Of((int)User.UserID)).BoardMoney, User.HalvestraMoney);
+    }
+
+    private static Mission? Paying => MissionCollectionManager.Instance.Daily.Missions
+        .FirstOrDefault(static mission => !mission.IsDone && mission.Rewards.Any(static reward => reward.Type == Prize.BOARD_MONEY));
+}
