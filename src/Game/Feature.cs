@@ -81,6 +81,9 @@ public abstract class Feature
     /// <summary>Whether the player has a ticket of this feature that pays for a seat with this buy-in. It opens the table to any level.</summary>
     public virtual bool HasTicket(Tournament table, long buyIn) => false;
 
+    /// <summary>Whether the lobby leaves this table out for the player.</summary>
+    public virtual bool Hides(Tournament table) => false;
+
     /// <summary>Offers help to a player who can't pay for a seat. Returns false if there is nothing to offer.</summary>
     public virtual bool HelpToSeat(UnpaidSeat seat) => false;
 

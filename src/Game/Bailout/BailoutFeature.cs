@@ -1,4 +1,5 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 
 namespace Quillfern.Game.Bailout;
@@ -6,6 +7,7 @@ namespace Quillfern.Game.Bailout;
 public sealed class BailoutFeature : Feature
 {
     public override void Begin() => _ = FreeCurrencyManager.Instance;
+    public override bool Hides(Tournament table) => SmallTable.Hides(table);
     public override bool HelpToSeat(UnpaidSeat seat) => SeatHelp.Offer(seat);
     public override IReadOnlyList<Exhibit> Exhibits => BailoutExhibits.All;
 }

@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Net.Http;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tower;
@@ -39,6 +40,9 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
 
     /// <summary>Server seconds of the next bailout; 0 if there is no need to wait.</summary>
     public long BailoutCooldownTime { get; internal set; }
+
+    /// <summary>Whether players in need get a bailout, and the player has ended the welcome.</summary>
+    public bool IsOnOffer => Rules.IsEnabled && !UserManager.Instance.Information.NeedsTutorial;
 
     /// <summary>Whether the player can claim the bailout now.</summary>
     public bool IsBailoutOpen => CanShowBailout && BailoutCooldownTime <= TimeManager.Instance.GetLongServerTimeSeconds();
@@ -76,11 +80,24 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
             if (claim.ChipsReceived > 0)
             {
                 PopupManager.Instance.Show(Reward.Of(Prize.Chips(claim.ChipsReceived), Text.Key("BAILOUT_REWARD")));
+                var chips = Wallet.Instance.Chips;
+                if (!GamesController.Instance.IsPlaying) PopupManager.Instance.Enqueue(() => OfferSmallTable(chips));
                 return;
             }
         }
         if (CanShowBailout && !IsBailoutOpen) Open();
         else PopupManager.Instance.ShowMessage(Text.Key("BAILOUT_TITLE"), Text.Key("BAILOUT_STILL_RICH", ("AMOUNT", Amounts.Written(BailoutLimit))));
+    }
+
+    /// <summary>
+    /// Leads a player with new chips to a table where they don't have to stake all of them at once. Players who have won more in the
+    /// meantime, with the dice or in the tower, don't need that table any more.
+    /// </summary>
+    /// <param name="most">The chips that the player had after the gift.</param>
+    private static void OfferSmallTable(long most)
+    {
+        if (SmallTable.Find() is { } table && Wallet.Instance.Chips >= table.MinBuyin && Wallet.Instance.Chips <= most && !GamesController.Instance.IsPlaying)
+            PopupManager.Instance.Show(new CashGameBuyIn(table));
     }
 
     /// <summary>

@@ -4,6 +4,7 @@ using Quillfern.Protocol.Purse;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
+using Quillfern.Server.Poker.Tables;
 using Quillfern.Server.Tower;
 
 namespace Quillfern.Server.Bailout;
@@ -15,6 +16,9 @@ public sealed class BailoutFeature(Services services) : Feature
     private const long PAUSE_SECONDS = 10 * 60;
     private const string RATION = "bailout";
 
+    /// <summary>A cheap table for players who can't pay for any other cash table.</summary>
+    private static readonly CashKind m_SmallTable = new(1000, 1, 25, 50, 1_000, 5_500, 0, AMOUNT, 6, 1);
+
     public override string Name => "bailout";
 
     public override IReadOnlyList<string> Storage =>
@@ -24,9 +28,15 @@ public sealed class BailoutFeature(Services services) : Feature
         .. Rations.TakeOver(RATION, "paid_at"),
     ];
 
+    public override void Begin() => services.Floor.Catalogue.Offer([m_SmallTable]);
+
     public override void AddTo(Commands commands) => commands.On<ClaimBailoutChips, BailoutChipsClaimed>(Claim);
 
-    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => new BailoutRules { IsEnabled = true, Amount = AMOUNT }.AddTo(gameConfig);
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
+    {
+        new BailoutRules { IsEnabled = true, Amount = AMOUNT }.AddTo(gameConfig);
+        dataPairs["BAILOUT_POKER_TEMPLATE_ID"] = $"{m_SmallTable.Template}";
+    }
 
     public override void AddGameData(Account player, JsonObject gameData) => gameData["user"]!["bailoutNextClaimTime"] = NextFor(player.Id);
 

@@ -1,5 +1,4 @@
 using Quillfern.Game.Bailout;
-using Quillfern.Game.Cups;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
@@ -33,10 +32,9 @@ public sealed class BailoutTests : GameTest
         _ = House.ClaimBailoutChips();
         Until(() => User.Chips == 6_000, "the help", 20);
         Return(2_000);
-        Click("PlayButton");
-        Click("SelectButton");
+        PopupManager.Instance.Show(new BailoutOffer(House.BailoutLimit));
         Click("PlayMeanwhile");
-        Until(() => PopupManager.Instance.IsPopupOpen<SpinAndPlayPopup>(), "the wheel", 10);
+        Until(() => PopupManager.Instance.IsPopupOpen<SelectCashGamePopup>(), "the small table", 10);
         PopupManager.Instance.HideAllPopups(closeAll: true);
 
         PopupManager.Instance.Show(new BailoutOffer(House.BailoutLimit));

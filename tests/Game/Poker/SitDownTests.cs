@@ -446,6 +446,9 @@ public sealed class SitDownTests : GameTest
         UntilLobby();
         Click("ClaimButton");
         Until(() => User.Chips == 5_700, "chips from the house", 10);
+        // The small table is proposed, but the player wants to go to another one.
+        Until(() => PopupManager.Instance.IsPopupOpen<StartCashGamePopup>(), "the small table", 20);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
         SitDown();
         Assert.Equal(700, User.Chips);
     }

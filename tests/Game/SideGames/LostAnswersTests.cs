@@ -130,7 +130,7 @@ public sealed class LostAnswersTests : GameTest
         Assert.False(PopupManager.Instance.IsPopupOpen<BailoutPopup>());
 
         // A player at a table would lose their seat before the next free chips are due. So they are offered packs of chips.
-        var table = TournamentManager.Instance.GetRecommendedCashGameTournament()!;
+        var table = TournamentManager.Instance.Tournaments.First(static table => table.SaloonId == 1001);
         Until(() => ShopManager.Instance.IsShopReady, "the shelves", 20);
         SeatChecks.SitDown(table, BuyInRange.Of(table), table.MinBuyin, static _ => { }, static () => true);
         Until(() => PopupManager.Instance.IsPopupOpen<OutOfCurrencyPopup>(), "the merchant", 5);

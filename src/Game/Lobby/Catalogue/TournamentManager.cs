@@ -90,7 +90,8 @@ public sealed class TournamentManager : Singleton<TournamentManager>
     public IEnumerable<Tournament> GetTournamentsByType(TournamentType type)
     {
         GameEventData[] running = [.. Events.Where(static one => one.State == GameEventState.Active).Select(static one => one.Data)];
-        return Tournaments.Where(one => one.Type == type && !one.IsTutorial && IsThere(one)).OrderBy(static one => one.DisplayIndex);
+        return Tournaments.Where(one => one.Type == type && !one.IsTutorial && IsThere(one) && !Features.Any(feature => feature.Hides(one)))
+            .OrderBy(static one => one.DisplayIndex);
 
         bool IsThere(Tournament one) => (one.IsActive || one.IsAnnouncing) && (one.Template.IsGameEvent
             ? Array.Exists(running, data => data.Replacement == one.SaloonId)

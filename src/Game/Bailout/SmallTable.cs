@@ -1,0 +1,29 @@
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Tables;
+
+namespace Quillfern.Game.Bailout;
+
+/// <summary>A cheap cash table for players who can't pay for any other one.</summary>
+internal static class SmallTable
+{
+    private const string BAILOUT_POKER_TEMPLATE_ID = "BAILOUT_POKER_TEMPLATE_ID";
+
+    /// <summary>Returns the table. Null if the server has none.</summary>
+    public static Tournament? Find() => TournamentManager.Instance.Tournaments.FirstOrDefault(Is);
+
+    /// <summary>Whether the lobby leaves the table out, because the player doesn't need it.</summary>
+    public static bool Hides(Tournament table) => Is(table) && !IsNeeded(table);
+
+    private static bool Is(Tournament table) =>
+        DataPairManager.Instance.GetInt(BAILOUT_POKER_TEMPLATE_ID, 0) is > 0 and var template && table.Template.WorldTemplateId == template;
+
+    /// <summary>A player who sits at the table needs it, too: buttons that lead to cash tables then lead to their seat.</summary>
+    private static bool IsNeeded(Tournament table) =>
+        GamesController.Instance.Games.Any(game => game.Tournament.SaloonId == table.SaloonId)
+        || FreeCurrencyManager.Instance.IsOnOffer && TournamentManager.Instance.Tournaments
+            .Where(other => other != table && other.Type == table.Type && other is { IsTutorial: false, Locked: false })
+            .Where(TournamentManager.IsOpenNow)
+            .All(static other => Wallet.Instance.Chips < other.MinBuyin);
+}

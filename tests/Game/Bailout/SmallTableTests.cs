@@ -1,0 +1,33 @@
+using Quillfern.Game.Bailout;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Tests.Bailout;
+
+public sealed class SmallTableTests : GameTest
+{
+    [Fact]
+    public void Only_a_player_who_can_pay_for_no_other_cash_table_sees_the_small_one_and_sits_down_there_after_the_gift()
+    {
+        StartGame();
+        SignIn();
+        Assert.DoesNotContain(TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame), static t => t.SaloonId == 1000);
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":1200}""");
+        StartGame();
+        UntilLobby();
+        Assert.Equal(1000, TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First().SaloonId);
+        Until(() => PopupManager.Instance.IsPopupOpen<BailoutPopup>(), "offer", 30);
+        Click("ClaimButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<StartCashGamePopup>(), "the buy-in", 30);
+        Click("PlayButton");
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        Assert.Equal(1000, GamesController.Instance.Active!.Tournament.SaloonId);
+        GameManager.Instance.AutoPlayPoker = true;
+        Wait(20);
+        Assert.Equal(1000, GamesController.Instance.Active!.Tournament.SaloonId);
+        Assert.Contains(TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame), static t => t.SaloonId == 1000);
+    }
+}
