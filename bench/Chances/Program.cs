@@ -1,5 +1,6 @@
 // Plays the small games many times with the server's own random draws, and prints what they pay next to the planned amounts:
 //   dotnet run --project bench/Chances -c Release [TIMES] [SEED]
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.LuckyDice;
@@ -36,8 +37,9 @@ foreach (var difficulty in TowerPlan.Difficulties)
 LuckyDiceBet[] bets = [new() { index = 3, chips = [new() { value = 1_000, amount = 1 }] }];
 Report("dice, one sign", 1,
     [.. Enumerable.Range(0, times).Select(_ => DiceTable.Winnings(bets, DiceTable.Throw(random)).Sum(static won => won.winAmount) / 1_000d)]);
-Report("scratch card, base prizes", 4.15,
-    [.. Enumerable.Range(0, times).Select(_ => ScratchPlan.Draw(random, 1).LuckyNumbers.Sum(static lucky => (double)(lucky.Prize?.Value ?? 0)))]);
+var oak = ScratchPlan.All[ItemIds.CLASSIC_SCRATCH_COIN];
+Report("scratch card, base prizes", 4.14,
+    [.. Enumerable.Range(0, times).Select(_ => (double)oak.Draw(random, 1).Numbers.Sum(static field => field.WinWeightValue))]);
 return isRight ? 0 : 1;
 
 void Report(string what, double planned, double[] paid)

@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Player;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.ScratchCards;
@@ -27,7 +28,7 @@ internal sealed class HangingCard : Node
         Add(new Foil { Y = -292.5f, Scale = new Vector2(0.481f), Tint = ScratchCardView.TintOf(look) });
         Add(new Label(Text.Key("SCRATCH_WIN_UP_TO"), TextLook.Title, 30) { Y = -86, MaxWidth = 360 });
         Add(new Image($"scratch/coin_{look}", 196) { Y = -250 });
-        Add(new Label(Amounts.Written(coin.Amount), TextLook.Hero, 56) { Y = -388, MaxWidth = 400 });
+        Add(new Label(Amounts.Written(coin.PayoutAt(UserManager.Instance.Information.Level)), TextLook.Hero, 56) { Y = -388, MaxWidth = 400 });
         Add(new Image("scratch/peg") { Position = new Vector2(-150, -30) });
         Add(new Image("scratch/peg") { Position = new Vector2(150, -30) });
         Add(new Frame("ui/badge")

@@ -74,10 +74,14 @@ public static class ScratchCardExhibits
             Success = true,
             Jackpot = Prize.Chips(100_000),
             WinThresholds = [10, 25, 100],
-            ScratchedCards = [new() { LuckyNumbers = [new() { Id = 0, Prize = Prize.Chips(10_000) }, new() { Id = 1 }, new() { Id = 2 }],
-                Numbers = [.. m_Fields.Select(static field =>
-                    new ScratchNumber { Id = field.Sign, Prize = Prize.Chips(field.Prize), WinWeightValue = field.Weight })] }],
+            ScratchedCards = [new() { LuckyNumbers = [new() { Id = 0, Prize = Prize.Chips(10_000) }, new() { Id = 1, Prize = Prize.BoardMoney(10) }, new() { Id = 2 }],
+                Numbers = [.. m_Fields.Select(static (field, i) => i switch
+                {
+                    2 => new ScratchNumber { Id = 1, Prize = Prize.BoardMoney(10), WinWeightValue = 5 },
+                    4 => new ScratchNumber { Id = field.Sign, Prize = new Prize(Prize.RANDOM, 0) },
+                    _ => new ScratchNumber { Id = field.Sign, Prize = Prize.Chips(field.Prize), WinWeightValue = field.Weight },
+                })] }],
         };
-        return new ScratchDesk(new(coin, used, Reward.Preview(Prize.Chips(10_000))), static () => { });
+        return new ScratchDesk(new(coin, used, [Reward.Preview(Prize.Chips(10_000)), Reward.Preview(Prize.BoardMoney(10))]), static () => { });
     }
 }

@@ -62,7 +62,7 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
         var reply = await m_Using.During(() => ExternalCommunicationManager.Instance.Ask(new UseScratchCoin { ItemId = coin.ItemId }));
         if (IsDestroyed || reply.IsExplained) return;
         if (reply.Value is { Success: true, ScratchedCards.Count: > 0 } used)
-            PopupManager.Instance.Show(new ScratchCardOpening(coin, used, Reward.Of(Prize.Chips(WonBy(used)), default)));
+            PopupManager.Instance.Show(new ScratchCardOpening(coin, used, [.. WonBy(used).Select(static prize => Reward.Of(prize, default))]));
         else
         {
             // The coin may have been spent on another device.
@@ -90,6 +90,14 @@ public sealed class ScratchCardManager : PlayerManager<ScratchCardManager>
         if (data.All.Has(ScratchCardShopData.KEY)) Apply(HttpRecord.Read<ScratchCardShopData>(data.All.Member(ScratchCardShopData.KEY)));
     }
 
-    private static long WonBy(ScratchCoinUsed used) =>
-        used.ScratchedCards.SelectMany(static card => card.LuckyNumbers).Sum(static lucky => lucky.Prize?.Value ?? 0);
+    private static IEnumerable<Prize> WonBy(ScratchCoinUsed used) =>
+        Sum(used.ScratchedCards.SelectMany(static card => card.LuckyNumbers).Select(static lucky => lucky.Prize).OfType<Prize>());
+
+    /// <summary>Adds up prizes of the same kind. Chips come first, items last.</summary>
+    internal static IEnumerable<Prize> Sum(IEnumerable<Prize> prizes) => prizes
+        .GroupBy(static prize => (prize.Type, Item: prize.Type == Prize.ITEM ? prize.Value : 0))
+        .OrderBy(static same => (same.Key.Type == Prize.ITEM, same.Key.Type != Prize.CHIPS))
+        .Select(static same => same.Key.Type == Prize.ITEM
+            ? Prize.Item((int)same.Key.Item, same.Sum(static prize => prize.Amount))
+            : new Prize(same.Key.Type, same.Sum(static prize => prize.Value * prize.Amount)));
 }

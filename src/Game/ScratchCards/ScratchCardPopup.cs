@@ -5,8 +5,10 @@ using Quillfern.Protocol.ScratchCards;
 
 namespace Quillfern.Game.ScratchCards;
 
-/// <param name="Won">The win, which the player already has. The counter shows it only when the player has seen the card.</param>
-public sealed record ScratchCardOpening(ItemData Coin, ScratchCoinUsed Used, Reward Won) : IPopupArguments<ScratchCardPopup>;
+/// <param name="Won">
+/// The prizes, one of each kind. The player already has them, but the counters show them only when the player has seen the card.
+/// </param>
+public sealed record ScratchCardOpening(ItemData Coin, ScratchCoinUsed Used, IReadOnlyList<Reward> Won) : IPopupArguments<ScratchCardPopup>;
 
 /// <summary>A card on the kiosk's counter, which covers the whole window.</summary>
 public sealed class ScratchCardPopup : BasePopup<ScratchCardOpening>

@@ -1,9 +1,11 @@
+using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.ScratchCards;
 
 namespace Quillfern.Game.ScratchCards;
@@ -11,14 +13,15 @@ namespace Quillfern.Game.ScratchCards;
 /// <summary>A card with its signs, and the metal over them.</summary>
 internal sealed class ScratchCardView : Node
 {
-    private const float FOIL = -72, ENOUGH = 0.85f;
+    private const float FOIL = -72, ENOUGH = 0.85f, TURN_SECONDS = 2.33f;
 
     private static readonly Vector2 m_SignSize = new(120, 130);
 
     private readonly List<ScratchSign> m_Lucky, m_Fields;
     private readonly Label m_Title = new(Text.Key("SCRATCH_WIN_UP_TO"), TextLook.Light, 30) { Y = 394, MaxWidth = 500 };
     private readonly Label m_Amount;
-    private long m_Won;
+    private readonly List<Prize> m_Found = [];
+    private Text m_Size;
 
     public ScratchCardView(string look, ScratchCoinUsed used)
     {
@@ -61,9 +64,9 @@ internal sealed class ScratchCardView : Node
             foreach (var field in m_Fields.Where(field => field.IsFree && field.Number.Id == lucky.Number.Id))
             {
                 lucky.Light();
+                if (!field.IsLit && field.Number.Prize is { } prize) Show(prize);
                 field.Light();
             }
-        ShowWon();
     }
 
     /// <summary>Uncovers all signs and highlights those that have won.</summary>
@@ -75,15 +78,47 @@ internal sealed class ScratchCardView : Node
             if (sign.IsLit) sign.Pulse();
             else sign.Dim();
         }
+        Run(TakeTurns());
     }
 
-    /// <summary>Shows the sum of the prizes found. Until the player has found one, the card shows the highest possible win.</summary>
-    private void ShowWon()
+    /// <summary>Writes the size of a large win above the amount.</summary>
+    public void Cheer(Text size)
     {
-        var won = m_Fields.Where(static field => field.IsLit).Sum(static field => field.Number.Prize?.Value ?? 0);
-        if (won == m_Won) return;
-        m_Title.Text = Text.Key("SCRATCH_WIN");
-        m_Amount.CurrencyCountTo(m_Won, won, 0.33f, Ease.Linear);
-        m_Won = won;
+        m_Size = size;
+        (m_Title.Look, m_Title.Type) = (TextLook.Title, 46);
+        // The words must not stand above an amount of board money.
+        Write(Reward.Preview(ScratchCardManager.Sum(m_Found).First()));
+        m_Title.Scale = new Vector2(0.4f);
+        m_Title.TweenScale(1, 0.5f, Ease.OutBack).Replacing();
+    }
+
+    /// <summary>Adds a prize to those found, and shows the sum of its kind. Until then, the card shows the highest possible win.</summary>
+    private void Show(Prize found)
+    {
+        m_Found.Add(found);
+        var same = m_Found.Where(prize => prize.Type == found.Type && (prize.Type != Prize.ITEM || prize.Value == found.Value));
+        Write(Reward.Preview(ScratchCardManager.Sum(same).Single()), Reward.Preview(found).Amount);
+    }
+
+    /// <param name="added">The part of the amount that is counted up.</param>
+    private void Write(Reward sum, long added = 0)
+    {
+        m_Title.Text = sum.Type == RewardType.HalvestraMoney ? sum.Type.Name : m_Size.IsEmpty ? Text.Key("SCRATCH_WIN") : m_Size;
+        m_Amount.CurrencyCountTo(sum.Amount - added, sum.Amount, added > 0 ? 0.33f : 0, Ease.Linear);
+        if (!sum.Type.IsThing) return;
+        Tween.Kill((m_Amount, nameof(CountUps.CurrencyCountTo)));
+        m_Amount.Text = sum.Words;
+    }
+
+    /// <summary>Shows the prizes of each kind in turn.</summary>
+    private IEnumerator TakeTurns()
+    {
+        Reward[] sums = [.. ScratchCardManager.Sum(m_Found).Select(Reward.Preview)];
+        if (sums.Length < 2) yield break;
+        for (var i = 0; ; i++)
+        {
+            yield return new Seconds(TURN_SECONDS);
+            Write(sums[i % sums.Length]);
+        }
     }
 }

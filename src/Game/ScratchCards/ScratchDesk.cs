@@ -24,7 +24,7 @@ internal sealed class ScratchDesk : Node
     private const float OVER_BANNER = 150, BESIDE_BANNER = 0.72f;
 
     private static readonly string[] m_Sounds = [SoundNames.BIG_WIN, SoundNames.MEGA_WIN, SoundNames.ULTRA_WIN];
-    private static readonly string[] m_Titles = ["SCRATCH_WIN", "WHEEL_BIG_WIN", "WHEEL_MEGA_WIN", "WHEEL_ULTRA_WIN"];
+    private static readonly string[] m_Titles = ["WHEEL_BIG_WIN", "WHEEL_MEGA_WIN", "WHEEL_ULTRA_WIN"];
 
     private readonly ScratchCardOpening m_Opening;
     private readonly ScratchCardView m_Card;
@@ -38,7 +38,11 @@ internal sealed class ScratchDesk : Node
     private float m_SinceCrumb;
     private double m_NextSound;
     private int m_Cheered;
-    private bool m_HasPaid;
+
+    /// <summary>How many prizes have flown to their counters.</summary>
+    private int m_Paid;
+
+    private bool m_IsPressed, m_IsLast;
 
     public ScratchDesk(ScratchCardOpening opening, Action close)
     {
@@ -80,9 +84,7 @@ internal sealed class ScratchDesk : Node
     /// <summary>Called when the player leaves. Lets the win fly to its counter if it hasn't yet.</summary>
     public void Leave()
     {
-        if (m_HasPaid) return;
-        m_HasPaid = true;
-        m_Opening.Won.Fly();
+        while (m_Paid < m_Opening.Won.Count) m_Opening.Won[m_Paid++].Fly();
     }
 
     /// <summary>Removes the rest of the metal and shows the win.</summary>
@@ -115,7 +117,9 @@ internal sealed class ScratchDesk : Node
     /// <summary>Closes the card for a press anywhere, as soon as the win can be seen.</summary>
     private void GoOn()
     {
-        if (m_Corners.Active) m_Close();
+        if (!m_Corners.Active) return;
+        if (m_IsLast) m_Close();
+        else m_IsPressed = true;
     }
 
     private void Scratch(Vector2 from, Vector2 to)
@@ -144,6 +148,7 @@ internal sealed class ScratchDesk : Node
         var size = Math.Min(m_Sounds.Length, m_Opening.Used.WinThresholds.Count(needed => m_Card.Weight >= needed));
         if (size <= m_Cheered) return;
         m_Cheered = size;
+        m_Card.Cheer(Text.Key(m_Titles[size - 1]));
         m_Group.TweenShake(4 + 3 * size, 0, 0.5f, 3);
         m_Group.Add(Celebration.Burst(new Vector2(1200, 200)));
         SoundManager.Instance.PlaySound(m_Sounds[size - 1]);
@@ -197,7 +202,6 @@ internal sealed class ScratchDesk : Node
         // At this height and size, all rows of the card stay in sight above the banner.
         m_Card.TweenPosition(m_Rest with { Y = OVER_BANNER }, BACK_SECONDS, Ease.OutCubic).Replacing();
         m_Card.TweenScale(BESIDE_BANNER, BACK_SECONDS, Ease.OutCubic);
-        m_Group.Add(new WinBanner(m_Opening.Won with { Title = Text.Key(m_Titles[m_Cheered]) }) { Y = -344 });
         m_Corners.Active = true;
         // A press closes the card now, but may still be meant for the metal.
         m_Won.Begin(Haste.LONG);
@@ -211,7 +215,19 @@ internal sealed class ScratchDesk : Node
                 Size = new Vector2(310, 108),
                 Sub = Text.Key("SCRATCH_COINS_LEFT", ("AMOUNT", $"{left}"))
             });
-        yield return new Seconds(1.5f);
-        Leave();
+        for (var i = 0; i < m_Opening.Won.Count; i++)
+        {
+            var won = m_Opening.Won[i];
+            m_IsLast = i == m_Opening.Won.Count - 1;
+            var banner = new WinBanner(won with { Title = won.Type == RewardType.HalvestraMoney ? won.Type.Name : Text.Key("SCRATCH_WIN") }) { Y = -344 };
+            m_Group.Add(banner);
+            m_IsPressed = false;
+            yield return new WaitForSecondsOrUntil(1.5f, () => m_IsPressed);
+            // If the player has left, all prizes have flown already.
+            if (m_Paid == i) m_Opening.Won[m_Paid++].Fly();
+            if (m_IsLast) yield break;
+            yield return new WaitForSecondsOrUntil(1, () => m_IsPressed);
+            banner.Destroy();
+        }
     }
 }

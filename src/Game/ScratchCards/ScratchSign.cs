@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.ScratchCards;
 
 namespace Quillfern.Game.ScratchCards;
@@ -20,14 +21,15 @@ internal sealed class ScratchSign : Node
     };
     private readonly Image m_Picture;
     private readonly Label m_Prize;
+    private readonly Row m_Printed;
 
     public ScratchSign(ScratchNumber number, bool isLucky)
     {
         Number = number;
         m_Picture = new Image($"signs/{m_Names[number.Id % m_Names.Length]}", isLucky ? 140 : 112) { Y = isLucky ? 0 : 26 };
-        m_Prize = new Label(isLucky || number.Prize is null ? "" : Amounts.ShortFormatNumber(number.Prize.Value, 1_000), TextLook.DarkBold, 36)
-        { Y = -66, MaxWidth = 180 };
-        Add(m_Lit, m_Picture, m_Prize);
+        m_Prize = new Label("", TextLook.DarkBold, 36) { MaxWidth = 180 };
+        Add(m_Lit, m_Picture, m_Printed = new Row { Y = -66, Spacing = 6, Content = { m_Prize } });
+        if (!isLucky && number.Prize is { } prize) Print(prize);
     }
 
     public ScratchNumber Number { get; }
@@ -53,6 +55,14 @@ internal sealed class ScratchSign : Node
         foreach (var (scale, wait) in (ReadOnlySpan<(float, float)>)[(1.2f, 1.2f), (1.1f, 0), (1.2f, 0), (1.1f, 0)])
             beats.Append(m_Picture.TweenScale(scale, 0.3f, Ease.InOutCubic).Delay(wait));
         beats.Of(m_Picture).Forever();
+    }
+
+    /// <summary>Writes the prize of a field. Prizes other than chips have their picture beside the number.</summary>
+    private void Print(Prize prize)
+    {
+        var reward = Reward.Preview(prize);
+        m_Prize.Text = reward.Type == RewardType.Chips ? Amounts.ShortFormatNumber(reward.Amount, 1_000) : reward.Sum;
+        if (reward.Type != RewardType.Chips) m_Printed.Insert(0, new Image(reward.Type.Icon) { Size = new Vector2(56) });
     }
 
     public void Dim() => this.TweenAlpha(0.45f, 0.33f);

@@ -24,10 +24,9 @@ public sealed class ScratchCardsFeature(Services services) : Feature
     private const string COIN = "scratch_coin_day";
 
     /// <summary>
-    /// The packs of coins. On average, a pack brings about as many chips as players of level 11 to 20 get from the merchant for the same
-    /// price.
+    /// The packs of coins. On average, a pack is worth about as much as the chips that the merchant sells for the same price, at every level.
     /// </summary>
-    private static readonly (int Coins, string Price)[] m_Packs = [(6, "0.25"), (5, "0.99"), (6, "4.99"), (3, "9.99"), (5, "1.99")];
+    private static readonly (int Coins, string Price)[] m_Packs = [(3, "0.25"), (3, "0.99"), (3, "4.99"), (2, "9.99"), (3, "1.99")];
 
     private readonly ScratchKiosk m_Kiosk = new(services.Schedule);
 
@@ -43,7 +42,7 @@ public sealed class ScratchCardsFeature(Services services) : Feature
     {
         m_Kiosk.Begin();
         if (services.Get<ShopFeature>() is not { } shop) return;
-        foreach (var (i, coin) in ScratchPlan.BasePrizes.Keys.Order().Index())
+        foreach (var (i, coin) in ScratchPlan.All.Keys.Order().Index())
         {
             shop.Sell(new(new PackageData
             {
@@ -77,11 +76,12 @@ public sealed class ScratchCardsFeature(Services services) : Feature
 
     private ScratchCoinUsed Use(int player, UseScratchCoin request)
     {
-        if (request.AmountToOpen is < 1 or > MOST_AT_ONCE || !ScratchPlan.BasePrizes.TryGetValue(request.ItemId, out var basePrize)
+        if (request.AmountToOpen is < 1 or > MOST_AT_ONCE || !ScratchPlan.All.TryGetValue(request.ItemId, out var plan)
             || !services.Purse.TryTake(player, Prize.Item(request.ItemId, request.AmountToOpen))) return new();
+        var times = Packs.TimesAt(services.Accounts.Get(player).Level);
         var random = m_Chosen.Remove(player, out var chosen) ? chosen : Random.Shared;
-        ScratchedCard[] cards = [.. Enumerable.Range(0, request.AmountToOpen).Select(_ => ScratchPlan.Draw(random, basePrize))];
+        ScratchedCard[] cards = [.. Enumerable.Range(0, request.AmountToOpen).Select(_ => plan.Draw(random, times))];
         services.Purse.Give(player, cards.SelectMany(static card => card.LuckyNumbers).Select(static lucky => lucky.Prize).OfType<Prize>());
-        return new() { Success = true, Jackpot = ScratchPlan.JackpotOf(request.ItemId), WinThresholds = ScratchPlan.Thresholds, ScratchedCards = cards };
+        return new() { Success = true, Jackpot = plan.Jackpot(times), WinThresholds = ScratchPlan.Thresholds, ScratchedCards = cards };
     }
 }

@@ -19,7 +19,7 @@ internal sealed class ScratchKiosk(Schedule schedule)
             StartTime = moon.Start,
             EndTime = moon.End,
         }),
-        .. ScratchPlan.BasePrizes.Keys.Order().Where(static coin => coin != ItemIds.MOON_SCRATCH_COIN)
+        .. ScratchPlan.All.Keys.Order().Where(static coin => coin != ItemIds.MOON_SCRATCH_COIN)
             .Select(static coin => new ScratchCardShopItemData { CoinItem = coin, OrderIndex = coin }),
     ];
 

@@ -21,6 +21,15 @@ internal static class Packs
     /// </summary>
     public static IReadOnlyList<int> Times { get; } = [1, 2, 4];
 
+    private const int LEVELS_FOR_EACH = 10;
+
+    /// <summary>Returns the one of <see cref="Times"/> that applies at a level.</summary>
+    public static int TimesAt(int level) => Times[Math.Clamp((level - 1) / LEVELS_FOR_EACH, 0, Times.Count - 1)];
+
+    /// <summary>Returns an amount multiplied by each of the factors, with the last level at which it applies.</summary>
+    public static IReadOnlyList<LevelCeiling> Ceilings(long amount, IReadOnlyList<int> times) =>
+        [.. times.Select((factor, i) => new LevelCeiling { Level = LEVELS_FOR_EACH * (i + 1), Payout = amount * factor })];
+
     public static IEnumerable<ItemData> Items { get; } =
     [
         .. m_Chips.Select(static (pack, i) => Pack(ItemIds.CHIP_PACKS + i, Prize.CHIPS, pack.Amount, Times, i == m_Chips.Length - 1)),
@@ -43,7 +52,7 @@ internal static class Packs
         LanguageKeyName = currency == Prize.CHIPS ? "CHIPS" : "BOARD_MONEY",
         CurrencyType = currency,
         Amount = amount * times[^1],
-        LevelCeilings = [.. times.Select((factor, i) => new LevelCeiling { Level = 10 * (i + 1), Payout = amount * factor })],
+        LevelCeilings = Ceilings(amount, times),
         BestValue = isBest,
     };
 

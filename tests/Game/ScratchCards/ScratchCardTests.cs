@@ -62,8 +62,12 @@ public sealed class ScratchCardTests : GameTest
         Until(() => Reachable("CloseScratchCard") is not null, "the win", 20);
         // A key that is pressed at once may still be meant for the card.
         Wait((float)Haste.LONG);
-        Key(Engine.Input.Key.Enter);
-        Until(() => Reachable("Scratch_moon") is not null, "the kiosk", 20);
+        // On a card with two prizes, the first press shows the second prize.
+        Until(() =>
+        {
+            if (PopupManager.Instance.Top is ScratchCardPopup) Key(Engine.Input.Key.Enter);
+            return Reachable("Scratch_moon") is not null;
+        }, "the kiosk", 20);
         Server.Switch("""{"switch":"clock","forwardSeconds":7200}""");
         Until(() => Reachable("Scratch_moon") is null && Reachable("Scratch_ruby") is not null, "the four that always hang there", 30);
     }
@@ -127,7 +131,7 @@ public sealed class ScratchCardTests : GameTest
         Server.Switch("""{"switch":"release","path":"PaymentLog/log-payment"}""");
         Until(() => Shows("Received"), "the coins", 30);
         Wait(1);
-        Assert.Equal((5, false), (InventoryManager.Instance.GetInventoryAmount(ItemIds.GOLD_SCRATCH_COIN), PopupManager.Instance.IsPopupOpen<ScratchCardPopup>()));
+        Assert.Equal((3, false), (InventoryManager.Instance.GetInventoryAmount(ItemIds.GOLD_SCRATCH_COIN), PopupManager.Instance.IsPopupOpen<ScratchCardPopup>()));
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.ScratchCards;
 using Quillfern.Server.ScratchCards;
 using Quillfern.Server.Tests.Support;
@@ -15,7 +16,8 @@ public sealed class ScratchCardTests(ServerFixture server) : IClassFixture<Serve
         var before = await Chips();
         var used = await player.Ask(new UseScratchCoin { ItemId = ItemIds.GOLD_SCRATCH_COIN });
         var card = Assert.Single(used.ScratchedCards);
-        var printed = card.Numbers.Where(field => card.LuckyNumbers.Any(lucky => lucky.Id == field.Id)).Sum(static field => field.Prize!.Value);
+        var printed = card.Numbers.Where(field => field.Prize!.Type == Prize.CHIPS && card.LuckyNumbers.Any(lucky => lucky.Id == field.Id))
+            .Sum(static field => field.Prize!.Value);
         Assert.True(used.Success && printed >= 5_000);
         Assert.Equal(before + printed, await Chips());
         Assert.False((await player.Ask(new UseScratchCoin { ItemId = ItemIds.GOLD_SCRATCH_COIN })).Success);
@@ -42,13 +44,15 @@ public sealed class ScratchCardTests(ServerFixture server) : IClassFixture<Serve
     public void A_million_cards_bring_what_is_planned()
     {
         const int CARDS = 1_000_000;
-        var (random, won, most) = (new Random(27), 0L, 0L);
+        var (random, won, most, worth) = (new Random(27), 0L, 0L, 0L);
         for (var i = 0; i < CARDS; i++)
         {
-            var card = ScratchPlan.Draw(random, 1_000).LuckyNumbers.Sum(static lucky => lucky.Prize?.Value ?? 0);
-            (won, most) = (won + card, Math.Max(most, card));
+            var card = ScratchPlan.All[ItemIds.CLASSIC_SCRATCH_COIN].Draw(random, 1);
+            var paid = card.LuckyNumbers.Sum(static lucky => lucky.Prize is { Type: Prize.CHIPS } prize ? prize.Value : 0);
+            (won, most, worth) = (won + paid, Math.Max(most, paid), worth + card.Numbers.Sum(static field => field.WinWeightValue));
         }
-        Assert.Equal(ScratchPlan.JackpotOf(ItemIds.CLASSIC_SCRATCH_COIN).Value, most);
-        Assert.InRange(won / 1_000.0 / CARDS, 4.11, 4.19);
+        Assert.Equal(ScratchPlan.All[ItemIds.CLASSIC_SCRATCH_COIN].Jackpot(1).Value, most);
+        Assert.InRange(won / 1_000.0 / CARDS, 3.2, 3.28);
+        Assert.InRange((double)worth / CARDS, 4.1, 4.18);
     }
 }

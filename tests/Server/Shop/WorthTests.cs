@@ -6,6 +6,7 @@ using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
 using Quillfern.Protocol.Wheels;
 using Quillfern.Server.ScratchCards;
+using Quillfern.Server.Shop;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Wheels;
 
@@ -54,19 +55,21 @@ public sealed class WorthTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.Equal(turns.OrderBy(static package => package.Items[0].Amount),
             turns.OrderByDescending(static package => (double)package.PriceInCents / package.Items[0].Amount));
         AssertFair(packages[golden.PackageId], await WorthOf(player, golden.Config.Id) + 0.08 * turn);
-        foreach (var (coin, basePrize) in ScratchPlan.BasePrizes)
+        foreach (var (coin, plan) in ScratchPlan.All)
         {
             var package = packages.Values.Single(package => package.Items is [var only] && only.ItemId == coin);
-            AssertFair(package, package.Items[0].Amount * CardsWorth(basePrize));
+            // Chips on cards grow with the level like those that the merchant sells.
+            var worth = package.Items[0].Amount * CardsWorth(plan) * ShopFeature.ChipsForCent(level) / ShopFeature.ChipsForCent(1);
+            Assert.InRange(worth / ChipsFor(package.PriceInCents), 0.9, 1.4);
         }
 
         void AssertFair(PackageData package, double worth) => Assert.InRange(worth / ChipsFor(package.PriceInCents), 0.4, 2.2);
     }
 
-    private static double CardsWorth(long basePrize)
+    private static double CardsWorth(ScratchPlan plan)
     {
         var random = new Random(1);
-        return Enumerable.Range(0, DRAWS).Average(_ => ScratchPlan.Draw(random, basePrize).LuckyNumbers.Sum(static lucky => lucky.Prize?.Value ?? 0));
+        return Enumerable.Range(0, DRAWS).Average(_ => plan.BasePrize * (double)plan.Draw(random, 1).Numbers.Sum(static field => field.WinWeightValue));
     }
 
     /// <summary>Returns the chips that a spin brings on average.</summary>
