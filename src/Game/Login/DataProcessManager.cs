@@ -66,6 +66,9 @@ public sealed class DataProcessManager : Singleton<DataProcessManager>
         user.CreationDate = result.CreatedAt;
         UserManager.Instance.Statistics = data.Statistics ?? new();
         UserManager.Instance.UserMultiPlayerRoomInfoList = [.. data.Tables.Select(static table => new RunningTable(table.GameId, table.Location))];
-        if (user.NeedsTutorial) user.StartChips = user.Chips;
+        if (!user.NeedsTutorial) return;
+        // The gift for an e-mail account is shown on its own.
+        var gift = ConnectProviderManager.Instance.JustSigned is { } signed && signed.Player == user.UserID ? signed.Chips : 0;
+        user.StartChips = user.Chips - gift;
     }
 }

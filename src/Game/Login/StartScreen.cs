@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading.View;
 using Quillfern.Game.Core.Storage;
@@ -19,6 +20,7 @@ namespace Quillfern.Game.Login;
 public sealed class StartScreen : Node
 {
     private const int BANNED = 403;
+    private const string SIGNING_GIFT = "SIGNING_GIFT";
 
     /// <summary>Seconds until the hosts appear, so that the host of the previous popup has disappeared.</summary>
     private const float PAUSE = 0.2f;
@@ -99,11 +101,32 @@ public sealed class StartScreen : Node
         m_Host.Play("welcome");
         m_Robin.Play("hop");
         m_Waiting.Active = false;
+        ShowSigningGift();
         m_LoginOptions.Active = true;
         m_LoginOptions.Alpha = 0;
         m_LoginOptions.TweenAlpha(1, 0.2f, Ease.Linear).Delay(PAUSE + 0.25f);
         m_LoginOptions.Scale = new Vector2(0.8f);
         m_LoginOptions.TweenScale(1, 0.3f, Ease.OutBack).Delay(PAUSE + 0.25f);
+    }
+
+    /// <summary>Hangs a tag on the button of the guest book, with the chips that a new player gets for signing it.</summary>
+    private void ShowSigningGift()
+    {
+        if (DataPairManager.Instance.GetInt(SIGNING_GIFT, 0) is not (> 0 and var gift) || m_EmailRegister.Find("SigningGift") is not null) return;
+        m_EmailRegister.Content.Add(new Frame("ui/frame_panel")
+        {
+            Name = "SigningGift",
+            Size = new Vector2(196, 60),
+            Position = new Vector2(236, 50),
+            Content =
+            {
+                new Row
+                {
+                    Spacing = 8,
+                    Content = { new Image("icons/chips", 38), new Label($"+{Amounts.Written(gift)}", TextLook.Gold, 26) { MaxWidth = 120 } },
+                },
+            },
+        });
     }
 
     protected override bool Arranges => true;

@@ -90,6 +90,9 @@ public sealed class LoggedIn : HttpResult
     /// <summary>When somebody requested a new password for this account, in server seconds; 0 if there is no such request.</summary>
     public long PasswordAskedAt;
 
+    /// <summary>The chips that the player has just got because they came with an address for the first time; 0 for none.</summary>
+    public long SigningGift;
+
     /// <summary>Providers that are connected to the account. Null if the providers that the game knows are still valid.</summary>
     public IReadOnlyList<ConnectedProvider>? Providers;
 
@@ -105,6 +108,7 @@ public sealed class LoggedIn : HttpResult
         AccountDeletionPending = keys.Bool("accountDeletionPending", AccountDeletionPending, unless: false);
         DeletedAt = keys.Long("deletedAt", DeletedAt, unless: 0);
         PasswordAskedAt = keys.Long("passwordAskedAt", PasswordAskedAt, unless: 0);
+        SigningGift = keys.Long("signingGift", SigningGift, unless: 0);
         Providers = keys.List("connectProviders", Providers);
     }
 

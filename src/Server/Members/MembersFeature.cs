@@ -76,6 +76,7 @@ public sealed class MembersFeature : Feature
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
         dataPairs["URL_FORGOT_PASSWORD"] = $"{m_Services.Pages()}password.html?{PageWords.FOR_GAMES}";
+        dataPairs["SIGNING_GIFT"] = $"{ProfileChoices.GIFT}";
         gameConfig["ageGateRequired"] = m_Services.Settings.AsksForAge;
         gameConfig["enableWithdrawPurchase"] = true;
     }
@@ -115,7 +116,9 @@ public sealed class MembersFeature : Feature
             """);
         if (m_Departures.DueOf(player) is > 0 and var due) (loggedIn["accountDeletionPending"], loggedIn["deletedAt"]) = (true, due);
         if (m_Letters.AskedAt(player) is > 0 and var askedAt) loggedIn["passwordAskedAt"] = askedAt;
-        if (m_Emails.Of(player).Count > 0) loggedIn["connectProviders"]!.AsArray().Add(new ConnectedProvider { Name = EmailCredentials.PROVIDER }.ToJson());
+        if (m_Emails.Of(player).Count == 0) return;
+        loggedIn["connectProviders"]!.AsArray().Add(new ConnectedProvider { Name = EmailCredentials.PROVIDER }.ToJson());
+        if (m_Choices.GiveOnce(player) is > 0 and var gift) loggedIn["signingGift"] = gift;
     }
 
     public override void CatchUp(CommandCall call)

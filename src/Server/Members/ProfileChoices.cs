@@ -13,7 +13,7 @@ namespace Quillfern.Server.Members;
 internal sealed class ProfileChoices(Services services, EmailAccounts emails)
 {
     private const int SECONDS_TO_CHOOSE = 60 * 60;
-    private const long GIFT = 10_000;
+    public const long GIFT = 10_000;
 
     private readonly Dictionary<int, Offer> m_Offers = [];
 
@@ -52,7 +52,8 @@ internal sealed class ProfileChoices(Services services, EmailAccounts emails)
     /// <summary>Returns the chips that the player would get for their first address; 0 if they have already got them.</summary>
     public long GiftFor(int player) => services.Database.Number($"SELECT signed_at FROM member WHERE account = {player}") > 0 ? 0 : GIFT;
 
-    private long GiveOnce(int player)
+    /// <summary>Pays a player for their first address. Returns the chips; 0 if they have already got them.</summary>
+    public long GiveOnce(int player)
     {
         if (services.Database.Execute($"UPDATE member SET signed_at = {services.Clock.Seconds} WHERE account = {player} AND signed_at = 0") == 0) return 0;
         services.Purse.Give(player, Prize.Chips(GIFT));
