@@ -131,13 +131,11 @@ public sealed class CashGameFriendInvitationPopup : BasePopup<FriendInvitation>
         return sheet;
     }
 
-    /// <summary>Shows by how much the table multiplies experience and league points.</summary>
     private Frame Multipliers()
     {
-        var lines = new Column { Spacing = 4 };
-        foreach (var (icon, times) in ((string, double)[])[("icons/star", Table.Template.XpMultiplier), ("icons/league_points", Table.Template.LpMultiplier)])
-            if (times > 0) lines.Add(new Row { Spacing = 6, Content = { new Image(icon, 38), new Label($"{times}×", TextLook.DarkBold, 27) } });
-        return new Frame("ui/frame_sheet") { Size = new Vector2(110, 104), Position = new Vector2(385, 66), Content = { lines } };
+        var sheet = TableFacts.Multipliers(Table);
+        sheet.Position = new Vector2(385, 66);
+        return sheet;
     }
 
     private static Label End(long amount, float x, Vector2 pivot) =>

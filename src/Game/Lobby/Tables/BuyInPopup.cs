@@ -76,14 +76,20 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
                 {
                     Size = new Vector2(400, 310),
                     Position = new Vector2(-280, 141),
-                    Content = { new Image(TableFacts.PileOf(Table), 340) { Y = 13 }, badge },
+                    Content =
+                    {
+                        new Image(TableFacts.PileOf(Table), 340) { Y = 13 },
+                        badge,
+                        new TableMarks(Table) { Position = new Vector2(158, 114), Scale = new Vector2(0.66f) },
+                    },
                 },
                 new Label(Text.Key(Rebuy is null ? "YOU_SIT_DOWN_WITH" : "YOU_PLAY_ON_WITH"), TextLook.Faint, 28)
                 { Position = new Vector2(210, 279), MaxWidth = 460 },
                 m_SelectedBuyinText,
                 m_Left,
-                Place(88, TableFacts.Sheet(new Vector2(216, 104), stakes.Name, TableFacts.Value(stakes.Value, 190, 30, -21))),
-                Place(332, TableFacts.Sheet(new Vector2(216, 104), Text.Key("PLAYERS"), TableFacts.Value(Players, 190, 30, -21))),
+                Place(71, TableFacts.Sheet(new Vector2(182, 104), stakes.Name, TableFacts.Value(stakes.Value, 162, 30, -21))),
+                Place(246, TableFacts.Sheet(new Vector2(144, 104), Text.Key("PLAYERS"), TableFacts.Value(Players, 122, 30, -21))),
+                Place(385, TableFacts.Multipliers(Table)),
                 m_Slider,
                 m_PlayButton,
                 new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.CashGameBuyIn, force: true), 112)
