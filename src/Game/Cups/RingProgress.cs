@@ -2,7 +2,6 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
-using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Rings;
@@ -57,7 +56,7 @@ internal sealed class RingProgress : Node
         m_Bar.SetProgress(Math.Max(0, won - missing), all);
     }
 
-    /// <summary>Makes the small form. A press on it shows the ring with its gems. If the player hasn't won it yet, it is explained.</summary>
+    /// <summary>Makes the small form. A press on it shows the ring with its gems.</summary>
     public static RingProgress Explained(Tournament table)
     {
         var way = new RingProgress(table, Text.Key("TEN_CUPS_ONE_RING"));
@@ -81,8 +80,7 @@ internal sealed class RingProgress : Node
 
     private void Explain()
     {
-        if (m_Item is { } ring && InventoryManager.Instance.GetInventoryAmount(ring) > 0) PopupManager.Instance.Show(new RingToWear(ring));
-        else TipManager.Instance.ShowTip(TipId.SitNGoRing, force: true);
+        if (m_Item is { } ring) PopupManager.Instance.Show(new RingToWear(ring));
     }
 
     private void ShowRing()

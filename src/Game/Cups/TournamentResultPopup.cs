@@ -167,7 +167,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         if (!await TournamentAchievementManager.Instance.Fetch(table) || ring is null) return;
         if (!IsOpen || !IsHeard)
         {
-            PopupManager.Instance.EnqueuePopup(new RingToWear(ring));
+            PopupManager.Instance.EnqueuePopup(new RingToWear(ring) { IsNew = true });
             return;
         }
         SoundManager.Instance.PlaySound(SoundNames.WIN_RING);

@@ -4,6 +4,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -11,9 +13,15 @@ using Quillfern.Protocol.Rings;
 
 namespace Quillfern.Game.Rings;
 
-public sealed record RingToWear(ItemData Ring) : IPopupArguments<RingEquipPopup>;
+public sealed record RingToWear(ItemData Ring) : IPopupArguments<RingEquipPopup>
+{
+    /// <summary>Whether the player has just won the ring.</summary>
+    public bool IsNew { get; init; }
+}
 
-/// <summary>One of the player's rings from near: how often they have won it, which gems it can have, and a button to put it on.</summary>
+/// <summary>
+/// A ring from near: how often the player has won it, and which gems it can have. If the player has it, they can put it on.
+/// </summary>
 public sealed class RingEquipPopup : BasePopup<RingToWear>
 {
     private const float RING = 340;
@@ -24,12 +32,17 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
     /// </summary>
     private static readonly Vector2 m_Hand = new(-572, 135);
 
+    /// <summary>Seconds for which a ring that has been won again shows the old number.</summary>
+    private const float COUNTS_AFTER = 0.5f;
+
     private Node m_Ring = new();
+    private Label m_Won = new("", TextLook.Gold, 46);
 
     protected override Node Build()
     {
         var ring = Arguments.Ring;
         var won = InventoryManager.Instance.GetInventoryAmount(ring);
+        var shown = IsWonAgain ? won - 1 : won;
         var isWorn = RingManager.Instance.Worn == ring.ItemId;
         return new PopupPanel(Text.Key(ring.LanguageKeyName), Hide)
         {
@@ -46,7 +59,8 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
                     {
                         new Image("fx/rays", 780) { Light = true, Alpha = 0.35f, X = -180 },
                         new Image("fx/glow", 560) { Light = true, Tint = "#FFE9A088", X = -180 },
-                        new Label(RingTray.WonText(won), TextLook.Gold, 46) { Pivot = Anchors.Left, Position = new Vector2(32, 62), MaxWidth = 370 },
+                        (m_Won = new Label(RingTray.WonText(shown), TextLook.Gold, 46)
+                        { Name = "WonText", Pivot = Anchors.Left, Position = new Vector2(32, 62), MaxWidth = 370 }),
                         WayToNext(ring),
                         new Label(NextGem(ring, won), TextLook.Light, 27)
                         {
@@ -60,10 +74,34 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
                 },
                 Steps(ring, won),
                 new Button(isWorn ? "ui/btn_grey" : "ui/btn_orange", Text.Key(isWorn ? "ON_YOUR_HAND" : "PUT_IT_ON"), PutOn, 44)
-                { Name = "PutOnButton", Size = new Vector2(420, 112), Y = -318, Interactable = !isWorn },
-                (m_Ring = new RingView(ring, won, RING) { Position = new Vector2(-180, 162) }),
+                { Name = "PutOnButton", Size = new Vector2(420, 112), Y = -318, Interactable = !isWorn, Active = won > 0 },
+                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.SitNGoRing, force: true), 112)
+                { Name = "HelpButton", Position = new Vector2(-458, 403) },
+                (m_Ring = new RingView(ring, Math.Max(1, shown), RING) { Position = new Vector2(-180, 162) }),
             },
         };
+    }
+
+    private bool IsWonAgain => Arguments.IsNew && InventoryManager.Instance.GetInventoryAmount(Arguments.Ring) > 1;
+
+    protected override void OnAppeared()
+    {
+        if (!Arguments.IsNew) return;
+        if (IsHeard) FireworkManager.Instance.Celebrate(4);
+        if (IsWonAgain) m_Won.TweenScale(1, 0.01f, Ease.Linear).Delay(COUNTS_AFTER).OnComplete(CountUp);
+    }
+
+    /// <summary>Replaces the old number of wins by the new one. The ring may get a finer gem by this.</summary>
+    private void CountUp()
+    {
+        var (old, won) = (m_Ring, InventoryManager.Instance.GetInventoryAmount(Arguments.Ring));
+        m_Ring = new RingView(Arguments.Ring, won, RING) { Position = old.Position };
+        old.Parent!.Add(m_Ring);
+        old.Destroy();
+        m_Won.Text = RingTray.WonText(won);
+        foreach (var part in (Node[])[m_Ring, m_Won])
+            part.TweenScale(1.2f, 0.1f, Ease.OutQuad).OnComplete(() => part.TweenScale(1, 0.15f, Ease.OutQuad));
+        if (IsHeard) SoundManager.Instance.PlaySound(SoundNames.RING_COUNT_UP);
     }
 
     /// <summary>Puts the ring on, lets it fly to <see cref="m_Hand"/>, and closes the popup.</summary>
@@ -86,6 +124,7 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
 
     private static Text NextGem(ItemData ring, long won)
     {
+        if (won == 0) return Text.Key("TEN_CUPS_ONE_RING");
         if (RingManager.Instance.NextGemOf(ring, won) is not var (gem, wins)) return Text.Key("NO_FINER_GEM");
         return Text.Key(wins == 1 ? "ONE_WIN_TO_GEM" : "X_WINS_TO_GEM", ("WINS", wins.ToString(CultureInfo.InvariantCulture)), ("GEM", NameOf(gem)));
     }
@@ -95,13 +134,14 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
 
     private static Row Steps(ItemData ring, long won)
     {
-        var row = new Row { Spacing = 8, Y = -154 };
-        var now = RingManager.Instance.TierOf(ring, won);
+        // Without the button, the steps have more room.
+        var row = new Row { Spacing = 8, Y = won > 0 ? -154 : -216 };
+        RingTier? now = won > 0 ? RingManager.Instance.TierOf(ring, won) : null;
         foreach (var (tier, from) in RingManager.Instance.StepsOf(ring))
             row.Add(new Frame(tier == now ? "ui/frame_lit" : "ui/frame_sheet")
             {
                 Size = new Vector2(152, 150),
-                Alpha = tier > now + 1 ? 0.55f : 1,
+                Alpha = tier > (now ?? RingTier.Default) + 1 ? 0.55f : 1,
                 Content =
                 {
                     new Image(tier == RingTier.Default ? ring.Drawing : RingView.PictureOf(tier), 82) { Y = 18 },

@@ -19,7 +19,7 @@ public static class RingExhibits
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("RingEquipPopup", static () => new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.1f }, new PopupLayer() } },
-            Show("Fern", 3), Show("On the hand", 1), Show("Emerald", 6)),
+            Show("Fern", 3), Show("On the hand", 1), Show("Emerald", 6), Show("Not won yet", 8), Show("Won again", 7, isNew: true)),
     ];
 
     /// <summary>Fills the ring tray for the gallery.</summary>
@@ -58,9 +58,9 @@ public static class RingExhibits
         })],
     });
 
-    private static ExhibitState Show(string name, int ring) => new(name, node =>
+    private static ExhibitState Show(string name, int ring, bool isNew = false) => new(name, node =>
     {
         FillTray();
-        ((PopupLayer)node.Children[1]).Show(new RingToWear(ItemManager.Instance.GetItemData(ring)!));
+        ((PopupLayer)node.Children[1]).Show(new RingToWear(ItemManager.Instance.GetItemData(ring)!) { IsNew = isNew });
     });
 }

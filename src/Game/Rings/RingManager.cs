@@ -69,7 +69,7 @@ public sealed class RingManager : PlayerManager<RingManager>
     }
 
     /// <summary>Shows a ring that the player has just won, and lets them put it on.</summary>
-    public void Offer(ItemData ring) => PopupManager.Instance.Show(new RingToWear(ring));
+    public void Offer(ItemData ring) => PopupManager.Instance.Show(new RingToWear(ring) { IsNew = true });
 
     internal void Apply(int worn)
     {

@@ -162,4 +162,32 @@ public sealed class RingTests : GameTest
         Key(Engine.Input.Key.Escape);
         Until(() => Reachable("RingInfo") is not null, "the window again", 5);
     }
+
+    [Fact]
+    public void A_ring_that_the_player_has_never_won_shows_its_gems_but_cannot_be_put_on()
+    {
+        StartGame();
+        SignIn();
+        PopupManager.Instance.Show(new CupOffer(TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First()));
+        Wait(1);
+        PopupManager.Instance.Hide<TipPopup>();
+        Until(() => Reachable("RingInfo") is not null, "the window", 5);
+        Click("RingInfo");
+        Until(() => Shows("20 wins"), "the gems", 5);
+        Assert.True(Shows("Not won yet"));
+        Assert.Null(Reachable("PutOnButton"));
+    }
+
+    [Fact]
+    public void The_number_of_a_ring_that_is_won_again_goes_up_while_the_player_watches()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"give","userId":1001,"itemId":8001,"amount":2}""");
+        var ring = ItemManager.Instance.GetItemData(8001)!;
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ring) == 2, "the rings", 10);
+        RingManager.Instance.Offer(ring);
+        Until(() => Shows("Won once"), "the old number", 5);
+        Until(() => Shows("Won 2 times"), "the new number", 5);
+    }
 }

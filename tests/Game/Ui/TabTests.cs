@@ -9,6 +9,7 @@ using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
+using Quillfern.Game.Rings;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -113,7 +114,7 @@ public sealed class TabTests : GameTest
         Assert.Equal(["RingLeaderboard"], Stops(1));
         TabTo("RingInfo");
         Key(Engine.Input.Key.Enter);
-        Until(PopupManager.Instance.IsPopupOpen<TipPopup>, "what the ring is for", 5);
+        Until(PopupManager.Instance.IsPopupOpen<RingEquipPopup>, "the ring from near", 5);
     }
 
     private void Begin()

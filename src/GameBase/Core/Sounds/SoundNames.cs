@@ -134,6 +134,7 @@ public static class SoundNames
     public const string SPIN_WHEEL = "SpinWheel";
     public const string RING_POINTS_INCREASE = "RingPointsIncrease";
     public const string WIN_RING = "WinRing";
+    public const string RING_COUNT_UP = "RingCountUp";
     public const string CLAIMING_CHALLENGE = "ClaimingChallenge";
     public const string MANSION_HUNT_POINTS_FLY = "MansionHuntPointsFly";
 }
