@@ -6,6 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
+using Quillfern.Game.Shop.Stamps;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.GiftCalendar;
 
@@ -28,6 +29,10 @@ internal sealed class GiftLane : Node
     private readonly Action m_Close;
     private readonly Frame m_Title;
     private readonly Node m_Village = new() { Size = new Vector2(1920, 1080) }, m_Signs = new() { Stretch = 0 };
+
+    /// <summary>The small stamp card, there only while the merchant sells keys.</summary>
+    private readonly StampCardHUDButton m_Stamps = new(isTitleAbove: true)
+    { Anchor = Anchors.TopRight, Pivot = Anchors.TopRight, Position = new Vector2(-40, -66) };
     private readonly Node m_Panels = new() { Stretch = 0, TakesFocusFirst = true };
 
     /// <summary>The houses and everything between them, which are built again after each change.</summary>
@@ -64,6 +69,7 @@ internal sealed class GiftLane : Node
             Pivot = Anchors.TopRight,
             Position = new Vector2(-24, -24),
         });
+        m_Signs.Add(m_Stamps);
         var dusk = new Shade("#0B152600", "#0B1526B0") { Anchor = Anchors.Bottom, Sides = (0, 0), Height = 230 };
         Add(new Blocker(), new Shade(m_Night) { Stretch = 0 }, m_Village, dusk, m_Signs, m_Panels);
         Refresh();
@@ -144,6 +150,7 @@ internal sealed class GiftLane : Node
         m_Village.Clear();
         m_Village.Add(m_Streets = streets);
         m_Panels.TakesFocusAfter = m_HasPressed ? chosen : null;
+        m_Stamps.Active = Calendar.KeyForSale is not null;
         ShowPanels(data, today, opened);
     }
 

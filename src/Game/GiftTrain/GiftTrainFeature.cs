@@ -1,5 +1,4 @@
 using Quillfern.Engine.Gallery;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Promotions;
 using Quillfern.Protocol.Promotions;
@@ -14,7 +13,7 @@ public sealed class GiftTrainFeature : Feature
         // If there are several trains, only the first of the active ones is advertised.
         DealManager.Instance.Kinds[PanelType.ROLLING_OFFER] = promotion =>
             trains.GetActiveController() is { } best && best.Promotion.MessageId == promotion.MessageId
-            ? new Deal(Text.Key("GIFT_TRAIN"), best.Offer.Look.Tile?.TextureUrl ?? "art/chain/engine", promotion.EndTime, () => trains.OpenPopup(best))
+            ? new Deal(best.Title, best.Offer.Look.Tile?.TextureUrl ?? "art/chain/engine", promotion.EndTime, () => trains.OpenPopup(best))
             : null;
         Destinations.Add("rolling_offer", () => trains.OpenPopup(), () => trains.GetActiveController() is not null);
     }

@@ -1,3 +1,4 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Adverts;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Net.Http;
@@ -19,6 +20,7 @@ public sealed class RollingOfferController(PromotionMessageData promotion)
     public PromotionMessageData Promotion { get; internal set; } = promotion;
 
     public RollingOfferData Offer => Promotion.RollingOffer!;
+    public Text Title => Text.Key(Offer.Look.TitleKey is { Length: > 0 } own ? own : "GIFT_TRAIN");
 
     /// <summary>Seconds until the train leaves. At 0 the train is still there; below 0 it has left.</summary>
     public long SecondsLeft => Promotion.EndTime - Now;

@@ -21,9 +21,8 @@ public sealed class RollingOffersPopup : BasePopup<TrainVisit>
 
     protected override Node Build()
     {
-        var look = Arguments.Train.Offer.Look;
         var isSelling = Arguments.Train.Offer.Offers.Any(static wagon => !wagon.IsFree);
-        return new PopupPanel(Text.Key(look.TitleKey.Length > 0 ? look.TitleKey : "GIFT_TRAIN"), Hide)
+        return new PopupPanel(Arguments.Train.Title, Hide)
         {
             Size = new Vector2(1700, 850),
             Y = -20,

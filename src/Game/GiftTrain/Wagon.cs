@@ -68,6 +68,7 @@ internal sealed class Wagon : Node, IGamePoolable
         m_TicketCount.Text = $"+{tickets}";
         m_Tickets.Active = tickets > 0 && m_Train.Offer.BonusMeter.Current is not null;
         m_Body.Show("chain/wagon_" + TrainColours.Of(m_Train.Offer.Look.Colour, offer.Index));
+        m_Lock.Show("icons/lock");
         (m_Lock.Y, m_Lock.Rotation) = (LOCK_HEIGHT, 0);
         m_Load.Active = m_Amount.Active = m_Button.Active = m_Lock.Active = true;
         (m_Rays.Alpha, m_Front.Alpha, m_Amount.Alpha, Alpha) = (0, 0, 1, 1);
@@ -114,6 +115,7 @@ internal sealed class Wagon : Node, IGamePoolable
             return;
         }
         SoundManager.Instance.PlaySound(SoundNames.UNLOCK);
+        m_Lock.Show("icons/unlock");
         m_Lock.TweenY(m_Lock.Y - FALL, FALL_SECONDS, Ease.InBack).OnComplete(() => m_Lock.Active = false);
         m_Lock.TweenRotation(FALL_TURN, FALL_SECONDS, Ease.OutQuad);
         m_Front.TweenAlpha(1, GROWS_SECONDS, Ease.Linear);

@@ -33,6 +33,9 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     /// </summary>
     public readonly Event Changed = new();
 
+    /// <summary>Whether the server has sent a list of articles since the player last opened the paper.</summary>
+    public bool HasNewList { get; set; }
+
     /// <summary>The current articles, the newest first.</summary>
     public IReadOnlyList<Announcement> Announcements => [.. m_Announcements.Where(IsCurrent)];
 
@@ -103,13 +106,15 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     {
         var known = m_Announcements.Select(static news => news.Id).ToHashSet();
         m_Announcements = [.. announcements.OrderByDescending(static news => news.StartTime)];
+        HasNewList = true;
         foreach (var news in m_Announcements)
             if (news.Frequency == Announcement.EVERY_LOGIN && !known.Contains(news.Id)) SaveAndLoadProxy.Instance.Delete(KeyOf(news));
         Changed.Raise();
         if (UserManager.Instance.Information.Level < Announcement.LEVEL_WITH_LETTERS) return;
         foreach (var news in Announcements.Where(news => !known.Contains(news.Id) && !IsRead(news)))
             if (news.HasPriority) PopupManager.Instance.EnqueuePopup(new Poster(news), Arrival.Announcement);
-            else NotificationManager.Instance.EnqueueNotification(LetterOf(news));
+            // An article that is news again brings no second letter.
+            else if (SaveAndLoadProxy.Instance.LoadLong(KeyOf(news)) == 0) NotificationManager.Instance.EnqueueNotification(LetterOf(news));
     }
 
     private static bool IsCurrent(Announcement news) => Now >= news.StartTime && Now < news.EndTime;

@@ -34,7 +34,9 @@ public sealed class AnnouncementPopup : BasePopup<Paper>
 
     protected override Node Build()
     {
-        var chosen = IsRedrawn ? m_Chosen?.News : Arguments.First;
+        // A paper that is opened again shows the article that was read last, unless there is a new list.
+        var chosen = IsRedrawn || Arguments.First is null && !AnnouncementManager.Instance.HasNewList ? m_Chosen?.News : Arguments.First;
+        if (!IsRedrawn) AnnouncementManager.Instance.HasNewList = false;
         m_Items.Clear();
         (m_Article, m_Chosen) = (null, null);
         var list = new Column { Spacing = 8, Padding = new Edges(10, 10, 4, 10), FillsAcross = true, Size = new Vector2(384, 0), Anchor = Anchors.TopLeft };

@@ -40,12 +40,16 @@ internal sealed class Article : Node
     /// <summary>Returns the text of the button below an article.</summary>
     public static Text WordFor(Announcement news) => Text.Key(news.ActionText.Length > 0 ? news.ActionText : "MORE_INFO");
 
+    /// <summary>Returns the picture of an article's button. It is orange if the game doesn't know the colour.</summary>
+    public static string PaintOf(Announcement news) =>
+        "ui/btn_" + (news.ButtonColour is "Red" or "Blue" or "Grey" or "Naked" or "Green" ? news.ButtonColour.ToLowerInvariant() : "orange");
+
     private static Node Lead(Announcement news, Action close) => new()
     {
         Size = new Vector2(WIDTH, 116),
         Content =
         {
-            new DestinationButton("ui/btn_orange", WordFor(news), () => NewsActions.WayOf(news), 38)
+            new DestinationButton(PaintOf(news), WordFor(news), () => NewsActions.WayOf(news), 38)
             { Name = "NewsActionButton", Leave = close, Anchor = Anchors.Right, Size = new Vector2(440, 104) },
         },
     };

@@ -30,7 +30,7 @@ public sealed class PriorityAnnouncementPopup : BasePopup<Poster>
     protected override Node Build()
     {
         var (news, act) = (Arguments.News, NewsActions.WayOf(Arguments.News) is { Closed: null } way ? way.Go : null);
-        m_Button = new Button("ui/btn_orange", act is null ? Text.Key("OK") : Article.WordFor(news), () =>
+        m_Button = new Button(Article.PaintOf(news), act is null ? Text.Key("OK") : Article.WordFor(news), () =>
         {
             Hide();
             act?.Invoke();

@@ -110,6 +110,8 @@ public sealed class PromotionMessageManager : PlayerManager<PromotionMessageMana
 
     private void NoteSale(PaymentLogged delivery)
     {
+        // A pack at a lower price is sold only once. The server offers the usual one in its place.
+        if (m_Triggered?.Any(promotion => promotion.Packages.Contains(delivery.PackageId)) == true) _ = AskForTriggered(isAtStart: false);
         if (m_Messages.FirstOrDefault(promotion => promotion.StartTime <= Now && promotion.Packages.Contains(delivery.PackageId)) is not { } promotion) return;
         _ = ExternalCommunicationManager.Instance.Ask(new RegisterPurchase { PromoId = promotion.MessageId });
         promotion.NoteSale(Now, LimitedTimeSchedules);

@@ -28,6 +28,7 @@ public static class GameEventKinds
 public static class StartScreens
 {
     public const string GARDEN = "Garden";
+    public const string WINTER = "Winter";
 }
 
 /// <summary>Asks for all events that are running, or begin within the next days.</summary>

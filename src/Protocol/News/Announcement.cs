@@ -43,6 +43,9 @@ public sealed class Announcement : HttpRecord
     public string Action = "";
     public string ActionText = "";
 
+    /// <summary>The name of the button's colour, such as "Green"; empty for the usual one.</summary>
+    public string ButtonColour = "";
+
     /// <summary>
     /// When an article that was read counts as new again: <see cref="EVERY_LOGIN"/> or <see cref="DAILY"/>; empty for never.
     /// </summary>
@@ -62,6 +65,7 @@ public sealed class Announcement : HttpRecord
         Poster = keys.Text("priorityImage", Poster, unless: "");
         Action = keys.Text("actionFunction", Action, unless: "");
         ActionText = keys.Text("actionText", ActionText, unless: "");
+        ButtonColour = keys.Text("buttonColor", ButtonColour, unless: "");
         Frequency = keys.Text("frequency", Frequency, unless: "");
         Extras = keys.Record("extraParams", Extras) ?? new();
     }

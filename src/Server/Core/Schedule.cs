@@ -50,6 +50,10 @@ public sealed class Schedule(ServerClock clock, bool isEmpty)
     /// <param name="kept">Seconds for which an occasion is still returned after its end.</param>
     public Occasion? Now(string what, long kept = 0) => Of(what, kept).FirstOrDefault(one => clock.HasCome(one.Start));
 
+    /// <summary>Returns the occasion that takes place at a server second, whether past or future. Null for none.</summary>
+    public Occasion? At(string what, long second) => (m_Staged.GetValueOrDefault(what) ?? m_Plans.GetValueOrDefault(what).Rhythm?.Invoke(second) ?? [])
+        .FirstOrDefault(one => one.Start <= second && second < one.End);
+
     /// <summary>
     /// Whether a planned occasion is still to come, although players have already seen it because the server's clock ran ahead.
     /// </summary>

@@ -1,9 +1,13 @@
 using Quillfern.Protocol.GiftTrain;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
+using Quillfern.Protocol.Vault;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Calendar;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Notices;
 using Quillfern.Server.Promotions;
@@ -20,6 +24,12 @@ public sealed class GiftTrainFeature(Services services) : Feature
     /// <summary>For this many seconds after its end, a train still accepts claims, since a request takes a moment to arrive.</summary>
     private const int GRACE_SECONDS = 10;
 
+    /// <summary>The name under which the trains of the weekdays are planned. Without a plan, the usual train comes every day.</summary>
+    private const string SPECIAL = "specialTrain";
+
+    /// <summary>At this hour of a player's day, nearly everywhere on earth, UTC has the same date.</summary>
+    private const int SAME_DATE = 13;
+
     private readonly TrainStore m_Store = new(services.Database);
 
     /// <summary>
@@ -33,6 +43,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
 
     public override void Begin()
     {
+        services.Schedule.Plan(SPECIAL, Rhythms.Daily, static (number, wish) => $"{WeekdayOf(number)}" == wish.Text("day"));
         if (services.Get<PromotionsFeature>() is not { } promotions) return;
         promotions.Sources.Add(TrainsOf);
         promotions.Kept[PanelType.ROLLING_OFFER] = KeepFor;
@@ -55,7 +66,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
     }
 
     /// <summary>
-    /// Returns the player's running trains, with a new one on each day. Also sends the gifts that the player has earned but not collected
+    /// Returns the player's running trains, with one or two new ones on each day. Also sends the gifts that the player has earned but not collected
     /// on trains that are over.
     /// </summary>
     private IEnumerable<PromotionMessageData> TrainsOf(Account player)
@@ -74,20 +85,28 @@ public sealed class GiftTrainFeature(Services services) : Feature
             if (!IsRunning(old, Ware.SECONDS_TO_PAY)) m_Store.Drop(player.Id, old);
         }
         var running = trains.Where(train => IsRunning(train));
-        if (player.Level < LEVEL || trains.Any(train => train.RollingOffer!.RollingOfferId == day)) return running;
-        return running.Append(DailyTrain.For(day, services.Days.StartOf(player.Id, day), services.Days.StartOf(player.Id, day + 1), PrizeUnit.For(player)));
+        if (player.Level < LEVEL) return running;
+        var (start, end) = (services.Days.StartOf(player.Id, day), services.Days.StartOf(player.Id, day + 1));
+        var noon = start + SAME_DATE * SecondsIn.HOUR;
+        DayOfWeek? weekday = services.Schedule.At(SPECIAL, noon) is { } today ? WeekdayOf(today.Number) : null;
+        var land = services.Get<CalendarFeature>()?.SeasonAt(noon) == VaultThemes.WINTER ? "art/chain/land_winter" : "";
+        return running.Concat(DailyTrain.For(weekday, day, start, end, PrizeUnit.For(player), land)
+            .Where(train => trains.All(known => known.RollingOffer!.RollingOfferId != train.RollingOffer!.RollingOfferId)));
     }
 
-    /// <summary>Whether today's train ends before the player's day does, because they have travelled west.</summary>
+    /// <param name="day">The number of the day since 1 January 1970, a Thursday.</param>
+    private static DayOfWeek WeekdayOf(long day) => (DayOfWeek)((day + (int)DayOfWeek.Thursday) % 7);
+
+    /// <summary>Whether a train of today ends before the player's day does, because they have travelled west.</summary>
     private bool IsTooShort(int player, PromotionMessageData train, int today) =>
-        train.RollingOffer!.RollingOfferId == today && train.EndTime < services.Days.StartOf(player, today + 1);
+        DailyTrain.DayOf(train) == today && train.EndTime < services.Days.StartOf(player, today + 1);
 
     /// <summary>
     /// Corrects the times of a train that is too short or was made while the clock was ahead: it runs during the day to which it belongs.
     /// </summary>
     private void CorrectTimes(int player, PromotionMessageData train)
     {
-        var day = train.RollingOffer!.RollingOfferId;
+        var day = DailyTrain.DayOf(train);
         (train.StartTime, train.EndTime) = (services.Days.StartOf(player, day), services.Days.StartOf(player, day + 1));
         m_Store.Save(player, train);
     }

@@ -5,6 +5,7 @@ using Quillfern.Server.Calendar;
 using Quillfern.Server.Core;
 using Quillfern.Server.Coupons;
 using Quillfern.Server.Http;
+using Quillfern.Server.Wheels;
 
 namespace Quillfern.Server.News;
 
@@ -13,6 +14,17 @@ public sealed class NewsFeature(Services services) : Feature
 {
     private const int DAYS_SHOWN = 30;
     private const int EVENT_IDS = 1_000_000;
+
+    /// <summary>
+    /// The names of rations. Each player's first paper of a day decides whether an event has a poster that day, and each kind of event has
+    /// only one.
+    /// </summary>
+    private const string PAPER = "paper", POSTER = "poster_";
+
+    private const string SALE = "DICE_SALE";
+
+    /// <summary>The first day of a player, counted from 0, on which an event can have a poster. Newcomers get other posters before.</summary>
+    private const int POSTERS_FROM = 3;
 
     public override string Name => "news";
 
@@ -25,7 +37,22 @@ public sealed class NewsFeature(Services services) : Feature
         (GameEventKinds.ALL_IN_OR_FOLD, "ALL_IN", Announcement.PLAY_NOW, "art/deals/evening"),
         (GameEventKinds.POKER_PARTY, "VILLAGE_PARTY", Announcement.PLAY_NOW, "art/scenes/village"),
         (GameEventKinds.ROYAL_POKER, "ROYAL", Announcement.PLAY_NOW, "art/deals/evening"),
+        (GameEventKinds.DICE_SALE, SALE, "show_paid_roll_upsell", "art/deals/board"),
     ];
+
+    /// <summary>
+    /// Places about which newcomers read in the paper, each on another of their days. Players below the level read about a place later.
+    /// </summary>
+    private static readonly (int Day, int Id, int Level, string Key, string Way, string Picture)[] m_Places =
+    [
+        (3, 10, 2, "TRAIN", "rolling_offer", "art/news/train"),
+        (4, 11, 3, "TOWER", "tower_game", "art/news/tower"),
+        (5, 12, 3, "WHEEL", Announcement.SPINNING_WHEEL, "art/scenes/fair"),
+        (6, 13, 5, "FAIR", "show_community_challenge", "art/people/road_to_fair"),
+    ];
+
+    /// <summary>The headlines of events that have posters. The bank's weekend has a message of the merchant's instead.</summary>
+    private static readonly string[] m_Posters = ["NEWS_HUNT", "NEWS_PARTY", "NEWS_ALL_IN", "NEWS_VILLAGE_PARTY", "NEWS_ROYAL"];
 
     /// <summary>Functions that return an announcement for a newcomer; null if there is none for this player.</summary>
     public List<Func<Account, Announcement?>> Articles { get; } =
@@ -36,7 +63,13 @@ public sealed class NewsFeature(Services services) : Feature
         player => services.Get<CouponsFeature>()?.HasUsed(player.Id, ServerSettings.FIRST_COUPON) != true ? FirstCoupon(services, player) : null,
     ];
 
-    public override void AddTo(Commands commands) => commands.On<GetAnnouncements, AnnouncementsResult>((call, _) => new() { Announcements = Of(call.Player) });
+    public override void AddTo(Commands commands) => commands.On<GetAnnouncements, AnnouncementsResult>((call, _) =>
+    {
+        var news = Of(call.Player);
+        if (services.Rations.TryTake(call.PlayerId, PAPER) && news.Find(static one => one.HasPriority && one.Id > EVENT_IDS) is { } poster)
+            services.Rations.TryTake(call.PlayerId, POSTER + poster.Headline);
+        return new() { Announcements = news };
+    });
 
     /// <summary>
     /// Whether an announcement opens today without the player asking for it. Also true for beginners, whose game doesn't open it, and after
@@ -47,11 +80,35 @@ public sealed class NewsFeature(Services services) : Feature
     private List<Announcement> Of(Account player)
     {
         var clock = services.Clock;
-        return
+        List<Announcement> result =
         [
-            .. Articles.Select(article => article(player)).OfType<Announcement>().Concat(EventsOf(player))
+            .. Articles.Select(article => article(player)).OfType<Announcement>().Concat(PlacesFor(player)).Concat(EventsOf(player))
                 .Where(news => clock.HasCome(news.StartTime) && clock.Seconds < news.EndTime),
         ];
+        if (PosterOf(player, result) is { } poster) poster.HasPriority = true;
+        return result;
+    }
+
+    private IEnumerable<Announcement> PlacesFor(Account player)
+    {
+        foreach (var (day, id, level, key, way, picture) in m_Places)
+        {
+            if (player.Level < level) continue;
+            var article = FirstDays(services.Days, player, id, day, key, way, picture);
+            (article.HasPriority, article.Extras.SpinningWheel) = (false, way == Announcement.SPINNING_WHEEL ? WheelPlan.Token.Id : 0);
+            yield return article;
+        }
+    }
+
+    /// <summary>
+    /// Returns the article that is today's poster: about the first event of its kind that the player meets. Events that begin after the
+    /// player's first paper of the day have none that day, since something else may have opened by itself.
+    /// </summary>
+    private Announcement? PosterOf(Account player, IEnumerable<Announcement> news)
+    {
+        if (player.Level < Announcement.LEVEL_WITH_LETTERS || services.Days.Since(player.Id, player.CreatedAt) < POSTERS_FROM) return null;
+        var wanted = services.Rations.IsTaken(player.Id, PAPER) ? services.Days.Today(player.Id) : 0;
+        return news.FirstOrDefault(one => m_Posters.Contains(one.Headline) && services.Rations.DayOf(player.Id, POSTER + one.Headline) == wanted);
     }
 
     /// <summary>
@@ -60,6 +117,7 @@ public sealed class NewsFeature(Services services) : Feature
     /// </summary>
     private IEnumerable<Announcement> EventsOf(Account player) =>
         from kind in m_Events.Index()
+        where kind.Item.Kind != GameEventKinds.DICE_SALE || player.Level >= Announcement.LEVEL_WITH_LETTERS
         from one in services.Get<CalendarFeature>()?.Events.GetValueOrDefault(kind.Item.Kind)?.Invoke(player.Id) ?? []
         select Make(
             (kind.Index + 1) * EVENT_IDS + one.GameEventID, one.StartDate, one.EndDate, kind.Item.Key, kind.Item.Way, kind.Item.Picture,
@@ -98,6 +156,9 @@ public sealed class NewsFeature(Services services) : Feature
         Image = picture,
         Action = action,
         ActionText = action.Length > 0 ? "NEWS_" + key + "_ACTION" : "",
+        // A sale is news again on its last day.
+        Frequency = key == SALE ? Announcement.DAILY : "",
+        ButtonColour = action == Announcement.PLAY_NOW ? "Green" : "",
         Extras = new() { TemplateIds = table is { } template ? [template] : [] },
     };
 }

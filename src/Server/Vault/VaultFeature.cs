@@ -37,9 +37,6 @@ public sealed class VaultFeature(Services services) : Feature
     /// <summary>From this hour on Friday until the end of Sunday, by UTC, everything that goes into a vault is multiplied.</summary>
     private const int FRIDAY_HOUR = 18, FACTOR = 2;
 
-    /// <summary>The months in which the seasonal decorations of the vault begin.</summary>
-    private const int HARVEST = 9, WINTER = 12;
-
     /// <summary>A key for sale, for players who don't want to wait for the daily key.</summary>
     private static readonly PackageData m_KeyForSale = new()
     {
@@ -48,8 +45,6 @@ public sealed class VaultFeature(Services services) : Feature
         DollarPrice = "2.99",
         Items = [new() { ItemId = ItemIds.VAULT_KEY, Amount = 1 }],
     };
-
-    private static readonly Rhythm m_Harvest = Rhythms.Yearly(HARVEST, 15, 47), m_Winter = Rhythms.Yearly(WINTER, 1, 37);
 
     private sealed record Content(long Value, int Level)
     {
@@ -74,10 +69,7 @@ public sealed class VaultFeature(Services services) : Feature
     {
         services.Get<ShopFeature>()?.Sell(new(m_KeyForSale));
         services.Schedule.Plan(GameEventKinds.VAULT_MULTIPLIER, Rhythms.Weekly(DayOfWeek.Friday, DayOfWeek.Sunday, FRIDAY_HOUR));
-        services.Schedule.Plan(GameEventKinds.VAULT_THEME, static second => [.. m_Harvest(second), .. m_Winter(second)]);
-        if (services.Get<CalendarFeature>() is not { } calendar) return;
-        calendar.Add(GameEventKinds.VAULT_MULTIPLIER, static _ => new() { Multiplier = FACTOR });
-        calendar.Add(GameEventKinds.VAULT_THEME, static one => new() { Theme = one.Number % 100 == HARVEST ? VaultThemes.HARVEST : VaultThemes.WINTER });
+        services.Get<CalendarFeature>()?.Add(GameEventKinds.VAULT_MULTIPLIER, static _ => new() { Multiplier = FACTOR });
     }
 
     public override void AddTo(Commands commands) => commands.On<BreakPiggyBank, VaultOpenedData>((call, request) => Open(call.PlayerId, request.ItemId));

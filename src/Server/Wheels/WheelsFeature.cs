@@ -21,7 +21,7 @@ public sealed class WheelsFeature(Services services) : Feature
     private const string FREE_TURN = "daily_spin", GOLDEN_TURN = "golden_turn";
 
     private readonly WheelStore m_Store = new(services.Database);
-    private readonly SpinPacks m_Packs = new(services.Database);
+    private readonly SpinPacks m_Packs = new(services);
 
     /// <summary>A gift for new players who find the wheel: a token for one turn.</summary>
     private readonly GiftMission m_Gift = new(services, GIFT, "wheel", [Prize.Item(ItemIds.SPIN_TOKEN)]) { SecondsToClaim = 30 * SecondsIn.DAY };
@@ -44,8 +44,11 @@ public sealed class WheelsFeature(Services services) : Feature
     public override void Begin()
     {
         m_Gift.Begin();
+        m_Packs.Begin();
         if (services.Get<ShopFeature>() is not { } shop) return;
         foreach (var package in SpinPacks.Tokens) shop.Sell(new(package) { IsFor = player => m_Packs.IsFor(player, package.PackageId) });
+        foreach (var package in SpinPacks.CheaperTokens)
+            shop.Sell(new(package) { IsFor = player => m_Packs.IsCheaperFor(player, package.PackageId), Sold = m_Packs.NoteCheaper });
         foreach (var package in SpinPacks.GoldenTokens)
         {
             shop.Sell(new(package)

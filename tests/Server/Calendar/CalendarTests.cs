@@ -11,7 +11,9 @@ public sealed class CalendarTests(ServerFixture server) : IClassFixture<ServerFi
     [InlineData(5, 28, "Garden")]
     [InlineData(8, 31, "Garden")]
     [InlineData(9, 1, "")]
-    public async Task The_first_screens_show_the_garden_in_summer(int month, int day, string look)
+    [InlineData(11, 25, "Winter")]
+    [InlineData(1, 7, "")]
+    public async Task The_first_screens_show_the_garden_in_summer_and_snow_in_winter(int month, int day, string look)
     {
         using var player = await server.NewGuest();
         await server.Switch("""{"switch":"plan","kind":"dynamicLoader"}""");

@@ -3,6 +3,7 @@ using Quillfern.Protocol.GiftTrain;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Promotions;
+using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
 using Quillfern.Server.Tests.Support;
 
@@ -109,6 +110,35 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
         var letter = (await player.Ask(new GetNotifications())).Notifications.Single(static letter => letter.User.Title == "GIFT_TRAIN");
         Assert.True((await player.Ask(new AcceptRequest { Id = letter.Id })).IsDone);
         Assert.Equal(1, (long)(await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["items"]![$"{ItemIds.GOLDEN_CARD_PACK}"]!);
+    }
+
+    [Theory]
+    [InlineData(DayOfWeek.Monday, 1, "")]
+    [InlineData(DayOfWeek.Wednesday, 1, "3001 ")]
+    [InlineData(DayOfWeek.Saturday, 1, "")]
+    [InlineData(DayOfWeek.Sunday, 2, "")]
+    public async Task Each_weekday_brings_the_same_gifts_in_another_way(DayOfWeek day, int trains, string more)
+    {
+        await server.Switch($$"""{"switch":"event","kind":"specialTrain","day":"{{day}}","startsIn":{{-DAY}},"seconds":{{3 * DAY}}}""");
+        using var player = await NewPlayer(level: 3);
+        var before = (await server.Ask(game => game.Purse.Of(player.Id))).Chips;
+        var told = (await player.Ask(new GetCurrentPromotions())).Promotions.Where(static promotion => promotion.RollingOffer is not null).ToArray();
+        Assert.Equal(trains, told.Length);
+        List<Prize> gifts = [];
+        foreach (var train in told)
+        {
+            while (await player.Ask(new ClaimOffer { RollingOfferId = train.RollingOffer!.RollingOfferId }) is { Success: true } claimed) gifts.AddRange(claimed.Rewards);
+            while (await player.Ask(new ClaimBonusMeterTarget { PromotionId = train.MessageId }) is { Success: true } reached) gifts.AddRange(reached.Rewards);
+        }
+        Assert.Equal((7_000, 15), (gifts.Where(static prize => prize.Type == Prize.CHIPS).Sum(static prize => prize.Value),
+            gifts.Where(static prize => prize.Type == Prize.BOARD_MONEY).Sum(static prize => prize.Value)));
+        Assert.Equal(
+            $"{ItemIds.CLASSIC_CHEST} {ItemIds.GOLDEN_CHEST} {more}{ItemIds.GOLDEN_CARD_PACK} {ItemIds.SPIN_TOKEN}",
+            string.Join(" ", gifts.Where(static prize => prize.Type == Prize.ITEM).Select(static prize => prize.Value).Order()));
+        Assert.Equal(before + 7_000, (await server.Ask(game => game.Purse.Of(player.Id))).Chips);
+        // Everything that is left is for sale, and the first of two trains has nothing left.
+        Assert.Equal(trains, (await player.Ask(new GetCurrentPromotions())).Promotions.Count(static promotion => promotion.RollingOffer is not null));
+        await server.Switch("""{"switch":"event","kind":"specialTrain","day":"Monday","startsIn":0,"seconds":0}""");
     }
 
     private async Task<HttpPlayer> NewPlayer(int level)

@@ -25,6 +25,34 @@ public sealed class OneADayTests(ServerFixture server) : IClassFixture<ServerFix
     }
 
     [Fact]
+    public async Task The_first_event_of_a_kind_has_a_poster_unless_it_begins_after_the_days_first_paper()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
+        await Begin("boardwalkRollingParty", 0);
+        Assert.Equal(0, await Posters(player));
+        await Forward(4);
+        // Nothing takes place in the morning, so a deal may open. The party that begins later is only an article.
+        Assert.Equal((0, 1), (await Posters(player), await Deals(player)));
+        await Begin("boardwalkRollingParty", 4 * 86_400);
+        Assert.Equal((0, 1), (await Posters(player), await Deals(player)));
+        await Begin("allInOrFold", 4 * 86_400);
+        // One poster on each of the following days, which stays until the end of the day.
+        for (var day = 0; day < 2; day++)
+        {
+            await Forward(1);
+            Assert.Equal((0, 1, 1, 0), (await Deals(player), await Posters(player), await Posters(player), await Deals(player)));
+        }
+        await Forward(1);
+        Assert.Equal(0, await Posters(player));
+        await server.Switch("""{"switch":"plan","kind":""}""");
+
+        Task Forward(int days) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * 86_400}}}""");
+        Task Begin(string kind, int seconds) => server.Switch($$"""{"switch":"event","kind":"{{kind}}","startsIn":0,"seconds":{{seconds + 60}}}""");
+        static async Task<int> Deals(HttpPlayer player) => (await player.Ask(new GetCurrentPromotions())).MostByThemselves;
+    }
+
+    [Fact]
     public async Task No_deal_takes_the_place_of_the_poster_whose_coupon_was_used()
     {
         using var player = await server.NewGuest();

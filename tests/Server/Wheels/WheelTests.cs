@@ -2,6 +2,7 @@ using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
 using Quillfern.Protocol.Wheels;
@@ -53,6 +54,33 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.False((await SpinFor(player, ItemIds.SPIN_TOKEN)).SpinPerformed);
         Assert.Equal((before + 15, 15, 0),
             (await Owned(player, Prize.BoardMoney(0)), wheel.Slices[2].Reward.Value, await Owned(player, Prize.Item(ItemIds.SPIN_TOKEN))));
+    }
+
+    [Fact]
+    public async Task A_pack_of_tokens_costs_less_during_a_sale_and_can_be_bought_once()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":10000}""");
+        var usual = await Packs();
+        await server.Switch("""{"switch":"event","kind":"spinSale","startsIn":0,"seconds":3600}""");
+        var sale = await Packs();
+        var cheaper = Assert.Single(sale.Except(usual));
+        Assert.Equal((3, 4), (usual.Count, sale.Count));
+        Assert.True(await Buy(cheaper));
+        Assert.False(await Buy(cheaper));
+        Assert.Equal(usual, await Packs());
+        await server.Switch("""{"switch":"plan","kind":"spinSale"}""");
+
+        async Task<IReadOnlyList<int>> Packs() =>
+            [.. (await player.Ask(new GetCurrentPromotions { Trigger = PromotionTriggers.OUT_OF_SPINS })).Promotions.SelectMany(static one => one.Packages)];
+
+        async Task<bool> Buy(int package)
+        {
+            var (sku, reference) = ($"com.orvanesoft.quillfern.wheel{package}", Guid.NewGuid().ToString());
+            if (!(await player.Ask(new LogPayment { State = PaymentState.INITIATED, PackageId = package, Sku = sku, Reference = reference })).Status) return false;
+            var paid = await player.Ask(new BuyProduct { Sku = sku, Reference = reference });
+            return (await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Sku = sku, Reference = reference, Receipt = paid!.Receipt!.Receipt })).Credited;
+        }
     }
 
     [Fact]

@@ -39,7 +39,9 @@ internal sealed class SpinningWheelShopItem : Node
     }
 
     private Node? Foot(ShopProduct product, long endsAt, bool isPopular) =>
-        endsAt - TimeManager.Instance.GetLongServerTimeSeconds() <= TimeManager.TIME_ONE_WEEK_IN_SECONDS ? new DealClock(endsAt, 24, Destroy)
+        endsAt - TimeManager.Instance.GetLongServerTimeSeconds() <= TimeManager.TIME_ONE_WEEK_IN_SECONDS ? product.Package.DiscountPercentage == 0
+            ? new DealClock(endsAt, 24, Destroy)
+            : new Node { Content = { new Node { Y = 12, Content = { new DealClock(endsAt, 24, Destroy) } }, new Node { Y = -32, Content = { ShopLooks.FormerPrice(product, TextLook.Light, 24) } } } }
         : product.Package.DiscountPercentage > 0 ? ShopLooks.FormerPrice(product, TextLook.Light, 30)
         : isPopular ? new Frame("shop/ribbon")
         { Size = new Vector2(270, 58), Tint = "#E3B6FF", Content = { ShopLooks.Words(Text.Key("MOST_POPULAR"), TextLook.DarkBold, 26, 222, 50) } }

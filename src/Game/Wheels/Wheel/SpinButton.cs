@@ -47,6 +47,7 @@ internal sealed class SpinButton : Node
     {
         // Without a token the button leads to the merchant.
         m_Button.Interactable = !isPlaying && (m_Wheel.CanSpin || !m_Wheel.IsDaily && ShopManager.Instance.IsShopReady);
+        m_Button.IsArmed = !isPlaying && (m_Wheel.CanSpin || m_Wheel.IsConversion);
         m_Button.Text = Text.Key(isPlaying || m_Wheel.IsDaily || m_Price is not null || m_Wheel.Tokens > 0 ? "SPIN" : "BUY");
         m_Price?.Active = !isPlaying && m_Wheel.Tokens == 0;
         m_Tokens?.Active = m_Wheel.Tokens > 0;

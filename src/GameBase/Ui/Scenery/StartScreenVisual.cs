@@ -16,7 +16,11 @@ public sealed record StartScreenVisual(string Theme, string Background, string O
     public static readonly StartScreenVisual Default = new("", "scenes/village", "scenes/village_ferns", new Vector2(60 / 470f, 40 / 340f));
 
     public static IReadOnlyList<StartScreenVisual> All { get; } =
-        [Default, new(StartScreens.GARDEN, "scenes/garden", "scenes/garden_pot", Vector2.Zero)];
+    [
+        Default,
+        new(StartScreens.GARDEN, "scenes/garden", "scenes/garden_pot", Vector2.Zero),
+        new(StartScreens.WINTER, "scenes/garden_winter", "vault/winter_corner", Vector2.Zero),
+    ];
 
     public static StartScreenVisual Of(string theme) =>
         All.FirstOrDefault(visual => visual.Theme.Equals(theme, StringComparison.OrdinalIgnoreCase)) ?? Default;

@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Calendar;
 
 namespace Quillfern.Game.Core.Loading.View;
 
@@ -18,7 +19,8 @@ public static class LoadingExhibits
             new ExhibitState("Nothing yet", static node => Load(node, 0)),
             new ExhibitState("Late", static node => Screen(node).TellTimedOut(isServerUp: true)),
             new ExhibitState("Server not ready", static node => Screen(node).TellTimedOut(isServerUp: false)),
-            new ExhibitState("Other theme", static node => Screen(node).Visual = StartScreenVisual.Of("garden")),
+            new ExhibitState("Summer", static node => Screen(node).Visual = StartScreenVisual.Of(StartScreens.GARDEN)),
+            new ExhibitState("Winter", static node => Screen(node).Visual = StartScreenVisual.Of(StartScreens.WINTER)),
             new ExhibitState("Flight", static node =>
             {
                 Load(node, 100);
