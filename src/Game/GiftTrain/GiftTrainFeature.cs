@@ -18,5 +18,7 @@ public sealed class GiftTrainFeature : Feature
         Destinations.Add("rolling_offer", () => trains.OpenPopup(), () => trains.GetActiveController() is not null);
     }
 
+    public override IEnumerable<BaseHUDButton> AtTables => [new TrainButton { Place = HudPlace.Cart }];
+
     public override IReadOnlyList<Exhibit> Exhibits => GiftTrainExhibits.All;
 }

@@ -52,6 +52,29 @@ public sealed class ThrowTests : GameTest
         Assert.Equal(before + 12_500, Wallet.Instance.ShownChips);
     }
 
+    /// <summary>
+    /// A double from position 32 ends on a tile that gives another roll, and so do 11 steps from position 34. The double has earned the roll
+    /// already.
+    /// </summary>
+    [Theory]
+    [InlineData("[[1,1],[1,2]]", "Roll again")]
+    [InlineData("[[5,6],[1,2]]", "Second Wind! Roll again")]
+    public void An_extra_roll_is_announced_with_its_reason(string rolls, string words)
+    {
+        Begin();
+        if (words.StartsWith("Second", StringComparison.Ordinal))
+        {
+            Set("\"position\":34,\"nextDiceRoll\":0");
+            StartGame();
+            UntilLobby();
+        }
+        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":{{rolls}}}""");
+        Click("BoardButton");
+        Click("RollButton");
+        Until(() => Shows(words), "the words for the second roll", 60);
+        Until(() => !Board.DoingDiceRoll, "the end of the walk", 60);
+    }
+
     [Fact]
     public void Chips_from_a_roll_are_seen_flying_to_their_counter()
     {

@@ -48,6 +48,23 @@ public sealed class GiftTrainPopupTests : GameTest
     }
 
     [Fact]
+    public void The_cart_is_beside_a_table_while_a_wagon_is_free()
+    {
+        Begin(Wagon(0));
+        PopupManager.Instance.Top!.Dismiss();
+        Click("PlayButton");
+        Click("SelectButton");
+        Click("PlayButton");
+        Until(() => Reachable("TrainButton") is not null, "the cart", 30);
+        Click("TrainButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<RollingOffersPopup>(), "the train", 10);
+        PopupManager.Instance.Top!.Dismiss();
+        var train = RollingOffersManager.Instance.GetActiveController()!;
+        _ = train.ClaimOffer(train.Offer.FirstUnclaimed!, withAdvert: false);
+        Until(() => Reachable("TrainButton") is null, "the empty place", 10);
+    }
+
+    [Fact]
     public void Developers_see_each_wagon_and_take_the_one_whose_turn_it_is()
     {
         Begin(Wagon(0), Wagon(1));

@@ -1,7 +1,9 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.GiftCalendar;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Hud.Menu;
@@ -128,6 +130,19 @@ public sealed class LevelUpTests : GameTest
 
         bool IsChestShown() =>
             Stage.Root.Find<RewardPopup>().Any(static popup => popup.Find<Image>().Any(static image => image.Picture?.Name == "items/chest_golden"));
+    }
+
+    [Fact]
+    public void A_player_who_reaches_the_level_for_deluxe_dice_at_a_table_is_led_to_the_board()
+    {
+        SitDown(2, 239, 1);
+        SaveAndLoadProxy.Instance.SaveBool(PaidRollIntroduction.TOLD, false);
+        Click("FoldButton");
+        Until(() => User.Level == 3, "the level", 40);
+        GoHome();
+        Until(() => Reachable("TakeDiceButton") is not null, "the introduction", 30);
+        Click("TakeDiceButton");
+        Until(() => Shows("Three jade dice for you!"), "the gift on the board", 30);
     }
 
     /// <summary>One hand leads from level 4 to 6, and the player leaves right after it.</summary>

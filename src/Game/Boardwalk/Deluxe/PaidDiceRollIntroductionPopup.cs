@@ -6,11 +6,13 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
-/// <summary>Introduces deluxe dice and gives the player their first ones.</summary>
+/// <summary>Introduces deluxe dice. On the board it gives the player their first ones; in the lobby it leads there.</summary>
 public sealed class PaidDiceRollIntroductionPopup : BasePopup
 {
     /// <summary>True, since players often press "Claim" more than once, and the piece on the board lies below that button.</summary>
     public override bool PausesAfter => true;
+
+    private static bool IsOnBoard => PopupManager.Instance.IsPopupOpen<BoardwalkPopup>();
 
     protected override Node Build() => new PopupPanel(Text.Key("DELUXE_DICE"), Hide)
     {
@@ -40,13 +42,16 @@ public sealed class PaidDiceRollIntroductionPopup : BasePopup
                 Wraps = true,
                 LineHeight = 1.35f,
             },
-            new Button("ui/btn_orange", Text.Key("CLAIM"), TakeGift, 44) { Name = "TakeDiceButton", Size = new Vector2(460, 116), Y = -290 },
+            new Button("ui/btn_orange", Text.Key(IsOnBoard ? "CLAIM" : "TO_THE_BOARD"), TakeGift, 44)
+            { Name = "TakeDiceButton", Size = new Vector2(460, 116), Y = -290 },
         },
     };
 
     private void TakeGift()
     {
         Hide();
-        _ = PaidRollIntroduction.Instance.ClaimGift();
+        // The board has a balloon of its own that gives the dice.
+        if (IsOnBoard) _ = PaidRollIntroduction.Instance.ClaimGift();
+        else BoardwalkPopup.Open();
     }
 }

@@ -32,10 +32,21 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
     /// <summary>Whether a gift of deluxe dice waits on the board.</summary>
     public static bool HasGift => Instance.m_Gift.IsReady;
 
+    /// <summary>Whether a gift of deluxe dice waits, and the player hasn't seen the introduction to them.</summary>
+    public static bool IsUntold => HasGift && !SaveAndLoadProxy.Instance.LoadBool(TOLD);
+
     /// <summary>Returns how many dice of a kind are in the unclaimed gift.</summary>
     public static int GiftOf(int die) => HasGift ? Mission!.Rewards.Count(reward => reward.Value == die) : 0;
 
     private static Mission? Mission => BoardwalkManager.Instance.BoardwalkData?.PaidRollIntroductionMission;
+
+    /// <summary>Opens the introduction, unless the player has seen it already.</summary>
+    public static void Introduce()
+    {
+        if (!IsUntold) return;
+        SaveAndLoadProxy.Instance.SaveBool(TOLD, true);
+        PopupManager.Instance.Show<PaidDiceRollIntroductionPopup>();
+    }
 
     public async Task ClaimGift()
     {
@@ -48,14 +59,12 @@ public sealed class PaidRollIntroduction : PlayerManager<PaidRollIntroduction>
     protected override void OnCreate() => Hear(PopupEvents.OnPopupOpened, Explain);
 
     /// <summary>
-    /// Opens the introduction once, when the player comes to the board and Mr Halvestra has nothing to say there. Later only a hint on the
-    /// board mentions the gift.
+    /// Opens the introduction when the player comes to the board and Mr Halvestra has nothing to say there. Later only a hint on the board
+    /// mentions the gift.
     /// </summary>
     private static void Explain(BasePopup popup)
     {
-        if (popup is not BoardwalkPopup { Introduction: { } tip } || BoardwalkPopup.HasErrand || !HasGift || SaveAndLoadProxy.Instance.LoadBool(TOLD)) return;
-        if (!TipManager.IsKnown(tip) || PopupManager.Instance.Top != popup) return;
-        SaveAndLoadProxy.Instance.SaveBool(TOLD, true);
-        PopupManager.Instance.Show<PaidDiceRollIntroductionPopup>();
+        if (popup is not BoardwalkPopup { Introduction: { } tip } || BoardwalkPopup.HasErrand || !IsUntold) return;
+        if (TipManager.IsKnown(tip) && PopupManager.Instance.Top == popup) Introduce();
     }
 }

@@ -7,11 +7,13 @@ using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Boardwalk.Rolls;
 
-/// <summary>A green band that slides across the window and names the numbers rolled.</summary>
+/// <summary>A green band that slides across the window. It names the numbers rolled, or says that the player rolls again.</summary>
 internal sealed class RollBand : Node
 {
     private const float SLIDE_SECONDS = 0.33f;
-    private const float STAYS = 2.2f;
+    private const float STAYS = 2.2f, WORDS_STAY = 0.75f;
+
+    private readonly float m_Stays = STAYS;
 
     public RollBand(IReadOnlyList<int> eyes, string kind, bool isDouble)
     {
@@ -28,13 +30,21 @@ internal sealed class RollBand : Node
         Add(row);
     }
 
+    /// <summary>Creates a band without numbers. It leaves before the next result appears.</summary>
+    public RollBand(Text words)
+    {
+        (Y, Alpha, m_Stays) = (286, 0, WORDS_STAY);
+        Add(new Frame("fx/banner") { Size = new Vector2(880, 168), Y = 4 });
+        Add(new Label(words, TextLook.Title, 54) { Y = 10, MaxWidth = 660 });
+    }
+
     public void Play()
     {
         X = -900;
         this.TweenAlpha(1, SLIDE_SECONDS / 2, Ease.Linear);
         this.TweenX(0, SLIDE_SECONDS, Ease.OutCirc);
-        this.TweenAlpha(0, SLIDE_SECONDS / 2, Ease.Linear).Delay(STAYS + SLIDE_SECONDS / 2);
-        this.TweenX(900, SLIDE_SECONDS, Ease.InCirc).Delay(STAYS).OnComplete(Destroy);
+        this.TweenAlpha(0, SLIDE_SECONDS / 2, Ease.Linear).Delay(m_Stays + SLIDE_SECONDS / 2);
+        this.TweenX(900, SLIDE_SECONDS, Ease.InCirc).Delay(m_Stays).OnComplete(Destroy);
     }
 
     /// <summary>Hides the band early to make room for a win.</summary>

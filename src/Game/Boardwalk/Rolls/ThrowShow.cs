@@ -73,9 +73,10 @@ internal sealed class ThrowShow : Node
     public IEnumerator Play()
     {
         PrepareCards();
-        foreach (var roll in m_Rolls)
+        foreach (var (i, roll) in m_Rolls.Index())
         {
             yield return Wait(m_Street.GoTo(m_Place));
+            if (i > 0) AnnounceExtraRoll(isForDouble: m_Rolls[i - 1].CanCountDoubleRoll);
             yield return ShowDice(roll);
             yield return Walk(roll.RollAmount);
             m_Band?.GiveWay();
@@ -106,6 +107,14 @@ internal sealed class ThrowShow : Node
     {
         foreach (var reward in m_Rewards.Values.SelectMany(static rewards => rewards)) reward.Held?.Dispose();
         m_OnStreet.Clear();
+    }
+
+    /// <summary>Says that the player rolls again, and names the tile if a tile has earned the roll.</summary>
+    private void AnnounceExtraRoll(bool isForDouble)
+    {
+        var band = new RollBand(isForDouble ? Text.Key("ROLL_AGAIN") : Text.Key("TILE_ROLLS_AGAIN", ("NAME", m_Street.LookOf(m_Place).Name)));
+        Add(band);
+        band.Play();
     }
 
     private IEnumerator ShowDice(BoardwalkThrowDiceData roll)

@@ -109,7 +109,8 @@ public sealed class TablePlaces : Node, IUpdate
         {
             var spot = HudSpot.AtTable[place.Place].Near;
             place.Position = isTall ? new Vector2(ROW_X + row * ROW_STEP, ROW_Y) : spot with { Y = Math.Min(spot.Y, free) };
-            place.Interactable = !isTall || row < MOST_IN_ROW;
+            // Below another button, the cart's plate would touch the badge of the chat.
+            place.Interactable = isTall ? row < MOST_IN_ROW : place.Place != HudPlace.Cart || place.Position == spot;
             place.HasRoomAbove = !isTall;
             place.Alpha = place.Interactable ? 1 : 0;
             if (!place.Active) continue;
