@@ -45,7 +45,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     /// Whether the popup closes when a table comes on screen. If it is the same table as before, because a lost connection has been
     /// replaced, the popup stays open.
     /// </summary>
-    public override bool CloseOnPokerGameDeactivated => GamesController.Instance.Active?.GameId != m_TableId;
+    public override bool CloseOnPokerGameDeactivated => (GamesController.Instance.Active is not null) != m_IsAtTable;
 
     /// <summary>The conversation that opens first: at a table, the talk there; elsewhere, the latest letter.</summary>
     private Chat? First => m_IsAtTable
@@ -65,6 +65,7 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         HearAny(MessagingManager.Instance.OnChatUpdated, Refresh);
         Hear(FriendsManager.Instance.OnFriendListUpdated, FollowName);
         Hear(PopupEvents.OnPopupOpened, GiveWay);
+        Hear(GamesControllerEvents.OnGameActivated, FollowTable);
         Select(Arguments.Chat ?? First);
         if (Arguments.ShowsPages) foreach (var conversation in m_Place.Find<Conversation>()) conversation.ShowPages(true, Arguments.Page);
     }
@@ -152,6 +153,13 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
     private void GiveWay(BasePopup opened)
     {
         if (opened is { Dims: > 0, ParentPopupManager: PokerPopupManager { IsOnScreen: true } } and not IUrgentPopup) Hide();
+    }
+
+    private void FollowTable(BaseGame game)
+    {
+        if (!m_IsAtTable || game.GameId == m_TableId) return;
+        m_TableId = game.GameId;
+        if (m_Rack?.Selected is not { Channel: Channel.Private }) Select(First);
     }
 
     private void FollowName()

@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Leaderboards;
 using Quillfern.Protocol.Notices;
 using Quillfern.Server.Core;
 using Quillfern.Server.Notices;
@@ -256,6 +257,7 @@ internal sealed class Membership(Clubs clubs, ClubTalk talk, Fair fair, Services
         fair.Leave(mate);
         m_Store.Leave(mate, wasKicked);
         TakeBack(mate.Player, ClubNotices.APPROVED, mate.Club);
+        TakeBack(mate.Player, LeaderboardNotices.COMMUNITY, mate.Club);
         clubs.Social.Presence.Part(mate.Player, clubs.MembersOf(mate.Club));
         clubs.Social.Presence.Change(mate.Player);
     }

@@ -37,6 +37,8 @@ public sealed class LeaderboardsFeature : Feature
 
     public override void Begin() => m_Services.Get<ItemsFeature>()?.Gained += m_Rings.Count;
 
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["RUBY_TROPHY_AVAILABLE"] = "true";
+
     public override void AddTo(Commands commands) => commands.On<GetLeaderboards, LeaderboardsResult>((call, _) => new()
     {
         Leaderboards = [ChipsWon(call.PlayerId), .. ClubPoints(call.PlayerId), .. RingsWon(call.PlayerId)],
@@ -90,8 +92,9 @@ public sealed class LeaderboardsFeature : Feature
 
     private static Leaderboard AddTrophies(Leaderboard board)
     {
+        Func<int, TrophyData?> trophyOf = board.Type == LeaderboardTypes.COMMUNITY_POINTS ? Trophies.OfClub : Trophies.Of;
         if (board.ResetTime > 0)
-            foreach (var row in board.Players.Where(static row => row.Score > 0)) row.TrophyKey = Trophies.Of(row.Rank)?.TrophyKey ?? "";
+            foreach (var row in board.Players.Where(static row => row.Score > 0)) row.TrophyKey = trophyOf(row.Rank)?.TrophyKey ?? "";
         return board;
     }
 

@@ -12,15 +12,27 @@ public static class Trophies
         new() { TrophyID = 2, TrophyKey = TrophyKeys.SILVER, LanguageKeyTrophyName = "SILVER_TROPHY" },
         new() { TrophyID = 3, TrophyKey = TrophyKeys.GOLD, LanguageKeyTrophyName = "GOLD_TROPHY" },
         new() { TrophyID = 4, TrophyKey = TrophyKeys.DIAMOND, LanguageKeyTrophyName = "DIAMOND_TROPHY" },
+        new() { TrophyID = 5, TrophyKey = TrophyKeys.RUBY, LanguageKeyTrophyName = "RUBY_TROPHY" },
     ];
 
     /// <summary>Returns the trophy for a rank; null for ranks below the 25th.</summary>
     public static TrophyData? Of(int rank) => rank switch
     {
         < 1 or > 25 => null,
+        1 => All[4],
+        2 => All[3],
+        3 => All[2],
+        <= 10 => All[1],
+        _ => All[0],
+    };
+
+    /// <summary>Returns the rosette for a club's rank; null for ranks below the tenth.</summary>
+    public static TrophyData? OfClub(int rank) => rank switch
+    {
+        < 1 or > 10 => null,
         1 => All[3],
         <= 3 => All[2],
-        <= 10 => All[1],
+        <= 6 => All[1],
         _ => All[0],
     };
 }

@@ -99,13 +99,29 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         using var idle = await Come();
         using var busy = await Come();
         var clubs = new[] { await Found(idle), await Found(busy) };
-        await Earn(busy, 300);
+        await Earn(busy, 40_000);
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
         await Info(idle);
         var rosettes = new List<int>();
         foreach (var club in clubs) rosettes.Add(
             (await busy.Player.Ask(new CommunityGetProfileRequestData { CommunityId = club })).Community!.Trophies.Sum(static trophy => trophy.Amount));
         Assert.Equal([0, 1], rosettes);
+    }
+
+    [Fact]
+    public async Task Each_member_of_a_very_good_club_gets_one_letter_about_its_rosette()
+    {
+        using var ada = await Come();
+        using var bo = await Come();
+        await Enter(bo, await Found(ada));
+        await Earn(ada, 90_000);
+        for (var week = 0; week < 2; week++)
+        {
+            await server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
+            await Info(ada);
+        }
+        foreach (var member in (SocialPlayer[])[ada, bo])
+            Assert.Single((await member.Player.Ask(new GetNotifications())).Notifications, static letter => letter.Type == LeaderboardNotices.COMMUNITY);
     }
 
     [Fact]

@@ -6,7 +6,8 @@ namespace Quillfern.Server.Tests.Leaderboards;
 public class RankingTests
 {
     [Theory]
-    [InlineData(1, TrophyKeys.DIAMOND)]
+    [InlineData(1, TrophyKeys.RUBY)]
+    [InlineData(2, TrophyKeys.DIAMOND)]
     [InlineData(3, TrophyKeys.GOLD)]
     [InlineData(10, TrophyKeys.SILVER)]
     [InlineData(25, TrophyKeys.BRONZE)]

@@ -20,7 +20,7 @@ public class RingBoardTests(ServerFixture server) : IClassFixture<ServerFixture>
         var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.RINGS}},"amount":40}""");
         var (first, now) = (await Week(player), server.Now.ToUnixTimeSeconds());
-        Assert.Equal((player.Id, 40L, TrophyKeys.DIAMOND), (first.Players[0].UserID, first.Players[0].Score, first.Players[0].TrophyKey));
+        Assert.Equal((player.Id, 40L, TrophyKeys.RUBY), (first.Players[0].UserID, first.Players[0].Score, first.Players[0].TrophyKey));
         Assert.InRange(first.ResetTime, now + 1, now + WEEK);
         Assert.Empty(await Trophies(player, player.Id));
 
@@ -28,12 +28,12 @@ public class RingBoardTests(ServerFixture server) : IClassFixture<ServerFixture>
         var next = await Week(player);
         Assert.Equal(first.ResetTime + WEEK, next.ResetTime);
         Assert.Equal(0, next.Players.Single(row => row.UserID == player.Id).Score);
-        var weekly = new[] { (RingBoards.NumberOf(ItemIds.RINGS, 0), 4, 1) };
+        var weekly = new[] { (RingBoards.NumberOf(ItemIds.RINGS, 0), 5, 1) };
         Assert.Equal(weekly, (await Trophies(await server.NewGuest(), player.Id)).Where(static trophy => trophy.Item1 % 10 == 0));
         Assert.Equal(weekly, (await Trophies(player, player.Id)).Where(static trophy => trophy.Item1 % 10 == 0));
         var letters = HttpRecord.Read<NotificationsResult>(await player.Ask(new GetNotifications().Path)).Notifications;
         var weeks = letters.Where(static letter => letter.Type == LeaderboardNotices.WEEKLY).Select(static letter => letter.User);
-        Assert.Equal((TrophyKeys.DIAMOND, "RING_LANTERN"), weeks.Select(static told => (told.TrophyKey, told.LeaderboardLanguageKey)).Single());
+        Assert.Equal((TrophyKeys.RUBY, "RING_LANTERN"), weeks.Select(static told => (told.TrophyKey, told.LeaderboardLanguageKey)).Single());
     }
 
     [Fact]

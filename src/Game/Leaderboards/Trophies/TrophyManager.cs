@@ -43,7 +43,8 @@ public sealed class TrophyManager : PlayerManager<TrophyManager>
     /// <summary>Celebrates a trophy. Returns null, since the notice isn't to appear in the letter box.</summary>
     private Notification? Celebrate(Notice notice)
     {
-        if (m_Celebrated.Add(notice.Id)) PopupManager.Instance.EnqueuePopup(RewardOf(notice, new Letter(notice)));
+        if (m_Celebrated.Add(notice.Id)) PopupManager.Instance.EnqueuePopup(
+            RewardOf(notice, new Letter(notice)), notice.Type == LeaderboardNotices.COMMUNITY ? Arrival.Opening : Arrival.Event);
         return null;
     }
 

@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Leaderboards;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Boosters;
@@ -22,6 +23,9 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
     /// How many weeks before the server's first start are treated as played, so that clubs already have rosettes for good places.
     /// </summary>
     private const int WEEKS_BEFORE = 10;
+
+    /// <summary>The last place whose rosette the club's members celebrate. Others see theirs in the result of the week.</summary>
+    private const int CELEBRATED = 3;
 
     private readonly PointStore m_Points = clubs.Points;
 
@@ -148,7 +152,7 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
             TotalCommunityPoints = all,
             TotalIndividualContribution = own.Points,
             CommunityRank = rank,
-            TrophyKey = Trophies.Of(rank)?.TrophyKey ?? "",
+            TrophyKey = Trophies.OfClub(rank)?.TrophyKey ?? "",
             UserScores = [.. club.Where(static member => member.Player > 0).Select(member => ScoreOf(member, level >= 0))],
         };
     }
@@ -178,10 +182,25 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
         m_Points.DeleteBefore(week.First);
         var members = m_Points.Of(week.First);
         var ranks = RanksIn(members);
+        var celebrated = new Dictionary<int, string>();
         foreach (var (club, rank) in ranks)
-            if (Trophies.Of(rank) is { } trophy) m_Points.Honour(club, week.First, trophy.TrophyKey);
+            if (Trophies.OfClub(rank) is { } trophy && m_Points.Honour(club, week.First, trophy.TrophyKey) && rank <= CELEBRATED)
+                celebrated[club] = trophy.TrophyKey;
         // Weeks that ended long ago get no lines in the chat.
         if (week.End + 7 <= m_Points.Today) return;
+        foreach (var member in members)
+            if (celebrated.TryGetValue(member.Club, out var rosette) && services.Accounts.Find(member.Player) is not null)
+                services.Get<NoticesFeature>()?.Send(member.Player, new Notice
+                {
+                    Type = LeaderboardNotices.COMMUNITY,
+                    User = new()
+                    {
+                        TrophyKey = rosette,
+                        LeaderboardLanguageKey = "BEST_CLUBS",
+                        CommunityId = member.Club,
+                        CommunityName = clubs.Store.Find(member.Club)?.Name ?? "",
+                    },
+                });
         foreach (var club in all)
         {
             if (talk.Knows(week.Ends, club.Id, MessageType.CommunityChallengeStarted)) continue;
