@@ -16,6 +16,7 @@ public static class Features
         new CatchingUp.CatchUpFeature(),
         new Notices.NoticesFeature(),
         new News.NewsFeature(),
+        new VillagePages.VillagePagesFeature(),
         new Friends.FriendsFeature(),
         new Chat.ChatFeature(),
         new Hints.HintsFeature(),

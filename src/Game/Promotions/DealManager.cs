@@ -44,6 +44,11 @@ public sealed class DealManager : PlayerManager<DealManager>
     /// </summary>
     public Dictionary<PanelType, Func<PromotionMessageData, Deal?>> Kinds { get; } = [];
 
+    /// <summary>
+    /// Returns a function that opens something else in place of today's deal. The deal then comes another day. Null if there is nothing.
+    /// </summary>
+    public Func<Action?>? Instead { get; set; }
+
     internal DealReports Reports { get; } = new();
 
     /// <summary>
@@ -153,6 +158,7 @@ public sealed class DealManager : PlayerManager<DealManager>
             .ThenBy(static one => one.Promotions.Min(static promotion => promotion.End)))
         {
             if (!TryTake(promotions)) continue;
+            if (Instead?.Invoke() is { } other) return other;
             var known = PromotionMessageManager.Instance.PromotionMessages.Where(HasCome).Concat(promotions)
                 .Select(static promotion => $"{promotion.MessageId}");
             SaveAndLoadProxy.Instance.Save(DEALS_MET, string.Join(' ', known.Distinct()));

@@ -31,6 +31,9 @@ public sealed class LeaderboardsFeature : Feature
         m_Trophies = new(services, m_Rings);
     }
 
+    /// <summary>Everybody's chips won, ranked for nobody in particular.</summary>
+    public Leaderboard BestPlayers => ChipsWon(0);
+
     public override string Name => "leaderboards";
 
     public override IReadOnlyList<string> Storage => [RingBoards.STORAGE, .. TrophyShelf.Storage];

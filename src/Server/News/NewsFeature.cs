@@ -28,6 +28,9 @@ public sealed class NewsFeature(Services services) : Feature
 
     public override string Name => "news";
 
+    /// <summary>The kinds of events that have an article, each with the middle part of its text keys.</summary>
+    public static IEnumerable<(string Kind, string Key)> Events => m_Events.Select(static one => (one.Kind, one.Key));
+
     /// <summary>The text, button and picture for each kind of event.</summary>
     private static readonly (string Kind, string Key, string Way, string Picture)[] m_Events =
     [

@@ -95,7 +95,7 @@ public sealed class DealPassTests : GameTest
         StartGame();
         SignIn();
         PutNewsAway();
-        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":50000,"level":5}""");
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":50000,"level":4}""");
         Server.Switch(promotions);
         StartWithKinds();
     }

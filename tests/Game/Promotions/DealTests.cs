@@ -175,7 +175,7 @@ public sealed class DealTests : GameTest
         StartGame();
         SignIn();
         PutNewsAway();
-        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":{{chips}},"level":5}""");
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":{{chips}},"level":4}""");
         Server.Switch($$"""{"switch":"promotion","promotions":[{{promotion}}],"limitedTimeSchedules":[{"id":7,"startingCount":150,"minimalCount":5}]}""");
         StartGame();
         UntilLobby();

@@ -1,0 +1,24 @@
+using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.VillagePages;
+
+public sealed class VillagePagesFeature : Feature
+{
+    public override void Begin() => _ = VillagePagesManager.Instance;
+
+    public override IEnumerable<HamburgerEntry> InMenu =>
+    [
+        new("icons/heart", Text.Key("VILLAGE_PAGES"), static () => PopupManager.Instance.Show<VillagePagesPopup>())
+        { IsThere = static () => PopupManager.Instance.TableOnScreen is null },
+    ];
+
+    public override IReadOnlyList<Exhibit> Exhibits { get; } =
+    [
+        PopupExhibits.Of("VillagePagesPopup",
+            ("Gift", static popups => { VillagePagesManager.Instance.Gift = 10_000; popups.Show<VillagePagesPopup>(); }),
+            ("Claimed", static popups => { VillagePagesManager.Instance.Gift = 0; popups.Show<VillagePagesPopup>(); })),
+    ];
+}

@@ -1,0 +1,91 @@
+using System.Globalization;
+using Quillfern.Engine;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Bailout;
+using Quillfern.Game.Core;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Lifecycle;
+using Quillfern.Game.Core.Loading;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Core.Storage;
+using Quillfern.Game.Net.Http;
+using Quillfern.Game.Promotions;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.VillagePages;
+
+namespace Quillfern.Game.VillagePages;
+
+/// <summary>Opens the village's pages, and claims the gift for the first look when the player is back from the browser.</summary>
+public sealed class VillagePagesManager : PlayerManager<VillagePagesManager>
+{
+    private const string OFFERED = "socialMediaPopupShownSaveKey";
+    private const int LEAST_LEVEL = 5;
+
+    /// <summary>Seconds after which the gift is claimed although the game's window has kept the focus, as beside a second screen.</summary>
+    private const double LONGEST_WAIT = 10;
+
+    private double m_OpenedAt = double.PositiveInfinity;
+    private bool m_WasAway, m_IsClaiming;
+
+    /// <summary>The chips for the first look; 0 if the player has already had them.</summary>
+    public long Gift { get; internal set; }
+
+    public readonly Event Changed = new();
+
+    /// <param name="page">The data pair with the page's address.</param>
+    public void Open(string page)
+    {
+        if (Gift > 0) (m_OpenedAt, m_WasAway) = (Stage.Current.Host.Clock, false);
+        ApplicationManager.Instance.OpenUrl(DataPairManager.Instance.GetString(page, removeBackslash: true));
+    }
+
+    protected override void OnCreate()
+    {
+        Hear(LoadEvents.OnGameDataRead, Apply);
+        Hear(TimeEvents.OnSecondPassed, ClaimOnReturn);
+    }
+
+    private void Apply(GameData data)
+    {
+        const string KEY = ClaimFreeCurrency.FIRST_LOOK;
+        Gift = !data.All.Member("claimedFreeCurrency").Has(KEY)
+            && long.TryParse(data.All.Member("freeCurrencyList").Member(KEY).Text(KEY), CultureInfo.InvariantCulture, out var gift) ? gift : 0;
+        // All managers exist by now.
+        DealManager.Instance.Instead = OfferOnce;
+    }
+
+    private void ClaimOnReturn()
+    {
+        if (Stage.Current.Host.IsInBackground) m_WasAway = true;
+        else if (m_WasAway && m_OpenedAt < double.PositiveInfinity || Stage.Current.Host.Clock - m_OpenedAt > LONGEST_WAIT) _ = Claim();
+    }
+
+    private async Task Claim()
+    {
+        m_OpenedAt = double.PositiveInfinity;
+        if (Gift == 0 || m_IsClaiming) return;
+        m_IsClaiming = true;
+        var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimFreeCurrency());
+        m_IsClaiming = false;
+        if (IsDestroyed || !reply.IsResult(out var claimed)) return;
+        Gift = 0;
+        Changed.Raise();
+        if (claimed.Claimed) PopupManager.Instance.Show(Reward.Of(Prize.Chips(claimed.Amount), Text.Key("THANKS_FOR_LOOKING")));
+    }
+
+    /// <summary>
+    /// Returns the function that opens the pages in place of today's deal. Null if they have opened by themselves before, or if something
+    /// else is more useful to the player now.
+    /// </summary>
+    private Action? OfferOnce()
+    {
+        if (Gift == 0 || UserManager.Instance.Information.Level < LEAST_LEVEL || SaveAndLoadProxy.Instance.HasKey(OFFERED)
+            || OfferManager.Instance.OfferDatas.Count > 0 || FreeCurrencyManager.Instance.CanShowBailout)
+            return null;
+        SaveAndLoadProxy.Instance.SaveBool(OFFERED, true);
+        return static () => PopupManager.Instance.Show<VillagePagesPopup>();
+    }
+}

@@ -1,0 +1,66 @@
+using System.Numerics;
+using Quillfern.Engine;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.VillagePages;
+
+/// <summary>Three pages about the village, which open in the browser. The first look at one of them brings a gift.</summary>
+public sealed class VillagePagesPopup : BasePopup
+{
+    private static long Gift => VillagePagesManager.Instance.Gift;
+
+    protected override IEnumerable<IEvent> Follows => [VillagePagesManager.Instance.Changed];
+
+    protected override Node Build() => new PopupPanel(Text.Key("VILLAGE_PAGES"), Hide)
+    {
+        Size = new Vector2(1080, 0),
+        Y = -20,
+        IsFromPembrik = true,
+        Content =
+        {
+            new Column
+            {
+                Padding = new Edges(72, 108, 72, 48),
+                Spacing = 30,
+                Content =
+                {
+                    new Label(Text.Key("VILLAGE_PAGES_MESSAGE"), TextLook.DarkBold, 34) { Size = new Vector2(860, 0), Wraps = true, Align = Anchors.Centre },
+                    new Showpiece(new Vector2(936, 200), new Image("icons/heart", 150) { Position = new Vector2(-250, 0) })
+                    {
+                        Active = Gift > 0,
+                        Content =
+                        {
+                            new Label(Amounts.Written(Gift), TextLook.Hero, 96) { Name = "Gift", Position = new Vector2(110, 24), MaxWidth = 500 },
+                            new Label(Text.Key("FOR_FIRST_LOOK"), TextLook.Light, 28) { Position = new Vector2(110, -52), MaxWidth = 500 },
+                        },
+                    },
+                    new Row
+                    {
+                        Spacing = 24,
+                        Content =
+                        {
+                            Page("icons/calendar", "PAGE_WEEK", "URL_PAGE_WEEK"),
+                            Page("icons/megaphone", "NEWS_PAPER", "URL_PAGE_PAPER"),
+                            Page("icons/podium", "PAGE_BEST", "URL_PAGE_BEST"),
+                        },
+                    },
+                    new Label(Text.Key("PAGES_IN_BROWSER"), TextLook.Faint, 24) { Size = new Vector2(860, 0), Wraps = true, Align = Anchors.Centre },
+                },
+            },
+        },
+    };
+
+    private static Sheet Page(string icon, string key, string address) => new(() => VillagePagesManager.Instance.Open(address))
+    {
+        Name = key,
+        Size = new Vector2(296, 216),
+        Content =
+        {
+            new Image(icon, 104) { Y = 36 },
+            new Label(Text.Key(key), TextLook.DarkBold, 28)
+            { Y = -64, Size = new Vector2(264, 70), Wraps = true, PrefersOneLine = true, Align = Anchors.Centre, LineHeight = 1.1f },
+        },
+    };
+}

@@ -1,0 +1,42 @@
+using System.Text.Json.Nodes;
+using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.VillagePages;
+using Quillfern.Server.Accounts;
+using Quillfern.Server.Http;
+
+namespace Quillfern.Server.VillagePages;
+
+/// <summary>Pages about the village for the player's browser, and a gift for the first look at one of them.</summary>
+public sealed class VillagePagesFeature(Services services) : Feature
+{
+    private const long GIFT = 10_000;
+
+    public override string Name => "village pages";
+
+    public override IEnumerable<IPage> Pages => [new WeekPage(services), new PaperPage(services), new BestPage(services)];
+
+    public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
+    {
+        foreach (var (key, path) in (ReadOnlySpan<(string, string)>)[("URL_PAGE_WEEK", WeekPage.PATH), ("URL_PAGE_PAPER", PaperPage.PATH), ("URL_PAGE_BEST", BestPage.PATH)])
+            dataPairs[key] = $"{services.Pages()}{path[1..]}?{PageWords.FOR_GAMES}";
+    }
+
+    public override void AddTo(Commands commands) => commands.On<ClaimFreeCurrency, FreeCurrencyClaimed>(Claim);
+
+    public override void AddGameData(Account player, JsonObject gameData)
+    {
+        gameData["freeCurrencyList"] = new JsonObject { [ClaimFreeCurrency.FIRST_LOOK] = new JsonObject { [ClaimFreeCurrency.FIRST_LOOK] = $"{GIFT}" } };
+        gameData["claimedFreeCurrency"] = HasHad(player.Id) ? new JsonObject { [ClaimFreeCurrency.FIRST_LOOK] = true } : [];
+    }
+
+    private FreeCurrencyClaimed Claim(CommandCall call, ClaimFreeCurrency request)
+    {
+        var player = call.Player.Id;
+        if (request.RewardKey != ClaimFreeCurrency.FIRST_LOOK || HasHad(player)) return new();
+        services.Rations.Record(player, ClaimFreeCurrency.FIRST_LOOK, services.Clock.Seconds);
+        services.Purse.Give(player, Prize.Chips(GIFT));
+        return new() { Claimed = true, Amount = GIFT };
+    }
+
+    private bool HasHad(int player) => services.Rations.LastOf(player, ClaimFreeCurrency.FIRST_LOOK) > 0;
+}

@@ -1,0 +1,76 @@
+using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Promotions.Boards;
+using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Game.VillagePages;
+using Quillfern.Protocol.Calendar;
+
+namespace Quillfern.Game.Tests.VillagePages;
+
+public sealed class VillagePagesTests : GameTest
+{
+    [Fact]
+    public void The_first_look_at_a_page_brings_a_gift_when_the_player_is_back()
+    {
+        Server.Switch($$"""{"switch":"event","kind":"{{GameEventKinds.ROLLING_PARTY}}","startsIn":0,"seconds":6000}""");
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        PopupManager.Instance.Show<HamburgerPopup>();
+        Click("heart");
+        var before = User.Chips;
+        Click("PAGE_WEEK");
+        Host.IsInBackground = true;
+        Wait(3);
+        Assert.Equal(before, User.Chips);
+        Host.IsInBackground = false;
+        Until(() => User.Chips == before + 10_000, "the gift", 10);
+
+        Assert.Contains("Rolling party", Read("week"), StringComparison.Ordinal);
+        Assert.Contains("The dice are restless", Read("paper"), StringComparison.Ordinal);
+        Assert.Contains("<li>", Read("best"), StringComparison.Ordinal);
+
+        StartGame();
+        UntilLobby();
+        Assert.Equal(0, VillagePagesManager.Instance.Gift);
+    }
+
+    [Fact]
+    public void The_pages_open_once_by_themselves_and_the_days_deal_comes_a_day_later()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch("""{"switch":"account","userId":1001,"level":5}""");
+        Server.Switch("""
+            {"switch":"promotion","mostByThemselves":1,
+             "promotions":[{"messageId":1,"endTime":9999999999,"title":"DEAL_DOUBLE","languageKeyLabel":"DEAL_DOUBLE_TEXT","packages":["3101"]}]}
+            """);
+        Assert.Equal([nameof(VillagePagesPopup)], Opened());
+        Assert.Empty(Opened());
+        PassTime(86_400);
+        Assert.Equal([nameof(DealPopup)], Opened());
+    }
+
+    /// <summary>Starts the game again, and closes what opens by itself. Returns the names of the pages' popup and the deal's, if they did.</summary>
+    private List<string> Opened()
+    {
+        List<string> opened = [];
+        StartGame();
+        UntilLobby();
+        for (var quiet = 0f; quiet < 8; quiet += 0.5f)
+        {
+            Wait(0.5f);
+            if (PopupManager.Instance.Top is not { } top) continue;
+            if (top is VillagePagesPopup or DealPopup) opened.Add(top.GetType().Name);
+            top.Dismiss();
+            quiet = 0;
+        }
+        return opened;
+    }
+
+    private string Read(string page)
+    {
+        using var browser = new HttpClient();
+        return Neighbour.Finish(() => browser.GetStringAsync(Host.Opened.Last().Replace("week", page, StringComparison.Ordinal)));
+    }
+}
