@@ -7,8 +7,8 @@ using Quillfern.Game.Core.Loading;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Hud.Places;
-using Quillfern.Game.Net.Http;
 using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Net.Http;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tower;
@@ -55,7 +55,7 @@ public sealed class FreeCurrencyManager : PlayerManager<FreeCurrencyManager>
     /// added up: each of the three amounts must be below the limit.
     /// </summary>
     public bool CanShowBailout =>
-        Rules.IsEnabled && !UserManager.Instance.Information.NeedsTutorial && Wallet.Instance.Chips < BailoutLimit
+        IsOnOffer && Wallet.Instance.Chips < BailoutLimit
         && !GamesController.Instance.AwaitsChips && GamesController.Instance.GetTotalUserChipsInGames() < BailoutLimit && ChipsInTower < BailoutLimit;
 
     /// <summary>The player's chips in the tower: the payout, or the bet before the first floor.</summary>

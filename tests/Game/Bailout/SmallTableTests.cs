@@ -1,4 +1,6 @@
 using Quillfern.Game.Bailout;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tables;
@@ -29,5 +31,23 @@ public sealed class SmallTableTests : GameTest
         Wait(20);
         Assert.Equal(1000, GamesController.Instance.Active!.Tournament.SaloonId);
         Assert.Contains(TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame), static t => t.SaloonId == 1000);
+    }
+
+    [Fact]
+    public void No_buy_in_follows_a_gift_that_the_player_has_claimed_at_a_table()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":1200}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        var table = TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1000);
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 30);
+        _ = FreeCurrencyManager.Instance.ClaimBailoutChips();
+        Until(() => Wallet.Instance.ShownChips == 5_200, "the gift", 30);
+        Wait(3);
+        Assert.False(PopupManager.Instance.IsPopupOpen<StartCashGamePopup>());
     }
 }
