@@ -77,6 +77,13 @@ internal sealed class DiceTray : Node
         }
     }
 
+    /// <summary>Highlights the dice whose signs have won.</summary>
+    /// <param name="hops">See <see cref="ThrownDie.Celebrate"/>.</param>
+    public void Celebrate(IReadOnlyList<LuckyDiceWinning> winnings, bool hops = false)
+    {
+        foreach (var die in m_Dice.Children.OfType<ThrownDie>().Where(die => winnings.Any(won => won.index == die.Sign))) die.Celebrate(hops);
+    }
+
     /// <summary>Lists the last rolls. Signs that have won are bright.</summary>
     /// <param name="rolls">The last rolls, beginning with the latest.</param>
     public void Remember(IReadOnlyList<LuckyDiceRoll> rolls)

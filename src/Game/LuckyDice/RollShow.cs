@@ -39,6 +39,7 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
     public void ShowLast(LuckyDiceRoll roll)
     {
         tray.Show(roll.rolls);
+        tray.Celebrate(roll.winnings);
         board.Win = roll.winnings.Sum(static won => won.winAmount);
         foreach (var (sign, area) in tray.Areas.Index()) area.ShowResult(roll.winnings.Find(won => won.index == sign), isOver: true);
     }
@@ -62,6 +63,7 @@ internal sealed class RollShow(DiceTray tray, DiceBoard board, SidePanel panel) 
         yield return tray.Throw(roll.rolls);
         tray.Remember(Game.Rolls);
         SoundManager.Instance.PlaySound(roll.winnings.Count > 0 ? SoundNames.LUCKY_DICE_WIN : SoundNames.LUCKY_DICE_LOSE);
+        tray.Celebrate(roll.winnings, hops: true);
         board.Win = m_Won?.Amount ?? 0;
         foreach (var (sign, area) in tray.Areas.Index())
         {
