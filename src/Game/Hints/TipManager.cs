@@ -127,6 +127,9 @@ public sealed class TipManager : PlayerManager<TipManager>
             EndsByPress = true,
         };
 
+    /// <param name="dataPair">The data pair with the level that the player needs.</param>
+    private static Text WithLevel(string words, string dataPair) => Text.Key(words, ("LEVEL", $"{DataPairManager.Instance.GetInt(dataPair, 0)}"));
+
     private TipObject CreateTipObject(TipId id) => id switch
     {
         TipId.Intro1 => new(id, Text.Key("TIP_INTRO_1"))
@@ -155,7 +158,9 @@ public sealed class TipManager : PlayerManager<TipManager>
         TipId.Prestige => new(id, Text.Key("TIP_PRESTIGE")),
         TipId.VaultIntro => new(id, Text.Key("TIP_VAULT_INTRO")),
         TipId.LuckyDiceIntro => new(id, Text.Key("TIP_LUCKY_DICE_INTRO")),
+        TipId.LuckyDiceLockedIntro => new(id, WithLevel("TIP_LUCKY_DICE_LOCKED_INTRO", "LUCKY_DICE_LEVEL")),
         TipId.TowerIntro => new(id, Text.Key("TIP_TOWER_INTRO")),
+        TipId.TowerLockedIntro => new(id, WithLevel("TIP_TOWER_LOCKED_INTRO", "TOWER_GAME_LEVEL")),
         TipId.DailySpinningWheelIntroduction => new(id, Text.Key("TIP_DAILY_WHEEL_INTRO")) { IsBelow = true },
         TipId.StampCardIntro => new(id, Text.Key("TIP_STAMPCARD_INTRO")),
         TipId.CommunityJoinCommunity => new(id, Text.Key("TIP_JOIN_COMMUNITY")),

@@ -13,7 +13,7 @@ public sealed class LuckyDicePopup : SideGamePopup
     public override bool CloseOnSceneSwitch => false;
 
     public override bool LeadsToMerchant => !LuckyDiceManager.Instance.Game.IsBusy;
-    public override TipId? Introduction => LuckyDiceManager.Instance.IsLocked ? null : TipId.LuckyDiceIntro;
+    public override TipId? Introduction => LuckyDiceManager.Instance.IsLocked ? TipId.LuckyDiceLockedIntro : TipId.LuckyDiceIntro;
 
     protected override Node Build() => m_Screen = new DiceScreen(Hide);
 

@@ -13,7 +13,8 @@ public sealed class TowerPopup : SideGamePopup
     private TowerScreen? m_Screen;
 
     public override bool LeadsToMerchant => TowerManager.Instance.CurrentRound is null;
-    public override TipId? Introduction => TowerManager.Instance is { IsLocked: false, CurrentRound: null } ? TipId.TowerIntro : null;
+    public override TipId? Introduction =>
+        TowerManager.Instance.CurrentRound is not null ? null : TowerManager.Instance.IsLocked ? TipId.TowerLockedIntro : TipId.TowerIntro;
 
     protected override Node Build() => m_Screen = new TowerScreen(Hide);
 

@@ -2,7 +2,10 @@ using System.Numerics;
 using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hints;
+using Quillfern.Game.LuckyDice;
+using Quillfern.Game.SideGames;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Tower;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Tests.Hints;
@@ -57,6 +60,29 @@ public sealed class IntroductionTests : GameTest
         Click("BoardButton");
         Wait(2);
         Assert.False(IsSpeaking);
+    }
+
+    [Theory]
+    [InlineData("dice", "My dice are still in their box. Come back at level 2!", "Put your chips on a symbol")]
+    [InlineData("tower", "The tower opens at level 3.", "The view from the top of this tower")]
+    public void A_game_that_is_still_closed_has_words_of_its_own(string game, string closed, string open)
+    {
+        StartGame();
+        SignIn(knowsPlaces: false);
+        Visit();
+        Hear(closed);
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
+        StartGame();
+        UntilLobby();
+        Visit();
+        Hear(open);
+
+        void Visit()
+        {
+            PutNewsAway();
+            Until(static () => LuckyDiceManager.Instance.Config is not null && TowerManager.Instance.Configuration is not null, "the rules", 20);
+            SideGame.All[game].Open();
+        }
     }
 
     private static bool IsSpeaking => PopupManager.Instance.IsPopupOpen<TipPopup>();

@@ -134,7 +134,8 @@ public abstract class GameTest : StageTest
     private static readonly TipId[] m_Introductions =
     [
         TipId.BoardwalkIntro, TipId.BoardwalkFirstRoll, TipId.BoardwalkUpgradeAvailable, TipId.BoardwalkFirstUpgrade, TipId.VaultIntro, TipId.LuckyDiceIntro,
-        TipId.TowerIntro, TipId.DailySpinningWheelIntroduction, TipId.StampCardIntro, TipId.CashGameIntro, TipId.BlackjackIntro, TipId.CommunityJoinCommunity,
+        TipId.LuckyDiceLockedIntro, TipId.TowerIntro, TipId.TowerLockedIntro, TipId.DailySpinningWheelIntroduction, TipId.StampCardIntro, TipId.CashGameIntro,
+        TipId.BlackjackIntro, TipId.CommunityJoinCommunity,
     ];
 
     /// <summary>Takes a new player from the first screen to the lobby.</summary>
