@@ -15,7 +15,9 @@ namespace Quillfern.Game.Tower;
 /// </summary>
 internal sealed class TowerBoard : Node
 {
-    private const float COUNT_SECONDS = 0.5f;
+    private const float COUNT_SECONDS = 0.5f, LOSS_SECONDS = 0.53f;
+
+    private static readonly Colour m_Lost = "#F0605A";
 
     private readonly Label m_Bet = new("", TextLook.Gold, 36) { Name = "TowerBet", MaxWidth = 260 };
     private readonly Label m_Win = new("", TextLook.Gold, 36) { Name = "TowerWin", MaxWidth = 260 };
@@ -106,9 +108,16 @@ internal sealed class TowerBoard : Node
         else
         {
             Tween.Kill(m_Win);
-            m_Win.Text = Amounts.Written(amount);
+            (m_Win.Text, m_Win.Colour) = (Amounts.Written(amount), Colour.White);
         }
         m_Won = amount;
+    }
+
+    /// <summary>Lets the total drop to 0 in red after a wrong card. The red fades.</summary>
+    public void ShowLoss()
+    {
+        ShowWin("TOWER_OF_CHANCE_TOTAL", 0);
+        Tween.Between(m_Lost, Colour.White, LOSS_SECONDS, colour => m_Win.Colour = colour).Of(m_Win);
     }
 
     internal static Text SafeOf(TowerDifficultyConfiguration difficulty) =>

@@ -12,9 +12,11 @@ namespace Quillfern.Game.Tower;
 internal sealed class TowerMap : Node
 {
     private const float STEP = 45, UNDER_CROWN = 126, SLIDE_SECONDS = 0.4f, MISS_SECONDS = 0.5f;
+    private const float JACKPOT_SCALE = 1.125f, JACKPOT_SECONDS = 0.25f;
 
     private readonly List<(Image Mark, Label Number)> m_Marks = [];
     private Label m_Jackpot = new("", TextLook.Gold, 22);
+    private long? m_Top;
     private Image m_Now = new("tower/mark_now"), m_Crown = new("icons/crown", 62);
 
     public TowerMap()
@@ -40,8 +42,20 @@ internal sealed class TowerMap : Node
         Show(-1, 0);
     }
 
-    /// <summary>The chips that the top pays, in their short form.</summary>
-    public long Jackpot { set => m_Jackpot.Text = Amounts.ShortFormatNumberRichText(value, 10_000); }
+    /// <summary>The chips that the top pays, in their short form. Another amount grows for a moment.</summary>
+    public long Jackpot
+    {
+        set
+        {
+            m_Jackpot.Text = Amounts.ShortFormatNumberRichText(value, 1_000);
+            if (m_Top is not null && m_Top != value)
+            {
+                m_Jackpot.Scale = Vector2.One;
+                m_Jackpot.TweenScale(JACKPOT_SCALE, JACKPOT_SECONDS).Repeat(2, Rounds.Yoyo).Replacing();
+            }
+            m_Top = value;
+        }
+    }
 
     /// <summary>Marks the floor where a climb has failed.</summary>
     public void Miss()

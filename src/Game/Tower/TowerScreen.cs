@@ -222,9 +222,10 @@ internal sealed class TowerScreen : SideGameScreen<TowerManager>
         }
         else
         {
-            m_Board.ShowWin("TOWER_OF_CHANCE_TOTAL", turned.Payout);
-            if (turned.ReachedEnd)
+            if (!turned.ReachedEnd) m_Board.ShowLoss();
+            else
             {
+                m_Board.ShowWin("TOWER_OF_CHANCE_TOTAL", turned.Payout);
                 m_Tower.LightTop();
                 m_Map.Show(-1, round.Difficulty.TotalRows);
                 SoundManager.Instance.PlaySound(SoundNames.TOWER_YOU_WON);
