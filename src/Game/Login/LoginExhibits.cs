@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Login.Consent;
 using Quillfern.Game.Ui;
 
@@ -10,7 +11,11 @@ public static class LoginExhibits
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("StartScreen", static () => new StartScreen(),
-            new ExhibitState("Log-in", static node => node.AddComponent(new RunOnStart(() => ((StartScreen)node).ShowLogin())))),
+            new ExhibitState("Log-in", static node => node.AddComponent(new RunOnStart(() =>
+            {
+                DataPairManager.Instance.Init([new(StartScreen.SIGNING_GIFT, "10000")]);
+                ((StartScreen)node).ShowLogin();
+            })))),
         new("ConsentPopup", static () => new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.2f }, new PopupLayer() } },
             Consent("Reading", static _ => { }),
             Consent("Options", static popup => Press(popup, "GDPR_OTHER_OPTIONS")),

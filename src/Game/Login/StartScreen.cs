@@ -19,8 +19,9 @@ namespace Quillfern.Game.Login;
 /// </summary>
 public sealed class StartScreen : Node
 {
+    internal const string SIGNING_GIFT = "SIGNING_GIFT";
+
     private const int BANNED = 403;
-    private const string SIGNING_GIFT = "SIGNING_GIFT";
 
     /// <summary>Seconds until the hosts appear, so that the host of the previous popup has disappeared.</summary>
     private const float PAUSE = 0.2f;

@@ -57,6 +57,19 @@ public sealed class EmailAccountTests(ServerFixture server) : IClassFixture<Serv
     }
 
     [Fact]
+    public async Task A_new_player_who_comes_with_an_address_gets_the_gift_at_their_first_log_in_only()
+    {
+        var address = NewAddress();
+        await Register(address);
+        using var player = server.NewPlayer();
+        foreach (var gift in (int[])[10_000, 0])
+        {
+            var entered = await LogIn(player, address, PASSWORD);
+            Assert.Equal((gift, 60_000), (entered.Long("signingGift"), await server.Ask(game => game.Purse.Of(entered.Int("userId")).Chips)));
+        }
+    }
+
+    [Fact]
     public async Task A_device_logs_in_its_guest_until_the_guest_has_an_address_and_then_a_new_one_on_request()
     {
         var address = NewAddress();
