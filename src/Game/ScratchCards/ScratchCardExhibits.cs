@@ -68,20 +68,29 @@ public static class ScratchCardExhibits
     private static ScratchDesk Desk()
     {
         var coin = new ItemData { ItemId = ItemIds.CLASSIC_SCRATCH_COIN, ImageUrl = "art/scratch/coin_classic" };
-        InventoryManager.Instance.Apply(new ItemsResult { Inventory = [new() { ItemId = coin.ItemId, Amount = 2 }] });
+        var pack = new ItemData { ItemId = ItemIds.CLASSIC_CARD_PACK, LanguageKeyName = "CARD_PACK_CLASSIC", ImageUrl = "art/items/pack_classic" };
+        ItemManager.Instance.Apply(new ItemsResult { ItemList = [pack], Inventory = [new() { ItemId = coin.ItemId, Amount = 2 }] });
+        RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
+        var won = Prize.Item(pack.ItemId);
         var used = new ScratchCoinUsed
         {
             Success = true,
             Jackpot = Prize.Chips(100_000),
             WinThresholds = [10, 25, 100],
-            ScratchedCards = [new() { LuckyNumbers = [new() { Id = 0, Prize = Prize.Chips(10_000) }, new() { Id = 1, Prize = Prize.BoardMoney(10) }, new() { Id = 2 }],
-                Numbers = [.. m_Fields.Select(static (field, i) => i switch
+            ScratchedCards =
+            [
+                new()
                 {
-                    2 => new ScratchNumber { Id = 1, Prize = Prize.BoardMoney(10), WinWeightValue = 5 },
-                    4 => new ScratchNumber { Id = field.Sign, Prize = new Prize(Prize.RANDOM, 0) },
-                    _ => new ScratchNumber { Id = field.Sign, Prize = Prize.Chips(field.Prize), WinWeightValue = field.Weight },
-                })] }],
+                    LuckyNumbers = [new() { Id = 0, Prize = Prize.Chips(10_000) }, new() { Id = 1, Prize = won }, new() { Id = 2 }],
+                    Numbers = [.. m_Fields.Select((field, i) => i switch
+                    {
+                        2 => new ScratchNumber { Id = 1, Prize = won, WinWeightValue = 5 },
+                        4 => new ScratchNumber { Id = field.Sign, Prize = Prize.BoardMoney(10) },
+                        _ => new ScratchNumber { Id = field.Sign, Prize = Prize.Chips(field.Prize), WinWeightValue = field.Weight },
+                    })],
+                },
+            ],
         };
-        return new ScratchDesk(new(coin, used, [Reward.Preview(Prize.Chips(10_000)), Reward.Preview(Prize.BoardMoney(10))]), static () => { });
+        return new ScratchDesk(new(coin, used, [Reward.Preview(Prize.Chips(10_000)), Reward.Preview(won)]), static () => { });
     }
 }

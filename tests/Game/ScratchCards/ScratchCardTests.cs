@@ -10,6 +10,7 @@ using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
+using Quillfern.Server.ScratchCards;
 
 namespace Quillfern.Game.Tests.ScratchCards;
 
@@ -146,13 +147,58 @@ public sealed class ScratchCardTests : GameTest
     }
 
     [Fact]
-    public void Ten_base_prizes_are_a_big_win()
+    public void Chips_and_an_item_fly_one_after_the_other_or_together_if_the_player_leaves()
     {
-        var exhibit = ScratchCardExhibits.All.Single(static one => one.Name == "ScratchCardPopup");
-        var desk = exhibit.Build();
-        exhibit.States.Single(static state => state.Name == "Won").Show(desk);
-        Stage.Root.Add(desk);
-        Until(() => Shows("Big win"), "the banner", 5);
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        var (chips, packs) = (Wallet.Instance.ShownChips, Packs());
+        ScratchPack();
+        Until(() => Wallet.Instance.ShownChips > chips, "the chips", 20);
+        Assert.Equal(packs, Packs());
+        Until(() => Packs() == packs + 1, "the pack", 20);
+        Click("CloseScratchCard");
+
+        ScratchPack();
+        Click("CloseScratchCard");
+        Until(() => Packs() == packs + 2 && Wallet.Instance.ShownChips == Wallet.Instance.Chips, "both prizes", 20);
+
+        static long Packs() => InventoryManager.Instance.GetShownAmount(ItemIds.CLASSIC_CARD_PACK);
+    }
+
+    /// <summary>Uncovers a card that wins chips and a pack of cards.</summary>
+    private void ScratchPack()
+    {
+        var (plan, seed) = (ScratchPlan.All[ItemIds.CLASSIC_SCRATCH_COIN], 0);
+        while (!plan.Draw(new Random(seed), times: 1).LuckyNumbers.Any(static lucky => lucky.Prize?.Type == Prize.ITEM)) seed++;
+        Give();
+        Server.Switch($$"""{"switch":"scratch","userId":{{User.UserID}},"seed":{{seed}}}""");
+        _ = ScratchCardManager.Instance.Use(ItemManager.Instance.GetItemData(ItemIds.CLASSIC_SCRATCH_COIN)!);
+        Click("ScratchForMe");
+    }
+
+    [Fact]
+    public void Ten_base_prizes_are_a_big_win_even_before_the_card_is_uncovered()
+    {
+        var desk = ShowExhibit("ScratchCardPopup");
+        Wait(1);
+        var foil = desk.Find<Foil>().Single();
+        // The first lucky sign and the two fields with the same sign.
+        foreach (var sign in (ReadOnlySpan<Vector2>)[new(-316, 232), new(108, 232), new(318, 1)])
+        {
+            Post(InputKind.Down, sign + new Vector2(-60, 60));
+            foreach (var (x, y) in (ReadOnlySpan<(int, int)>)[(60, 60), (60, 0), (-60, 0), (-60, -60), (60, -60)])
+                Post(InputKind.Move, sign + new Vector2(x, y));
+            Post(InputKind.Up, sign + new Vector2(60, -60));
+        }
+        Assert.True(Shows("Big win"));
+        Assert.True(foil.FreeIn(new Box(-100, -300, 200, 200)) < 0.1f);
+
+        void Post(InputKind kind, Vector2 place)
+        {
+            Stage.Pointer.Post(new InputEvent(kind, Stage.Screen.ToPixels(foil.ToWorld(place))) { Button = 1 });
+            Stage.Step();
+        }
     }
 
     [Fact]

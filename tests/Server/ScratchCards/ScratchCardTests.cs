@@ -1,3 +1,4 @@
+using Quillfern.Players;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.ScratchCards;
@@ -28,6 +29,32 @@ public sealed class ScratchCardTests(ServerFixture server) : IClassFixture<Serve
     }
 
     [Fact]
+    public async Task The_top_prize_is_the_one_that_the_catalogue_shows_for_the_players_level()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":25,"chips":0}""");
+        var coin = (await player.Ask(new GetItems { FetchItemList = true })).ItemList!.Single(static item => item.ItemId == ItemIds.CLASSIC_SCRATCH_COIN);
+        Assert.Equal(400_000, coin.PayoutAt(25));
+        var used = await Scratch(player, times: 4, static card => card.Numbers.Any(static field => field.WinWeightValue == 100));
+        Assert.Equal((400_000, 400_000), (used.Jackpot!.Value, (await server.Ask(game => game.Purse.Of(player.Id))).Chips));
+    }
+
+    [Theory]
+    [InlineData(Prize.BOARD_MONEY, 10, 0)]
+    [InlineData(Prize.ITEM, 0, 1)]
+    public async Task A_card_with_two_prizes_pays_both(string kind, int boardMoney, int packs)
+    {
+        using var player = await server.NewGuest();
+        var before = await server.Ask(game => game.Purse.Of(player.Id));
+        var used = await Scratch(player, times: 1, card => card.LuckyNumbers.Any(lucky => lucky.Prize?.Type == kind));
+        var chips = Assert.Single(used.ScratchedCards).LuckyNumbers.Sum(static lucky => lucky.Prize is { Type: Prize.CHIPS } prize ? prize.Value : 0);
+        var after = await server.Ask(game => game.Purse.Of(player.Id));
+        Assert.Equal((before.Chips + chips, before.BoardMoney + boardMoney), (after.Chips, after.BoardMoney));
+        var items = (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["items"]!;
+        Assert.Equal(packs, items[$"{ItemIds.CLASSIC_CARD_PACK}"]?.GetValue<long>() ?? 0);
+    }
+
+    [Fact]
     public async Task Each_day_brings_one_coin_until_there_are_three()
     {
         using var player = await server.NewGuest();
@@ -38,6 +65,17 @@ public sealed class ScratchCardTests(ServerFixture server) : IClassFixture<Serve
                 ["items"]![$"{ItemIds.CLASSIC_SCRATCH_COIN}"]!.GetValue<long>());
             await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
         }
+    }
+
+    /// <summary>Lets the player scratch a classic card that meets a condition.</summary>
+    /// <param name="times">The factor of the chips at the player's level.</param>
+    private async Task<ScratchCoinUsed> Scratch(HttpPlayer player, int times, Func<ScratchedCard, bool> isRight)
+    {
+        var seed = 0;
+        while (!isRight(ScratchPlan.All[ItemIds.CLASSIC_SCRATCH_COIN].Draw(new Random(seed), times))) seed++;
+        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.CLASSIC_SCRATCH_COIN}},"amount":1}""");
+        await server.Switch($$"""{"switch":"scratch","userId":{{player.Id}},"seed":{{seed}}}""");
+        return await player.Ask(new UseScratchCoin { ItemId = ItemIds.CLASSIC_SCRATCH_COIN });
     }
 
     [Fact]
