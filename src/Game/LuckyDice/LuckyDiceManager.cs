@@ -17,7 +17,7 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
     private const string LUCKY_DICE_SHOWN_IN_HUB = "LUCKY_DICE_SHOWN_IN_HUB", LUCKY_DICE_LEVEL = "LUCKY_DICE_LEVEL";
     private const string HAS_ROLLED = "luckyDiceHasRolledSaveKey";
 
-    public LuckyDiceManager() : base("luckyDiceShownSaveKey") => Game = new DiceGame(this);
+    public LuckyDiceManager() : base("luckyDiceShownSaveKey", "luckyDicePreselectedBet") => Game = new DiceGame(this);
 
     public DiceGame Game { get; }
 
@@ -63,6 +63,7 @@ public sealed class LuckyDiceManager : SideGameManager<LuckyDiceManager>
 
     protected override void OnCreate()
     {
+        base.OnCreate();
         Hear(SocialLayerManager.Instance.Joined, Ask);
         SocialLayerManager.Instance.Listen<LuckyDiceConfig>(LuckyDiceCommands.INIT, Apply);
         SocialLayerManager.Instance.Listen<LuckyDiceRoll>(LuckyDiceCommands.ROLLED, roll =>

@@ -1,13 +1,19 @@
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.SideGames;
 
 /// <summary>The base of managers for games that are played for stakes in a panel beside the tables.</summary>
 /// <param name="shownKey">The key under which <see cref="HasBeenShown"/> is stored for the player.</param>
-public abstract class SideGameManager<T>(string shownKey) : PlayerManager<T> where T : SideGameManager<T>, new()
+/// <param name="betKey">The key under which the game data has the stake of the player's last game.</param>
+public abstract class SideGameManager<T>(string shownKey, string betKey) : PlayerManager<T> where T : SideGameManager<T>, new()
 {
+    /// <summary>The stake of the player's last game before this start; -1 if the server doesn't propose it again.</summary>
+    private long m_LastBet = -1;
+
     /// <summary>Whether the player has seen the rules of the game.</summary>
     public bool HasBeenShown
     {
@@ -32,12 +38,16 @@ public abstract class SideGameManager<T>(string shownKey) : PlayerManager<T> whe
     protected abstract float BetFactor { get; }
 
     /// <summary>
-    /// Returns the highest stake that the player can easily afford (see <see cref="BetFactor"/>), or the lowest stake if there is none.
+    /// Returns the stake of the player's last game. If the server doesn't propose it, returns the highest stake that the player can easily
+    /// afford (see <see cref="BetFactor"/>), or the lowest stake if there is none.
     /// </summary>
     public long GetRecommendedBet()
     {
         if (Stakes is not [var lowest, ..]) return 0;
+        if (Stakes.Contains(m_LastBet)) return m_LastBet;
         var most = MathF.Round(Wallet.Instance.Chips / Math.Max(1, BetFactor), MidpointRounding.ToEven);
         return Stakes.LastOrDefault(stake => stake <= most, lowest);
     }
+
+    protected override void OnCreate() => Hear(LoadEvents.OnGameDataRead, data => m_LastBet = data.All.Member("sideGamesConfig").Long(betKey, -1));
 }

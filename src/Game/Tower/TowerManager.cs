@@ -33,7 +33,7 @@ public sealed record TowerRound(TowerDifficultyConfiguration Difficulty, long Be
 /// <summary>
 /// Requests each step of a climb from the server. After a failure it fetches the current state, so that no climb is lost.
 /// </summary>
-public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSaveKey")
+public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSaveKey", "towerGamePreselectedBet")
 {
     private const string TOWER_GAME_RELEASE_PERCENTAGE = "TOWER_GAME_RELEASE_PERCENTAGE", TOWER_GAME_LEVEL = "TOWER_GAME_LEVEL";
     private const string SELECTED_DIFFICULTY = "towerSelectedDifficultySaveKey", FIRST_SESSION = "towerFirstSessionSaveKey";
@@ -146,7 +146,11 @@ public sealed class TowerManager() : SideGameManager<TowerManager>("towerShownSa
             : null;
     }
 
-    protected override void OnCreate() => HearAny(LoadEvents.OnGameDataRead, Load);
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        HearAny(LoadEvents.OnGameDataRead, Load);
+    }
 
     private TowerDifficultyConfiguration? Find(int id) => Configuration?.Difficulties.FirstOrDefault(one => one.DifficultyId == id);
 

@@ -5,8 +5,10 @@ using Quillfern.Protocol.LuckyDice;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
+using Quillfern.Server.Accounts;
 using Quillfern.Server.Core;
 using Quillfern.Server.Missions;
+using Quillfern.Server.SideGames;
 using Quillfern.Server.Social;
 
 namespace Quillfern.Server.LuckyDice;
@@ -27,7 +29,8 @@ public sealed class LuckyDiceFeature(Services services) : Feature
 
     public override IReadOnlyList<string> Storage =>
         ["CREATE TABLE free_roll (account INTEGER PRIMARY KEY REFERENCES account (id), rolled_at INTEGER NOT NULL) STRICT",
-            .. Rations.TakeOver(FREE_ROLL, "rolled_at")];
+            .. Rations.TakeOver(FREE_ROLL, "rolled_at"),
+            "CREATE TABLE dice_stake (account INTEGER PRIMARY KEY REFERENCES account (id), chips INTEGER NOT NULL) STRICT"];
 
     public override void Begin()
     {
@@ -51,6 +54,12 @@ public sealed class LuckyDiceFeature(Services services) : Feature
         dataPairs["LUCKY_DICE_LEVEL"] = $"{LEVEL}";
     }
 
+    public override void AddGameData(Account player, JsonObject gameData) => LastStake.AddTo(
+        gameData,
+        "luckyDicePreselectedBet",
+        services.Database.Number($"SELECT chips FROM dice_stake WHERE account = {player.Id}"),
+        services.Purse.Of(player.Id).Chips);
+
     public override JsonObject? Turn(string name, JsonElement order)
     {
         if (name != "luckyDice") return null;
@@ -70,6 +79,11 @@ public sealed class LuckyDiceFeature(Services services) : Feature
                 freeRollCooldownEndTime = NextFreeRoll(player),
                 bank = services.Purse.Of(player),
             };
+        if (!request.freeRoll)
+            services.Database.Execute($"""
+                INSERT OR REPLACE INTO dice_stake (account, chips)
+                VALUES ({player}, {request.bets.SelectMany(static bet => bet.chips).Max(static chip => chip.value)})
+                """);
         var rolls = m_Chosen.Remove(player, out var chosen) ? chosen : DiceTable.Throw(Random.Shared);
         var winnings = DiceTable.Winnings(request.bets, rolls);
         var won = winnings.Sum(static won => won.winAmount);

@@ -4,8 +4,10 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Tower;
+using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 using Quillfern.Server.Missions;
+using Quillfern.Server.SideGames;
 
 namespace Quillfern.Server.Tower;
 
@@ -21,7 +23,8 @@ public sealed class TowerFeature(Services services) : Feature
 
     public override string Name => "tower";
 
-    public override IReadOnlyList<string> Storage => [ClimbStore.STORAGE];
+    public override IReadOnlyList<string> Storage =>
+        [ClimbStore.STORAGE, "CREATE TABLE tower_stake (account INTEGER PRIMARY KEY REFERENCES account (id), chips INTEGER NOT NULL) STRICT"];
 
     /// <inheritdoc cref="Climb.Worth"/>
     public long ChipsOf(int player) => m_Climbs.Find(player)?.Worth ?? 0;
@@ -44,6 +47,12 @@ public sealed class TowerFeature(Services services) : Feature
         dataPairs["TOWER_GAME_RELEASE_PERCENTAGE"] = "100";
         dataPairs["TOWER_GAME_LEVEL"] = $"{LEVEL}";
     }
+
+    public override void AddGameData(Account player, JsonObject gameData) => LastStake.AddTo(
+        gameData,
+        "towerGamePreselectedBet",
+        services.Database.Number($"SELECT chips FROM tower_stake WHERE account = {player.Id}"),
+        services.Purse.Of(player.Id).Chips);
 
     public override JsonObject? Turn(string name, JsonElement order)
     {
@@ -76,6 +85,7 @@ public sealed class TowerFeature(Services services) : Feature
         if (player.Level < LEVEL || TowerPlan.Find(request.DifficultyId) is not { } difficulty || !TowerPlan.Bets.Contains(request.BetAmount))
             return new() { Message = "There is no such bet" };
         if (!services.Purse.TryTake(player.Id, Prize.Chips(request.BetAmount))) return new() { Message = TowerAnswer.NOT_ENOUGH_BET_CHIPS };
+        services.Database.Execute($"INSERT OR REPLACE INTO tower_stake (account, chips) VALUES ({player.Id}, {request.BetAmount})");
         var safe = TowerPlan.Draw(Random.Shared, difficulty);
         if (m_Chosen.Remove(player.Id, out var chosen)) chosen.AsSpan(0, Math.Min(chosen.Length, safe.Length)).CopyTo(safe);
         m_Climbs.Save(player.Id, new(difficulty, request.BetAmount, safe, []));

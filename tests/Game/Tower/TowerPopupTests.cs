@@ -2,9 +2,11 @@ using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hints;
+using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Tower;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.LuckyDice;
 
 namespace Quillfern.Game.Tests.Tower;
 
@@ -209,6 +211,37 @@ public sealed class TowerPopupTests : GameTest
         Until(static () => TowerManager.Instance.Configuration is not null, "the tower", 10);
         Assert.Equal(5_000, TowerManager.Instance.GetRecommendedBet());
         Assert.Equal(5_000, TowerManager.Instance.GetRecommendedBet());
+    }
+
+    [Fact]
+    public void The_last_stake_of_tower_and_dice_is_proposed_after_a_restart_if_the_player_has_ten_times_as_much()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":4,"chips":300000}""");
+        Return();
+        Assert.True(ResultOf(TowerManager.Instance.StartRound(1_000)).Success);
+        LuckyDiceBet bet = new() { index = 1, chips = [new() { value = 200, amount = 1 }, new() { value = 1_000, amount = 2 }] };
+        Assert.True(ResultOf(LuckyDiceManager.Instance.Roll([bet], isFree: false))!.success);
+        TowerManager.IsFirstSession = false;
+        Return();
+        Assert.Equal((1_000, 1_000), (TowerManager.Instance.GetRecommendedBet(), LuckyDiceManager.Instance.GetRecommendedBet()));
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":9000}""");
+        Return();
+        Assert.Equal((200, 200), (TowerManager.Instance.GetRecommendedBet(), LuckyDiceManager.Instance.GetRecommendedBet()));
+
+        void Return()
+        {
+            StartGame();
+            UntilLobby();
+            Until(static () => TowerManager.Instance.Configuration is not null && LuckyDiceManager.Instance.Config is not null, "the rules", 20);
+        }
+
+        T ResultOf<T>(Task<T> answer)
+        {
+            Until(() => answer.IsCompleted, "the answer", 20);
+            return answer.Result;
+        }
     }
 
     /// <summary>Begins a climb with 200 chips and passes the first floor.</summary>
