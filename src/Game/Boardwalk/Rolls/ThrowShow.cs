@@ -112,7 +112,7 @@ internal sealed class ThrowShow : Node
     /// <summary>Says that the player rolls again, and names the tile if a tile has earned the roll.</summary>
     private void AnnounceExtraRoll(bool isForDouble)
     {
-        var band = new RollBand(isForDouble ? Text.Key("ROLL_AGAIN") : Text.Key("TILE_ROLLS_AGAIN", ("NAME", m_Street.LookOf(m_Place).Name)));
+        var band = new RollBand(isForDouble ? Text.Key("DOUBLE_ROLLS_AGAIN") : Text.Key("TILE_ROLLS_AGAIN", ("NAME", m_Street.LookOf(m_Place).Name)));
         Add(band);
         band.Play();
     }
