@@ -19,6 +19,10 @@ public static class ItemIds
     public const int CLASSIC_CHEST = 2001;
     public const int GOLDEN_CHEST = 2002;
     public const int DIAMOND_CHEST = 2003;
+
+    /// <summary>Three chests full of surprises, the most valuable one last.</summary>
+    public const int LUCKY_CHESTS = 2011;
+
     public const int GOLDEN_WEEKLY_CHEST = 2101;
     public const int DIAMOND_WEEKLY_CHEST = 2102;
 

@@ -15,6 +15,9 @@ public static class ItemTags
     public const string CLASSIC_CHEST = "classic_chest";
     public const string GOLDEN_CHEST = "golden_chest";
     public const string DIAMOND_CHEST = "diamond_chest";
+    public const string RARE_LUCKY_CHEST = "rare_lucky_chest";
+    public const string EPIC_LUCKY_CHEST = "epic_lucky_chest";
+    public const string LEGENDARY_LUCKY_CHEST = "legendary_lucky_chest";
     public const string DAILY_MISSION_CHEST = "daily_mission_chest";
     public const string MISSIONS_WEEKLY_REWARD_2 = "missions_weekly_reward_2";
     public const string MISSION_MANIA_GIFT = "mission_mania_gift";

@@ -8,7 +8,7 @@ namespace Quillfern.Server.Accounts;
 /// <summary>The experience that each level needs, and the reward for completing it. Clients get the same table.</summary>
 public static class Levels
 {
-    private const int LAST = 30, CHEST_EVERY = 5;
+    private const int LAST = 30, CHEST_EVERY = 5, CHESTS = 3;
     private const long LEAST = 1_000, BIG_BLINDS = 2;
 
     /// <summary>
@@ -20,11 +20,11 @@ public static class Levels
     public static long XpNeeded(int level) => (level < FIRST_LONG ? 20L : 35) * level * (level + 4);
 
     /// <summary>
-    /// Returns what a player gets for completing a level: a chest for every fifth level, and chips for the other levels. The chips are
-    /// worth at least two big blinds of the most expensive cash table that is open to players of this level.
+    /// Returns what a player gets for completing a level: a lucky chest for every fifth level, and chips for the other levels. The chips
+    /// are worth at least two big blinds of the most expensive cash table that is open to players of this level.
     /// </summary>
     public static Prize Reward(int level) => level % CHEST_EVERY == 0
-        ? Prize.Item(ItemIds.GOLDEN_CHEST)
+        ? Prize.Item(ItemIds.LUCKY_CHESTS + Math.Min(level / CHEST_EVERY, CHESTS) - 1)
         : Prize.Chips(Math.Max(LEAST * level, BIG_BLINDS * CashKind.All.Last(table => table.Level <= level).BigBlind));
 
     /// <summary>Returns the chips that a player has got for all levels below this one.</summary>

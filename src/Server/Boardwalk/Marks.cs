@@ -11,12 +11,6 @@ namespace Quillfern.Server.Boardwalk;
 /// </summary>
 internal static class Marks
 {
-    private static readonly (int Upgrades, Prize Prize)[] m_All =
-    [
-        (5, Prize.Item(ItemIds.GOLDEN_CARD_PACK)), (15, Prize.Item(ItemIds.JADE_DICE, 2)), (30, Prize.Item(ItemIds.DIAMOND_CARD_PACK)),
-        (50, Prize.Item(ItemIds.AMBER_DICE, 2)), (75, Prize.Item(ItemIds.DIAMOND_CARD_PACK, 2)),
-    ];
-
     /// <summary>Returns the chest for finishing a board.</summary>
     public static Prize ChestOf(int board) => Prize.Item(ItemIds.BOARD_CHESTS + board - 1);
 
@@ -24,14 +18,14 @@ internal static class Marks
     {
         // Nobody can move on from the last board, so players get its chest immediately.
         if (board is { IsFinished: true, IsLast: true }) return [ChestOf(board.Number)];
-        return [.. m_All.Where(mark => mark.Upgrades == board.Upgrades).Select(static mark => mark.Prize)];
+        return [.. Of(board.Number).Where(mark => mark.Upgrades == board.Upgrades).Select(static mark => mark.Prize)];
     }
 
     public static JsonArray ToJson() => [.. Enumerable.Range(1, BoardPlan.BOARDS).Select(static board =>
     {
         var whole = BoardPlan.Lay(board).Sum(static tile => tile.Levels.Count - 1);
         var levels = new JsonObject();
-        foreach (var (upgrades, prize) in m_All.Append((whole, ChestOf(board))))
+        foreach (var (upgrades, prize) in Of(board).Append((whole, ChestOf(board))))
             levels[upgrades.ToString(CultureInfo.InvariantCulture)] = new JsonObject
             {
                 ["boardwalkPrestigeConfigId"] = 100 * board + upgrades,
@@ -39,4 +33,12 @@ internal static class Marks
             };
         return new JsonObject { ["boardwalkId"] = board, ["levels"] = levels };
     })];
+
+    /// <summary>Returns the rewards of a board, without the chest for finishing it.</summary>
+    private static IEnumerable<(int Upgrades, Prize Prize)> Of(int board) =>
+    [
+        (5, Prize.Item(ItemIds.GOLDEN_CARD_PACK)), (15, Prize.Item(ItemIds.JADE_DICE, 2)), (30, Prize.Item(ItemIds.DIAMOND_CARD_PACK)),
+        (50, board % 2 > 0 ? Prize.Item(ItemIds.AMBER_DICE, 2) : Prize.Item(ItemIds.LUCKY_CHESTS + (board <= 4 ? 1 : 2))),
+        (75, Prize.Item(ItemIds.DIAMOND_CARD_PACK, 2)),
+    ];
 }

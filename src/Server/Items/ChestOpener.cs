@@ -35,10 +35,10 @@ internal sealed class ChestOpener(Services services, ItemsFeature items)
     public IReadOnlyList<Prize> Unpack(int player, ItemData chest)
     {
         var rewards = new List<Prize>();
+        var surprises = chest.PrizePools.SelectMany(static pool => pool).ToList();
         foreach (var prize in Next ?? ContentsFor(player, chest))
         {
-            var reward = prize.Type == Prize.RANDOM ? Draw(player, chest) : prize;
-            // Each prize is given before the next one is drawn, so that the next surprise is a different one.
+            var reward = prize.Type == Prize.RANDOM ? Draw(player, surprises) : prize;
             services.Purse.Give(player, reward);
             rewards.Add(reward);
         }
@@ -46,10 +46,13 @@ internal sealed class ChestOpener(Services services, ItemsFeature items)
         return rewards;
     }
 
-    private Prize Draw(int player, ItemData chest)
+    /// <summary>Draws a prize that the player can use, and removes it, so that the chest's next surprise is a different one.</summary>
+    private Prize Draw(int player, List<Prize> surprises)
     {
-        Prize[] left = [.. chest.PrizePools.SelectMany(static pool => pool).Where(prize => !IsUseless(player, prize))];
-        return left.Length == 0 ? PrizeUnit.Raise(Chests.Consolation, UnitOf(player)) : Random.Shared.GetItems(left, 1)[0];
+        surprises.RemoveAll(prize => IsUseless(player, prize));
+        var drawn = surprises.Count == 0 ? Chests.Consolation : surprises[Random.Shared.Next(surprises.Count)];
+        surprises.Remove(drawn);
+        return PrizeUnit.Raise(drawn, UnitOf(player));
     }
 
     private IReadOnlyList<Prize> ContentsFor(int player, ItemData chest)

@@ -4,7 +4,7 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Server.Items;
 
 /// <summary>
-/// The chests of missions, hunts, manias and leagues. Their chips are the amounts for beginners, which the prize unit raises for other
+/// The chests of missions, levels, hunts, manias and leagues. Their chips are the amounts for beginners, which the prize unit raises for other
 /// players.
 /// </summary>
 internal static class Chests
@@ -29,6 +29,14 @@ internal static class Chests
         Chest(ItemIds.DIAMOND_CHEST, "diamond",
             [Prize.Chips(8_000), Prize.BoardMoney(60), m_Surprise, Prize.Item(ItemIds.DIAMOND_CARD_PACK)],
             ItemTags.DIAMOND_CHEST, ItemTags.DAILY_MISSION_CHEST),
+        Lucky(ItemIds.LUCKY_CHESTS, "rare", "8FD8FF", ItemTags.RARE_LUCKY_CHEST,
+            Prize.Chips(4_000), Prize.BoardMoney(30), Prize.Item(ItemIds.GOLDEN_CARD_PACK), Prize.Item(ItemIds.JADE_DICE), Prize.Item(ItemIds.XP_BOOSTER)),
+        Lucky(ItemIds.LUCKY_CHESTS + 1, "epic", "FFE38A", ItemTags.EPIC_LUCKY_CHEST,
+            Prize.Chips(8_000), Prize.BoardMoney(60), Prize.Item(ItemIds.DIAMOND_CARD_PACK), Prize.Item(ItemIds.AMBER_DICE),
+            Prize.Item(ItemIds.SPIN_AND_PLAY_TICKET)),
+        Lucky(ItemIds.LUCKY_CHESTS + 2, "legendary", "C9A0FF", ItemTags.LEGENDARY_LUCKY_CHEST,
+            Prize.Chips(16_000), Prize.BoardMoney(120), Prize.Item(ItemIds.DIAMOND_CARD_PACK, 2), Prize.Item(ItemIds.RUBY_DICE, 2),
+            Prize.Item(ItemIds.SIT_N_GO_TICKET)),
         Chest(ItemIds.GOLDEN_WEEKLY_CHEST, "golden",
             [
                 Prize.Chips(10_000),
@@ -59,6 +67,14 @@ internal static class Chests
 
     private static IEnumerable<ItemData> Row(int first, string look, string tag, params Prize[][] contents) =>
         contents.Select((inside, i) => Chest(first + i, look, inside, tag));
+
+    /// <summary>Creates a chest with three different prizes out of a pool.</summary>
+    private static ItemData Lucky(int id, string rank, string light, string tag, params Prize[] pool)
+    {
+        var chest = Chest(id, "lucky_" + rank, [m_Surprise, m_Surprise, m_Surprise], tag);
+        (chest.Description, chest.TitleTopGradient, chest.PrizePools) = ("INFO_LUCKY_CHEST", light, [pool]);
+        return chest;
+    }
 
     private static ItemData Chest(int id, string look, Prize[] contents, params string[] tags) => new()
     {

@@ -51,17 +51,17 @@ public sealed class LevelUpTests : GameTest
         var said = Stage.Root.Find<LevelUpPopup>().Single().Find<Label>().Select(static label => label.Shown).ToArray();
         Assert.Contains("6", said);
         Assert.Single(said, "+4,000");
-        Assert.Single(said, "Golden chest");
+        Assert.Single(said, "Lucky chest");
         Assert.Equal(before, Wallet.Instance.ShownChips);
         Click("CollectButton");
         Until(() => Rises() && Wallet.Instance.ShownChips == before + 4_000, "the chips", 30);
-        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.GOLDEN_CHEST) == 1, "the chest", 30);
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.LUCKY_CHESTS) == 1, "the chest", 30);
         Wait(3);
         Assert.False(PopupManager.Instance.IsPopupOpen<LevelUpPopup>());
 
         StartGame();
         UntilLobby();
-        Assert.Equal((before + 4_000, 1), (Wallet.Instance.ShownChips, InventoryManager.Instance.GetInventoryAmount(ItemIds.GOLDEN_CHEST)));
+        Assert.Equal((before + 4_000, 1), (Wallet.Instance.ShownChips, InventoryManager.Instance.GetInventoryAmount(ItemIds.LUCKY_CHESTS)));
         Assert.False(PopupManager.Instance.IsPopupOpen<LevelUpPopup>());
 
         bool Rises()
@@ -125,11 +125,11 @@ public sealed class LevelUpTests : GameTest
 
         GoHome();
         Wait(2);
-        Assert.False(Shows("Golden chest"));
-        Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(ItemIds.GOLDEN_CHEST));
+        Assert.False(Shows("Lucky chest"));
+        Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(ItemIds.LUCKY_CHESTS));
 
         bool IsChestShown() =>
-            Stage.Root.Find<RewardPopup>().Any(static popup => popup.Find<Image>().Any(static image => image.Picture?.Name == "items/chest_golden"));
+            Stage.Root.Find<RewardPopup>().Any(static popup => popup.Find<Image>().Any(static image => image.Picture?.Name == "items/chest_lucky_rare"));
     }
 
     [Fact]
@@ -158,7 +158,7 @@ public sealed class LevelUpTests : GameTest
         }, "the celebration", 60);
         UserEvents.OnLevelChanged.Remove(Leave);
         Assert.True(Shows("+4,000"));
-        Assert.True(Shows("Golden chest"));
+        Assert.True(Shows("Lucky chest"));
 
         static void Leave(int level, int before) => GamesController.Instance.Active!.RequestLeave();
     }

@@ -51,8 +51,24 @@ public sealed class ChestTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.Equal(8_000, (await Open(player)).Rewards![0].Value);
     }
 
-    private static async Task<ChestOpened> Open(HttpPlayer player) =>
-        HttpRecord.Read<ChestOpened>(await player.Ask("item/open-chest", new() { ["itemId"] = ItemIds.DIAMOND_CHEST }));
+    [Fact]
+    public async Task A_lucky_chest_holds_three_different_prizes_and_its_chips_grow_with_the_players_bank()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":8,"chips":3000000}""");
+        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.LUCKY_CHESTS}},"amount":20}""");
+        var chips = new HashSet<long>();
+        for (var i = 0; i < 20; i++)
+        {
+            var rewards = (await Open(player, ItemIds.LUCKY_CHESTS)).Rewards!;
+            Assert.Equal(3, rewards.Select(static reward => (reward.Type, reward.Value)).Distinct().Count());
+            chips.UnionWith(rewards.Where(static reward => reward.Type == Prize.CHIPS).Select(static reward => reward.Value));
+        }
+        Assert.Equal([40_000], chips);
+    }
+
+    private static async Task<ChestOpened> Open(HttpPlayer player, int chest = ItemIds.DIAMOND_CHEST) =>
+        HttpRecord.Read<ChestOpened>(await player.Ask("item/open-chest", new() { ["itemId"] = chest }));
 
     private static async Task<Dictionary<int, long>> OwnedBy(HttpPlayer player) =>
         HttpRecord.Read<ItemsResult>(await player.Ask("item/get-items")).Inventory!.ToDictionary(static row => row.ItemId, static row => row.Amount);

@@ -21,8 +21,10 @@ internal sealed class ChestStage : Node
     private static readonly Dictionary<string, string> m_Openings = new()
     {
         [ItemTags.GOLDEN_CHEST] = SoundNames.GOLDEN_CHEST_OPENING,
+        [ItemTags.EPIC_LUCKY_CHEST] = SoundNames.GOLDEN_CHEST_OPENING,
         [ItemTags.CLUB_CHEST_OF + "gold"] = SoundNames.GOLDEN_CHEST_OPENING,
         [ItemTags.DIAMOND_CHEST] = SoundNames.DIAMOND_CHEST_OPENING,
+        [ItemTags.LEGENDARY_LUCKY_CHEST] = SoundNames.DIAMOND_CHEST_OPENING,
         [ItemTags.CLUB_CHEST_OF + "diamond"] = SoundNames.DIAMOND_CHEST_OPENING,
         [ItemTags.CLUB_CHEST_OF + "ruby"] = SoundNames.DIAMOND_CHEST_OPENING,
         [ItemTags.CLUB_CHEST_OF + "emerald"] = SoundNames.DIAMOND_CHEST_OPENING,

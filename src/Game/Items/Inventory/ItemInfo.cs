@@ -24,8 +24,11 @@ public sealed class ItemInfo(bool leansLeft = false, bool hangs = false) : InfoB
     public void Show(ItemData item)
     {
         if (Contents.TryGetValue(item.Type, out var content)) Show(Text.Key("WHAT_MAY_BE_IN_IT"), content(item));
+        else if (item.ChestRewards.All(static prize => prize.Type == Prize.RANDOM)) Show(Text.Key("WHAT_MAY_BE_IN_IT"), Words(item.Description));
         else Show(Text.Key("WHAT_IS_IN_IT"), Prizes(item.ChestRewards));
     }
+
+    private static Label Words(string text) => new(Text.Key(text), TextLook.Read, 26) { Size = new Vector2(420, 0), Wraps = true, LineHeight = 1.35f };
 
     private static Column Prizes(IReadOnlyList<Prize> prizes)
     {
