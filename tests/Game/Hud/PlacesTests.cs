@@ -178,6 +178,19 @@ public sealed class PlacesTests : StageTest
         Assert.All(steps.Zip(steps.Skip(1)), pair => Assert.Equal(steps[1] - steps[0], pair.Second - pair.First, 1));
     }
 
+    [Fact]
+    public void The_cart_beside_a_table_is_hidden_while_there_is_another_button_in_its_place()
+    {
+        LaterPlace cart = new() { Place = HudPlace.Cart }, dog = new() { Place = HudPlace.Dog };
+        Stage.Root.Add(new TablePlaces([cart, dog], static () => false));
+        cart.Show();
+        Wait(0.1f);
+        Assert.Equal((true, 1), (cart.Interactable, cart.Alpha));
+        dog.Show();
+        Wait(0.1f);
+        Assert.Equal((false, 0), (cart.Interactable, cart.Alpha));
+    }
+
     /// <param name="known">
     /// The places that the player knows already, as they are saved; null for none. They are saved after the exhibit is built, since
     /// building it deletes them.
