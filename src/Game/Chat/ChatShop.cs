@@ -1,12 +1,12 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Chat;
 
@@ -32,12 +32,14 @@ internal static class ChatShop
     private static async void Buy(ItemData item, Action bought)
     {
         if (m_Buying.IsOn) return;
-        if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, item.ShopPriceValue))) return;
-        if (UserManager.Instance.Information.HalvestraMoney < item.ShopPriceValue)
+        var isForChips = item.Price.Type == Prize.CHIPS;
+        var need = new OutOfCurrency(isForChips ? ShopProductCurrencyType.Chips : ShopProductCurrencyType.HalvestraMoney, item.ShopPriceValue);
+        if (ShopManager.Instance.HelpOut(need)) return;
+        if (need.Missing > 0)
         {
             PopupManager.Instance.Show(new MessagePopupParams
             {
-                Title = Text.Key("NOT_ENOUGH_HMONEY_TITLE"),
+                Title = Text.Key(isForChips ? "NOT_ENOUGH_CHIPS_TITLE" : "NOT_ENOUGH_HMONEY_TITLE"),
                 Message = Text.Key("NOT_ENOUGH_HMONEY_MESSAGE", ("AMOUNT", Amounts.Written(item.ShopPriceValue))),
             });
             return;

@@ -31,10 +31,13 @@ public sealed class ItemData : HttpRecord
     /// <summary>Whether the item is shown among the player's belongings even if they own none of it.</summary>
     public bool AlwaysInInventory;
 
-    /// <summary>The price of the item in board money. An appearance without a price is free for all players.</summary>
+    /// <summary>The price of the item. An appearance without a price is free for all players.</summary>
     public int ShopPriceValue;
 
-    /// <summary>Whether players can buy the item separately, for board money.</summary>
+    /// <summary>The currency of the price: 0 for chips, 1 for board money.</summary>
+    public int ShopPriceType = 1;
+
+    /// <summary>Whether players can buy the item separately.</summary>
     public bool ShopActive;
 
     /// <summary>When the item is offered, in server seconds. Unless both times are set, it is always offered.</summary>
@@ -74,6 +77,9 @@ public sealed class ItemData : HttpRecord
 
     /// <summary>The names of the item's tags. Not sent: the game finds them by the numbers in <see cref="Tags"/>.</summary>
     public IReadOnlyList<string> TagNames = [];
+
+    /// <summary>What the item costs, in its currency.</summary>
+    public Prize Price => ShopPriceType == 0 ? Prize.Chips(ShopPriceValue) : Prize.BoardMoney(ShopPriceValue);
 
     /// <summary>Whether the item is offered only for a limited time.</summary>
     public bool IsLimited => VisibleStartTime != 0 && VisibleEndTime != 0;
@@ -115,6 +121,7 @@ public sealed class ItemData : HttpRecord
         TitleTopGradient = keys.Text("titleTopGradient", TitleTopGradient, unless: "");
         AlwaysInInventory = keys.Bool("alwaysInInventory", AlwaysInInventory, unless: false);
         ShopPriceValue = keys.Int("shopPriceValue", ShopPriceValue, unless: 0);
+        ShopPriceType = keys.Int("shopPriceType", ShopPriceType, unless: 1);
         ShopActive = keys.Bool("shopActive", ShopActive, unless: false);
         VisibleStartTime = keys.Long("visibleStartTime", VisibleStartTime, unless: 0);
         VisibleEndTime = keys.Long("visibleEndTime", VisibleEndTime, unless: 0);

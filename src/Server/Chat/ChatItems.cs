@@ -10,12 +10,15 @@ internal static class ChatItems
 {
     private const int STICKER_PRICE = 8;
 
+    /// <summary>Prices from this one on are in chips, lower ones in board money.</summary>
+    private const int LEAST_CHIPS = 1_000;
+
     private static readonly (string Face, int Price, string[] Tags)[] m_Emoticons =
     [
         ("laugh", 0, [ItemTags.QUICK_CHAT_WON, ItemTags.BOT_CHAT_WON]),
         ("wink", 0, [ItemTags.QUICK_CHAT_WON, ItemTags.BOT_CHAT_WON]),
         ("love", 60, []),
-        ("cool", 40, [ItemTags.QUICK_CHAT_WON, ItemTags.BOT_CHAT_WON]),
+        ("cool", 20_000, [ItemTags.QUICK_CHAT_WON, ItemTags.BOT_CHAT_WON]),
         ("poker", 40, []),
         ("think", 0, [ItemTags.BOT_CHAT_LOST]),
         ("sweat", 0, [ItemTags.QUICK_CHAT_LOST, ItemTags.BOT_CHAT_LOST]),
@@ -37,7 +40,7 @@ internal static class ChatItems
         ("THAT_WAS_CLOSE", 0, [ItemTags.QUICK_CHAT_WON, ItemTags.QUICK_CHAT_LOST]),
         ("ONE_MORE_ROUND", 0, [ItemTags.BOT_CHAT_LOST]),
         ("THAT_RIVER", 30, [ItemTags.QUICK_CHAT_LOST]),
-        ("I_KNEW_IT", 30, [ItemTags.QUICK_CHAT_WON]),
+        ("I_KNEW_IT", 10_000, [ItemTags.QUICK_CHAT_WON]),
         ("TEA_IS_READY", 50, []),
         ("GOOD_NIGHT", 0, []),
     ];
@@ -79,6 +82,7 @@ internal static class ChatItems
         AnimatedAssetIdentifier = look,
         ImageUrl = picture,
         ShopPriceValue = price,
+        ShopPriceType = price < LEAST_CHIPS ? 1 : 0,
         ShopActive = price > 0,
         TagNames = [ItemTags.NON_CONSUMABLE, .. tags],
     };

@@ -146,7 +146,7 @@ public sealed class ItemsFeature : Feature
     private bool Buy(int player, int id)
     {
         if (Catalogue.Find(id) is not { ShopActive: true } item || item.HasTag(ItemTags.NON_CONSUMABLE) && Owns(player, id)) return false;
-        if (!m_Services.Purse.TryTake(player, Prize.BoardMoney(item.ShopPriceValue))) return false;
+        if (!m_Services.Purse.TryTake(player, item.Price)) return false;
         m_Services.Purse.Give(player, Prize.Item(id));
         return true;
     }

@@ -6,6 +6,7 @@ using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
+using Quillfern.Game.Shop;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -190,5 +191,22 @@ public sealed class OwnBoardTests : GameTest
         Click("BuyItemButton");
         Until(() => InventoryManager.Instance.IsItemOwned(missing.ItemId) && Reachable("GetButton") is null, "what was bought", 10);
         Assert.Equal(money - missing.ShopPriceValue, User.HalvestraMoney);
+    }
+
+    [Fact]
+    public void Players_with_too_few_chips_for_an_emoticon_are_offered_chips()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"chips":5000}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        PopupManager.Instance.Show(new CollectionToSee(AppearanceTypes.EMOTICON));
+        Click("EMOTICON_COOL");
+        Click("GetButton");
+        Click("BuyItemButton");
+        Until(() => Shows("Not enough chips"), "the merchant", 10);
+        Assert.True(PopupManager.Instance.IsPopupOpen<OutOfCurrencyPopup>());
     }
 }

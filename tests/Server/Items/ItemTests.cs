@@ -44,6 +44,16 @@ public sealed class ItemTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task What_is_sold_for_chips_costs_no_board_money()
+    {
+        using var player = await server.NewGuest();
+        var before = await server.Ask(game => game.Purse.Of(player.Id));
+        Assert.True((await player.Ask(new BuyItem { ItemId = ItemIds.SHORT_TEXTS + 9 })).IsDone);
+        var after = await server.Ask(game => game.Purse.Of(player.Id));
+        Assert.Equal((before.Chips - 10_000, before.BoardMoney), (after.Chips, after.BoardMoney));
+    }
+
+    [Fact]
     public async Task Other_players_see_a_new_portrait_at_once_and_only_owned_portraits_can_be_chosen()
     {
         var tables = await server.Seat([0, 1]);

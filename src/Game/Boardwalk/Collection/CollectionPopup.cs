@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk.Collection;
 
@@ -143,7 +144,7 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
         : item.HasTag(ItemTags.TOKEN_REWARD) ? Text.Key("LIES_IN_BOARD_CHESTS")
         : isCollected && item.HasTag(ItemTags.CHAT_STICKER)
             ? Text.Key("YOU_HAVE_X", ("AMOUNT", Amounts.Written(InventoryManager.Instance.GetInventoryAmount(item))))
-        : !isCollected ? Text.Key("SOLD_IN_TALK", ("AMOUNT", $"{item.ShopPriceValue}"))
+        : !isCollected ? Text.Key(item.Price.Type == Prize.CHIPS ? "SOLD_IN_TALK_CHIPS" : "SOLD_IN_TALK", ("AMOUNT", Amounts.Written(item.ShopPriceValue)))
         : IsOwn ? Text.Key("IS_YOURS")
         : default;
 

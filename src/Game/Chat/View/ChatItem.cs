@@ -65,8 +65,8 @@ internal sealed class ChatItem : Pressable
             Spacing = 6,
             Content =
             {
-                new Image("icons/board_money", 30),
-                new Label(Amounts.Written(item.ShopPriceValue), TextLook.Gold, 22),
+                new Image(RewardType.Of(item.Price).Icon, 30),
+                new Label(Amounts.FormatNumber(item.ShopPriceValue), TextLook.Gold, 22),
             },
         },
         type == MessageType.Emoticon ? 88 : 96, type == MessageType.ShortText ? new Vector2(80, 0) : new Vector2(0, 18 - SizeOf(type).Y / 2));

@@ -33,7 +33,7 @@ internal sealed class ItemOffer : Node, IUpdate
             {
                 new Label(Text.Key(item.LanguageKeyName), TextLook.DarkBold, 28) { MaxWidth = 300 },
                 new Button("ui/btn_green_small", Amounts.Written(item.ShopPriceValue), Buy, 34)
-                { Name = "BuyItemButton", Icon = "icons/board_money", Size = new Vector2(210, 80) },
+                { Name = "BuyItemButton", Icon = RewardType.Of(item.Price).Icon, Size = new Vector2(210, 80) },
             },
         };
         var balloon = new BalloonPaper(said, new Edges(28, 22), leansLeft: X > LEANS_FROM) { Scale = new Vector2(0.3f) };
