@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Protocol.Chat;
@@ -42,12 +43,13 @@ public sealed class RecentItems : PlayerManager<RecentItems>
     }
 
     /// <summary>
-    /// Returns all items of a type: first those that the player used last, then those with the given tag, and then the others, beginning
-    /// with those that the player owns.
+    /// Returns all items of a type that the player owns or that are offered now: first those that the player used last, then those with the
+    /// given tag, and then the others, beginning with those that the player owns.
     /// </summary>
     public IReadOnlyList<ItemData> GetAll(MessageType type, string tag = "") =>
     [
-        .. Of(type).OrderBy(item => PlaceOf(type, item)).ThenByDescending(item => tag.Length > 0 && item.HasTag(tag))
+        .. Of(type).Where(static item => item.IsVisibleAt(TimeManager.Instance.GetLongServerTimeSeconds()) || IsCollected(item))
+            .OrderBy(item => PlaceOf(type, item)).ThenByDescending(item => tag.Length > 0 && item.HasTag(tag))
             .ThenByDescending(IsCollected).ThenBy(static item => item.ShopPriceValue).ThenBy(static item => item.ItemId),
     ];
 

@@ -107,6 +107,14 @@ public sealed class ItemData : HttpRecord
         return other;
     }
 
+    /// <summary>Returns the same item, offered only between two server seconds.</summary>
+    public ItemData Between(long start, long end)
+    {
+        var other = (ItemData)MemberwiseClone();
+        (other.VisibleStartTime, other.VisibleEndTime) = (start, end);
+        return other;
+    }
+
     public bool HasTag(string tag) => TagNames.Contains(tag, StringComparer.OrdinalIgnoreCase);
 
     protected override void Fields(JsonKeys keys)

@@ -73,13 +73,13 @@ public static class ItemIds
     public const int LEAGUE_BOOSTER = 4303;
     public const int HOUSE_KEY = 4401;
 
-    /// <summary>Twelve emoticons for the chat.</summary>
+    /// <summary>Thirteen emoticons for the chat.</summary>
     public const int EMOTICONS = 5001;
 
     /// <summary>Twelve short texts for the chat.</summary>
     public const int SHORT_TEXTS = 5101;
 
-    /// <summary>Eight stickers for the chat, each for one use.</summary>
+    /// <summary>Nine stickers for the chat, each for one use.</summary>
     public const int STICKERS = 5201;
 
     /// <summary>The chips that the merchant sells in packs, from the smallest pack on.</summary>

@@ -63,6 +63,9 @@ public static class ItemTags
 
     public const string CHAT_STICKER = "chat_sticker";
 
+    /// <summary>An item that is offered only during one week of each month.</summary>
+    public const string FIREFLY_WEEK = "firefly_week";
+
     /// <summary>
     /// Short texts for the end of a hand: the first two tags are for those that players can choose, the others for those that villagers
     /// say.

@@ -10,6 +10,8 @@ internal static class ChatItems
 {
     private const int STICKER_PRICE = 8;
 
+    private const string FIREFLIES = "fireflies";
+
     /// <summary>Prices from this one on are in chips, lower ones in board money.</summary>
     private const int LEAST_CHIPS = 1_000;
 
@@ -27,6 +29,7 @@ internal static class ChatItems
         ("angry", 40, [ItemTags.QUICK_CHAT_LOST]),
         ("sleep", 60, []),
         ("rich", 100, [ItemTags.QUICK_CHAT_WON]),
+        ("starry", 60, [ItemTags.FIREFLY_WEEK]),
     ];
 
     private static readonly (string Key, int Price, string[] Tags)[] m_Texts =
@@ -45,7 +48,7 @@ internal static class ChatItems
         ("GOOD_NIGHT", 0, []),
     ];
 
-    private static readonly string[] m_Stickers = ["aces", "applause", "rolled_up", "asleep", "ace", "shrug", "letter", "flutter"];
+    private static readonly string[] m_Stickers = ["aces", "applause", "rolled_up", "asleep", "ace", "shrug", "letter", "flutter", FIREFLIES];
 
     public static IReadOnlyList<ItemData> All { get; } =
     [
@@ -69,7 +72,7 @@ internal static class ChatItems
             ImageUrl = $"art/stickers/sticker_{i + 1:00}_{look}",
             ShopPriceValue = STICKER_PRICE,
             ShopActive = true,
-            TagNames = [ItemTags.AVAILABLE_IN_INVENTORY, ItemTags.CHAT_STICKER],
+            TagNames = [ItemTags.AVAILABLE_IN_INVENTORY, ItemTags.CHAT_STICKER, .. look == FIREFLIES ? [ItemTags.FIREFLY_WEEK] : Array.Empty<string>()],
         }),
     ];
 

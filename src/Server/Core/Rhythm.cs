@@ -29,11 +29,11 @@ public static class Rhythms
 
     public static Rhythm Weekly(DayOfWeek day) => Weekly(day, day);
 
-    /// <summary>Repeats on the first days of each month.</summary>
-    public static Rhythm Monthly(int days) => second =>
+    /// <summary>Repeats each month, for a number of days from a day of the month on.</summary>
+    public static Rhythm Monthly(int days, int day = 1) => second =>
         from near in m_Near
         let now = DateTimeOffset.FromUnixTimeSeconds(second)
-        let first = new DateTime(now.Year, now.Month, 1).AddMonths(near)
+        let first = new DateTime(now.Year, now.Month, day).AddMonths(near)
         select From(12 * first.Year + first.Month, first, days);
 
     /// <summary>Repeats each year, for a number of days from a date on.</summary>

@@ -24,11 +24,19 @@ internal sealed class ChestOpener(Services services, ItemsFeature items)
         return new() { Rewards = Unpack(player, chest) };
     }
 
-    /// <summary>Returns the catalogue. Chests have the contents that this player would get.</summary>
+    /// <summary>
+    /// Returns the catalogue. Chests have the contents that this player would get, and the items of firefly weeks have the times of the
+    /// current or next week.
+    /// </summary>
     public IReadOnlyList<ItemData> DescribeItems(int player)
     {
         services.Database.Execute($"INSERT OR REPLACE INTO chest_unit (account, unit) VALUES ({player}, {PrizeUnit.For(services.Accounts.Get(player))})");
-        return [.. items.Catalogue.All.Select(item => item.ChestRewards.Count == 0 ? item : item.Holding(ContentsFor(player, item)))];
+        // If no week is near, times in the past hide its items.
+        var week = services.Schedule.Of(ItemsFeature.FIREFLIES).FirstOrDefault() ?? new(0, 1, 1);
+        return [.. items.Catalogue.All.Select(item =>
+            item.ChestRewards.Count > 0 ? item.Holding(ContentsFor(player, item))
+            : item.HasTag(ItemTags.FIREFLY_WEEK) ? item.Between(week.Start, week.End)
+            : item)];
     }
 
     /// <summary>Gives the player the contents of a chest, and returns them. The player needn't own the chest.</summary>

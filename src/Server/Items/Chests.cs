@@ -4,8 +4,8 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Server.Items;
 
 /// <summary>
-/// The chests of missions, levels, hunts, manias and leagues. Their chips are the amounts for beginners, which the prize unit raises for other
-/// players.
+/// The chests of missions, levels, hunts, manias and leagues. Their chips are the amounts for beginners, which the prize unit raises for
+/// other players.
 /// </summary>
 internal static class Chests
 {

@@ -6,6 +6,7 @@ using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Social;
 
@@ -16,6 +17,12 @@ namespace Quillfern.Server.Items;
 /// </summary>
 public sealed class ItemsFeature : Feature
 {
+    /// <summary>The event during which the items of firefly weeks are sold.</summary>
+    internal const string FIREFLIES = "fireflies";
+
+    /// <summary>Seconds after the end of a firefly week in which its items can still be bought, since the request may take a while.</summary>
+    private const int GRACE = 60;
+
     private readonly Services m_Services;
     private readonly ItemStore m_Store;
     private readonly ChestOpener m_Opener;
@@ -65,6 +72,7 @@ public sealed class ItemsFeature : Feature
         m_Services.Purse.Kinds[Prize.ITEM] = new(Give, Charge);
         m_Services.Get<SocialFeature>()?.People.FaceOf = m_Faces.Of;
         m_Services.Purse.Levelled += m_Faces.ShowLevel;
+        m_Services.Schedule.Plan(FIREFLIES, Rhythms.Monthly(7, day: 15));
     }
 
     /// <summary>Gives the player the contents of a chest, and returns them. The player needn't own the chest.</summary>
@@ -146,6 +154,7 @@ public sealed class ItemsFeature : Feature
     private bool Buy(int player, int id)
     {
         if (Catalogue.Find(id) is not { ShopActive: true } item || item.HasTag(ItemTags.NON_CONSUMABLE) && Owns(player, id)) return false;
+        if (item.HasTag(ItemTags.FIREFLY_WEEK) && m_Services.Schedule.Now(FIREFLIES, GRACE) is null) return false;
         if (!m_Services.Purse.TryTake(player, item.Price)) return false;
         m_Services.Purse.Give(player, Prize.Item(id));
         return true;

@@ -1,6 +1,9 @@
 using Quillfern.Game.Chat;
+using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Protocol.Chat;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Tests.Chat;
 
@@ -23,5 +26,24 @@ public sealed class RecentItemsTests : GameTest
         UntilLobby();
         Until(static () => Words.Length > 0, "the words", 10);
         Assert.Equal(expected, Words);
+    }
+
+    [Fact]
+    public void Things_of_firefly_week_are_listed_only_then_unless_the_player_owns_them()
+    {
+        const int FIREFLIES = ItemIds.STICKERS + 8;
+        StartGame();
+        SignIn();
+        Assert.False(IsListed());
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{FIREFLIES}},"amount":1}""");
+        Until(IsListed, "the gift", 10);
+        Server.Ask(game => game.Purse.TryTake((int)User.UserID, Prize.Item(FIREFLIES)));
+        Server.Switch("""{"switch":"event","kind":"fireflies","startsIn":0,"seconds":600}""");
+        StartGame();
+        UntilLobby();
+        Until(IsListed, "the offer", 10);
+        Assert.False(InventoryManager.Instance.IsItemOwned(FIREFLIES));
+
+        static bool IsListed() => RecentItems.Instance.GetAll(MessageType.Sticker).Any(static item => item.ItemId == FIREFLIES);
     }
 }

@@ -18,6 +18,7 @@ public sealed class ScheduleTests
         { Server.Core.Rhythms.Weekly(DayOfWeek.Monday, DayOfWeek.Sunday), "2026-03-02 00:00:00", "2026-02-23/168h 2026-03-02/168h 2026-03-09/168h" },
         { Server.Core.Rhythms.Weekly(DayOfWeek.Friday, DayOfWeek.Sunday, 18), "2026-03-04 12:00:00", "2026-02-27T18/54h 2026-03-06T18/54h 2026-03-13T18/54h" },
         { Server.Core.Rhythms.Monthly(7), "2028-02-29 12:00:00", "2028-01-01/168h 2028-02-01/168h 2028-03-01/168h" },
+        { Server.Core.Rhythms.Monthly(7, day: 15), "2028-02-29 12:00:00", "2028-01-15/168h 2028-02-15/168h 2028-03-15/168h" },
         { Server.Core.Rhythms.Yearly(12, 1, 37), "2027-01-03 12:00:00", "2026-12-01/888h 2027-12-01/888h 2028-12-01/888h" },
     };
 

@@ -3,6 +3,7 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Items;
@@ -51,6 +52,20 @@ public sealed class ItemTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.True((await player.Ask(new BuyItem { ItemId = ItemIds.SHORT_TEXTS + 9 })).IsDone);
         var after = await server.Ask(game => game.Purse.Of(player.Id));
         Assert.Equal((before.Chips - 10_000, before.BoardMoney), (after.Chips, after.BoardMoney));
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(-700, false)]
+    [InlineData(60, false)]
+    public async Task Some_things_are_sold_only_in_firefly_week(int startsIn, bool isSold)
+    {
+        const int FIREFLIES = ItemIds.STICKERS + 8;
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"event","kind":"fireflies","startsIn":{{startsIn}},"seconds":600}""");
+        var item = (await player.Ask(new GetItems { FetchItemList = true })).ItemList!.Single(static item => item.ItemId == FIREFLIES);
+        Assert.Equal(isSold, item.IsVisibleAt(new ServerClock().Seconds));
+        Assert.Equal(isSold, (await player.Ask(new BuyItem { ItemId = FIREFLIES })).IsDone);
     }
 
     [Fact]

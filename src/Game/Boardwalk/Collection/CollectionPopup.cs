@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
@@ -108,6 +109,9 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
             },
         };
         if (IsOwn && !isCollected) AddWay(sheet, item);
+        if (IsOwn && !isCollected && item.IsLimited) sheet.Add(new TimeLabel(
+            () => Text.Key("ONLY_UNTIL", ("TIME", Times.FormatTimeDays(item.VisibleEndTime - TimeManager.Instance.GetLongServerTimeSeconds()))),
+            TextLook.DarkBold, 22) { Y = 226, MaxWidth = 340 });
         if (!IsOwn || !isCollected || m_Kind != AppearanceTypes.TOKEN) return sheet;
         var walks = item.ItemId == Token;
         sheet.Add(new Button(walks ? "ui/btn_grey" : "ui/btn_orange", Text.Key(walks ? "IT_WALKS_FOR_YOU" : "TAKE_IT_ALONG"), () => TakeAlong(item), 34)

@@ -65,9 +65,9 @@ internal sealed class LivelyPicture : Node, IUpdate
 
     private static Motion MotionOf(string look) => look switch
     {
-        "laugh" or "rich" or "aces" or "applause" or "flutter" => Motion.Hops,
+        "laugh" or "rich" or "aces" or "applause" or "flutter" or "fireflies" => Motion.Hops,
         "shock" or "angry" or "cry" or "sweat" => Motion.Trembles,
-        "love" or "ace" => Motion.Beats,
+        "love" or "ace" or "starry" => Motion.Beats,
         "sleep" or "poker" or "asleep" or "rolled_up" => Motion.Breathes,
         _ => Motion.Sways,
     };
