@@ -35,6 +35,7 @@ public sealed class MissionsFeature : Feature
             return Task.CompletedTask;
         });
         Destinations.Add("show_daily_missions", static () => PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Daily)));
+        Destinations.Add("show_weekly_missions", static () => PopupManager.Instance.Show(new MissionBoard(MissionCollectionManager.Instance.Weekly)));
         AddWay("show_mania_missions", static () => ManiaMissions.Instance.Controllers.FirstOrDefault(static mania => mania.IsShown));
         AddWay("show_mansion_hunt", static () => MansionHunts.Instance.Current);
     }

@@ -9,9 +9,12 @@ public static class ItemIds
     /// <summary>24 portraits, in the order of their drawings.</summary>
     public const int AVATARS = 101;
 
-    /// <summary>Pieces with which players play on the board: six that are free for all, then three that must be won.</summary>
+    /// <summary>Pieces with which players play on the board: six that are free for all, then three that must be won there.</summary>
     public const int TOKENS = 201;
     public const int FREE_TOKENS = 6, WON_TOKENS = 3;
+
+    /// <summary>Pieces that come from elsewhere: from missions, from clubs, and two that are sold.</summary>
+    public const int BELL = 210, DRUM = 211, UMBRELLA = 212, JAR = 213;
 
     /// <summary>20 street cards, in the order of the streets on the board. They have the names and pictures of their streets.</summary>
     public const int CARDS = 1001;

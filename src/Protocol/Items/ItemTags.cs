@@ -35,6 +35,9 @@ public static class ItemTags
     /// <summary>A piece for the board that is found only in the chests of finished boards.</summary>
     public const string TOKEN_REWARD = "token_boardwalk_reward";
 
+    /// <summary>A piece for the board that is found only in the chests of clubs.</summary>
+    public const string TOKEN_COMMUNITY_REWARD = "token_community_reward";
+
     public const string JACKPOT_ROLL_CHEST = "jackpot_roll_chest";
 
     public const string CLASSIC_CARD_PACK = "card_pack_classic";

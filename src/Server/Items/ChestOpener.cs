@@ -63,10 +63,11 @@ internal sealed class ChestOpener(Services services, ItemsFeature items)
         return PrizeUnit.Raise(drawn, UnitOf(player));
     }
 
+    /// <summary>Returns what is in a chest, without things that the player owns and can own only once.</summary>
     private IReadOnlyList<Prize> ContentsFor(int player, ItemData chest)
     {
         var unit = UnitOf(player);
-        return [.. chest.ChestRewards.Select(prize => PrizeUnit.Raise(prize, unit))];
+        return [.. chest.ChestRewards.Where(prize => !IsUseless(player, prize)).Select(prize => PrizeUnit.Raise(prize, unit))];
     }
 
     private long UnitOf(int player) =>

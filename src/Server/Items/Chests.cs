@@ -18,6 +18,9 @@ internal static class Chests
     private static readonly IReadOnlyList<Prize> m_Surprises =
         [Prize.Item(ItemIds.AVATARS + 16), Prize.Item(ItemIds.AVATARS + 19), Prize.Item(ItemIds.AVATARS + 21)];
 
+    /// <summary>The surprises of the week's diamond chest, which can also contain a piece for the board.</summary>
+    private static readonly IReadOnlyList<Prize> m_WeeklySurprises = [.. m_Surprises, Prize.Item(ItemIds.BELL)];
+
     public static IReadOnlyList<ItemData> All { get; } =
     [
         Chest(ItemIds.CLASSIC_CHEST, "classic",
@@ -87,7 +90,7 @@ internal static class Chests
         AnimatedAssetIdentifier = look,
         AlwaysInInventory = tags.Contains(ItemTags.DAILY_MISSION_CHEST),
         ChestRewards = contents,
-        PrizePools = contents.Contains(m_Surprise) ? [m_Surprises] : [],
+        PrizePools = !contents.Contains(m_Surprise) ? [] : [id == ItemIds.DIAMOND_WEEKLY_CHEST ? m_WeeklySurprises : m_Surprises],
         TagNames = tags,
     };
 }

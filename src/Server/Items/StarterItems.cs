@@ -5,6 +5,9 @@ namespace Quillfern.Server.Items;
 /// <summary>The items that exist from the start. Their pictures are part of the client.</summary>
 internal static class StarterItems
 {
+    /// <summary>The price of pieces that are sold, in board money.</summary>
+    private const int PIECE_PRICE = 150;
+
     /// <summary>Rings that are won at event tables, which are open only on certain days.</summary>
     private static readonly string[] m_EventRings = ["fox", "lake", "moon"];
 
@@ -37,6 +40,10 @@ internal static class StarterItems
             $"tokens/{piece}",
             i >= ItemIds.FREE_TOKENS,
             [ItemTags.NON_CONSUMABLE, ItemTags.TOKEN, .. i < ItemIds.FREE_TOKENS ? Array.Empty<string>() : [ItemTags.TOKEN_REWARD]])),
+        Piece(ItemIds.BELL, "bell"),
+        Piece(ItemIds.DRUM, "drum", price: 0, ItemTags.TOKEN_COMMUNITY_REWARD),
+        Piece(ItemIds.UMBRELLA, "umbrella", PIECE_PRICE),
+        Piece(ItemIds.JAR, "jar", PIECE_PRICE, ItemTags.FIREFLY_WEEK),
         .. m_Rings.Select(static (ring, i) => Worn(
             ItemIds.RINGS + i,
             AppearanceTypes.RING,
@@ -79,6 +86,16 @@ internal static class StarterItems
         ShopPriceValue = isRare ? 1 : 0,
         TagNames = tags,
     };
+
+    /// <summary>Creates a piece for the board that isn't free for all players.</summary>
+    /// <param name="price">The price in board money, or 0 if the piece must be won.</param>
+    private static ItemData Piece(int id, string look, int price = 0, params string[] tags)
+    {
+        var piece = Worn(id, AppearanceTypes.TOKEN, "TOKEN_" + look.ToUpperInvariant(), $"tokens/{look}", isRare: true,
+            [ItemTags.NON_CONSUMABLE, ItemTags.TOKEN, .. tags]);
+        if (price > 0) (piece.ShopPriceValue, piece.ShopActive) = (price, true);
+        return piece;
+    }
 
     private static ItemData Pack(int id, string look, params string[] tags) => new()
     {

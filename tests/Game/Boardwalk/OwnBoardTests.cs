@@ -4,6 +4,7 @@ using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Boardwalk.Collection;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
@@ -28,7 +29,7 @@ public sealed class OwnBoardTests : GameTest
         var other = Board.TokenID == ItemIds.TOKENS + 1 ? "TOKEN_BOAT" : "TOKEN_HAT";
         Click("TOKEN_TEAPOT");
         Assert.Null(Reachable("SelectButton"));
-        Assert.Equal("66%", ((Label)Stage.Root.Find("CollectedPart")!).Shown);
+        Assert.Equal("50%", ((Label)Stage.Root.Find("CollectedPart")!).Shown);
         Click(other);
         Click("SelectButton");
         Until(() => ItemManager.Instance.GetItemData(Board.TokenID)?.LanguageKeyName == other, "the piece", 30);
@@ -191,6 +192,24 @@ public sealed class OwnBoardTests : GameTest
         Click("BuyItemButton");
         Until(() => InventoryManager.Instance.IsItemOwned(missing.ItemId) && Reachable("GetButton") is null, "what was bought", 10);
         Assert.Equal(money - missing.ShopPriceValue, User.HalvestraMoney);
+    }
+
+    [Theory]
+    [InlineData("TOKEN_TEAPOT", "TO_THE_BOARD")]
+    [InlineData("TOKEN_BELL", "OPEN_MISSIONS")]
+    [InlineData("TOKEN_DRUM", "JOIN_A_CLUB")]
+    [InlineData("TOKEN_UMBRELLA", "BUY")]
+    public void Missing_pieces_lead_to_where_they_come_from(string piece, string words)
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        PopupManager.Instance.Show(new CollectionToSee());
+        Click(piece);
+        Assert.Contains(Stage.Root.Find("GetButton")!.Find<Label>(), label => label.Shown == LanguageManager.GetTranslation(words));
+        Click("GetButton");
+        if (words == "BUY") Until(() => Reachable("BuyItemButton") is not null, "the offer", 10);
+        else Until(static () => PopupManager.Instance.Top is { } top and not CollectionPopup, "the way there", 10);
     }
 
     [Fact]

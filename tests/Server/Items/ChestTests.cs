@@ -67,6 +67,20 @@ public sealed class ChestTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.Equal([40_000], chips);
     }
 
+    [Fact]
+    public async Task The_piece_in_a_clubs_chest_comes_once_and_nothing_replaces_it()
+    {
+        const int GOLDEN = ItemIds.CLUB_CHESTS + 12;
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{GOLDEN}},"amount":2}""");
+        var (first, second) = (await Unpack(), await Unpack());
+        Assert.Contains((Prize.ITEM, ItemIds.DRUM, 1), first);
+        Assert.Equal(first.Where(static reward => reward != (Prize.ITEM, ItemIds.DRUM, 1)), second);
+
+        async Task<(string, long, int)[]> Unpack() =>
+            [.. (await Open(player, GOLDEN)).Rewards!.Select(static reward => (reward.Type, reward.Value, reward.Amount))];
+    }
+
     private static async Task<ChestOpened> Open(HttpPlayer player, int chest = ItemIds.DIAMOND_CHEST) =>
         HttpRecord.Read<ChestOpened>(await player.Ask("item/open-chest", new() { ["itemId"] = chest }));
 

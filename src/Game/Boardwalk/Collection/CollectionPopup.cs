@@ -3,8 +3,10 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
+using Quillfern.Game.Community;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -120,37 +122,53 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
     }
 
     /// <summary>
-    /// Adds a button for an item that the player lacks. It sells the item, or leads to the board if the item can be won there. Items that
-    /// can neither be bought nor won get no button.
+    /// Adds a button for an item that the player lacks. It sells the item, or leads to where the item can be won. If the player can't go
+    /// there, there is no button.
     /// </summary>
     private void AddWay(Node sheet, ItemData item)
     {
-        if (!item.ShopActive && !item.HasTag(ItemTags.TOKEN_REWARD)) return;
+        var (words, leave) = WayTo(item);
+        if (!item.ShopActive && leave is null) return;
         var way = new Node { Y = -184, Size = new Vector2(316, 96) };
-        way.Add(new Button("ui/btn_naked", Text.Key(item.ShopActive ? "BUY" : "TO_THE_BOARD"), Go, 34) { Name = "GetButton", Size = new Vector2(316, 96) });
+        way.Add(new Button("ui/btn_naked", Text.Key(item.ShopActive ? "BUY" : words), Go, 34) { Name = "GetButton", Size = new Vector2(316, 96) });
         sheet.Add(way);
 
         void Go()
         {
             if (item.ShopActive) ChatShop.Sell(item, way, Fill);
-            else GoToBoard();
+            else
+            {
+                Hide();
+                leave!();
+            }
         }
     }
 
-    private void GoToBoard()
-    {
-        Hide();
-        BoardwalkPopup.Open();
-    }
+    /// <summary>
+    /// Returns the text and the action of a button that leads to where an item can be won. The action is null if the player can't go there.
+    /// </summary>
+    private static (string Words, Action? Leave) WayTo(ItemData item) =>
+        item.HasTag(ItemTags.TOKEN_REWARD) ? ("TO_THE_BOARD", BoardwalkPopup.Open)
+        : item.HasTag(ItemTags.TOKEN_COMMUNITY_REWARD)
+            ? (CommunityManager.Instance.CommunityID > 0 ? "TO_MY_CLUB" : "JOIN_A_CLUB", Destinations.To("show_community_challenge")?.Go)
+        : ("OPEN_MISSIONS", Destinations.To("show_weekly_missions")?.Go);
 
     private Text WordsOn(ItemData item, bool isCollected) =>
         item.IsEverybodys ? Text.Key("IS_EVERYBODYS")
         : item.HasTag(ItemTags.TOKEN_REWARD) ? Text.Key("LIES_IN_BOARD_CHESTS")
         : isCollected && item.HasTag(ItemTags.CHAT_STICKER)
             ? Text.Key("YOU_HAVE_X", ("AMOUNT", Amounts.Written(InventoryManager.Instance.GetInventoryAmount(item))))
-        : !isCollected ? Text.Key(item.Price.Type == Prize.CHIPS ? "SOLD_IN_TALK_CHIPS" : "SOLD_IN_TALK", ("AMOUNT", Amounts.Written(item.ShopPriceValue)))
+        : !isCollected ? Text.Key(WordsOnSource(item), ("AMOUNT", Amounts.Written(item.ShopPriceValue)))
         : IsOwn ? Text.Key("IS_YOURS")
         : default;
+
+    /// <summary>Returns the key of a text that says where a missing item comes from.</summary>
+    private static string WordsOnSource(ItemData item) =>
+        item.HasTag(ItemTags.TOKEN_COMMUNITY_REWARD) ? "LIES_IN_CLUB_CHESTS"
+        : !item.ShopActive ? "LIES_IN_WEEKLY_CHEST"
+        : item.AppearanceType == AppearanceTypes.TOKEN ? "SOLD_HERE"
+        : item.Price.Type == Prize.CHIPS ? "SOLD_IN_TALK_CHIPS"
+        : "SOLD_IN_TALK";
 
     private async Task TakeAlong(ItemData token)
     {

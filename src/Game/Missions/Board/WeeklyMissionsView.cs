@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 
 namespace Quillfern.Game.Missions;
@@ -63,7 +64,14 @@ internal sealed class WeeklyMissionsView : PointsView
         var row = new Row { Y = 250, Spacing = 8 };
         if (level.Rewards is not [var reward, ..] || ItemManager.Instance.GetItemData(reward.Value) is not { } chest) return row;
         foreach (var prize in chest.PrizePools.SelectMany(static pool => pool).Where(static prize => !InventoryManager.Instance.IsItemOwned((int)prize.Value)))
-            row.Add(new Node { Size = new Vector2(86), Content = { new Image(RewardType.Of(prize).Picture, 64), new Image("ui/avatar_frame", 86) } });
+        {
+            var isFace = ItemManager.Instance.GetItemData(prize.Value)?.AppearanceType == AppearanceTypes.AVATAR;
+            row.Add(new Node
+            {
+                Size = new Vector2(86),
+                Content = { new Image(RewardType.Of(prize).Picture, isFace ? 64 : 82), new Image("ui/avatar_frame", 86) { Active = isFace } },
+            });
+        }
         return row;
     }
 

@@ -11,9 +11,9 @@ internal static class FairPlan
 
     /// <summary>
     /// Indexes in <see cref="m_Metals"/>. Chests from silver on also hold a club token, and chests from diamond on a club booster instead.
-    /// Both are useful in the next week.
+    /// Both are useful in the next week. Chests from gold on hold a piece for the board, too, until the player has it.
     /// </summary>
-    private const int WITH_TOKEN = 1, WITH_BOOSTER = 3;
+    private const int WITH_TOKEN = 1, WITH_PIECE = 2, WITH_BOOSTER = 3;
 
     private static readonly (string Title, int Target, double Times)[] m_Sizes =
         [("XS", 200, 1), ("S", 1_000, 1.5), ("M", 3_000, 2), ("L", 8_000, 3), ("XL", 20_000, 4), ("XXL", 50_000, 6)];
@@ -56,6 +56,7 @@ internal static class FairPlan
                    Prize.Chips((long)(metal.Chips * m_Sizes[level].Times)),
                    Prize.BoardMoney((long)(metal.Money * m_Sizes[level].Times)),
                    .. tier < WITH_TOKEN ? Array.Empty<Prize>() : [Prize.Item(tier < WITH_BOOSTER ? ItemIds.COMMUNITY_POINTS_TOKEN : ItemIds.COMMUNITY_BOOSTER)],
+                   .. tier < WITH_PIECE ? Array.Empty<Prize>() : [Prize.Item(ItemIds.DRUM)],
                ],
                TagNames = [ItemTags.COMMUNITY_CHALLENGE_CHEST, ItemTags.CLUB_CHEST_OF + metal.Name],
            },
