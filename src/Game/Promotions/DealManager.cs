@@ -11,6 +11,7 @@ using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Promotions;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Promotions;
 
@@ -90,14 +91,15 @@ public sealed class DealManager : PlayerManager<DealManager>
     public void ShowDeals() => Enqueue(++m_Pass);
 
     /// <summary>
-    /// Opens the offers that the server has made to this player, each once a day. They help players who have run out of chips, so none
-    /// opens until the player has been at a table today.
+    /// Opens the offers of chips that the server has made to this player, each once a day. They help players who have run out of chips, so
+    /// none opens until the player has been at a table today. Offers of board money don't open by themselves.
     /// </summary>
     public void ShowOffers() => PopupManager.Instance.Enqueue(
         static () =>
         {
             if (Morning.Instance.IsOn) return;
-            Bargain[] offers = [.. Offers.Where(static offer => Cooldowns.TryTakeToday(OFFERS_SHOWN, $"{offer.Product.PackageId}"))];
+            Bargain[] offers = [.. Offers.Where(static offer =>
+                offer.Product.Contents is [{ Type: Prize.CHIPS }, ..] && Cooldowns.TryTakeToday(OFFERS_SHOWN, $"{offer.Product.PackageId}"))];
             if (offers.Length > 0) DealPopup.Open(offers);
         },
         Arrival.Deal);

@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Shop;
 
@@ -28,7 +29,7 @@ internal sealed class OutOfCurrencyItem : Node
                     : product.ProductAmount < missing ? "BEST_VALUE" : isFirst ? "JUST_ENOUGH" : "SOME_TO_SPARE"), TextLook.DarkBold, 28, 222, 52),
             },
         });
-        var gilt = product.CurrencyType == ShopProductCurrencyType.HalvestraMoney ? ShopLooks.Silver : ShopLooks.Gilt;
+        var gilt = product.Contents is [{ Type: Prize.BOARD_MONEY }, ..] ? ShopLooks.Silver : ShopLooks.Gilt;
         Add(new Label(Amounts.Written(product.ProductAmount), gilt, 50)
         {
             Name = "PackAmount",

@@ -134,6 +134,11 @@ public sealed class BoardwalkFeature(Services services) : Feature
         if (!user.ContainsKey(PlayerBoard.KEY)) user[PlayerBoard.KEY] = new JsonObject { ["boardwalkLevel"] = board.Number, ["numOfHouses"] = board.Upgrades };
     }
 
+    /// <summary>Whether the player has all cards for the next level of some street, but too little board money.</summary>
+    public bool LacksOnlyMoney(Account player) => m_Boards.Of(player.Id).Streets.Any(street =>
+        street is { IsMaxLevel: false, Current: { } next } && next.UpgradePrice > player.Gold
+            && Items.AmountOf(player.Id, street.ItemID) >= next.CardsRequired);
+
     public override void Audit(int player, JsonObject ledger)
     {
         var board = m_Boards.Of(player);

@@ -16,9 +16,12 @@ internal static class DealPackages
     public const int ALL_THREE = 3106;
     public const int EVENING = 3201;
     public const int SMALL_EVENING = 3202;
+    public const int MONEY = 3203;
+    public const int SMALL_MONEY = 3204;
 
     private const int OFFER_CHIPS = ItemIds.DEAL_PACKS, WEEKEND_CHIPS = OFFER_CHIPS + 1, TABLE_CHIPS = OFFER_CHIPS + 2;
     private const int BOARD_MONEY = OFFER_CHIPS + 3, SMALL_OFFER_CHIPS = OFFER_CHIPS + 4;
+    private const int OFFER_MONEY = OFFER_CHIPS + 5, SMALL_OFFER_MONEY = OFFER_CHIPS + 6;
 
     private static readonly (int, int)[] m_Table = [(TABLE_CHIPS, 1)];
     private static readonly (int, int)[] m_Board = [(ItemIds.JADE_DICE, 3), (BOARD_MONEY, 1)];
@@ -31,6 +34,8 @@ internal static class DealPackages
         Packs.Pack(TABLE_CHIPS, Prize.CHIPS, 400_000, Packs.Times),
         Packs.Pack(BOARD_MONEY, Prize.BOARD_MONEY, 500, [1]),
         Packs.Pack(SMALL_OFFER_CHIPS, Prize.CHIPS, 75_000, Packs.Times),
+        Packs.Pack(OFFER_MONEY, Prize.BOARD_MONEY, 900, [1]),
+        Packs.Pack(SMALL_OFFER_MONEY, Prize.BOARD_MONEY, 150, [1]),
     ];
 
     public static IEnumerable<PackageData> All { get; } =
@@ -43,7 +48,12 @@ internal static class DealPackages
         Package(ALL_THREE, "deal", "DEAL_ONE_OR_ALL", "9.99", 50, "shop/chips_4", [.. m_Table, .. m_Board, .. m_Album]),
         Package(EVENING, "offer", "OFFER_EVENING", "9.99", 50, "shop/chips_4", (OFFER_CHIPS, 1)),
         Package(SMALL_EVENING, "offer", "OFFER_EVENING", "0.99", 50, "shop/chips_2", (SMALL_OFFER_CHIPS, 1)),
+        Package(MONEY, "offer", "OFFER_EVENING", "4.99", 50, "shop/money_3", (OFFER_MONEY, 1)),
+        Package(SMALL_MONEY, "offer", "OFFER_EVENING", "0.99", 50, "shop/money_1", (SMALL_OFFER_MONEY, 1)),
     ];
+
+    /// <summary>Whether a package is offered only to single players.</summary>
+    public static bool IsOffer(int package) => package >= EVENING;
 
     /// <param name="picture">The picture of the package; if empty, the package shows the picture of its first item.</param>
     private static PackageData Package(

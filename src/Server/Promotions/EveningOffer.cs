@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Offers;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Boardwalk;
 using Quillfern.Server.Core;
 using Quillfern.Server.LocalStore;
 using Quillfern.Server.Tower;
@@ -7,8 +8,9 @@ using Quillfern.Server.Tower;
 namespace Quillfern.Server.Promotions;
 
 /// <summary>
-/// A pack of chips with half as many on top, which is offered to players who have hardly any chips left: once a day, for two hours. Players
-/// who can't pay for this pack with their play money are offered a smaller one.
+/// Packs with half as much on top, which are offered for two hours: once a day chips to players who have hardly any left, and once a week
+/// board money to players who have the cards for a house but can't pay for it. Players who can't pay for the pack with their play money are
+/// offered a smaller one.
 /// </summary>
 internal sealed class EveningOffer(Services services)
 {
@@ -21,23 +23,18 @@ internal sealed class EveningOffer(Services services)
     ];
 
     private const string OFFER = "evening_offer", BEGUN = "evening_offer_begun", SMALL_BEGUN = "small_evening_offer_begun";
+    private const string MONEY_OFFER = "money_offer", MONEY_BEGUN = "money_offer_begun", SMALL_MONEY_BEGUN = "small_money_offer_begun";
 
-    private const int PRICE = 999;
     private const long FEW_CHIPS = 10_000, SECONDS = 2 * 60 * 60;
 
     /// <summary>
-    /// Returns the player's current offer. If there is none, returns a new offer, or null if the player can't have one now.
+    /// Returns the player's current offer. If there is none, returns a new offer, or null if the player can't have one now. Board money is
+    /// offered only if there is no offer of chips.
     /// </summary>
-    public OfferData? Check(Account player)
-    {
-        foreach (var package in (int[])[DealPackages.EVENING, DealPackages.SMALL_EVENING])
-            if (IsOpen(player.Id, package, 0)) return Make(player.Id, package);
-        var chips = player.Chips + services.Floor.Store.ChipsOf(player.Id) + (services.Get<TowerFeature>()?.ChipsOf(player.Id) ?? 0);
-        if (chips >= FEW_CHIPS || !services.Rations.TryTake(player.Id, OFFER)) return null;
-        var affordable = services.Get<LocalStoreFeature>()?.Book.PurseOf(player.Id).Cents < PRICE ? DealPackages.SMALL_EVENING : DealPackages.EVENING;
-        services.Rations.Record(player.Id, RationOf(affordable), services.Clock.Seconds);
-        return Make(player.Id, affordable);
-    }
+    public OfferData? Check(Account player) =>
+        Check(player.Id, DealPackages.EVENING, DealPackages.SMALL_EVENING, () => HasFewChips(player) && services.Rations.TryTake(player.Id, OFFER))
+        ?? Check(player.Id, DealPackages.MONEY, DealPackages.SMALL_MONEY, () =>
+            services.Get<BoardwalkFeature>()?.LacksOnlyMoney(player) == true && services.Rations.TryTake(player.Id, MONEY_OFFER, SecondsIn.WEEK));
 
     /// <param name="lenience">Seconds after its end in which the offer still counts as open.</param>
     public bool IsOpen(int player, int package, long lenience) =>
@@ -45,7 +42,28 @@ internal sealed class EveningOffer(Services services)
 
     public void End(int player, int package) => services.Rations.Record(player, RationOf(package), 0);
 
-    private static string RationOf(int package) => package == DealPackages.EVENING ? BEGUN : SMALL_BEGUN;
+    /// <summary>Returns the current one of two offers. If there is none and a new one is due, begins the one that the player can pay for.</summary>
+    private OfferData? Check(int player, int package, int small, Func<bool> isDue)
+    {
+        if (IsOpen(player, package, 0)) return Make(player, package);
+        if (IsOpen(player, small, 0)) return Make(player, small);
+        if (!isDue()) return null;
+        var price = DealPackages.All.Single(one => one.PackageId == package).PriceInCents;
+        var affordable = services.Get<LocalStoreFeature>()?.Book.PurseOf(player).Cents < price ? small : package;
+        services.Rations.Record(player, RationOf(affordable), services.Clock.Seconds);
+        return Make(player, affordable);
+    }
+
+    private bool HasFewChips(Account player) =>
+        player.Chips + services.Floor.Store.ChipsOf(player.Id) + (services.Get<TowerFeature>()?.ChipsOf(player.Id) ?? 0) < FEW_CHIPS;
+
+    private static string RationOf(int package) => package switch
+    {
+        DealPackages.EVENING => BEGUN,
+        DealPackages.SMALL_EVENING => SMALL_BEGUN,
+        DealPackages.MONEY => MONEY_BEGUN,
+        _ => SMALL_MONEY_BEGUN,
+    };
 
     /// <summary>
     /// Returns when the offer began, in server seconds. 0 if there is no offer, if the player has bought it, or if its beginning lies in
@@ -58,7 +76,7 @@ internal sealed class EveningOffer(Services services)
     {
         TitleLangKey = "OFFER_EVENING",
         SubTitleLangKey = "OFFER_EVENING_TEXT",
-        ImageUrl = "art/deals/evening",
+        ImageUrl = package is DealPackages.MONEY or DealPackages.SMALL_MONEY ? "art/deals/money" : "art/deals/evening",
         Duration = SECONDS,
         DurationStartTime = BeganAt(player, package),
         PackageId = package,

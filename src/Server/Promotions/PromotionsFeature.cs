@@ -49,7 +49,7 @@ public sealed class PromotionsFeature(Services services) : Feature
         foreach (var package in DealPackages.All)
         {
             var id = package.PackageId;
-            shop.Sell(id is DealPackages.EVENING or DealPackages.SMALL_EVENING
+            shop.Sell(DealPackages.IsOffer(id)
                 ? new(package) { IsFor = player => m_Evening.IsOpen(player.Id, id, Ware.SECONDS_TO_PAY), Sold = player => m_Evening.End(player, id) }
                 : new(package) { IsFor = player => With(player, id).Any(), Sold = player => NoteSale(services.Accounts.Get(player), id) });
         }

@@ -1,4 +1,5 @@
 using Quillfern.Game.Calendar;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Promotions.Boards;
@@ -6,6 +7,7 @@ using Quillfern.Game.Shop;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Tests.Promotions;
 
@@ -128,6 +130,30 @@ public sealed class DealTests : GameTest
         PutNewsAway();
         Click("CartButton");
         Until(() => PopupManager.Instance.IsPopupOpen<ShopPopup>(), "the cart, where there is no deal", 5);
+    }
+
+    [Fact]
+    public void An_offer_of_board_money_is_on_the_merchants_tray_and_does_not_open_by_itself()
+    {
+        const int MONEY = 3203;
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":5,"gold":0}""");
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.CARDS}},"amount":50}""");
+        // In the morning, before the first table, no offer opens.
+        Cooldowns.TryTakeToday("playedToday", "1");
+        StartGame();
+        UntilLobby();
+        Until(() => ShopManager.Instance.OffersOf(ShopProductCurrencyType.HalvestraMoney).Any(), "the offer", 20);
+        DealManager.Instance.ShowOffers();
+        for (var i = 0; i < 6; i++)
+        {
+            Wait(0.5f);
+            Assert.False(PopupManager.Instance.IsPopupOpen<DealPopup>());
+            PopupManager.Instance.Top?.Dismiss();
+        }
+        Assert.True(ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, 100)));
+        Until(() => Reachable($"Buy{MONEY}") is not null, "the offer on the tray", 10);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Quillfern.Players;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Offers;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Shop;
@@ -8,7 +9,7 @@ namespace Quillfern.Server.Tests.Promotions;
 
 public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
-    private const int DOUBLE = 3101, WEEKEND = 3102, TABLE = 3103, ALL_THREE = 3106, EVENING = 3201, SMALL_EVENING = 3202;
+    private const int DOUBLE = 3101, WEEKEND = 3102, TABLE = 3103, ALL_THREE = 3106, EVENING = 3201, SMALL_EVENING = 3202, MONEY = 3203;
 
     [Fact]
     public async Task The_merchant_has_deals_by_the_calendar_and_sells_each_once_but_the_limited_one()
@@ -59,6 +60,25 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
         Assert.False(await Order(player, EVENING));
         await Buy(player, SMALL_EVENING);
         Assert.Equal(75_000, await server.Ask(game => game.Purse.Of(player.Id).Chips));
+    }
+
+    [Fact]
+    public async Task Board_money_is_offered_once_a_week_to_players_who_lack_only_that_for_a_house()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"gold":0,"level":5}""");
+        await server.Switch($$"""{"switch":"store","userId":{{player.Id}},"cents":499}""");
+        Assert.Null(await Offered(player));
+        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.CARDS}},"amount":50}""");
+        Assert.Equal(MONEY, (await Offered(player))?.PackageId);
+        await Buy(player, MONEY);
+        Assert.Equal(900, await server.Ask(game => game.Purse.Of(player.Id).BoardMoney));
+
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"gold":0}""");
+        await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        Assert.Null(await Offered(player));
+        await server.Switch("""{"switch":"clock","forwardSeconds":518400}""");
+        Assert.Equal(MONEY, (await Offered(player))?.PackageId);
     }
 
     [Fact]
@@ -127,7 +147,7 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
         [.. (await player.Ask(new GetCurrentPromotions())).Promotions.Where(promotion =>
             promotion.Packages.Count > 0 && promotion.StartTime <= server.Now.ToUnixTimeSeconds())];
 
-    private static string SkuOf(int package) => $"com.orvanesoft.quillfern.{(package is EVENING or SMALL_EVENING ? "offer" : "deal")}{package}";
+    private static string SkuOf(int package) => $"com.orvanesoft.quillfern.{(package >= EVENING ? "offer" : "deal")}{package}";
 
     private static async Task<bool> Order(HttpPlayer player, int package) =>
         (await player.Ask(
