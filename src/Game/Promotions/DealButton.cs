@@ -48,12 +48,10 @@ public sealed class DealButton : VillageButton
         else Hide();
     }
 
-    private void RefreshPlate() => Plate = DealManager.Instance.Deals switch
-    {
-        [] => Text.Key("CART"),
-        [var only] => Times.FormatTimeDays(only.EndsAt - TimeManager.Instance.GetLongServerTimeSeconds()),
-        var deals => Text.Key("X_DEALS", ("AMOUNT", $"{deals.Count}")),
-    };
+    /// <summary>Shows how long the deal lasts that ends first.</summary>
+    private void RefreshPlate() => Plate = DealManager.Instance.Deals is [_, ..] deals
+        ? Times.FormatTimeDays(deals.Min(static deal => deal.EndsAt) - TimeManager.Instance.GetLongServerTimeSeconds())
+        : Text.Key("CART");
 
     private sealed class Tile : Pressable
     {

@@ -33,7 +33,10 @@ public sealed class DealManager : PlayerManager<DealManager>
     /// </summary>
     private const string DEALS_MET = "DEALS_MET";
 
-    /// <summary>The kinds of deals that the merchant lists one by one, in this order. Each has a popup of its own.</summary>
+    /// <summary>The most deals that the cart lists.</summary>
+    private const int MOST = 4;
+
+    /// <summary>The kinds of deals that the merchant lists one by one. Each deal has a popup of its own.</summary>
     private static readonly PanelType[] m_Special = [PanelType.ROLLING_OFFER, PanelType.BUY_1_OR_BUY_ALL, PanelType.LIMITED_AMOUNT];
 
     private IDisposable? m_Hold;
@@ -58,19 +61,21 @@ public sealed class DealManager : PlayerManager<DealManager>
     public static bool IsOpen => !ShopManager.Instance.PaymentBlocked && IsOldEnough;
 
     /// <summary>
-    /// The merchant's current deals: first all bargains on boards as one deal, then the most important deal of each special kind.
+    /// The merchant's current deals: first all bargains on boards as one deal, then the deals of special kinds, beginning with the one that
+    /// ends first.
     /// </summary>
     public IReadOnlyList<Deal> Deals
     {
         get
         {
-            List<Deal> deals = [.. m_Special.Select(type => DealsOf(type).FirstOrDefault().Deal).OfType<Deal>()];
+            List<Deal> deals = [.. m_Special.SelectMany(DealsOf).OrderBy(static one => one.Deal.EndsAt)
+                .ThenByDescending(static one => one.Promotion.Priority).Select(static one => one.Deal)];
             if (Bargains is [var first, ..] bargains)
             {
                 var title = bargains.Count == 1 ? first.Title : Text.Key("TODAYS_DEALS");
                 deals.Insert(0, new(title, first.Picture, bargains.Min(static bargain => bargain.EndsAt), () => DealPopup.Open(bargains)));
             }
-            return deals;
+            return [.. deals.Take(MOST)];
         }
     }
 

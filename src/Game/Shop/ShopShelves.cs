@@ -17,8 +17,8 @@ internal static class ShopShelves
     [
         .. packages.DistinctBy(static package => package.PackageId)
             .Select(package => new ShopProduct(package, prices.FirstOrDefault(price => price.Sku == package.Sku), level))
-            // Leave out packages whose items aren't in the catalogue, since they contain nothing.
-            .Where(static product => product.Contents.Count > 0)
+            // Leave out packages with items that aren't in the catalogue, since players couldn't see everything that they get.
+            .Where(static product => product.Contents.Count > 0 && product.Contents.Count >= product.Package.Items.Count)
             .GroupBy(static product => product.CurrencyType)
             .SelectMany(static kind => Compare([.. kind.OrderBy(static product => product.ProductAmount)])),
     ];

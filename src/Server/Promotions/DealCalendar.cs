@@ -17,7 +17,7 @@ internal sealed class DealCalendar(Schedule schedule)
     /// </summary>
     private const int IMPORTANT = 1, MORE_IMPORTANT = 2;
 
-    private const int WEEKLY = 1_000_000, WEEKENDS = 2_000_000, MONTHLY = 3_000_000, VAULT = 4_000_000;
+    private const int WEEKLY = 1_000_000, WEEKENDS = 2_000_000, MONTHLY = 3_000_000, VAULT = 4_000_000, BESIDE = 6_000_000;
 
     /// <summary>How fast the packages of a weekend deal sell out: slowly at night, and fast in the evening.</summary>
     public static LimitedTimeSchedule Weekends { get; } = new()
@@ -45,6 +45,7 @@ internal sealed class DealCalendar(Schedule schedule)
     public IEnumerable<PromotionMessageData> Of(long lenience) =>
     [
         .. schedule.Of(OF_WEEK, lenience).Select(OfWeek),
+        .. schedule.Of(OF_WEEK, lenience).Select(BesideOfWeek),
         .. schedule.Of(OF_WEEKEND, lenience).Select(OfWeekend),
         .. schedule.Of(OF_MONTH, lenience).Select(OfMonth),
         .. schedule.Of(GameEventKinds.VAULT_MULTIPLIER).Select(OfVault),
@@ -67,16 +68,23 @@ internal sealed class DealCalendar(Schedule schedule)
         Priority = MORE_IMPORTANT,
     };
 
-    private static PromotionMessageData OfWeek(Occasion week) => new()
+    private static PromotionMessageData OfWeek(Occasion week) => Double(week, WEEKLY, "DEAL_DOUBLE", "double", DealPackages.DOUBLE);
+
+    /// <summary>Creates the second deal of a week: board money and dice take turns.</summary>
+    private static PromotionMessageData BesideOfWeek(Occasion week) => week.Number % 2 == 0
+        ? Double(week, BESIDE, "DEAL_MONEY", "money", DealPackages.DOUBLE_MONEY)
+        : Double(week, BESIDE, "DEAL_DICE", "board", DealPackages.DOUBLE_DICE);
+
+    private static PromotionMessageData Double(Occasion week, int first, string title, string picture, int package) => new()
     {
-        MessageId = WEEKLY + (int)week.Number,
-        Title = "DEAL_DOUBLE",
-        Sign = new() { Label = "DEAL_DOUBLE_TEXT", Pictures = [new() { Url = "art/deals/double" }] },
+        MessageId = first + (int)week.Number,
+        Title = title,
+        Sign = new() { Label = "DEAL_DOUBLE_TEXT", Pictures = [new() { Url = $"art/deals/{picture}" }] },
         StartTime = week.Start,
         EndTime = week.End,
         Duration = (int)(2 * SecondsIn.DAY),
         Priority = IMPORTANT,
-        Packages = [DealPackages.DOUBLE],
+        Packages = [package],
     };
 
     private static PromotionMessageData OfWeekend(Occasion weekend) => new()

@@ -14,6 +14,8 @@ internal static class DealPackages
     public const int BOARD = 3104;
     public const int ALBUM = 3105;
     public const int ALL_THREE = 3106;
+    public const int DOUBLE_MONEY = 3107;
+    public const int DOUBLE_DICE = 3108;
     public const int EVENING = 3201;
     public const int SMALL_EVENING = 3202;
     public const int MONEY = 3203;
@@ -46,6 +48,8 @@ internal static class DealPackages
         Package(BOARD, "deal", "DEAL_BOARD", "4.99", 0, "", m_Board),
         Package(ALBUM, "deal", "DEAL_ALBUM", "4.99", 0, "", m_Album),
         Package(ALL_THREE, "deal", "DEAL_ONE_OR_ALL", "9.99", 50, "shop/chips_4", [.. m_Table, .. m_Board, .. m_Album]),
+        Package(DOUBLE_MONEY, "deal", "DEAL_MONEY", "1.99", 100, "shop/money_2", (ItemIds.MONEY_PACKS + 1, 2)),
+        Package(DOUBLE_DICE, "deal", "DEAL_DICE", "1.99", 100, "", (ItemIds.JADE_DICE, 6)),
         Package(EVENING, "offer", "OFFER_EVENING", "9.99", 50, "shop/chips_4", (OFFER_CHIPS, 1)),
         Package(SMALL_EVENING, "offer", "OFFER_EVENING", "0.99", 50, "shop/chips_2", (SMALL_OFFER_CHIPS, 1)),
         Package(MONEY, "offer", "OFFER_EVENING", "4.99", 50, "shop/money_3", (OFFER_MONEY, 1)),

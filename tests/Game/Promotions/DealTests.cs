@@ -1,3 +1,4 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
@@ -81,6 +82,30 @@ public sealed class DealTests : GameTest
         UntilLobby();
         CloseWheel();
         Assert.Equal(149, PromotionMessageManager.Instance.CountOf(1));
+    }
+
+    [Fact]
+    public void Two_deals_of_the_same_kind_can_both_be_opened()
+    {
+        var now = Server.Now.ToUnixTimeSeconds();
+        Begin($$"""
+            {"messageId":1,"panelType":"LIMITED_AMOUNT","startTime":{{now - 1}},"endTime":{{now + 2 * HOUR}},"title":"DEAL_WEEKEND",
+             "packages":["{{WEEKEND}}"],"limitedTimeScheduleId":7,"limitedAmount":{} },
+            {"messageId":2,"panelType":"LIMITED_AMOUNT","startTime":{{now - 1}},"endTime":{{now + HOUR}},"title":"DEAL_DOUBLE",
+             "packages":["{{DOUBLE}}"],"limitedTimeScheduleId":7,"limitedAmount":{} }
+            """);
+        PutNewsAway();
+        foreach (var title in (string[])["Twice the chips", "Diamond weekend"])
+        {
+            Click("CartButton");
+            Until(() => TileOf(title) is not null, title, 10);
+            TileOf(title)!.Press();
+            Until(() => PopupManager.Instance.IsPopupOpen<LimitedOffersPopup>() && Shows(title), "the deal", 10);
+            PutNewsAway();
+        }
+
+        Pressable? TileOf(string title) => Stage.Root.Find<Pressable>()
+            .FirstOrDefault(tile => tile is { Name: "DealTile", IsActiveInTree: true } && tile.Find<Label>().Any(label => label.Shown == title));
     }
 
     [Fact]

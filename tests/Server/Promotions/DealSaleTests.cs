@@ -9,6 +9,9 @@ namespace Quillfern.Server.Tests.Promotions;
 
 public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFixture>
 {
+    /// <summary>The second deal of a week, in which two packages take turns.</summary>
+    private const int BESIDE = 3107, OTHER_BESIDE = 3108;
+
     private const int DOUBLE = 3101, WEEKEND = 3102, TABLE = 3103, ALL_THREE = 3106, EVENING = 3201, SMALL_EVENING = 3202, MONEY = 3203;
 
     [Fact]
@@ -19,14 +22,14 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
         await ForwardTo(static day => day is { Day: > 9, DayOfWeek: DayOfWeek.Wednesday });
         Assert.Empty(await Told(player));
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":50000,"level":5}""");
-        Assert.Equal([DOUBLE], (await Told(player)).Select(static deal => deal.PackageId));
+        Assert.Equal([DOUBLE, BESIDE], await Sold(player));
         Assert.False(await Order(player, WEEKEND));
 
         await ForwardTo(static day => day is { Day: < 7, DayOfWeek: DayOfWeek.Saturday });
-        Assert.Equal([DOUBLE, WEEKEND, TABLE], (await Told(player)).Select(static deal => deal.PackageId));
+        Assert.Equal([DOUBLE, BESIDE, WEEKEND, TABLE], await Sold(player));
         foreach (var package in (int[])[DOUBLE, WEEKEND, ALL_THREE]) await Buy(player, package);
         Assert.Equal((false, true, false), (await Order(player, DOUBLE), await Order(player, WEEKEND), await Order(player, TABLE)));
-        Assert.Equal(WEEKEND, Assert.Single(await Told(player)).PackageId);
+        Assert.Equal([BESIDE, WEEKEND], await Sold(player));
     }
 
     [Fact]
@@ -146,6 +149,9 @@ public sealed class DealSaleTests(ServerFixture server) : IClassFixture<ServerFi
     private async Task<PromotionMessageData[]> Told(HttpPlayer player) =>
         [.. (await player.Ask(new GetCurrentPromotions())).Promotions.Where(promotion =>
             promotion.Packages.Count > 0 && promotion.StartTime <= server.Now.ToUnixTimeSeconds())];
+
+    private async Task<IEnumerable<int>> Sold(HttpPlayer player) =>
+        (await Told(player)).Select(static deal => deal.PackageId == OTHER_BESIDE ? BESIDE : deal.PackageId);
 
     private static string SkuOf(int package) => $"com.orvanesoft.quillfern.{(package >= EVENING ? "offer" : "deal")}{package}";
 

@@ -37,7 +37,7 @@ public static class PlacesExhibits
     [
         new VillageButton(VillageButton.Thing("wheel", 170), Nothing) { Place = HudPlace.Wheel, Plate = Text.Key("SPIN_NOW"), IsFree = true, Calls = true },
         new VillageButton(VillageButton.Thing("bank", 152), Nothing) { Place = HudPlace.Bank, Plate = Amounts.Percent(76) },
-        new VillageButton(VillageButton.Thing("cart", 166), Nothing) { Place = HudPlace.Cart, Plate = Text.Key("X_DEALS", ("AMOUNT", "2")) },
+        new VillageButton(VillageButton.Thing("cart", 166), Nothing) { Place = HudPlace.Cart, Plate = Times.FormatTimeDays(41_048) },
         new VillageButton(VillageButton.Thing("notices", 172), Nothing) { Place = HudPlace.Notices, Plate = "3 / 7", Waiting = 2 },
         new VillageButton(VillageButton.Thing("tent", 156), Nothing) { Place = HudPlace.Tent, Plate = Text.Key("FREE"), IsFree = true },
         new LetterBoxButton(Nothing) { Place = HudPlace.LetterBox, Plate = Text.Key("NEWS"), IsFree = true, HasNews = true },

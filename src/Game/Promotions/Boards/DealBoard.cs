@@ -80,7 +80,9 @@ internal sealed class DealBoard : Node
                 },
             }
             : BoardParts.Goods(Bargain.Product, 52, 32);
-        goods.Y = -210;
+        goods.Y = -222;
+        var words = ShopLooks.Words(Bargain.Words, TextLook.Read, 22, 424, 46);
+        words.Y = -168;
         Add(BoardParts.Rope(-170, 0, 140));
         Add(BoardParts.Rope(170, 0, 140));
         Add(new Frame("ui/frame_board")
@@ -93,6 +95,7 @@ internal sealed class DealBoard : Node
                 new DealClock(Bargain.EndsAt, 26, End) { Y = 246 },
                 Info(balloon, 64, 178, -50),
                 new Label(Bargain.Title, TextLook.DarkBold, 38) { Y = -128, MaxWidth = 400 },
+                words,
                 goods,
             },
         });
