@@ -51,7 +51,7 @@ internal sealed class ScratchKiosk : Node
         foreach (var part in (Node[])[new Blocker(), new Image("scenes/kiosk") { Stretch = 0, Scaling = Scaling.Cover },
             m_Scroll, m_Back, m_On,
             new ScratchCardBanner { Anchor = Anchors.Top, Y = -26 },
-            new Node { Anchor = Anchors.Bottom, Content = { ShopLooks.NoteOnPrices(default, TextLook.Soft, 22, 40) } },
+            new Node { Anchor = Anchors.Bottom, Content = { ShopLooks.NoteOnPrices(Text.Key("PLAY_MONEY_NOTE"), TextLook.Soft, 22, 40) } },
             new StampCardCorner(), new SceneCorners("Kiosk", ScratchDesk.Explain, close)]) Add(part);
     }
 

@@ -69,7 +69,7 @@ internal sealed class VaultSheet : Node
                 button,
             },
         });
-        if (price is not null) Add(ShopLooks.NoteOnPrices(default, TextLook.Soft, 22, -400, 760));
+        if (price is not null) Add(ShopLooks.NoteOnPrices(Text.Key("PLAY_MONEY_NOTE"), TextLook.Soft, 22, -400, 760));
         Add(m_Sticker);
         Amount.CurrencyCountTo(manager.GetLeaguePerkAmount(manager.SeenValue), amount, COUNT_SECONDS, Ease.OutQuad);
         manager.SeenValue = vault.CurrentValue;
