@@ -6,6 +6,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 
@@ -48,7 +49,11 @@ internal sealed class DeluxeShelf : Node
         {
             var (die, look) = DeluxeDice.Kinds[i];
             var (own, amount) = (InventoryManager.Instance.GetShownAmount(die), DeluxeDice.AmountOf(die));
-            if (own > m_Amounts[i]) m_New = i;
+            if (own > m_Amounts[i])
+            {
+                m_New = i;
+                SoundManager.Instance.PlaySound(SoundNames.CHIPS_INCREASE);
+            }
             // Dice that are still flying here count as new when they arrive.
             else if (own < m_Amounts[i] && m_New == i) m_New = -1;
             m_Amounts[i] = own;

@@ -7,6 +7,7 @@ using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Collection;
 using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -127,6 +128,7 @@ internal sealed class BoardControls : Node
     private void CountPacks()
     {
         var packs = (int)CardPacks.Owned.Sum(static pack => InventoryManager.Instance.GetShownAmount(pack.ItemId));
+        if (packs > m_PackCount) SoundManager.Instance.PlaySound(SoundNames.CHIPS_INCREASE);
         m_HasNewPacks = packs > 0 && (m_HasNewPacks || packs > m_PackCount);
         m_Packs.Count = m_PackCount = packs;
         m_Dice.Show();
