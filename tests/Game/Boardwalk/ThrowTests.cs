@@ -76,6 +76,24 @@ public sealed class ThrowTests : GameTest
     }
 
     [Fact]
+    public void A_card_that_leads_past_the_start_says_what_that_pays()
+    {
+        Begin();
+        Set("\"position\":29,\"nextDiceRoll\":0");
+        StartGame();
+        UntilLobby();
+        Server.Switch($$"""{"switch":"dice","userId":{{User.UserID}},"rolls":[[1,2]],"cards":[["move",8]]}""");
+        Click("BoardButton");
+        Click("RollButton");
+        Until(() => Shows("on the way."), "the card", 60);
+        Until(() =>
+        {
+            Reachable("TileCard")?.Press();
+            return !Board.DoingDiceRoll;
+        }, "the end of the walk", 60);
+    }
+
+    [Fact]
     public void Chips_from_a_roll_are_seen_flying_to_their_counter()
     {
         Begin();

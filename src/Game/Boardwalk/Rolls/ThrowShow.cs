@@ -229,13 +229,22 @@ internal sealed class ThrowShow : Node
         var card = new TileCard(
             edition.PictureOf(Here.Type == BoardwalkTileType.Chance ? CHANCE : TREASURE),
             m_Street.LookOf(m_Place).Name,
-            edition.NameOf(isMove ? "BW_CARD_MOVE_TILE_1" : CARD_WORDS + Random.Shared.Next(1, 6)),
+            PaidOnWay(action) is { } chips
+                ? Text.Key("BW_CARD_PASSES", ("NAME", m_Street.LookOf(0).Name), ("CHIPS", Amounts.Written(chips)))
+                : edition.NameOf(isMove ? "BW_CARD_MOVE_TILE_1" : CARD_WORDS + Random.Shared.Next(1, 6)),
             isMove ? m_Street.LookOf((m_Place + (int)action.Value) % m_Tiles.Count).Name : $"+{Amounts.Written(action.Value)}",
             ToLocal(m_Street.ToWorld(m_Street.Seen(m_Place, 0, 0))),
             isByNight: m_Deluxe is not null)
         { Stays = m_Deluxe?.CardStays };
         Add(card);
         yield return card.Play();
+    }
+
+    /// <summary>Returns the chips for passing the start if a card's action is a move that leads past it. Null for all other cards.</summary>
+    private long? PaidOnWay(BoardwalkThrowDiceActionData card)
+    {
+        var next = m_Rolls.Single(roll => roll.Actions.Contains(card)).Actions.SkipWhile(action => action != card).ElementAtOrDefault(1);
+        return next is not null && IsPassing(next) ? m_Rewards[next][0].Amount : null;
     }
 
     private static bool IsPassing(BoardwalkThrowDiceActionData action) => action.Description == BoardwalkThrowDiceActionData.PASSED_GO;
