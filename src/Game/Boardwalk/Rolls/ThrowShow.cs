@@ -186,6 +186,7 @@ internal sealed class ThrowShow : Node
 
     private IEnumerator Play(BoardwalkThrowDiceActionData action)
     {
+        Log.Debug($"Roll Dice Action: {action.Action}");
         var isPassing = IsPassing(action);
         if (HasCards && !isPassing && action.Action is ThrowDiceAction.ReceiveChips or ThrowDiceAction.Move) yield return ShowCard(action);
         if (action.Action == ThrowDiceAction.Move) yield return Walk((int)action.Value);
