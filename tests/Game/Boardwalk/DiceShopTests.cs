@@ -38,6 +38,20 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
+    public void By_night_the_merchant_sells_the_dice_that_the_player_is_rolling()
+    {
+        OpenBoard();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.AMBER_DICE}},"amount":1}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.AMBER_DICE) == 1, "the die", 10);
+        Click("Deluxe_amber");
+        Click("NightDealsButton");
+        Until(() => Reachable("Buy2211") is not null, "packs of these dice", 10);
+        PopupManager.Instance.Hide<DiceShopPopup>();
+        Click("DeluxeRollButton");
+        Until(() => Reachable("NightDealsButton") is null, "the roll", 10);
+    }
+
+    [Fact]
     public void The_board_opens_as_usual_after_it_was_closed_on_the_way_to_deluxe_dice()
     {
         StartGame();

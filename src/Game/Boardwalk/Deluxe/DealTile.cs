@@ -8,18 +8,34 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Boardwalk.Deluxe;
 
 /// <summary>
-/// The button on the board that opens the merchant's shop for dice. A mark on the button shows when some dice have a reduced price.
+/// The button on the board that opens the merchant's shop for dice. A mark on the button shows when some dice have a reduced price. While the
+/// player rolls deluxe dice, the shop opens at these dice.
 /// </summary>
 internal sealed class DealTile : BoardTile
 {
     private readonly TipBalloon m_Tip = Tip();
+    private readonly TurningRays m_Rays = new(190, secondsAround: 15) { Y = 16, Alpha = 0.35f, Tint = "#FFE08A" };
+    private int m_Rolled;
 
-    public DealTile() : base("icons/ticket", Text.Key("DICE_DEALS"), Open, 84)
+    public DealTile() : base("icons/ticket", Text.Key("DICE_DEALS"), static () => { }, 84)
     {
         Name = "DealsButton";
-        Behind(new TurningRays(190, secondsAround: 15) { Y = 16, Alpha = 0.35f, Tint = "#FFE08A" });
+        Behind(m_Rays);
         Add(m_Tip);
     }
+
+    /// <summary>The item number of the deluxe dice that the player is rolling.</summary>
+    public int Rolled
+    {
+        set
+        {
+            m_Rolled = value;
+            m_Rays.Tint = DeluxeDice.GlowOf(Array.Find(DeluxeDice.Kinds, kind => kind.Die == value).Look);
+            Show();
+        }
+    }
+
+    private int? First => m_Rolled > 0 && DiceOffer.IsOpenFor(m_Rolled) ? m_Rolled : DiceOffer.First;
 
     /// <summary>Recommends deluxe dice to a player who has none and has just built a house. Houses pay more with those dice.</summary>
     public void Recommend()
@@ -36,14 +52,16 @@ internal sealed class DealTile : BoardTile
         Show();
     }
 
-    private static void Open()
+    protected override void OnPress() => Open();
+
+    private void Open()
     {
-        if (DiceOffer.First is { } die) _ = DiceOffer.Open(die);
+        if (First is { } die) _ = DiceOffer.Open(die);
     }
 
     private void Show()
     {
-        Active = DiceOffer.First is not null;
+        Active = First is not null;
         Calls = DiceSale.Pack is not null;
     }
 }

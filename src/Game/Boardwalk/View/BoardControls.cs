@@ -16,21 +16,21 @@ namespace Quillfern.Game.Boardwalk.View;
 
 /// <summary>
 /// The buttons around the street. They slide out of the window while something is shown on the street. While the player rolls deluxe dice,
-/// only the buttons that move the street stay.
+/// only the buttons that move the street stay, and the one that sells such dice.
 /// </summary>
 internal sealed class BoardControls : Node
 {
     private const float LEAVE_SECONDS = 0.2f;
 
     private readonly BoardView m_Street;
-    private readonly Group m_Ways, m_Day;
+    private readonly Group m_Ways, m_Day, m_Night;
     private readonly RoundButton m_ToLeft, m_ToRight, m_Close;
     private readonly RollButton m_Roll = new() { Anchor = Anchors.Bottom, Pivot = Anchors.Centre };
     private readonly TokenIndicator m_Back;
     private readonly BoardTile m_Packs = new("board/card_pack", Text.Key("PACKS"), OpenPacks, 62) { Name = "PacksButton" };
     private readonly BoardTile m_Piece = new("tokens/boot", Text.Key("PIECE"), static () => PopupManager.Instance.Show(new CollectionToSee()), 84)
     { Name = "PieceButton" };
-    private readonly DealTile m_Deals = new();
+    private readonly DealTile m_Deals = new(), m_NightDeals = new() { Name = "NightDealsButton", Anchor = Anchors.BottomLeft };
     private readonly Row m_Left;
     private readonly DeluxeShelf m_Dice;
     private readonly TipBalloon m_PackTip = BoardTile.Tip();
@@ -50,6 +50,7 @@ internal sealed class BoardControls : Node
         m_Back = new TokenIndicator(street) { Anchor = Anchors.Bottom };
         Add(m_Ways = new Group(Arrange) { Content = { m_ToLeft, m_ToRight, m_Back } });
         Add(m_Day = new Group(Arrange) { Content = { m_Close, m_Roll, m_Left, m_Dice } });
+        Add(m_Night = new Group(Arrange, isShown: false) { Content = { m_NightDeals } });
     }
 
     /// <summary>Updates the button that leads back to the piece, and shows hints about new dice and packs. Called each frame.</summary>
@@ -73,13 +74,17 @@ internal sealed class BoardControls : Node
         if (!m_Dice.RecommendDeluxeDice()) m_Deals.Recommend();
     }
 
-    public void Show(bool isFree, bool isByNight)
+    /// <param name="rolled">The item number of the deluxe dice that the player is rolling; 0 for none.</param>
+    public void Show(bool isFree, int rolled)
     {
+        var isByNight = rolled > 0;
         // Dice that arrived while the player was rolling deluxe dice are no longer new to them.
         if (isByNight || m_IsNight) m_Dice.ForgetNew();
         m_IsNight = isByNight;
         m_Ways.Show(isFree);
         m_Day.Show(isFree && !isByNight);
+        m_Night.Show(isFree && isByNight);
+        if (isByNight) m_NightDeals.Rolled = rolled;
     }
 
     protected override void OnEnable()
@@ -95,13 +100,14 @@ internal sealed class BoardControls : Node
     protected override void Arrange()
     {
         var grown = WindowShape.Grown;
-        foreach (var control in (Node[])[m_Close, m_Roll, m_Back, m_Left, m_Dice]) control.Scale = new Vector2(grown);
+        foreach (var control in (Node[])[m_Close, m_Roll, m_Back, m_Left, m_Dice, m_NightDeals]) control.Scale = new Vector2(grown);
         m_ToLeft.Position = new Vector2(68 - 185 * m_Ways.Away, 6);
         m_ToRight.Position = new Vector2(-68 + 185 * m_Ways.Away, 6);
         m_Close.Position = new Vector2(-60, -62 + 185 * m_Day.Away) * grown;
         m_Roll.Position = new Vector2(0, 78 - 260 * m_Day.Away) * grown;
         m_Left.Position = new Vector2(24, 24 - 370 * m_Day.Away);
         m_Dice.Position = new Vector2(-24, 24 - 370 * m_Day.Away);
+        m_NightDeals.Position = new Vector2(24, 24 - 370 * m_Night.Away);
         var back = m_IsNight ? DeluxeMode.BesideDice * grown : WindowShape.IsTall ? BetweenBars() : new Vector2(-346, 88);
         m_Back.Position = back with { Y = float.Lerp(back.Y, -160, m_Ways.Away) };
     }
@@ -151,7 +157,7 @@ internal sealed class BoardControls : Node
     {
         private readonly Action m_Arrange;
 
-        public Group(Action arrange) => (m_Arrange, Stretch) = (arrange, 0);
+        public Group(Action arrange, bool isShown = true) => (m_Arrange, Stretch, Away, Interactable) = (arrange, 0, isShown ? 0 : 1, isShown);
 
         /// <summary>How far the buttons have left: 0 in their places, 1 outside the window.</summary>
         public float Away { get; private set; }

@@ -304,7 +304,7 @@ internal sealed class BoardScreen : Node, IUpdate
     {
         IsPlaying = isPlaying;
         m_Street.IsFree = !isPlaying;
-        m_Controls.Show(isFree: !isPlaying, isByNight: m_Deluxe is not null);
+        m_Controls.Show(isFree: !isPlaying, m_Deluxe?.Die ?? 0);
         // This panel leads to the next board, which must not begin before the show has ended.
         (m_Progress.Active, m_Progress.Interactable) = (m_Deluxe is null, !isPlaying);
         m_Purse.ShowsTabs = !isPlaying;
