@@ -66,6 +66,7 @@ public static class NoticesExhibits
             Title = Text.Key("ORDER_IS_PAID", ("ORDER", "20418")),
             Message = Text.Key("ORDER_IS_PAID_MESSAGE"),
             Icon = static size => new Image("icons/chips", size),
+            Extra = Answer("RECEIPT", "blue"),
         },
         .. Enumerable.Range(1, 3).Select(static i => new Notification
         {

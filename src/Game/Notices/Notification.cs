@@ -40,6 +40,9 @@ public sealed record Notification
     public Action? Action { get; init; }
     public IReadOnlyList<NotificationButton> Buttons { get; init; } = [];
 
+    /// <summary>A button in the letter box that doesn't answer the letter, so that the letter can still be deleted. Null for none.</summary>
+    public NotificationButton? Extra { get; init; }
+
     /// <summary>
     /// Takes the letter's gift, which works only once. The task returns null if the gift can't be taken. The function itself is null for a
     /// letter without a gift.

@@ -56,6 +56,9 @@ public sealed class NotificationUserDetails : HttpRecord
     /// <summary>The price of the order, in hundredths; 0 if unknown.</summary>
     public int Cents;
 
+    /// <summary>The address of a page with the receipt; empty if there is none. The server stores it without its own address.</summary>
+    public string ReceiptUrl = "";
+
     /// <summary>The trophy that the player has won, and the key of the board's name.</summary>
     public string TrophyKey = "";
     public string LeaderboardLanguageKey = "";
@@ -75,6 +78,7 @@ public sealed class NotificationUserDetails : HttpRecord
         Title = keys.Text("title", Title, unless: "");
         OrderId = keys.Int("order_id", OrderId, unless: -1);
         Cents = keys.Int("cents", Cents, unless: 0);
+        ReceiptUrl = keys.Text("receipt_url", ReceiptUrl, unless: "");
         TrophyKey = keys.Text("trophy_key", TrophyKey, unless: "");
         LeaderboardLanguageKey = keys.Text("area_name_language_key", LeaderboardLanguageKey, unless: "");
         CommunityId = keys.Int("team_id", CommunityId, unless: 0);

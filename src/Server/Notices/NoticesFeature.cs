@@ -95,10 +95,11 @@ public sealed class NoticesFeature : Feature
         return id;
     }
 
-    public IReadOnlyList<Notice> Of(int player) => m_Services.Database.Query($"SELECT id, body FROM notice WHERE account = {player} ORDER BY id", static row =>
+    public IReadOnlyList<Notice> Of(int player) => m_Services.Database.Query($"SELECT id, body FROM notice WHERE account = {player} ORDER BY id", row =>
     {
         var notice = HttpRecord.Read<Notice>(JsonText.Parse(row.GetString(1)));
         notice.Id = row.GetInt32(0);
+        if (notice.User.ReceiptUrl.Length > 0) notice.User.ReceiptUrl = m_Services.Pages() + notice.User.ReceiptUrl;
         return notice;
     });
 

@@ -21,19 +21,21 @@ public sealed class ShopFeature : Feature
     private readonly OrderBook m_Orders;
     private readonly StampCards m_Stamps;
     private readonly OutsidePayments m_Outside;
+    private readonly ReceiptPage m_Receipts;
     private readonly Dictionary<int, Ware> m_Wares = [];
 
     public ShopFeature(Services services)
     {
         (m_Services, m_Orders, m_Stamps) = (services, new(services.Database), new(services));
         m_Outside = new(services, this, m_Orders);
+        m_Receipts = new(services, m_Orders);
     }
 
     public override string Name => "shop";
 
     public override IReadOnlyList<string> Storage => [OrderBook.STORAGE, StampCards.STORAGE];
 
-    public override IEnumerable<IPage> Pages => [m_Outside];
+    public override IEnumerable<IPage> Pages => [m_Outside, m_Receipts];
 
     public IReadOnlyCollection<Ware> Wares => m_Wares.Values;
 
@@ -136,12 +138,14 @@ public sealed class ShopFeature : Feature
         m_Services.Purse.Give(player.Id, order.Goods);
         m_Orders.NotePaid(player.Id, paid.Receipt.Reference);
         m_Stamps.Stamp(player.Id);
+        var number = m_Orders.CountPaid(player.Id);
         m_Services.Get<NoticesFeature>()?.Send(player.Id, new()
         {
             Type = ShopNotices.PAYMENT,
             User = new()
             {
-                OrderId = m_Orders.CountPaid(player.Id),
+                OrderId = number,
+                ReceiptUrl = ReceiptPage.AddressOf(paid.Receipt.Receipt, number, m_Services.Clock.Seconds),
                 Cents = order.Cents,
                 // If there is only one item, the notice names the item and not the package.
                 Title = order.Goods.Count > 1 ? Find(order.Package)?.Package.Name ?? "" : "",

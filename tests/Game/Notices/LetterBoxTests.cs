@@ -15,6 +15,23 @@ namespace Quillfern.Game.Tests.Notices;
 public sealed class LetterBoxTests : GameTest
 {
     [Fact]
+    public void A_receipt_opens_in_the_browser_and_can_still_be_deleted()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""
+            {"switch":"notice","userId":{{User.UserID}},"notification":{"type":"payment","userParams":{"order_id":1,"cents":499,
+             "receipt_url":"receipt.html?receipt=1"},"request":{"rewardType":"chips","rewardValue":700,"rewardAmount":1} } }
+            """);
+        Until(() => LetterBox.Instance.Letters.Count == 2, "the letters", 5);
+        Click("LetterBoxButton");
+        Click("ExtraButton");
+        Assert.EndsWith("/receipt.html?receipt=1", Host.Opened.Single(), StringComparison.Ordinal);
+        Click("PutAwayButton");
+        Until(() => LetterBox.Instance.Letters.Count == 1, "the deleted receipt", 5);
+    }
+
+    [Fact]
     public void Gifts_in_the_letter_box_are_paid_once_and_players_get_one_after_a_week_away()
     {
         StartGame();

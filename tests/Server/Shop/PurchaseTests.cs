@@ -38,6 +38,12 @@ public sealed class PurchaseTests(ServerFixture server) : IClassFixture<ServerFi
         var bill = (await player.Ask(new GetNotifications()))!.Notifications.Single(static letter => letter.Type == ShopNotices.PAYMENT);
         Assert.Equal((1, 4_99, "", 300_000), (bill.User.OrderId, bill.User.Cents, bill.User.Title, bill.Request.RewardValue));
         Assert.Equal(5_01, (await player.Ask(new GetProducts()))!.Purse.Cents);
+
+        var page = bill.User.ReceiptUrl.Replace("{[LANGUAGE]}", "en", StringComparison.Ordinal);
+        var text = await player.Http.GetStringAsync(page);
+        Assert.All((string[])["Order 1", "300,000 × Chips", "4.99"], words => Assert.Contains(words, text, StringComparison.Ordinal));
+        text = await player.Http.GetStringAsync(page.Replace(receipt, "guessed", StringComparison.Ordinal));
+        Assert.DoesNotContain("Order 1", text, StringComparison.Ordinal);
     }
 
     [Fact]

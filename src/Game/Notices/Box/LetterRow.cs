@@ -37,9 +37,11 @@ internal sealed class LetterRow : Node
                 Name = "AnswerButton",
                 Size = new Vector2(letter.Buttons.Count > 1 ? 196 : 170, 76),
             });
-        if (answers.Children.Count == 0) answers.Add(new RoundButton("ui/btn_round_naked", "icons/close", PutAway, 68) { Name = "PutAwayButton" });
+        if (letter.Extra is { } extra)
+            answers.Add(new Button(extra.Picture, extra.Label, extra.Press, 28) { Name = "ExtraButton", Size = new Vector2(170, 76) });
+        if (letter.Answers == 0) answers.Add(new RoundButton("ui/btn_round_naked", "icons/close", PutAway, 68) { Name = "PutAwayButton" });
         answers.Position = new Vector2(-20, isNew ? 4 : 0);
-        var (left, width) = (m_Picture is null ? 32 : 140, answers.Children.Count > 1 ? 290 : 510);
+        var (left, width) = (m_Picture is null ? 32 : 140, letter.Extra is not null ? 430 : answers.Children.Count > 1 ? 290 : 510);
         m_Sheet.Add(new Label(letter.Title, isNew ? TextLook.DarkBold : TextLook.Dark, 29)
         {
             Name = "Title",
