@@ -131,7 +131,7 @@ internal sealed class Errands(HttpPlayer player)
         foreach (var coin in (int[])[ItemIds.CLASSIC_SCRATCH_COIN, ItemIds.GOLD_SCRATCH_COIN, ItemIds.DIAMOND_SCRATCH_COIN, ItemIds.RUBY_SCRATCH_COIN])
             await UseUp(coin, async item => (await player.Ask(new UseScratchCoin { ItemId = item })).Success);
         await player.Ask(new GetPaidRollConfigs());
-        foreach (var die in (int[])[ItemIds.JADE_DICE, ItemIds.AMBER_DICE, ItemIds.RUBY_DICE])
+        foreach (var die in (int[])[ItemIds.JADE_DICE, ItemIds.AMBER_DICE, ItemIds.RUBY_DICE, ItemIds.MOONSTONE_DICE])
             await UseUp(die, async item => (await player.Ask(new ThrowPaidDice { ItemId = item })).Success);
         foreach (var pack in (int[])[ItemIds.CLASSIC_CARD_PACK, ItemIds.GOLDEN_CARD_PACK, ItemIds.DIAMOND_CARD_PACK, ItemIds.RIGGED_CARD_PACK])
             await UseUp(pack, async item => (await player.Ask(new OpenCardPack { ItemId = item })).Success);

@@ -88,6 +88,7 @@ internal static class BoardwalkSamples
         Thing(ItemIds.JADE_DICE, ItemTypes.PAID_ROLL, "items/die_jade"),
         Thing(ItemIds.AMBER_DICE, ItemTypes.PAID_ROLL, "items/die_amber"),
         Thing(ItemIds.RUBY_DICE, ItemTypes.PAID_ROLL, "items/die_ruby"),
+        Thing(ItemIds.MOONSTONE_DICE, ItemTypes.PAID_ROLL, "items/die_moonstone"),
     ];
 
     public static void Lay(int board, int position, bool isReady)

@@ -55,6 +55,7 @@ public static class ItemIds
     public const int JADE_DICE = 3101;
     public const int AMBER_DICE = 3102;
     public const int RUBY_DICE = 3103;
+    public const int MOONSTONE_DICE = 3104;
 
     public const int CLASSIC_SCRATCH_COIN = 3201;
     public const int GOLD_SCRATCH_COIN = 3202;

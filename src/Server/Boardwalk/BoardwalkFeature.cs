@@ -22,6 +22,7 @@ namespace Quillfern.Server.Boardwalk;
 public sealed class BoardwalkFeature(Services services) : Feature
 {
     private const int GIFT = 9001;
+    private const string MOONSTONE = "moonstone_dice";
 
     private readonly BoardStore m_Boards = new(services.Database);
     private readonly RollingParty m_Party = new(services.Schedule);
@@ -56,7 +57,8 @@ public sealed class BoardwalkFeature(Services services) : Feature
     {
         Items.Catalogue.Add([.. CardPacks.Catalogue, .. BoardChests.All]);
         CardPacks.Label(Items.Catalogue);
-        foreach (var package in DicePacks.All) services.Get<ShopFeature>()?.Sell(new(package));
+        foreach (var package in DicePacks.All)
+            services.Get<ShopFeature>()?.Sell(new(package) { IsFor = _ => package.Items[0].ItemId != ItemIds.MOONSTONE_DICE || FireflyWeek is not null });
         services.Get<ShopFeature>()?.Sell(new(DiceSale.Package)
         { IsFor = _ => services.Schedule.Now(GameEventKinds.DICE_SALE, Ware.SECONDS_TO_PAY) is not null });
         Items.Uses[ItemTags.TOKEN] = (call, token) => Change(call.PlayerId, board => board.Token = token.ItemId);
@@ -88,8 +90,12 @@ public sealed class BoardwalkFeature(Services services) : Feature
         commands.On<OpenCardPack, CardPackOpened>(packs.Open);
     }
 
+    /// <summary>The current firefly week, also while players can still pay for what was sold in it. Null at other times.</summary>
+    private Occasion? FireflyWeek => services.Schedule.Now(ItemsFeature.FIREFLIES, Ware.SECONDS_TO_PAY);
+
     public override void AddGameData(Account player, JsonObject gameData)
     {
+        GiveMoonstone(player);
         var board = m_Boards.Of(player.Id);
         var user = gameData["user"]!.AsObject();
         user[PlayerBoard.KEY] = new PlayerBoard
@@ -115,6 +121,15 @@ public sealed class BoardwalkFeature(Services services) : Feature
         gameData["boardwalkLocalisations"] = Editions.ToJson();
         gameData["boardwalkPaidDiceRollStatus"] = Deluxe.PlacesOf(player.Id);
         gameData["boardwalkPrestigeRewardsConfig"] = Marks.ToJson();
+    }
+
+    /// <summary>Gives a moonstone die to each player who can roll deluxe dice, at their first log-in in each firefly week.</summary>
+    private void GiveMoonstone(Account player)
+    {
+        if (player.Level < m_Gift.Of(player).Level || services.Schedule.Now(ItemsFeature.FIREFLIES) is not { } week
+            || services.Rations.LastOf(player.Id, MOONSTONE) >= week.Start) return;
+        services.Rations.Record(player.Id, MOONSTONE, week.Start);
+        services.Purse.Give(player.Id, Prize.Item(ItemIds.MOONSTONE_DICE));
     }
 
     /// <summary>Adds the player's piece and how far they have built to their profile, which everybody may see.</summary>

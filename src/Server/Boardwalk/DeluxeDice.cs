@@ -26,7 +26,10 @@ internal sealed class DeluxeDice(Services services, Func<int, Board> boardOf, Fu
 
     private static readonly int[] m_Chances = [50, 30, 15, 5];
     private static readonly Kind[] m_Kinds =
-        [new(1, ItemIds.JADE_DICE, "jade", 2, 3, 4, 6), new(2, ItemIds.AMBER_DICE, "amber", 3, 5, 8, 15), new(3, ItemIds.RUBY_DICE, "ruby", 5, 10, 15, 30)];
+    [
+        new(1, ItemIds.JADE_DICE, "jade", 2, 3, 4, 6), new(2, ItemIds.AMBER_DICE, "amber", 3, 5, 8, 15), new(3, ItemIds.RUBY_DICE, "ruby", 5, 10, 15, 30),
+        new(4, ItemIds.MOONSTONE_DICE, "moonstone", 4, 6, 12, 20),
+    ];
 
     /// <summary>
     /// Describes the dice with new jackpots, and stores the jackpots. They stay the same until the game asks again, even if the player

@@ -59,6 +59,7 @@ internal static class StarterItems
         Dice(ItemIds.JADE_DICE, "jade"),
         Dice(ItemIds.AMBER_DICE, "amber"),
         Dice(ItemIds.RUBY_DICE, "ruby"),
+        Dice(ItemIds.MOONSTONE_DICE, "moonstone", ItemTags.FIREFLY_WEEK),
         Coin(ItemIds.CLASSIC_SCRATCH_COIN, "classic", ItemTags.CLASSIC_SCRATCH_COIN),
         Coin(ItemIds.GOLD_SCRATCH_COIN, "gold", ItemTags.GOLD_SCRATCH_COIN),
         Coin(ItemIds.DIAMOND_SCRATCH_COIN, "diamond", ItemTags.DIAMOND_SCRATCH_COIN),
@@ -109,14 +110,15 @@ internal static class StarterItems
         TagNames = tags,
     };
 
-    private static ItemData Dice(int id, string look) => new()
+    private static ItemData Dice(int id, string look, params string[] tags) => new()
     {
         ItemId = id,
         Type = ItemTypes.PAID_ROLL,
         LanguageKeyName = "DICE_" + look.ToUpperInvariant(),
         Description = "INFO_DICE",
         ImageUrl = $"art/items/die_{look}",
-        AlwaysInInventory = true,
+        AlwaysInInventory = !tags.Contains(ItemTags.FIREFLY_WEEK),
+        TagNames = tags,
     };
 
     private static ItemData Coin(int id, string look, string tag) => new()

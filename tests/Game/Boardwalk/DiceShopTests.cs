@@ -52,6 +52,25 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
+    public void Dice_of_limited_time_are_announced_once()
+    {
+        Server.Switch("""{"switch":"event","kind":"fireflies","startsIn":0,"seconds":6000}""");
+        OpenBoard();
+        Click("Deluxe_jade");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE) == 3, "the gift", 30);
+        // Beginners are told first how to roll such dice.
+        BoardwalkManager.Instance.BoardwalkData!.PaidRollPlaces[ItemIds.JADE_DICE] = 0;
+        foreach (var isTold in (bool[])[true, false])
+        {
+            PopupManager.Instance.HideAllPopups(closeAll: true);
+            Click("BoardButton");
+            Until(() => Reachable("Deluxe_moonstone") is not null, "the dice", 10);
+            Wait(2);
+            Assert.Equal(isTold, Shows("Moonstone dice!"));
+        }
+    }
+
+    [Fact]
     public void The_board_opens_as_usual_after_it_was_closed_on_the_way_to_deluxe_dice()
     {
         StartGame();

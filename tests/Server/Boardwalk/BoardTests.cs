@@ -6,6 +6,7 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Purse;
+using Quillfern.Protocol.Shop;
 using Quillfern.Server.Boardwalk;
 using Quillfern.Server.Tests.Support;
 
@@ -149,12 +150,42 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
     }
 
     [Fact]
+    public async Task Each_firefly_week_brings_one_moonstone_die_and_only_then_more_are_sold()
+    {
+        const int THREE = 2231;
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":3}""");
+        Assert.Equal((0, false), (await LogIn(), await IsSold()));
+        for (var week = 1; week <= 2; week++)
+        {
+            await server.Switch("""{"switch":"event","kind":"fireflies","startsIn":0,"seconds":600}""");
+            Assert.Equal((week, week, true), (await LogIn(), await LogIn(), await IsSold()));
+            await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        }
+        Assert.False(await IsSold());
+
+        async Task<int> LogIn()
+        {
+            await player.Ask("config/get-game-data");
+            return (await Ledger(player)).Member("items").Int($"{ItemIds.MOONSTONE_DICE}");
+        }
+
+        async Task<bool> IsSold() => (await player.Ask(new LogPayment
+        {
+            State = PaymentState.INITIATED,
+            PackageId = THREE,
+            Sku = $"com.orvanesoft.quillfern.paidroll{THREE}",
+            Reference = $"{Guid.NewGuid()}",
+        })).Status;
+    }
+
+    [Fact]
     public async Task A_die_buys_a_throw_that_pays_by_factors_and_the_jackpot_on_the_start()
     {
         using var player = await server.NewGuest();
         Assert.False((await ThrowDie(player)).Success);
         await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.JADE_DICE}},"amount":3}""");
-        Assert.Equal([-1, -1, -1], await Places());
+        Assert.Equal([-1, -1, -1, -1], await Places());
         var jackpot = HttpRecord.Read<PaidRollConfigsResult>(await player.Ask("boardwalk/get-paid-roll-configs")).ConfigList[0].JackpotAmount;
         Assert.Equal(42_000, jackpot);
         await server.Switch($$"""{"switch":"dice","userId":{{player.Id}},"rolls":[[6,6],[6,6],[5,6],[1,2]]}""");
@@ -164,8 +195,8 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         await server.Switch($$"""{"switch":"dice","userId":{{player.Id}},"rolls":[[1,0]]}""");
         var won = await ThrowDie(player);
         Assert.Equal((jackpot, 0), (won.TotalWonAmount, won.Rolls[0].TileIndex));
-        // The jade piece is back on the start, tile 0. The other two kinds of dice were never rolled.
-        Assert.Equal([0, -1, -1], await Places());
+        // The jade piece is back on the start, tile 0. The other three kinds of dice were never rolled.
+        Assert.Equal([0, -1, -1, -1], await Places());
         var after = await Ledger(player);
         Assert.Equal(before.Int("chips") + jackpot, after.Int("chips"));
         Assert.Equal((1, 0), (after.Member("items").Int($"{ItemIds.JADE_DICE}"), after.Member("board").Int("position")));

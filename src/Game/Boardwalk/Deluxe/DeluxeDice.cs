@@ -10,13 +10,14 @@ namespace Quillfern.Game.Boardwalk.Deluxe;
 /// <summary>All kinds of deluxe dice, from the cheapest to the most precious.</summary>
 internal static class DeluxeDice
 {
-    public static readonly (int Die, string Look)[] Kinds = [(ItemIds.JADE_DICE, "jade"), (ItemIds.AMBER_DICE, "amber"), (ItemIds.RUBY_DICE, "ruby")];
+    public static readonly (int Die, string Look)[] Kinds =
+        [(ItemIds.JADE_DICE, "jade"), (ItemIds.AMBER_DICE, "amber"), (ItemIds.MOONSTONE_DICE, "moonstone"), (ItemIds.RUBY_DICE, "ruby")];
 
     /// <summary>Returns the button of these dice on the open board. Null for other items, and if the board isn't open.</summary>
     public static Node? TileOf(int die) => Array.Find(Kinds, kind => kind.Die == die).Look is { } look ? Stage.Current.Root.Find($"Deluxe_{look}") : null;
 
     /// <summary>Returns the colour of the light that these dice cast on the street.</summary>
-    public static Colour GlowOf(string look) => look switch { "jade" => "#2FD69A", "amber" => "#FFB04A", _ => "#F0405A" };
+    public static Colour GlowOf(string look) => look switch { "jade" => "#2FD69A", "amber" => "#FFB04A", "moonstone" => "#8FA8FF", _ => "#F0405A" };
 
     /// <summary>Whether the player has dice of a kind that they can roll. Never while the server offers no deluxe dice.</summary>
     public static bool CanRoll(int die) => PaidRollIntroduction.IsOffered && InventoryManager.Instance.GetInventoryAmount(die) > 0;
@@ -29,7 +30,7 @@ internal static class DeluxeDice
 
     /// <summary>Whether dice of a kind are shown. Those of limited time are hidden if the player has none and the merchant sells none.</summary>
     public static bool IsShown(int die) =>
-        AmountOf(die) > 0 || ItemManager.Instance.GetItemData(die) is not { IsLimited: true } || DiceOffer.PacksOf(die).Count > 0;
+        AmountOf(die) > 0 || ItemManager.Instance.GetItemData(die) is { IsLimited: false } || DiceOffer.PacksOf(die).Count > 0;
 
     /// <summary>Creates a button that explains deluxe dice.</summary>
     public static RoundButton Help(float size) => new("ui/btn_round_blue", "icons/help", Explain, size) { Name = "DeluxeHelpButton" };

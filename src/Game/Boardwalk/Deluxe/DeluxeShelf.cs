@@ -7,6 +7,7 @@ using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 
@@ -17,7 +18,8 @@ namespace Quillfern.Game.Boardwalk.Deluxe;
 /// </summary>
 internal sealed class DeluxeShelf : Node
 {
-    private const string HOUSE_TIP_SHOWN = "DeluxeHouseTipShown";
+    private const string HOUSE_TIP_SHOWN = "DeluxeHouseTipShown", LIMITED_TIP_SHOWN = "DeluxeLimitedTipShown";
+    private const float BETWEEN = 16;
 
     private readonly Action<int> m_Throw;
     private readonly BoardTile[] m_Tiles;
@@ -33,11 +35,13 @@ internal sealed class DeluxeShelf : Node
         (m_Throw, Size) = (throwDie, new Vector2(398, 126));
         m_Tiles = [.. DeluxeDice.Kinds.Select(kind =>
             new BoardTile($"dice/{kind.Look}", default, () => Press(kind.Die), 100) { Name = $"Deluxe_{kind.Look}" })];
-        var row = new Row { Spacing = 16, Anchor = Anchors.Right, Pivot = Anchors.Right };
+        var row = new Row { Spacing = BETWEEN, Anchor = Anchors.Right, Pivot = Anchors.Right };
         row.Add(m_Tiles);
         Add(row);
         m_Tiles[0].Add(m_Tip);
     }
+
+    public float RowWidth => m_Tiles.Where(static tile => tile.Active).Sum(static tile => tile.Size.X + BETWEEN) - BETWEEN;
 
     /// <summary>The index of the first kind of deluxe dice that the player can roll; negative if there is none.</summary>
     private static int Owned => Array.FindIndex(DeluxeDice.Kinds, static kind => DeluxeDice.CanRoll(kind.Die));
@@ -77,12 +81,14 @@ internal sealed class DeluxeShelf : Node
 
     /// <summary>
     /// Suggests a roll with deluxe dice to players who have some: to those who have never rolled any, and to those who have to wait for
-    /// their next free roll.
+    /// their next free roll. Once a week, dice of limited time are announced instead.
     /// </summary>
     protected override void OnStart()
     {
-        if (m_IsQuiet || PaidRollIntroduction.HasGift || Owned is not (>= 0 and var owned)) return;
-        if (BoardwalkManager.Instance.BoardwalkData is { PaidRollPlaces.Count: 0 }) Invite(owned, Text.Key("DELUXE_BEGIN_TIP"), 1.3f);
+        if (m_IsQuiet || PaidRollIntroduction.HasGift) return;
+        var isBeginner = BoardwalkManager.Instance.BoardwalkData is { PaidRollPlaces.Count: 0 };
+        if (!(isBeginner && Owned >= 0) && AnnounceLimited() || Owned is not (>= 0 and var owned)) return;
+        if (isBeginner) Invite(owned, Text.Key("DELUXE_BEGIN_TIP"), 1.3f);
         else if (!BoardwalkManager.Instance.CanRollDice) Invite(owned, Text.Key("DELUXE_DICE_TIP"), 1.3f);
     }
 
@@ -111,6 +117,20 @@ internal sealed class DeluxeShelf : Node
             Invite(owned, Text.Key("DELUXE_DICE_HOUSE_TIP"), 0.33f);
             Cooldowns.Record(HOUSE_TIP_SHOWN);
         }
+        return true;
+    }
+
+    /// <summary>Points out dice that are sold only for a while, once each time. Returns false if there is nothing new to point out.</summary>
+    private bool AnnounceLimited()
+    {
+        var kind = Array.FindIndex(DeluxeDice.Kinds, static kind =>
+            ItemManager.Instance.GetItemData(kind.Die) is { IsLimited: true } && DiceOffer.IsOpenFor(kind.Die));
+        if (kind < 0 || ItemManager.Instance.GetItemData(DeluxeDice.Kinds[kind].Die) is not { } die) return false;
+        var shown = $"{die.ItemId} {die.VisibleStartTime}";
+        if (SaveAndLoadProxy.Instance.Load(LIMITED_TIP_SHOWN) == shown) return false;
+        SaveAndLoadProxy.Instance.Save(LIMITED_TIP_SHOWN, shown);
+        var left = Times.FormatTimeDays(die.VisibleEndTime - TimeManager.Instance.GetLongServerTimeSeconds());
+        Invite(kind, Text.Key("DELUXE_LIMITED_TIP", ("TIME", left)), 1.3f);
         return true;
     }
 

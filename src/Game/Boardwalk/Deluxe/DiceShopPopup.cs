@@ -4,6 +4,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
@@ -51,6 +52,7 @@ public sealed record DiceOffer(ItemData Die, long Jackpot) : IPopupArguments<Dic
         PopupManager.Instance.ShowMessage(Text.Key("DELUXE_ROLL_UNAVAILABLE_MESSAGE_TITLE"), why);
 
     internal static IReadOnlyList<ShopProduct> PacksOf(int die) =>
+        ItemManager.Instance.GetItemData(die)?.IsVisibleAt(TimeManager.Instance.GetLongServerTimeSeconds()) == false ? [] :
     [
         .. ShopManager.Instance.GetProductList(ShopProductCurrencyType.PaidRoll)
             .Where(pack => pack.Contents is [{ Type: Prize.ITEM } dice] && dice.Value == die)
@@ -67,6 +69,9 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
     /// The distance of the stamp card from the window's corner. The corner is left free, since the board shows the player's dice there.
     /// </summary>
     private const float BESIDE_DICE = 440;
+
+    /// <summary>The most kinds of dice whose buttons have their full width.</summary>
+    private const int MOST_WIDE = 3;
 
     protected override IEnumerable<IEvent> Follows => [ShopEvents.OnPurseChanged];
 
@@ -114,13 +119,14 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
     private Row Drawers()
     {
         var drawers = new Row { Pivot = Anchors.Left, Position = new Vector2(-600, -452), Spacing = 18 };
-        foreach (var (die, look) in DiceOffer.Sold.ToArray() is { Length: > 1 } kinds ? kinds : [])
+        var kinds = DiceOffer.Sold.ToArray();
+        foreach (var (die, look) in kinds.Length > 1 ? kinds : [])
             drawers.Add(
                 new Button(die == Arguments.Die.ItemId ? "ui/btn_orange" : "ui/btn_blue", Text.Key("MADE_OF_" + look.ToUpperInvariant()), () => Turn(die), 30)
                 {
                     Name = $"Drawer_{look}",
                     Icon = $"dice/{look}",
-                    Size = new Vector2(250, 80),
+                    Size = new Vector2(kinds.Length > MOST_WIDE ? 200 : 250, 80),
                 });
         return drawers;
     }

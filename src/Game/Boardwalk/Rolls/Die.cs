@@ -33,7 +33,7 @@ internal sealed class Die : Node
     {
         Size = new Vector2(size);
         m_Pictures = [.. PicturesOf(kind).Select(static face => Stage.Current.Host.Pictures[face])];
-        m_Body = kind switch { "jade" => "#083A30", "amber" => "#7A3A08", "ruby" => "#4A0A1C", _ => "#8A5A34" };
+        m_Body = kind switch { "jade" => "#083A30", "amber" => "#7A3A08", "moonstone" => "#1E2A5A", "ruby" => "#4A0A1C", _ => "#8A5A34" };
     }
 
     public Quaternion Turn { get; set; } = Quaternion.Identity;

@@ -37,7 +37,7 @@ internal sealed class StreetPainter(StreetPlan plan)
         m_Hole = PictureOf("board/hole"), m_Sails = PictureOf("board/windmill_sails"), m_Wheel = PictureOf("board/watermill_wheel");
 
     private readonly Picture m_Track = PictureOf("ui/slider_track"), m_Filling = PictureOf("ui/progress_fill_ink"), m_Full = PictureOf("ui/progress_fill_fern"),
-        m_Upgrade = PictureOf("board/upgrade"), m_JadeWindow = PictureOf("board/factor_jade"),
+        m_Upgrade = PictureOf("board/upgrade"), m_JadeWindow = PictureOf("board/factor_jade"), m_MoonstoneWindow = PictureOf("board/factor_moonstone"),
         m_AmberWindow = PictureOf("board/factor_amber"), m_RubyWindow = PictureOf("board/factor_ruby"), m_JackpotWindow = PictureOf("board/factor_amber");
 
     private Picture m_FacePicture = PictureOf("board/face_01"), m_Edge = PictureOf("board/edge_01");
@@ -174,7 +174,8 @@ internal sealed class StreetPainter(StreetPlan plan)
 
     public Vector2 MarkerPlace(int index, int order) => plan.See(index, 0.72f, 0.9f, 2.3f + 0.75f * order).Place;
 
-    private Picture WindowOf(string dice) => dice switch { "amber" => m_AmberWindow, "ruby" => m_RubyWindow, _ => m_JadeWindow };
+    private Picture WindowOf(string dice) =>
+        dice switch { "amber" => m_AmberWindow, "moonstone" => m_MoonstoneWindow, "ruby" => m_RubyWindow, _ => m_JadeWindow };
 
     /// <summary>Draws the hole that a lifted tile has left.</summary>
     public void DrawHole(Painter painter, int index)

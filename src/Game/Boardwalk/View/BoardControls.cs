@@ -22,6 +22,9 @@ internal sealed class BoardControls : Node
 {
     private const float LEAVE_SECONDS = 0.2f;
 
+    /// <summary>Half the width of the roll button with the dice beside it.</summary>
+    private const float ROLL_BUTTON = 276;
+
     private readonly BoardView m_Street;
     private readonly Group m_Ways, m_Day, m_Night;
     private readonly RoundButton m_ToLeft, m_ToRight, m_Close;
@@ -100,7 +103,9 @@ internal sealed class BoardControls : Node
     protected override void Arrange()
     {
         var grown = WindowShape.Grown;
-        foreach (var control in (Node[])[m_Close, m_Roll, m_Back, m_Left, m_Dice, m_NightDeals]) control.Scale = new Vector2(grown);
+        foreach (var control in (Node[])[m_Close, m_Roll, m_Back, m_Left, m_NightDeals]) control.Scale = new Vector2(grown);
+        // Four kinds of dice have room beside the roll button only if they are smaller.
+        m_Dice.Scale = new Vector2(Math.Min(grown, (Extent.X / 2 - 24 - ROLL_BUTTON * grown) / m_Dice.RowWidth));
         m_ToLeft.Position = new Vector2(68 - 185 * m_Ways.Away, 6);
         m_ToRight.Position = new Vector2(-68 + 185 * m_Ways.Away, 6);
         m_Close.Position = new Vector2(-60, -62 + 185 * m_Day.Away) * grown;
