@@ -96,7 +96,8 @@ public static class BoardwalkExhibits
         ShopExhibits.Popup(
             "DiceShopPopup", ("Jade", static popups => ShowDice(popups, isCheaper: false)), ("Sale", static popups => ShowDice(popups, isCheaper: true))),
         new("CollectionPopup", static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
-            Shelves("Pieces", AppearanceTypes.TOKEN), Shelves("Emoticons", AppearanceTypes.EMOTICON), Shelves("Stickers", ItemTags.CHAT_STICKER)),
+            Shelves("Pieces", AppearanceTypes.TOKEN), Shelves("Emoticons", AppearanceTypes.EMOTICON), Shelves("Stickers", ItemTags.CHAT_STICKER),
+            Shelves("Limited", ItemTags.CHAT_STICKER, "STICKER_FLUTTER")),
         new("BoardwalkHUDButton", static () =>
         {
             BoardwalkSamples.Lay(1, 0, isReady: true);
@@ -164,10 +165,13 @@ public static class BoardwalkExhibits
         ],
     });
 
-    private static ExhibitState Shelves(string name, string kind) => new(name, node => node.AddComponent(new RunOnStart(() =>
+    /// <param name="picked">The item that is selected; null for the first one.</param>
+    private static ExhibitState Shelves(string name, string kind, string? picked = null) => new(name, node => node.AddComponent(new RunOnStart(() =>
     {
         BoardwalkSamples.Lay(3, 5, isReady: true);
-        ((PopupLayer)node.Children[1]).Show(new CollectionToSee(kind));
+        var popups = (PopupLayer)node.Children[1];
+        popups.Show(new CollectionToSee(kind));
+        if (picked is not null) ((Pressable)popups.Find(picked)!).Press();
     })));
 
     private static ExhibitState Packs(string name, int count, int streets, string place = "harbour") => new(name, node => node.AddComponent(new RunOnStart(() =>

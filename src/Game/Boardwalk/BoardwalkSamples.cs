@@ -64,6 +64,9 @@ internal static class BoardwalkSamples
         (50, ItemIds.AMBER_DICE, 2), (75, ItemIds.DIAMOND_CARD_PACK, 2), (100, ItemIds.BOARD_CHESTS, 1),
     ];
 
+    /// <summary>The index of a sticker that the player lacks, and that is offered only for a while.</summary>
+    private const int LIMITED_STICKER = 7;
+
     private static readonly ItemData[] m_Things =
     [
         .. Stage.Current.Host.Pictures.In("tokens").Order()
@@ -78,6 +81,8 @@ internal static class BoardwalkSamples
             ImageUrl = "art/" + picture,
             ShopPriceValue = 8,
             ShopActive = true,
+            VisibleStartTime = i == LIMITED_STICKER ? -1 : 0,
+            VisibleEndTime = i == LIMITED_STICKER ? TimeManager.Instance.GetLongServerTimeSeconds() + 250_000 : 0,
             Tags = [1],
         }),
         .. Enumerable.Range(0, 36).Select(static tile => Thing(ItemIds.CARDS + tile, ItemTypes.CARD, "board/street_red")),

@@ -1,7 +1,10 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
+using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.GiftTrain;
@@ -44,6 +47,10 @@ public static class GiftTrainExhibits
             ("All gifts", static popups => Show(popups, 5, level: 2)),
             ("Standing", static popups => Show(popups, 2, "Static5Tiles")),
             ("Empty", static popups => Show(popups, 6))),
+        new("TrainAtTable", static () => TableHudExhibits.WithPlaces(
+            isUsersTurn: false,
+            new VillageButton(VillageButton.Thing("cart", TrainButton.WIDTH), static () => { })
+            { Place = HudPlace.Cart, Plate = Text.Key("FREE"), IsFree = true })),
     ];
 
     private static RollingOfferController Show(PopupLayer popups, int empty, string layout = "", int level = 0, int progress = 3)

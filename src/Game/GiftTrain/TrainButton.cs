@@ -6,7 +6,7 @@ namespace Quillfern.Game.GiftTrain;
 /// <summary>The merchant's cart beside a table, which is there only while a wagon of the gift train is free. A press opens the train.</summary>
 internal sealed class TrainButton : VillageButton
 {
-    private const float WIDTH = 116;
+    public const float WIDTH = 116;
 
     public TrainButton() : base(Thing("cart", WIDTH), static () => RollingOffersManager.Instance.OpenPopup())
     {
