@@ -61,7 +61,7 @@ public static class LeaderboardExhibits
                 CommunityBadge = new(club.Badge[0], club.Badge[1], club.Badge[2], club.Badge[3]),
                 Rank = i + 1,
                 Score = 48_310 / (i + 1),
-                TrophyKey = i == 0 ? "DIAMOND" : i < 3 ? "GOLD" : "SILVER",
+                TrophyKey = i switch { 0 => "DIAMOND", < 3 => "GOLD", < 6 => "SILVER", _ => "BRONZE" },
             })],
         }]);
         node.Find<PopupLayer>().First().Show(new LeaderboardToSee());
@@ -129,6 +129,6 @@ public static class LeaderboardExhibits
         Name = m_People[rank % m_People.Length].Name,
         AvatarURL = m_People[rank % m_People.Length].Face,
         League = new(7 - rank % 8, 0),
-        TrophyKey = rank switch { 1 => "DIAMOND", 2 or 3 => "GOLD", _ => "" },
+        TrophyKey = rank switch { 1 => "RUBY", 2 => "DIAMOND", 3 => "GOLD", _ => "" },
     };
 }

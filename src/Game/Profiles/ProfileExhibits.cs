@@ -4,6 +4,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Community;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Leaderboards.Trophies;
@@ -24,6 +25,8 @@ public static class ProfileExhibits
 {
     private static readonly PlayerProfile m_Stranger = new()
     {
+    private static readonly KeyValuePair<string, string> m_RubyCups = new("RUBY_TROPHY_AVAILABLE", "true");
+
         All = JsonText.Parse("""
             {"user":{"teamId":3,"teamName":"Tea at Eight","teamRank":3,"lastWeekTier":"silver",
              "communityBadge":{"bgColorId":3,"patternId":22,"patternColorId":46,"tokenId":66}}}
@@ -36,7 +39,7 @@ public static class ProfileExhibits
         Chips = 640_000,
         CreationDate = 1_791_000_000,
         League = new(1, 0),
-        Trophies = [new() { TrophyID = 1, Amount = 3 }, new() { TrophyID = 2, Amount = 1 }],
+        Trophies = [new() { TrophyID = 1, Amount = 3 }, new() { TrophyID = 2, Amount = 1 }, new() { TrophyID = 5, Amount = 1 }],
         Friends = 6,
         Statistics = new()
         {
@@ -92,8 +95,10 @@ public static class ProfileExhibits
         return grid;
     }
 
-    private static void HandOutCups() =>
-        TrophyManager.Instance.HandleTrophyData(new[] { TrophyKeys.BRONZE, TrophyKeys.SILVER, TrophyKeys.GOLD, TrophyKeys.DIAMOND }
+    private static void HandOutCups()
+    {
+        DataPairManager.Instance.Init([m_RubyCups]);
+        TrophyManager.Instance.HandleTrophyData(TrophyKeys.All
             .Select(static (key, i) => new TrophyData { TrophyID = i + 1, TrophyKey = key, LanguageKeyTrophyName = $"{key}_TROPHY" }));
 
     private static ExhibitState Own(string name, UserInformation user, UserStatistics statistics, int page = 0) => Popup(name, popups =>
@@ -104,7 +109,7 @@ public static class ProfileExhibits
         LeagueExhibits.Stand(user.Level == 1 ? LeaguePlace.Unranked : new(0, 1), user.Level == 1 ? 0 : 40);
         (UserManager.Instance.Information, UserManager.Instance.Statistics) = (user, statistics);
         HandOutCups();
-        RingExhibits.FillTray();
+        RingExhibits.FillTray(m_RubyCups);
         user.SetExperience(user.Level == 1 ? 0 : 3_400);
         popups.Show<ProfilePopup>();
         popups.Find<OptionsSlider>().Single().SetAsSelected(page, animated: false);

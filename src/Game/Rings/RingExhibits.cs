@@ -23,9 +23,10 @@ public static class RingExhibits
     ];
 
     /// <summary>Fills the ring tray for the gallery.</summary>
-    public static void FillTray()
+    /// <param name="settings">Data pairs that the exhibit needs besides those of the rings.</param>
+    public static void FillTray(params KeyValuePair<string, string>[] settings)
     {
-        DataPairManager.Instance.Init([new("RING_UPGRADE_CONFIG", """
+        DataPairManager.Instance.Init([.. settings, new("RING_UPGRADE_CONFIG", """
             {"normalRings":[{"tier":"Default","maxLevel":2},{"tier":"Gold","maxLevel":5},{"tier":"Diamond","maxLevel":10},{"tier":"Ruby",
              "maxLevel":20},{"tier":"Emerald","maxLevel":50}]}
             """)]);

@@ -14,6 +14,20 @@ public class RankingTests
     [InlineData(26, null)]
     public void Rank_decides_the_trophy(int rank, string? trophy) => Assert.Equal(trophy, Trophies.Of(rank)?.TrophyKey);
 
+    [Theory]
+    [InlineData(1, TrophyKeys.DIAMOND)]
+    [InlineData(3, TrophyKeys.GOLD)]
+    [InlineData(6, TrophyKeys.SILVER)]
+    [InlineData(10, TrophyKeys.BRONZE)]
+    [InlineData(11, null)]
+    public void Clubs_win_rosettes_of_four_kinds(int rank, string? rosette) => Assert.Equal(rosette, Trophies.OfClub(rank)?.TrophyKey);
+
+    /// <summary>Data folders store these numbers.</summary>
+    [Fact]
+    public void Trophies_keep_their_numbers() => Assert.Equal(
+        [(1, TrophyKeys.BRONZE), (2, TrophyKeys.SILVER), (3, TrophyKeys.GOLD), (4, TrophyKeys.DIAMOND), (5, TrophyKeys.RUBY)],
+        Trophies.All.Select(static trophy => (trophy.TrophyID, trophy.TrophyKey)));
+
     [Fact]
     public void A_player_who_asks_has_their_row_with_their_true_place_below_the_first_hundred()
     {
