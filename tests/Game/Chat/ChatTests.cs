@@ -377,6 +377,36 @@ public sealed class ChatTests : GameTest
         Type("\u0301");
         Key(Engine.Input.Key.Enter);
         Type("an");
+    [Fact]
+    public void The_open_talk_follows_the_player_to_another_table_and_keeps_what_was_being_written()
+    {
+        Begin();
+        Server.Switch("""{"switch":"bots","perTable":2}""");
+        var table = TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001);
+        for (var open = 1; open <= 2; open++)
+        {
+            TableStarter.Instance.StartTournament(new TournamentRequest(table, 10_000));
+            Until(() => GamesController.Instance is { Games.Count: var count, Active.Table.Seats.User: not null } && count == open, "the seat", 60);
+        }
+        Click("ChatButton");
+        Until(() => Reachable("SendButton") is not null, "the line", 10);
+        Field.Value = "Wait a mom";
+        Turn(to: 0);
+        Assert.Equal("", Field.Value);
+        Field.Value = "Well pla";
+        Turn(to: 1);
+        Assert.Equal("Wait a mom", Field.Value);
+        Turn(to: 0);
+        Assert.Equal("Well pla", Field.Value);
+
+        void Turn(int to)
+        {
+            GamesController.Instance.ActivateView(GamesController.Instance.Games[to]);
+            Wait(1);
+            Assert.True(PopupManager.Instance.IsPopupOpen<ChatPopup>());
+        }
+    }
+
         Until(() => Shows("Ol\u00e9"), "the second message", 10);
         Type("d ");
         Until(() => Written() == "and ", "the letters", 5);
