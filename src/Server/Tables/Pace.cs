@@ -18,6 +18,9 @@ public sealed class Pace
     /// <summary>How long bots wait before a move, null for natural delays.</summary>
     public TimeSpan? BotDelay { get; set; }
 
+    /// <summary>Whether the next villager to whom all others fold shows their cards. If not, chance decides.</summary>
+    public bool NextVillagerShows { get; set; }
+
     /// <summary>The seed of everything that tables leave to chance, including the shuffle. Null for real chance.</summary>
     public int? Seed { get; set; }
 

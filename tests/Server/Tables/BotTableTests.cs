@@ -26,4 +26,23 @@ public class BotTableTests(ServerFixture server) : IClassFixture<ServerFixture>
         await table.Ask(TableRequest.LEAVE);
         await table.Wait(TableCommands.ON_PLAYER_REMOVED_FROM_SEAT);
     }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_villager_to_whom_everybody_folds_may_show_their_cards_before_they_get_the_pot(bool shows)
+    {
+        await server.Switch("""{"switch":"bots","perTable":0}""");
+        using var table = (await server.Seat([0]))[0];
+        await server.Switch($$"""{"switch":"hand","gameId":{{table.GameId}},"button":0,"stacks":[5000,5000]}""");
+        await server.Switch($$"""{"switch":"bots","perTable":1,"shows":{{(shows ? "true" : "false")}}}""");
+        await table.Wait(TableCommands.ON_TURN_START);
+        await table.Act(PokerPlayer.Action.FOLD);
+        var end = new PokerDevideWinningsData((await table.Wait(TableCommands.ON_DEVIDE_WINNINGS)).Payload);
+        string[] choice = [TableCommands.ON_SHOW_OR_HIDE_CARDS, TableCommands.ON_PLAYER_CARDS_REVEALED];
+        Assert.Equal(shows ? choice : [], table.Received.Select(static message => message.Command).Where(choice.Contains));
+        Assert.Equal(shows ? 2 : 0, end.players[0].pocketCards.Count);
+        var next = new PokerNewHandData((await table.Wait(TableCommands.ON_NEWHAND_STARTED)).Payload);
+        Assert.Equal([4950, 5050], next.playerData.Take(2).Select(static seat => seat.chips));
+    }
 }

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Quillfern.Cards;
 using Quillfern.Server.Poker.Bots;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
@@ -39,5 +40,24 @@ internal sealed class BotMinds
             Delay = m_Pace.BotDelay
             ?? (m_Table.Hand is { IsAmongBots: true } ? m_Quick * (1 + m_Table.Chance.Random.NextDouble() / 2) : move.Delay)
         };
+    }
+
+    /// <summary>
+    /// Decides whether a villager shows their cards after all others have folded. They do so now and then if a player has seen the flop, and
+    /// more often after a bluff.
+    /// </summary>
+    public bool WantsToShow(Seat seat, PokerHand hand, HandScript? script)
+    {
+        if (m_Pace.NextVillagerShows)
+        {
+            m_Pace.NextVillagerShows = false;
+            return true;
+        }
+        if (script is not null || !m_Table.HasSurprises) return false;
+        if (!hand.Players.Any(player => player.SawFlop && m_DealtIn[player.Seat] is { IsBot: false })) return false;
+        var table = CardSet.Of(hand.TableCards);
+        var own = CardSet.Of(hand.At(seat.Number)?.Cards ?? []);
+        var isBluff = HandEvaluator.Evaluate(table | own).Category == HandEvaluator.Evaluate(table).Category;
+        return Random.Shared.Next(isBluff ? 2 : 8) == 0;
     }
 }

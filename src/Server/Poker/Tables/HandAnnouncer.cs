@@ -16,9 +16,10 @@ internal sealed class HandAnnouncer(Announcer announcer, IReadOnlyList<Seat?> de
     private const double AT_ONCE = 0.1;
 
     /// <param name="isAmongBots">Whether only bots still hold cards.</param>
-    public void Announce(IReadOnlyList<HandEvent> events, bool isRunningOut, bool isAmongBots)
+    /// <param name="villagerShows">Whether the last of them is going to show their cards, which players want to see.</param>
+    public void Announce(IReadOnlyList<HandEvent> events, bool isRunningOut, bool isAmongBots, bool villagerShows)
     {
-        var times = isAmongBots ? HandTimes.Brief : isRunningOut ? HandTimes.AllIn : HandTimes.Usual;
+        var times = isAmongBots && !villagerShows ? HandTimes.Brief : isRunningOut ? HandTimes.AllIn : HandTimes.Usual;
         for (var i = 0; i < events.Count; i++)
         {
             switch (events[i])
@@ -46,7 +47,7 @@ internal sealed class HandAnnouncer(Announcer announcer, IReadOnlyList<Seat?> de
                     var isLast = i + 1 == events.Count || events[i + 1] is not Revealed;
                     announcer.Send(TableCommands.ON_PLAYER_CARDS_REVEALED, shown.ToMessage(NameAt(shown.Seat)), isLast ? times.Reveal : null);
                     break;
-                case ShowOrHideAsked asked when dealtIn[asked.Seat] is { IsPresent: true }:
+                case ShowOrHideAsked asked when villagerShows || dealtIn[asked.Seat] is { IsPresent: true }:
                     announcer.Send(TableCommands.ON_SHOW_OR_HIDE_CARDS,
                         new PokerShowOrHideCardsData { index = asked.Seat, time = SHOW_SECONDS, name = NameAt(asked.Seat) });
                     break;

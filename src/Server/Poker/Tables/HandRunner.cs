@@ -11,6 +11,9 @@ internal sealed class HandRunner
     // Seconds added to a player's time, since the countdown of their client may end a little later than the server's.
     private const double GRACE_SECONDS = 0.5;
 
+    /// <summary>Seconds after which a villager shows their cards when all others have folded.</summary>
+    private const double VILLAGER_SHOWS_AFTER = 1.5;
+
     private static readonly TimeSpan m_LongestPause = TimeSpan.FromHours(1);
 
     private readonly Signal m_Changed = new();
@@ -18,15 +21,22 @@ internal sealed class HandRunner
     private readonly HandAnnouncer m_Teller;
     private readonly IReadOnlyList<Seat?> m_DealtIn;
     private readonly Func<Seat, Villager, PokerHand, BotMove> m_Think;
+    private readonly Func<Seat, PokerHand, bool> m_WantsToShow;
     private HandEvent? m_Asked;
     private TimeSpan m_AskedAt;
     private BotMove? m_BotMove;
 
+    /// <summary>Whether all others have folded to a villager who is going to show their cards.</summary>
+    private bool m_VillagerShows;
+
     /// <param name="dealtIn">The players who are dealt in, by seat. Null for a seat that isn't.</param>
     /// <param name="number">The number of the hand at this table, from 1.</param>
-    public HandRunner(HandSetup setup, IReadOnlyList<Seat?> dealtIn, int number, PokerTable table, Func<Seat, Villager, PokerHand, BotMove> think)
+    /// <param name="wantsToShow">Decides whether a villager shows their cards after all others have folded.</param>
+    public HandRunner(
+        HandSetup setup, IReadOnlyList<Seat?> dealtIn, int number, PokerTable table, Func<Seat, Villager, PokerHand, BotMove> think,
+        Func<Seat, PokerHand, bool> wantsToShow)
     {
-        (Hand, m_DealtIn, m_Table, m_Think) = (new(setup), dealtIn, table, think);
+        (Hand, m_DealtIn, m_Table, m_Think, m_WantsToShow) = (new(setup), dealtIn, table, think, wantsToShow);
         m_Teller = new(table.Announcer, dealtIn, number, table.Kind.DecisionSeconds);
         foreach (var player in Hand.Players)
             if (dealtIn[player.Seat] is { } seat) (seat.Hand, seat.TakesPart) = (player, seat.IsPresent);
@@ -100,9 +110,10 @@ internal sealed class HandRunner
         if (events.Count == 0) return false;
         m_Changed.Set();
         m_Table.Minds.Watch(events, m_DealtIn);
+        if (events[^1] is ShowOrHideAsked asked) m_VillagerShows = m_DealtIn[asked.Seat] is { IsBot: true } winner && m_WantsToShow(winner, Hand);
         // The result of a hand is stored before any client is told.
         var played = events[^1] is Divided end ? m_Table.EndHand(end, m_DealtIn) : null;
-        m_Teller.Announce(events, Hand.IsRunningOut, IsAmongBots);
+        m_Teller.Announce(events, Hand.IsRunningOut, IsAmongBots, m_VillagerShows);
         if (played is not null) m_Table.Announcer.Send(played);
         return true;
     }
@@ -140,11 +151,12 @@ internal sealed class HandRunner
 
     private void MoveFor(Seat seat)
     {
-        if (m_BotMove is not { } chosen || !Act(seat, chosen.Action, chosen.Value)) TimeOut(seat);
+        if (Hand.Question is not null && m_VillagerShows) Show(seat, true);
+        else if (m_BotMove is not { } chosen || !Act(seat, chosen.Action, chosen.Value)) TimeOut(seat);
     }
 
     private double PatienceFor(Seat seat) => Hand.Turn is null
-        ? seat.IsPresent ? HandAnnouncer.SHOW_SECONDS + GRACE_SECONDS : 0
+        ? m_VillagerShows ? VILLAGER_SHOWS_AFTER : seat.IsPresent ? HandAnnouncer.SHOW_SECONDS + GRACE_SECONDS : 0
         : seat.IsAway ? GRACE_SECONDS : m_Table.Kind.DecisionSeconds + GRACE_SECONDS;
 
     private void TimeOut(Seat seat)

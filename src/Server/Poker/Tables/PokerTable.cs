@@ -37,6 +37,9 @@ public abstract class PokerTable : Table
     /// <summary>Whether somebody is watching, so that villagers take their time.</summary>
     internal virtual bool HasAudience => Seats.HasPlayers;
 
+    /// <summary>Whether villagers now and then do something for the players to see. They don't in tests and simulations that need no picture.</summary>
+    internal bool HasSurprises => HasAudience && Services.Pace is { HasPauses: true, Seed: null };
+
     /// <summary>The prizes of a cup, from first place on. Empty at cash tables.</summary>
     internal virtual IReadOnlyList<long> PrizesLeft => [];
 
@@ -154,7 +157,8 @@ public abstract class PokerTable : Table
         // Nobody posts the big blind twice in a row.
         if (script?.Button is null && BigBlind()?.PlayerId == BigBlindPlayer) setup = setup with { Button = After(setup.Button) };
         (Button, BigBlindPlayer) = (setup.Button, BigBlind()?.PlayerId ?? 0);
-        Hand = new(setup, dealtIn, ++HandCount, this, (seat, villager, hand) => Minds.Think(seat, villager, hand, script));
+        Hand = new(setup, dealtIn, ++HandCount, this,
+            (seat, villager, hand) => Minds.Think(seat, villager, hand, script), (seat, hand) => Minds.WantsToShow(seat, hand, script));
         StoreHand(() => Bank.BeginHand(dealtIn.OfType<Seat>()));
         await Hand.Play();
         Hand = null;

@@ -106,7 +106,9 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         if (turns.Length == 0) return;
         var isShowdown = division.Winners.Any(static winner => winner.HandType.Length > 0);
         if (!pace.Instant) view.Dealer.React(isShowdown, HasLost(division));
-        var (shown, quick) = table.Seats.AreBotsAlone ? (BRIEF_SHOWDOWN, BRIEF_QUICK) : (SHOWDOWN, QUICK);
+        // A single open hand belongs to a villager who shows it although all others have folded.
+        var isByChoice = view.Places.All.Count(static parts => parts.Cards.IsShown) == 1;
+        var (shown, quick) = table.Seats.AreBotsAlone && !isByChoice ? (BRIEF_SHOWDOWN, BRIEF_QUICK) : (SHOWDOWN, QUICK);
         foreach (var turn in turns) await Pay(turn, (isShowdown ? shown : quick) / turns.Length);
     }
 
