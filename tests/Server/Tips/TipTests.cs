@@ -3,6 +3,7 @@ using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Protocol.Tips;
 using Quillfern.Server.Tests.Support;
+using Quillfern.Server.Tips;
 
 namespace Quillfern.Server.Tests.Tips;
 
@@ -61,6 +62,26 @@ public sealed class TipTests(ServerFixture server) : IClassFixture<ServerFixture
         Assert.False((await Tip(actor)).isTaken);
         Assert.Contains(actor.Received, static message => message.Command == "second");
         await server.Switch("""{"switch":"bots","pauses":false}""");
+    }
+
+    [Fact]
+    public async Task A_villager_who_wins_a_large_pot_tips_the_dealer_from_their_own_stack()
+    {
+        using var table = (await server.Seat([0]))[0];
+        await server.Ask(static game => game.Features.Get<TipsFeature>()!.VillagersShare = 1);
+        await server.Switch($$"""
+            {"switch":"hand","gameId":{{table.GameId}},"button":0,"stacks":[5000,5000],"cards":"As 2c Ad 7d 3c 4d 9s Jc Kd",
+             "moves":[[1,3,0],[1,3,0],[1,3,0],[1,3,0]]}
+            """);
+        await server.Switch("""{"switch":"bots","perTable":1,"pauses":true,"speed":8}""");
+        await table.Wait(TableCommands.ON_TURN_START);
+        await table.Act(PokerPlayer.Action.RAISE, 2_950);
+        await table.CallToTheEnd();
+        var told = SocketRecord.Read<TipTheDealerData>((await table.Wait(TipCommands.GIVEN)).Payload);
+        Assert.Equal((true, 1, 50, 8_000 - 50), (told.isTaken, told.seatIndex, told.tipAmount, told.updatedChipsBankValue));
+        var next = await table.Wait(TableCommands.ON_NEWHAND_STARTED);
+        Assert.Equal([2_000, 8_000 - 50], new PokerNewHandData(next.Payload).playerData.Take(2).Select(static seat => seat.chips));
+        await server.Switch("""{"switch":"bots","perTable":0,"pauses":false,"speed":1}""");
     }
 
     private static async Task<TipTheDealerData> Tip(TablePlayer player)
