@@ -30,8 +30,10 @@ internal sealed class PlayerChatView : Node
         if (picture is null && words.IsEmpty) return;
         Clear();
         var isSticker = message.Type == MessageType.Sticker;
+        var look = Said.ItemOf(message)?.AnimatedAssetIdentifier ?? "";
         Node said = isSticker
-            ? new Image(picture) { Size = new Vector2(STICKER), Rotation = Random.Shared.Next(-15, 15), X = m_Side * 60 } : Around(picture, words);
+            ? new LivelyPicture(picture!, look, STICKER) { Rotation = Random.Shared.Next(-15, 15), X = m_Side * 60 }
+            : Around(picture, look, words);
         Add(said);
         said.Scale = new Vector2(isSticker ? 1.4f : 0.2f);
         said.TweenScale(1, 0.25f, Ease.OutBack);
@@ -41,9 +43,9 @@ internal sealed class PlayerChatView : Node
 
     private float RoomAbove => (Stage.Current.Screen.Canvas.Y / 2 - WorldPosition.Y) / WorldScale;
 
-    private BalloonPaper Around(Picture? picture, Text words)
+    private BalloonPaper Around(Picture? picture, string look, Text words)
     {
-        Node said = picture is null ? new Label(Short(words), TextLook.DarkBold, 26) : new Image(picture) { Size = new Vector2(EMOTICON) };
+        Node said = picture is null ? new Label(Short(words), TextLook.DarkBold, 26) : new LivelyPicture(picture, look, EMOTICON);
         return new(said, new Edges(picture is null ? 26 : 18, 18), leansLeft: m_Side < 0) { Y = -32 };
     }
 
