@@ -21,6 +21,8 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     private const float GAME_INVITE_COOLDOWN_TIMER = 10;
     private const int SECONDS_TO_ANSWER = 30;
 
+    private static readonly Text m_SeatIsGone = Text.Key("SEAT_IS_GONE");
+
     private readonly HashSet<int> m_Called = [];
     private readonly List<GameInvite> m_Received = [];
 
@@ -53,7 +55,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     {
         SocialLayerManager.Instance.Listen<GameInvite>(FriendEvents.GAME_INVITE, Receive);
         Hear(PopupEvents.OnInviteFriends, ChooseFriends);
-        Hear(OnlineUsers.Instance.Changed, RemoveOutdated);
+        Hear(OnlineUsers.Instance.Changed, EndOutdated);
         Hear(GamesControllerEvents.OnGameStarted, RemoveInvitesTo);
         Hear(TournamentManager.Instance.Changed, Renew);
         Hear(MuteList.Instance.OnMutedPlayersUpdated, RemoveMuted);
@@ -67,11 +69,21 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         if (GamesController.Instance.Active is { } game) PopupManager.Instance.ActivePopupManager.Show(new CallToTable(game));
     }
 
-    /// <summary>Removes the invitations of a friend whose table has no free seat, or who has left it.</summary>
-    private void RemoveOutdated(int userId)
+    /// <summary>
+    /// Lets the invitations of a friend whose table has no free seat, or who has left it, say so in the letter box. Removes those of players
+    /// who aren't friends any more.
+    /// </summary>
+    private void EndOutdated(int userId)
     {
+        if (FriendsManager.Instance.GetFriend(userId) is null) Remove(invite => invite.sender == userId);
         var tables = OnlineUsers.Instance.GetGameServerUser(userId)?.roomStatusList ?? [];
-        Remove(invite => invite.sender == userId && !tables.Exists(table => table.seatAvailable && table.gameId == invite.gameId));
+        foreach (var invite in m_Received.FindAll(invite => invite.sender == userId))
+        {
+            if (tables.Exists(table => table.seatAvailable && table.gameId == invite.gameId)) continue;
+            if (NotificationManager.Instance.GetNotification(NameOf(invite)) is not { } letter || letter.Message == m_SeatIsGone) continue;
+            NotificationManager.Instance.RemoveNotification(letter.ID);
+            NotificationManager.Instance.EnqueueNotification(letter with { Message = m_SeatIsGone, Buttons = [], Shown = true });
+        }
     }
 
     private void RemoveMuted() => Remove(static invite => MuteList.Instance.IsPlayerMuted(invite.sender));
@@ -80,7 +92,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     private void Renew()
     {
         foreach (var invite in m_Received.FindAll(static invite => FriendStatus.TournamentOf(invite.locationId) is { Locked: false }
-            && NotificationManager.Instance.GetNotification(NameOf(invite)) is { Buttons.Count: 0 }))
+            && NotificationManager.Instance.GetNotification(NameOf(invite)) is { Buttons.Count: 0 } letter && letter.Message != m_SeatIsGone))
         {
             Remove(old => old == invite);
             Receive(invite);
@@ -116,8 +128,9 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         // If a friend invites the player to several tables, only the latest invitation counts. One to the same table replaces the earlier one,
         // which ends first, unless the player is reading that.
         Remove(earlier => earlier.sender == invite.sender
-            && (earlier.gameId != invite.gameId || NotificationManager.Instance.GetNotification(NameOf(earlier)) is not { Shown: true }));
+            && (earlier.gameId != invite.gameId || !NotificationManager.Instance.IsOpen(NameOf(earlier))));
         m_Received.Add(invite);
+        this.DelayedAction(() => Remove(old => old == invite), invite.calledAt + SECONDS_TO_ANSWER - TimeManager.Instance.GetLongServerTimeSeconds());
         NotificationManager.Instance.EnqueueNotification(new Notification
         {
             ID = NameOf(invite),
@@ -127,6 +140,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
             Message = way.Closed ?? WhatIsPlayed(table, invite.buyin),
             Icon = size => new Face(friend.UserId, friend.Avatar, size, friend.Level),
             IsFleeting = true,
+            IsInBox = true,
             DisplayTime = SECONDS_TO_ANSWER,
             EndTime = 1000 * (invite.calledAt + SECONDS_TO_ANSWER),
             Buttons = way.Closed is not null ? [] :

@@ -36,14 +36,16 @@ public static class NoticesExhibits
     internal static NotificationToast Gift() => new(Gift("", 0, Text.Key("GIFT_FOR_YOU"), Text.Key("GIFT_WELCOME", ("GIFT", Chips)), "calendar/gift"));
 
     /// <summary>Creates an invitation to a table, which the player gets wherever they are.</summary>
-    internal static NotificationToast Call(bool isAtTable = false) => new(Friend with
+    internal static NotificationToast Call(bool isAtTable = false) => new(Invitation, isAtTable);
+
+    private static Notification Invitation => Friend with
     {
         Title = Text.Key("X_CALLS_YOU", ("NAME", "Marigold")),
         Message = Text.Key("TABLE_AND_BLINDS", ("TABLE", Text.Key("CASH_TABLE_3")), ("BLINDS", "2K\u00A0/\u00A04K")),
         Buttons = [Answer("JOIN", "green")],
         IsFleeting = true,
         DisplayTime = 30,
-    }, isAtTable);
+    };
 
     /// <summary>Creates a letter that is shown at a table.</summary>
     internal static NotificationToast Request() => new(Friend, isAtTable: true);
@@ -55,6 +57,8 @@ public static class NoticesExhibits
 
     private static IEnumerable<Notification> Letters =>
     [
+        Invitation with { ID = "call", IsInBox = true, Shown = true, FireTime = Ago(0) },
+        Invitation with { ID = "late call", IsInBox = true, Shown = true, FireTime = Ago(0.2), Message = Text.Key("SEAT_IS_GONE"), Buttons = [] },
         Gift("gift", 12, Text.Key("GIFT_FOR_YOU"), Text.Key("GIFT_FROM_VILLAGE", ("GIFT", Chips)), "calendar/gift"),
         Gift("token", 75, Text.Key("GIFT_GOOD_TO_SEE_YOU"), Text.Key("GIFT_FOR_COMING_BACK", ("GIFT", Chips)), "icons/gift"),
         Friend with { ID = "club", IsInBox = true, FireTime = Ago(200), Title = "Hedge Club", Message = Text.Key("CLUB_INVITES_YOU"), Icon = null },

@@ -63,7 +63,10 @@ public sealed record Notification
     /// <summary>Seconds for which the letter is shown if it appears now. Not positive if it is too late for that.</summary>
     public float TimeLeft => (float)Math.Min(DisplayTime, (EndTime - TimeManager.Instance.ServerTime) / 1000);
 
-    /// <summary>Whether the letter is worthless after it was shown, such as an invitation to a table.</summary>
+    /// <summary>
+    /// Whether the letter is soon worthless, such as an invitation to a table. After it was shown, it is deleted, unless it is also in the
+    /// letter box. There, whoever has sent it has to remove it.
+    /// </summary>
     public bool IsFleeting { get; init; }
 
     /// <summary>
@@ -71,6 +74,9 @@ public sealed record Notification
     /// don't outlast the next log-in, unless the game then writes them again.
     /// </summary>
     public bool IsInBox { get; init; }
+
+    /// <summary>Whether the player can read the letter in the letter box at any time, so that it isn't urgent to show it.</summary>
+    public bool CanWait => IsInBox && !IsFleeting;
 
     /// <summary>Called when the player deletes the letter from the letter box.</summary>
     public Action? PutAway { get; init; }

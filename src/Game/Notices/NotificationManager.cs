@@ -25,6 +25,9 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
 
     public IReadOnlyList<Notification> GetNotifications() => m_Notifications;
 
+    /// <summary>Whether the letter with this ID is on the screen.</summary>
+    public bool IsOpen(string id) => m_Toast is { IsDestroyed: false, IsLeaving: false } && m_Toast.Notification.ID == id;
+
     public Notification? GetNotification(string id) => m_Notifications.Find(held => held.ID == id);
 
     /// <summary>Adds a letter. Returns false if there is one with the same ID.</summary>
@@ -34,7 +37,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
         m_Notifications.Add(notification);
         // Among equally important letters, those that stay in the letter box can wait.
         m_Notifications.Sort(static (one, other) =>
-            (other.Importance, one.IsInBox, one.FireTime).CompareTo((one.Importance, other.IsInBox, other.FireTime)));
+            (other.Importance, one.CanWait, one.FireTime).CompareTo((one.Importance, other.CanWait, other.FireTime)));
         Changed.Raise();
         return true;
     }
@@ -86,7 +89,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     private static void MakeRoom(NotificationToast open)
     {
         var letter = open.Notification;
-        letter.Shown = letter.IsInBox && !IsShowdown || open.IsRead && !letter.IsUrgent;
+        letter.Shown = letter.CanWait && !IsShowdown || open.IsRead && !letter.IsUrgent;
         open.Leave();
     }
 
@@ -111,7 +114,7 @@ public sealed class NotificationManager : PlayerManager<NotificationManager>, IU
     {
         m_Toast = null;
         if (!shown.Shown) return;
-        if (shown.IsFleeting) m_Notifications.Remove(shown);
+        if (shown is { IsFleeting: true, IsInBox: false }) m_Notifications.Remove(shown);
         shown.WhenGone?.Invoke();
     }
 

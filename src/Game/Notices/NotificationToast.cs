@@ -124,7 +124,7 @@ public sealed class NotificationToast : Node
 
         protected Node Paper(Vector2 size)
         {
-            Node paper = News.Action is null && !News.IsInBox ? new Frame("ui/frame_sheet") : new Sheet(toast.Open);
+            Node paper = News.Action is null && !News.CanWait ? new Frame("ui/frame_sheet") : new Sheet(toast.Open);
             (paper.Name, paper.Size) = ("Letter", size);
             return paper;
         }

@@ -377,6 +377,29 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
+    public void A_closed_invitation_is_in_the_letter_box_until_its_time_is_over()
+    {
+        Begin();
+        PutNewsAway();
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
+        var game = bo.Sit();
+        Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
+        Until(() => Shows($"{bo.Name} invites you to the table"), "the call", 3);
+        Click("CloseLetterButton");
+        Until(() => !Shows($"{bo.Name} invites you to the table"), "the end of the call", 3);
+        PopupManager.Instance.Show<MessagesPopup>();
+        Click("AnswerButton");
+        Until(() => PopupManager.Instance.IsPopupOpen<CashGameFriendInvitationPopup>(), "the chair", 3);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+
+        Neighbour.Finish(() => bo.Table!.Ask(TableRequest.LEAVE));
+        PopupManager.Instance.Show<MessagesPopup>();
+        Until(() => ShowsKey("SEAT_IS_GONE") && Reachable("AnswerButton") is null, "word that the seat is gone", 10);
+        Until(() => !ShowsKey("SEAT_IS_GONE"), "the end of the invitation", 30);
+    }
+
+    [Fact]
     public void A_player_who_calls_from_two_tables_is_followed_to_the_one_from_which_they_have_called_last()
     {
         Begin();

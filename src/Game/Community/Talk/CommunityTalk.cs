@@ -161,6 +161,7 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
             Message = Text.Key("X_CALLS_CLUB", ("NAME", call.Args.Text(TalkArguments.SENDER))),
             Icon = static size => new CommunityBadgeView(size * 0.86f, CommunityManager.Instance.UserCommunity?.Badge),
             IsFleeting = true,
+            IsInBox = true,
             Action = ShowTalk,
             Buttons =
             [

@@ -43,8 +43,8 @@ public sealed class LetterBox : PlayerManager<LetterBox>
     /// <summary>Raised when letters have arrived, have appeared on the screen, have been removed or have been seen here.</summary>
     public readonly Event Changed = new();
 
-    /// <summary>Whether the player hasn't seen the letter here.</summary>
-    public bool IsNew(Notification letter) => !Seen.Contains(TimeOf(letter))
+    /// <summary>Whether the player hasn't seen the letter here. Fleeting letters never count as new, since they appear on the screen.</summary>
+    public bool IsNew(Notification letter) => !letter.IsFleeting && !Seen.Contains(TimeOf(letter))
         && !(double.TryParse(SaveAndLoadProxy.Instance.Load(SEEN_UNTIL), CultureInfo.InvariantCulture, out var until) && letter.FireTime <= until);
 
     public void MarkAsSeen()
