@@ -1,7 +1,9 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
 using Quillfern.Game.Leaderboards;
 using Quillfern.Game.Leaderboards.Trophies;
+using Quillfern.Game.Rings;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -41,6 +43,26 @@ public sealed class LeaderboardPopupTests : GameTest
         Assert.Equal(events, Stage.Root.Find<Label>().Count(static label => label.Shown == "Events"));
         // Rings are listed even if their table needs a much higher level than a new player has.
         Assert.Contains(Stage.Root.Find<Label>(), static label => label.Shown == "Owl ring");
+    }
+
+    [Fact]
+    public void A_cup_on_the_shelf_names_the_tables_where_it_was_won_and_all_events_together()
+    {
+        StartGame();
+        SignIn();
+        var boards = LeaderboardManager.Instance.FetchLeaderboardData();
+        Until(() => boards.IsCompleted, "the boards", 10);
+        var rings = LeaderboardManager.Instance.Leaderboards.Where(static board => board.ItemID >= 0)
+            .ToLookup(static board => ItemManager.Instance.GetItemData(board.ItemID)!.HasTag(ItemTags.SPECIAL_RING));
+        var won = rings[true].DistinctBy(static board => board.ItemID).Take(2)
+            .Concat(rings[false].Where(static board => board.ItemID == ItemIds.RINGS).Take(2));
+        Stage.Root.Add(new TrophyCase([.. won.Select(static board => new UserTrophyData { LeaderboardID = board.ID, TrophyID = 3, Amount = 1 })], 900));
+        Click(TrophyKeys.GOLD);
+        Until(() => Stage.Root.Find("TrophyInfo") is not null, "the tables", 5);
+        var table = TournamentAchievementManager.Instance.GetTournamentsByRing(ItemManager.Instance.GetItemData(ItemIds.RINGS)!).First();
+        Assert.Equal(
+            ["Gold cups", "Events", "2", Text.Key(table.LanguageKeyName).Value, "2"],
+            Stage.Root.Find("TrophyInfo")!.Find<Label>().Select(static label => label.Shown));
     }
 
     [Fact]

@@ -4,7 +4,10 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby.Tables;
+using Quillfern.Game.Rings;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
 
 namespace Quillfern.Game.Leaderboards.Trophies;
@@ -15,6 +18,8 @@ namespace Quillfern.Game.Leaderboards.Trophies;
 public sealed class TrophyCase : Node
 {
     private const float CUP = 136, ROOM = 178;
+
+    private static readonly Text m_Events = Text.Key("EVENTS");
 
     private readonly IReadOnlyList<UserTrophyData> m_Trophies;
 
@@ -63,16 +68,22 @@ public sealed class TrophyCase : Node
             if (column.IsDestroyed) return;
             column.Clear();
         }
-        foreach (var place in cups.GroupBy(static cup => NameOf(cup.LeaderboardID))) column.Add(Entry(place.Key, place.Sum(static cup => cup.Amount)));
+        var places = cups.OrderByDescending(static cup => NameOf(cup.LeaderboardID) == m_Events).ThenByDescending(static cup => cup.LeaderboardID)
+            .GroupBy(static cup => NameOf(cup.LeaderboardID));
+        foreach (var place in places) column.Add(Entry(place.Key, place.Sum(static cup => cup.Amount)));
         if (cups.Length == 0) column.Add(new Label(Text.Key("NO_TROPHIES_YET"), TextLook.Faint, 24) { MaxWidth = 380, Wraps = true });
     }
 
     private IEnumerable<UserTrophyData> Of(TrophyData kind) => m_Trophies.Where(trophy => trophy.TrophyID == kind.TrophyID);
 
-    private static Text NameOf(int board) =>
-        LeaderboardManager.Instance.GetLeaderboardsByLeaderboardID(board) is { } found && ItemManager.Instance.GetItemData(found.ItemID) is { } ring
-            ? Text.Key(ring.LanguageKeyName)
-            : Text.Key("EVENTS");
+    /// <summary>Returns the kind of table at which the trophies of a leaderboard are won. All events have the same name.</summary>
+    private static Text NameOf(int board)
+    {
+        if (LeaderboardManager.Instance.GetLeaderboardsByLeaderboardID(board) is not { } found
+            || ItemManager.Instance.GetItemData(found.ItemID) is not { } ring || ring.HasTag(ItemTags.SPECIAL_RING)) return m_Events;
+        var table = TournamentAchievementManager.Instance.GetTournamentsByRing(ring).FirstOrDefault(static table => !table.LimitedTime);
+        return table is null ? Text.Key(ring.LanguageKeyName) : TableFacts.NameOf(table);
+    }
 
     private static Node Entry(Text place, int count) => new()
     {
