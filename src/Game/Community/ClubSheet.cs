@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
@@ -37,7 +38,7 @@ internal sealed class ClubSheet : Node
         var id = isInUsersClub ? CommunityManager.Instance.CommunityID : shownClub;
         var club = id > 0 && id == shownClub ? HttpRecord.Read<ClubOfPlayer>(m_Profile.All.Member("user")) : new();
         if (isInUsersClub && CommunityManager.Instance.UserCommunity is { } own) (club.Name, club.Badge, club.Rank) = (own.Name, own.Badge, own.CommunityRank);
-        var (hasClub, hasChest) = (id > 0, club.LastTier.Length > 0);
+        var hasClub = id > 0;
         Add(new Sheet(() => Open(id, m_IsOwn))
         {
             Name = "ClubSheet",
@@ -47,23 +48,29 @@ internal sealed class ClubSheet : Node
             {
                 new CommunityBadgeView(88, club.Badge) { Anchor = Anchors.Left, Pivot = Anchors.Centre, X = 66 },
                 new Label(hasClub ? club.Name : Text.Key("NO_CLUB_YET"), TextLook.DarkBold, 29)
-                { Anchor = Anchors.Left, Position = new Vector2(146, hasChest ? 32 : hasClub ? 18 : 0), MaxWidth = MOST },
+                { Anchor = Anchors.Left, Position = new Vector2(146, club.LastWeek is not null ? 32 : hasClub ? 18 : 0), MaxWidth = MOST },
                 hasClub ? new Label(Text.Key("PLACE_X_THIS_WEEK", ("PLACE", $"{club.Rank}")), TextLook.Faint, 22)
-                { Anchor = Anchors.Left, Position = new Vector2(146, hasChest ? -2 : -20), MaxWidth = MOST } : new Node(),
-                hasChest ? new Row
-                {
-                    Spacing = 8,
-                    Anchor = Anchors.Left,
-                    Position = new Vector2(146, -35),
-                    Content =
-                    {
-                        new Image(Fair.ChestOf(club.LastTier), 38),
-                        new Label(Text.Key("CHEST_X_LAST_WEEK", ("NAME", Text.Key("CHEST_CLUB_" + club.LastTier.ToUpperInvariant()))), TextLook.DarkBold, 20)
-                        { MaxWidth = MOST - 46, Align = Anchors.Left, Wraps = true, PrefersOneLine = true, LineHeight = 1 },
-                    },
-                } : new Node(),
+                { Anchor = Anchors.Left, Position = new Vector2(146, club.LastWeek is not null ? -2 : -20), MaxWidth = MOST } : new Node(),
+                club.LastWeek is { } week ? LastWeek(week) : new Node(),
             },
         });
+    }
+
+    /// <summary>
+    /// Shows the chest and the points of last week, with a sign if the player was the best member. In the user's own club, a press opens the
+    /// result of that week.
+    /// </summary>
+    private Node LastWeek(LastWeekOfPlayer week)
+    {
+        var line = new Row { Spacing = 8, Anchor = Anchors.Left };
+        if (ItemManager.Instance.GetItemData(week.ItemId) is { } chest) line.Add(new Image(chest.Drawing, 38));
+        line.Add(new Label(Text.Key("X_POINTS_LAST_WEEK", ("AMOUNT", Amounts.Written(week.Points))), TextLook.DarkBold, 20)
+        { MaxWidth = MOST - 84, Align = Anchors.Left, Wraps = true, PrefersOneLine = true, LineHeight = 1 });
+        if (week.IsMvp) line.Add(new Image(CommunityMemberItem.BEST_ICON, 30));
+        var place = new Node { Size = new Vector2(MOST, 40), Anchor = Anchors.Left, Position = new Vector2(146, -35), Content = { line } };
+        if (CommunityChallengeManager.Instance.LastChallengeResult is { } result && result.UserScores.Any(score => score.UserId == m_Profile.UserId))
+            place.Add(new PressArea(() => PopupManager.Instance.Show(new FairResult(result))) { Name = "LastWeek", Stretch = 0 });
+        return place;
     }
 
     private static void Open(int id, bool isOwn)

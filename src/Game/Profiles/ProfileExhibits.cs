@@ -7,6 +7,7 @@ using Quillfern.Game.Community;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Friends;
+using Quillfern.Game.Items;
 using Quillfern.Game.Leaderboards.Trophies;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Rings;
@@ -14,6 +15,7 @@ using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Leaderboards;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Profiles;
@@ -23,12 +25,12 @@ namespace Quillfern.Game.Profiles;
 
 public static class ProfileExhibits
 {
-    private static readonly PlayerProfile m_Stranger = new()
-    {
     private static readonly KeyValuePair<string, string> m_RubyCups = new("RUBY_TROPHY_AVAILABLE", "true");
 
+    private static readonly PlayerProfile m_Stranger = new()
+    {
         All = JsonText.Parse("""
-            {"user":{"teamId":3,"teamName":"Tea at Eight","teamRank":3,"lastWeekTier":"silver",
+            {"user":{"teamId":3,"teamName":"Tea at Eight","teamRank":3,"lastWeekCommunityResults":{"itemId":1,"isMvp":true,"personalContribution":1240},
              "communityBadge":{"bgColorId":3,"patternId":22,"patternColorId":46,"tokenId":66}}}
             """),
         UserId = 2_000_000_053,
@@ -81,6 +83,7 @@ public static class ProfileExhibits
         var id = (int)player.UserId;
         LeagueExhibits.Stand(new(0, 1), 40);
         CommunityExhibits.Fill(hasClub: isMutedFriend);
+        ItemManager.Instance.Apply(new ItemsResult { ItemList = [new() { ItemId = 1, ImageUrl = "art/items/chest_club_silver" }] });
         FriendsManager.Instance.Apply(new FriendsData { FriendsList = isMutedFriend ? [new() { UserId = id, NickName = player.Name }] : [] });
         MuteList.Instance.Apply(isMutedFriend ? [new() { UserId = id, Nickname = player.Name }] : []);
         HandOutCups();
@@ -100,6 +103,7 @@ public static class ProfileExhibits
         DataPairManager.Instance.Init([m_RubyCups]);
         TrophyManager.Instance.HandleTrophyData(TrophyKeys.All
             .Select(static (key, i) => new TrophyData { TrophyID = i + 1, TrophyKey = key, LanguageKeyTrophyName = $"{key}_TROPHY" }));
+    }
 
     private static ExhibitState Own(string name, UserInformation user, UserStatistics statistics, int page = 0) => Popup(name, popups =>
     {

@@ -11,14 +11,32 @@ public sealed class ClubOfPlayer : HttpRecord
     /// <summary>The club's place among all clubs this week, from 1 on.</summary>
     public int Rank;
 
-    /// <summary>The metal of the chest that the player earned last week; empty for none.</summary>
-    public string LastTier = "";
+    /// <summary>What the player did for the club last week. Null if they earned no points.</summary>
+    public LastWeekOfPlayer? LastWeek;
 
     protected override void Fields(JsonKeys keys)
     {
         Name = keys.Text("teamName", Name);
         Badge = keys.Record("communityBadge", Badge);
         Rank = keys.Int("teamRank", Rank);
-        LastTier = keys.Text("lastWeekTier", LastTier, unless: "");
+        LastWeek = keys.Record("lastWeekCommunityResults", LastWeek);
+    }
+}
+
+/// <summary>What a player did for their club in the last week of the fair.</summary>
+public sealed class LastWeekOfPlayer : HttpRecord
+{
+    /// <summary>The item number of the chest that the player earned; -1 for none.</summary>
+    public int ItemId = -1;
+
+    /// <summary>Whether nobody in the club earned more points.</summary>
+    public bool IsMvp;
+    public int Points;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        ItemId = keys.Int("itemId", ItemId);
+        IsMvp = keys.Bool("isMvp", IsMvp);
+        Points = keys.Int("personalContribution", Points);
     }
 }

@@ -150,7 +150,8 @@ public sealed class CommunityFeature : Feature
             Name = club.Name,
             Badge = club.Badge,
             Rank = m_Clubs.Points.RankOf(club.Id),
-            LastTier = m_Fair.ResultOf(player) is { IsEarned: true } last ? last.Tier : "",
+            LastWeek = m_Fair.ResultOf(player) is { TotalIndividualContribution: > 0 and var points } last
+                ? new() { ItemId = last.IsEarned ? last.ItemId : -1, IsMvp = last.UserScores[0].UserId == player, Points = points } : null,
         }.AddTo(user);
     }
 

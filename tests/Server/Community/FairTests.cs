@@ -73,7 +73,10 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.All(news, line => Assert.Equal(result.LastChallengeId * DAY + WEEK, line.Timestamp));
         Assert.Equal(($"{result.CommunityRank}", bo.Player.Id), (news[0].Args.Text(TalkArguments.PLACE), news[1].Sender));
         var told = (await ada.Player.Ask(new GetProfile { UserId = bo.Player.Id })).Profile!.All.Member("user");
-        Assert.Equal((club, "diamond"), (told.Int("teamId"), HttpRecord.Read<ClubOfPlayer>(told).LastTier));
+        Assert.Equal(club, told.Int("teamId"));
+        Assert.Equal((ItemIds.CLUB_CHESTS + 3 * 6 + 1, true, 800), await LastWeekOf(bo));
+        Assert.Equal((result.ItemId, false, 300), await LastWeekOf(ada));
+        Assert.Null(await LastWeekOf(cleo));
         Assert.Null((await Claim(cleo)).Rewards);
 
         var before = await Ledger(ada);
@@ -131,7 +134,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         var leader = (await Club(1)).Members[0].UserId;
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
         var told = (await ada.Player.Ask(new GetProfile { UserId = leader })).Profile!.All.Member("user");
-        Assert.NotEqual("", HttpRecord.Read<ClubOfPlayer>(told).LastTier);
+        Assert.True(HttpRecord.Read<ClubOfPlayer>(told).LastWeek!.Points > 0);
         var before = await Rosettes();
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{WEEK}}}""");
         Assert.True(await Rosettes() > before);
@@ -332,6 +335,13 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         {
             Name = $"Fair club {Interlocked.Increment(ref m_Clubs)}",
             Description = "We drive.",
+    /// <summary>Returns what a player's profile says about their last week in the club.</summary>
+    private static async Task<(int Chest, bool IsBest, int Points)?> LastWeekOf(SocialPlayer player)
+    {
+        var user = (await player.Player.Ask(new GetProfile { UserId = player.Player.Id })).Profile!.All.Member("user");
+        return HttpRecord.Read<ClubOfPlayer>(user).LastWeek is { } week ? (week.ItemId, week.IsMvp, week.Points) : null;
+    }
+
             MinimumLevel = 5,
             LocationId = 2,
             Badge = new(1, 21, 46, 61),
