@@ -28,6 +28,9 @@ public enum MessageType
     RequestJoin = 13,
     ChangedRequirements = 14,
 
+    /// <summary>The sender has overtaken the member who had the most points this week.</summary>
+    MVPChanged = 15,
+
     /// <summary>The sender invites all members to their table.</summary>
     JoinTable = 16,
     GoodHandWon = 17,

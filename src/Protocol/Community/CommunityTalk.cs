@@ -24,6 +24,9 @@ public static class TalkArguments
     public const string HAND = "handType";
     public const string CHIPS = "chips";
 
+    /// <summary>The key of the name of the table where the hand was won. Missing in lines of earlier versions.</summary>
+    public const string TABLE = "saloonName";
+
     /// <summary>
     /// The metal that the sender's own chest has reached. <see cref="LEVEL"/> is the size that the chests of all members have reached.
     /// </summary>

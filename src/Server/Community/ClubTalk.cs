@@ -117,7 +117,8 @@ internal sealed class ClubTalk(Services services, SocialLine line, ClubStore clu
                 && player.Won >= LARGE_POT * hand.BigBlind && clubs.MateOf(player.Player) is { } own)
                 Report(own.Club, MessageType.GoodHandWon, player.Player,
                     (TalkArguments.HAND, WinningPlayerData.HAND_NAMES[(int)player.Category]),
-                    (TalkArguments.CHIPS, player.Won.ToString("n0", CultureInfo.InvariantCulture)));
+                    (TalkArguments.CHIPS, player.Won.ToString("n0", CultureInfo.InvariantCulture)),
+                    (TalkArguments.TABLE, services.Floor.Find(hand.Table)?.Kind.LanguageKey ?? ""));
     }
 
     /// <summary>Adds a line about what somebody has done in the club.</summary>

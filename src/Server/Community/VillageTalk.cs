@@ -113,6 +113,7 @@ internal sealed class VillageTalk(Services services, Clubs clubs, ClubTalk talk,
                     [TalkArguments.SENDER] = who.Name,
                     [TalkArguments.HAND] = hands[Math.Min(2, (int)(chance.NextDouble() * chance.NextDouble() * 3.2))],
                     [TalkArguments.CHIPS] = $"{100L * who.Level * who.Level * chance.Next(20, 90):n0}",
+                    [TalkArguments.TABLE] = services.Floor.Catalogue.Find(who.SaloonId)?.LanguageKey ?? "",
                 },
             });
             return;

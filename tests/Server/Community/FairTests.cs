@@ -128,6 +128,20 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task The_chat_reports_a_new_leader_once_a_day()
+    {
+        using var ada = await Come();
+        using var bo = await Come();
+        var club = await Found(ada);
+        await Enter(bo, club);
+        // The first points of the week overtake nobody.
+        await Earn(bo, 10);
+        foreach (var player in (SocialPlayer[])[ada, bo, ada]) await Earn(player, 30);
+        Assert.Equal([ada.Player.Id, bo.Player.Id], await server.Ask(game => game.Database.Query(
+            $"SELECT sender FROM club_line WHERE club = {club} AND type = {(int)MessageType.MVPChanged} ORDER BY id", static row => row.GetInt32(0))));
+    }
+
+    [Fact]
     public async Task Players_without_a_club_see_what_villagers_won_last_week()
     {
         using var ada = await Come();
@@ -321,6 +335,13 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
 
     private static Task<CommunityGetChallengeInfoResponseData> Info(SocialPlayer player) => player.Player.Ask(new CommunityGetChallengeInfoRequestData());
 
+    /// <summary>Returns what a player's profile says about their last week in the club.</summary>
+    private static async Task<(int Chest, bool IsBest, int Points)?> LastWeekOf(SocialPlayer player)
+    {
+        var user = (await player.Player.Ask(new GetProfile { UserId = player.Player.Id })).Profile!.All.Member("user");
+        return HttpRecord.Read<ClubOfPlayer>(user).LastWeek is { } week ? (week.ItemId, week.IsMvp, week.Points) : null;
+    }
+
     private static Task<ChallengeRewardClaimed> Claim(SocialPlayer player) => player.Player.Ask(new ClaimChallengeReward());
 
     private static async Task Enter(SocialPlayer player, int club)
@@ -335,13 +356,6 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         {
             Name = $"Fair club {Interlocked.Increment(ref m_Clubs)}",
             Description = "We drive.",
-    /// <summary>Returns what a player's profile says about their last week in the club.</summary>
-    private static async Task<(int Chest, bool IsBest, int Points)?> LastWeekOf(SocialPlayer player)
-    {
-        var user = (await player.Player.Ask(new GetProfile { UserId = player.Player.Id })).Profile!.All.Member("user");
-        return HttpRecord.Read<ClubOfPlayer>(user).LastWeek is { } week ? (week.ItemId, week.IsMvp, week.Points) : null;
-    }
-
             MinimumLevel = 5,
             LocationId = 2,
             Badge = new(1, 21, 46, 61),

@@ -35,10 +35,11 @@ internal sealed class ClubNews : Node
         MessageType.BadgeUpdated => News("icons/club", "CLUB_NEWS_BANNER", message),
         MessageType.TierUpgrade => News(Fair.ChestOf(message.Args.Text(TalkArguments.TIER)), "CLUB_NEWS_TIER", message),
         MessageType.CommunityChestUnlocked => News("icons/chest", "CLUB_NEWS_SIZE", message),
+        MessageType.MVPChanged => News(CommunityMemberItem.BEST_ICON, "CLUB_NEWS_LEADS", message),
         MessageType.CommunityChallengeMVP => News(CommunityMemberItem.BEST_ICON, "CLUB_NEWS_BEST", message),
         MessageType.CommunityChallengeStarted => News("icons/club", "CLUB_NEWS_FAIR_BEGINS", message),
         MessageType.CommunityChallengeEnded => News("icons/trophy", "CLUB_NEWS_FAIR_ENDS", message),
-        MessageType.GoodHandWon => News("icons/trophy", "CLUB_NEWS_HAND", message),
+        MessageType.GoodHandWon => News("icons/trophy", message.Args.Text(TalkArguments.TABLE).Length > 0 ? "CLUB_NEWS_HAND_AT" : "CLUB_NEWS_HAND", message),
         _ => new Node(),
     };
 
@@ -49,6 +50,7 @@ internal sealed class ClubNews : Node
             ("NAME", said.Text(TalkArguments.SENDER)),
             ("OTHER", said.Text(TalkArguments.RECEIVER)),
             ("CHIPS", said.Text(TalkArguments.CHIPS)),
+            ("TABLE", Named("", said.Text(TalkArguments.TABLE))),
             ("TIER", Named("CLUB_TIER_", said.Text(TalkArguments.TIER).ToUpperInvariant())),
             ("PLACE", said.Text(TalkArguments.PLACE)),
             ("SIZE", said.Text(TalkArguments.LEVEL)),

@@ -56,7 +56,8 @@ internal sealed class TableCall : Node
     {
         if (IsOwn || Table is not { } table || !CommunityTalk.IsOpen(m_Call))
         {
-            var line = new ClubNews("icons/megaphone", IsOwn ? Text.Key("YOU_CALLED_CLUB") : Text.Key("X_CALLED_CLUB", ("NAME", Caller)));
+            var own = Text.Key(CommunityTalk.IsOpen(m_Call) ? "YOU_CALL_CLUB" : "YOU_CALLED_CLUB");
+            var line = new ClubNews("icons/megaphone", IsOwn ? own : Text.Key("X_CALLED_CLUB", ("NAME", Caller)));
             Size = line.Size;
             Add(line);
             return;

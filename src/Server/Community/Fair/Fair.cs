@@ -90,6 +90,10 @@ internal sealed class Fair(Clubs clubs, ClubTalk talk, Services services)
             ChallengeId = m_Points.Week.First,
             Progress = all + amount,
         });
+        // Villagers' points grow all the time, so a player may take the lead several times a day.
+        var best = points.Where(static member => member.Key > 0).DefaultIfEmpty().MaxBy(static member => member.Value);
+        if (best.Value > 0 && best.Key != player && before + amount > best.Value && services.Rations.TryTake(player, "club_lead"))
+            talk.Report(own.Club, MessageType.MVPChanged, player);
         if (FairPlan.TierAt(before + amount) is var tier && tier > FairPlan.TierAt(before))
             talk.Report(own.Club, MessageType.TierUpgrade, player, (TalkArguments.TIER, FairPlan.Tiers[tier].LanguageKeyTierName));
         // Villagers' points grow all the time, so they have often reached the next size before this hand.
