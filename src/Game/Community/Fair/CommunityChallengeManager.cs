@@ -1,5 +1,7 @@
+using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boosters;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
@@ -27,6 +29,13 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     private const string RESULT_SEEN = "communityChallengeResultLastChallengeIDSaveKey";
     private const string COMPLETED_SEEN = "communityChallengeCompletedSeenSaveKey";
     private const float CHALLENGE_INFO_COOLDOWN_INTERVAL = 60, BETWEEN_WEEKS = 5;
+    private const int CRESTS = 3;
+
+    /// <summary>Seconds by which the crests follow the stars for experience, which burst to the same points around the seat.</summary>
+    private const float AFTER_STARS = 0.4f;
+
+    /// <summary>Seconds after which more crests follow if a booster multiplies the points.</summary>
+    private const float BOOSTED_AFTER = 0.6f;
 
     private Seconds? m_Cooldown, m_BetweenWeeks;
     private readonly Busy m_Asking = new(), m_Claiming = new();
@@ -146,7 +155,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, _ => GetCommunityChallengeInfo(bypassCooldown: true));
         GamesController.Instance.Listen<CommunityChallengeProgress>(CommunityChallengeProgress.NAME, ShowAtSeat);
         ExternalCommunicationManager.Instance.Listen<CommunityReceivePointsResponseData>(static data => PopupManager.Instance.Show(
-            new Reward(RewardType.Of(Prize.Item(ItemIds.COMMUNITY_POINTS_TOKEN)) with { Target = null },
+            new Reward(RewardType.Of(Prize.Item(ItemIds.COMMUNITY_POINTS_TOKEN)) with { Target = static () => Stage.Current.Root.Find("ClubButton") },
                 Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{data.Amount}")), 1)));
         Hear(CommunityEvents.OnCommunityUpdated, ClearWithoutClub);
         Hear(TimeEvents.OnSecondPassed, BeginNext);
@@ -154,7 +163,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
 
     /// <summary>
     /// Shows the points that the player has just earned for their club. They appear on the left of the player's seat, below the experience,
-    /// since the name of the hand is on the right.
+    /// since the name of the hand is on the right. Crests fly to the menu, in which the club lies at a table.
     /// </summary>
     private static void ShowAtSeat(BaseGame game, CommunityChallengeProgress data)
     {
@@ -163,6 +172,16 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         gain.Position = new(-108 - gain.WidthOfText / 2, -174);
         seat.Add(gain);
         gain.Animate(SeatGain.ARRIVAL);
+        if (game != GamesController.Instance.Active) return;
+        seat.DelayedAction(() => FlyCrests(seat), AFTER_STARS);
+        if (BoostersManager.Instance.CommunityPointsMultiplier > 1) seat.DelayedAction(() => FlyCrests(seat), AFTER_STARS + BOOSTED_AFTER);
+    }
+
+    private static void FlyCrests(Node seat)
+    {
+        if (Stage.Current.Root.Find("MenuButton") is not { IsActiveInTree: true } menu) return;
+        var end = seat.ToLocal(menu.WorldPosition);
+        SeatGain.Fly(seat, CRESTS, static () => new Image("icons/club", 40) { Layer = UiLayers.Hud }, end, static () => { }, end * new Vector2(0.2f, 0.8f));
     }
 
     private void ClearWithoutClub()

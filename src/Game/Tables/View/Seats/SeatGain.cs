@@ -18,14 +18,15 @@ internal static class SeatGain
 
     /// <param name="seat">A node at the middle of the seat.</param>
     /// <param name="count">The number of pictures, up to five.</param>
-    public static void Fly(Node seat, int count, Func<Image> make, Vector2 bar, Action landed)
+    /// <param name="waypoint">A point that the way bends to. By default, it suits the bars beside the seat.</param>
+    public static void Fly(Node seat, int count, Func<Image> make, Vector2 bar, Action landed, Vector2? waypoint = null)
     {
         foreach (var (index, aside) in m_Scatter.Take(count).Index())
         {
             var one = make();
             seat.Add(one);
             one.TweenPosition(aside, BURST, Ease.OutCirc);
-            var curve = new BezierCurve(aside, m_Waypoint, bar);
+            var curve = new BezierCurve(aside, waypoint ?? m_Waypoint, bar);
             Tween.Between(0f, 1f, SWEEP, part => one.Position = curve.GetPoint(part), Ease.InCubic).Of(one).Delay(BURST + index * BETWEEN)
                 .OnComplete(() =>
                 {
