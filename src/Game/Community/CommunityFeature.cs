@@ -37,8 +37,8 @@ public sealed class CommunityFeature : Feature
     public override IEnumerable<BaseHUDButton> InLobby => [new CommunityHUDButton { Place = HudPlace.Club, Greeting = Text.Key("NEW_CLUB") }];
 
     /// <summary>
-    /// Leads from a table to the player's club: to its conversation if something there waits for them, otherwise to its fair. In the lobby, the
-    /// club has a button of its own.
+    /// Leads from a table to the player's club: to its conversation if something there waits for them, otherwise to its fair. Players without a
+    /// club can look for one. In the lobby, clubs have a button of their own.
     /// </summary>
     public override IEnumerable<HamburgerEntry> InMenu =>
     [
@@ -48,6 +48,12 @@ public sealed class CommunityFeature : Feature
             Count = static () => CommunityTalk.Waiting,
             IsThere = static () => CommunityManager.Instance.CommunityID > 0 && PopupManager.Instance.TableOnScreen is { IsTutorial: false },
             Follows = [CommunityEvents.OnCommunityUpdated, MessagingManager.Instance.OnChatUpdated],
+        },
+        new("icons/club", Text.Key("CLUBS"), CommunityPopups.Open)
+        {
+            IsThere = static () => CommunityManager.CanJoinOrCreateCommunity && CommunityManager.Instance.CommunityID <= 0
+                && PopupManager.Instance.TableOnScreen is { IsTutorial: false },
+            Follows = [CommunityEvents.OnCommunityUpdated],
         },
     ];
 

@@ -56,7 +56,11 @@ public sealed class CommunityHUDButton : FootButton
                 said: static () => CommunityManager.Instance.RecordReminder());
     }
 
-    private void Count() => People = CommunityTalk.Waiting;
+    private void Count()
+    {
+        if (CommunityManager.Instance.CommunityID > 0) People = CommunityTalk.Waiting;
+        else Invites = true;
+    }
 
     private void Refresh()
     {

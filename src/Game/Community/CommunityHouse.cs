@@ -14,6 +14,8 @@ namespace Quillfern.Game.Community;
 /// <summary>The left side of a club's popup: its badge on the wall, its description, and what the player can do there.</summary>
 internal sealed class CommunityHouse : Frame
 {
+    private const float LINE = 36;
+
     private readonly CommunityData m_Club;
     private readonly int m_Invitation;
 
@@ -33,12 +35,35 @@ internal sealed class CommunityHouse : Frame
             },
         });
         Add(new Label(About(club), TextLook.Faint, 23) { Size = new Vector2(350, 72), Wraps = true, Y = 34, LineHeight = 1.2f });
-        Add(Fact(club.CommunityType == CommunityType.Closed ? "icons/lock" : "icons/unlock",
-            Text.Key("CLUB_FROM_LEVEL", ("KIND", CommunitySearchItem.KindOf(club.CommunityType)), ("LEVEL", $"{club.MinimumLevel}")), -18));
-        Add(Fact("icons/globe", Text.Key(Manager.Config.LocationOf(club.LocationId).NameLanguageKey), -54));
-        Add(Fact("icons/podium", Text.Key("PLACE_X_THIS_WEEK", ("PLACE", $"{club.CommunityRank}")), -90));
-        Add(Fact("icons/friends", Text.Key("X_OF_Y_MEMBERS", ("AMOUNT", $"{club.Members.Count}"), ("ALL", $"{club.MaximumMembers}")), -126));
-        Add(Fact("icons/chips", Amounts.Written(club.TotalChips), -162));
+        Node[] facts =
+        [
+            Fact(club.CommunityType == CommunityType.Closed ? "icons/lock" : "icons/unlock",
+                Text.Key("CLUB_FROM_LEVEL", ("KIND", CommunitySearchItem.KindOf(club.CommunityType)), ("LEVEL", $"{club.MinimumLevel}"))),
+            .. club.MinimumChips > 0 ? (Node[])[Fact("icons/ticket", Text.Key("FROM_X_CHIPS", ("AMOUNT", Amounts.Written(club.MinimumChips))))] : [],
+            new Node
+            {
+                Content =
+                {
+                    Fact("icons/globe", Text.Key(Manager.Config.LocationOf(club.LocationId).NameLanguageKey), 130),
+                    Fact("icons/friends", Text.Key("X_OF_Y", ("X", $"{club.Members.Count}"), ("Y", $"{club.MaximumMembers}")), 98, 198),
+                },
+            },
+            new PressArea(OpenLeaderboard)
+            {
+                Name = "ClubPlace",
+                Size = new Vector2(350, LINE),
+                Content =
+                {
+                    Fact("icons/podium", Text.Key("PLACE_AND_POINTS", ("PLACE", $"{club.CommunityRank}"), ("AMOUNT", Amounts.Written(club.TotalContribution)))),
+                },
+            },
+            Fact("icons/chips", Amounts.Written(club.TotalChips)),
+        ];
+        foreach (var (i, fact) in facts.Index())
+        {
+            fact.Y = -90 + LINE * ((facts.Length - 1) / 2f - i);
+            Add(fact);
+        }
         Add(Rosettes(club));
         Add(isOwn ? OwnButtons() : WayIn());
         if (isOwn && Manager.UserCommunityRank == RankType.Founder)
@@ -58,16 +83,18 @@ internal sealed class CommunityHouse : Frame
     private static Text About(CommunityData club) =>
         LanguageManager.Instance.Knows(club.DescriptionKey) ? Text.Key(club.DescriptionKey) : club.Description;
 
-    private static Node Fact(string icon, Text text, float y) => new()
+    private static Node Fact(string icon, Text text, float width = 280, float x = 0) => new()
     {
-        Y = y,
-        Content = { new Image(icon, 38) { X = -146 }, new Label(text, TextLook.DarkBold, 24) { Pivot = Anchors.Left, X = -108, MaxWidth = 280 } },
+        Content = { new Image(icon, 38) { X = x - 146 }, new Label(text, TextLook.DarkBold, 24) { Pivot = Anchors.Left, X = x - 108, MaxWidth = width } },
     };
 
+    private static void OpenLeaderboard() => PopupManager.Instance.Show(new LeaderboardToSee { Type = LeaderboardTypes.COMMUNITY_POINTS });
+
     /// <summary>
-    /// Builds a row with the number of rosettes of each kind that the club has won. A press opens the weekly leaderboard that awards them.
+    /// Builds a row with the number of rosettes of each kind that the club has won. A press explains them, with a button that opens the weekly
+    /// leaderboard that awards them.
     /// </summary>
-    private static PressArea Rosettes(CommunityData club)
+    private Node Rosettes(CommunityData club)
     {
         var row = new Row { Spacing = 14 };
         foreach (var key in (string[])[TrophyKeys.BRONZE, TrophyKeys.SILVER, TrophyKeys.GOLD, TrophyKeys.DIAMOND])
@@ -88,12 +115,25 @@ internal sealed class CommunityHouse : Frame
                 },
             });
         }
-        return new PressArea(static () => PopupManager.Instance.Show(new LeaderboardToSee { Type = LeaderboardTypes.COMMUNITY_POINTS }))
+        var info = new InfoBalloon { Position = new Vector2(0, -190) };
+        return new Node
         {
-            Name = "Rosettes",
-            Size = new Vector2(330, 78),
-            Y = -224,
-            Content = { row },
+            Content =
+            {
+                new PressArea(() => info.Show(Text.Key("ROSETTES"), Explanation()))
+                { Name = "Rosettes", Size = new Vector2(330, 78), Y = -224, Content = { row } },
+                info,
+            },
+        };
+
+        static Column Explanation() => new()
+        {
+            Spacing = 20,
+            Content =
+            {
+                new Label(Text.Key("ROSETTES_INFO"), TextLook.Faint, 24) { MaxWidth = 400, Wraps = true },
+                new Button("ui/btn_blue_small", Text.Key("BEST_CLUBS"), OpenLeaderboard, 28) { Name = "BestClubsButton", Size = new Vector2(260, 76) },
+            },
         };
     }
 

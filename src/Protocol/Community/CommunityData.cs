@@ -47,6 +47,9 @@ public sealed class CommunityData : HttpRecord
     public int CommunityRank;
     public IReadOnlyList<CommunityLeaderboardTrophy> Trophies = [];
 
+    /// <summary>The points that the present members have earned for the club this week.</summary>
+    public int TotalContribution => Members.Sum(static member => member.Contribution);
+
     public long TotalChips => Members.Sum(static member => member.Chips);
 
     public CommunityMember? GetMember(int userId) => Members.Find(member => member.UserId == userId);

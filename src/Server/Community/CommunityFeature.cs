@@ -58,7 +58,7 @@ public sealed class CommunityFeature : Feature
     public override IReadOnlyList<string> Storage =>
     [
         .. ClubStore.Storage, .. ClubTalk.Storage, VillageTalk.STORAGE, .. PointStore.Storage, VillageClubs.NEWCOMERS, ClubLife.STORAGE, PointStore.HONOURS,
-        .. VillageClubs.Adjusted, ClubTalk.LostRequests, ClubTalk.RECEIVERS, ClubLife.GUESTS, PointStore.SIZES,
+        .. VillageClubs.Adjusted, ClubTalk.LostRequests, ClubTalk.RECEIVERS, ClubLife.GUESTS, PointStore.SIZES, VillageClubs.CHOOSY,
     ];
 
     public override void Begin()

@@ -29,21 +29,30 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
         "UPDATE club SET min_level = 7 WHERE name_key IN ('ACORN STREET', 'HARVEST MOON') AND min_level > 7",
     ];
 
+    /// <summary>
+    /// Adapts older data folders: one club only accepts invited players, and one asks for 100,000 chips. Clubs that a player leads stay as they
+    /// are.
+    /// </summary>
+    public const string CHOOSY = """
+        UPDATE club SET type = iif(name_key = 'THE SPARE KEY', 2, type), min_chips = iif(name_key = 'NIGHT OWLS', 100000, min_chips)
+        WHERE name_key IN ('THE SPARE KEY', 'NIGHT OWLS') AND id IN (SELECT club FROM club_member WHERE rank = 0 AND player > 2000000000)
+        """;
+
     /// <summary>The descriptions are stored in English. Clients show a translation as long as a description is unchanged.</summary>
-    private static readonly (string Name, string About, CommunityType Type, int Level, int Place, CommunityBadge Badge)[] m_All =
+    private static readonly (string Name, string About, CommunityType Type, int Level, long Chips, int Place, CommunityBadge Badge)[] m_All =
     [
-        ("Hedge Club", "We call, we laugh, we do it all again.", CommunityType.Open, 5, 1, Banners.Of(0, "rays", 5, "owl")),
-        ("River Rats", "The last card is the best one.", CommunityType.InviteOnly, 5, 2, Banners.Of(1, "waves", 6, "key")),
-        ("Tea at Eight", "Tea first, then all in. Everybody is welcome.", CommunityType.Open, 5, 2, Banners.Of(2, "stripes", 5, "teapot")),
-        ("Acorn Street", "Small bets grow into great trees.", CommunityType.InviteOnly, 7, 3, Banners.Of(7, "bend", 3, "acorn")),
-        ("Moonlighters", "Awake when everybody else has folded.", CommunityType.InviteOnly, 6, 6, Banners.Of(6, "border", 3, "moon")),
-        ("Fungi Fun Guys", "We pop up overnight.", CommunityType.Open, 5, 4, Banners.Of(4, "checks", 1, "mushroom")),
-        ("Fern Valley", "A quiet place for loud laughter.", CommunityType.Open, 5, 7, Banners.Of(5, "chevron", 0, "fern")),
-        ("Quill and Ink", "We write down every bad beat.", CommunityType.InviteOnly, 5, 2, Banners.Of(3, "halves", 2, "feather")),
-        ("Night Owls", "Who, who has the flush?", CommunityType.Open, 7, 1, Banners.Of(4, "border", 3, "owl")),
-        ("Garden Spades", "Dig in. There is cake on Sundays.", CommunityType.Open, 5, 5, Banners.Of(0, "stripes", 3, "spade")),
-        ("The Spare Key", "Under the third flowerpot. You didn't hear it from us.", CommunityType.InviteOnly, 5, 3, Banners.Of(2, "diamonds", 3, "key")),
-        ("Harvest Moon", "What one sows before the flop one reaps on the river.", CommunityType.Open, 7, 6, Banners.Of(7, "rays", 3, "moon")),
+        ("Hedge Club", "We call, we laugh, we do it all again.", CommunityType.Open, 5, 0, 1, Banners.Of(0, "rays", 5, "owl")),
+        ("River Rats", "The last card is the best one.", CommunityType.InviteOnly, 5, 0, 2, Banners.Of(1, "waves", 6, "key")),
+        ("Tea at Eight", "Tea first, then all in. Everybody is welcome.", CommunityType.Open, 5, 0, 2, Banners.Of(2, "stripes", 5, "teapot")),
+        ("Acorn Street", "Small bets grow into great trees.", CommunityType.InviteOnly, 7, 0, 3, Banners.Of(7, "bend", 3, "acorn")),
+        ("Moonlighters", "Awake when everybody else has folded.", CommunityType.InviteOnly, 6, 0, 6, Banners.Of(6, "border", 3, "moon")),
+        ("Fungi Fun Guys", "We pop up overnight.", CommunityType.Open, 5, 0, 4, Banners.Of(4, "checks", 1, "mushroom")),
+        ("Fern Valley", "A quiet place for loud laughter.", CommunityType.Open, 5, 0, 7, Banners.Of(5, "chevron", 0, "fern")),
+        ("Quill and Ink", "We write down every bad beat.", CommunityType.InviteOnly, 5, 0, 2, Banners.Of(3, "halves", 2, "feather")),
+        ("Night Owls", "Who, who has the flush?", CommunityType.Open, 7, 100_000, 1, Banners.Of(4, "border", 3, "owl")),
+        ("Garden Spades", "Dig in. There is cake on Sundays.", CommunityType.Open, 5, 0, 5, Banners.Of(0, "stripes", 3, "spade")),
+        ("The Spare Key", "Under the third flowerpot. You didn't hear it from us.", CommunityType.Closed, 5, 0, 3, Banners.Of(2, "diamonds", 3, "key")),
+        ("Harvest Moon", "What one sows before the flop one reaps on the river.", CommunityType.Open, 7, 0, 6, Banners.Of(7, "rays", 3, "moon")),
     ];
 
     private static readonly TimeSpan m_Round = TimeSpan.FromMinutes(1);
@@ -74,8 +83,8 @@ internal sealed class VillageClubs(Clubs clubs, Membership membership, Services 
     {
         for (var i = 0; i < m_All.Length; i++)
         {
-            var (name, about, type, level, place, badge) = m_All[i];
-            var id = clubs.Store.Found(new(0, name, about, type, level, 0, place, badge));
+            var (name, about, type, level, chips, place, badge) = m_All[i];
+            var id = clubs.Store.Found(new(0, name, about, type, level, chips, place, badge));
             var villagers = Villager.All.Where((_, number) => number % m_All.Length == i).OrderByDescending(static villager => villager.Level).ToArray();
             // These members count as having joined when the village began.
             foreach (var (seniority, villager) in villagers.Index().Where(static member => member.Index == 0 || !IsNewcomer(member.Item)))

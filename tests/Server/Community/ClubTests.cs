@@ -237,6 +237,19 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
     }
 
     [Fact]
+    public async Task Two_clubs_of_the_villagers_are_choosy()
+    {
+        using var ada = await Come();
+        await server.Switch($$"""{"switch":"account","userId":{{ada.Player.Id}},"level":7,"chips":99999}""");
+        Assert.False((await Join(ada, await NumberOf("THE SPARE KEY"))).IsDone);
+        Assert.False((await Join(ada, await NumberOf("NIGHT OWLS"))).IsDone);
+        await server.Switch($$"""{"switch":"account","userId":{{ada.Player.Id}},"chips":100000}""");
+        Assert.True((await Join(ada, await NumberOf("NIGHT OWLS"))).IsDone);
+
+        Task<int> NumberOf(string name) => server.Ask(game => (int)game.Database.Number($"SELECT id FROM club WHERE name_key = {name}"));
+    }
+
+    [Fact]
     public async Task A_player_who_asks_to_be_let_in_can_be_answered_however_much_is_told_meanwhile()
     {
         using var ada = await Come();
@@ -266,7 +279,7 @@ public sealed class ClubTests(ServerFixture server) : IClassFixture<ServerFixtur
             world.Database.Execute($"ALTER TABLE club_line DROP COLUMN about");
             world.Database.Execute($"DROP TABLE club_guest");
             world.Database.Execute($"DROP TABLE club_size");
-            return world.Database.Execute($"UPDATE feature SET steps = steps - 4 WHERE name = 'clubs'");
+            return world.Database.Execute($"UPDATE feature SET steps = steps - 5 WHERE name = 'clubs'");
         });
         await server.Restart();
         Assert.Equal([cleo.Player.Id],

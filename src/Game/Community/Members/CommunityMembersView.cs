@@ -63,7 +63,7 @@ internal sealed class CommunityMembersView : Node
             Fill(members, best);
         }
         // The server only sends the total of the player's own club. It includes the points of players who have left.
-        var all = m_IsOwn ? CommunityChallengeManager.Instance.CurrentChallenge?.Progress ?? 0 : club.Members.Sum(static member => member.Contribution);
+        var all = m_IsOwn ? CommunityChallengeManager.Instance.CurrentChallenge?.Progress ?? 0 : club.TotalContribution;
         foreach (var row in Find<CommunityMemberItem>()) row.ShowPoints(club.GetMember(row.Member.UserId)?.Contribution ?? 0, all);
     }
 

@@ -50,9 +50,15 @@ internal sealed class CommunitySearchItem : Node
         ShowJoinArea();
     }
 
-    private static Text Conditions(SearchedCommunity club) => club.MinimumLevel > CommunityManager.Instance.Config.Config.MinimumLevelRequiredJoiningCommunity
-        ? Text.Key("CLUB_FROM_LEVEL", ("KIND", KindOf(club.CommunityType)), ("LEVEL", $"{club.MinimumLevel}"))
-        : KindOf(club.CommunityType);
+    private static Text Conditions(SearchedCommunity club)
+    {
+        var kind = KindOf(club.CommunityType);
+        if (club.MinimumLevel > CommunityManager.Instance.Config.Config.MinimumLevelRequiredJoiningCommunity)
+            kind = Text.Key("CLUB_FROM_LEVEL", ("KIND", kind), ("LEVEL", $"{club.MinimumLevel}"));
+        if (club.MinimumChips == 0) return kind;
+        var chips = Text.Key("FROM_X_CHIPS", ("AMOUNT", Amounts.ShortFormatNumberRichText(club.MinimumChips)));
+        return Text.Key("CLUB_WITH_CHIPS", ("KIND", kind), ("CHIPS", chips));
+    }
 
     private static Row Amount(string icon, Text amount, float x) =>
         new() { Spacing = 10, Pivot = Anchors.Left, X = x, Content = { new Image(icon, 50), new Label(amount, TextLook.DarkBold, 27) } };

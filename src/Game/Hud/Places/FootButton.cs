@@ -53,6 +53,9 @@ public class FootButton : BaseHUDButton
     /// <summary>The number in the green badge: unread messages and unanswered requests of other players.</summary>
     public int People { set => m_People.Count = value; }
 
+    /// <summary>Whether the green badge shows "!" instead of a number, to invite the player.</summary>
+    public bool Invites { set => m_People.Calls = value; }
+
     internal override bool IsLit { set => m_Light.Active = value; }
 
     /// <summary>Shows a progress bar instead of the text.</summary>
