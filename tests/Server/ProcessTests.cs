@@ -2,7 +2,9 @@ using System.Net.Sockets;
 using Quillfern.Players;
 using Quillfern.Protocol.Hosting;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.LuckyDice;
+using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 
@@ -41,6 +43,31 @@ public class ProcessTests
         var data = await player.Ask("config/get-game-data");
         Assert.Equal((77_777, true), (data.Member("bank").Int("chips"), data.Member("rescued").Bool("isWhole")));
         Assert.False((await player.Ask("config/get-game-data")).Has("rescued"));
+    }
+
+    /// <summary>The file is emptied, so the server only has its copy from the last start.</summary>
+    [Fact]
+    public async Task A_player_who_may_have_lost_something_in_a_damaged_file_gets_one_gift()
+    {
+        using var server = new ServerProcess();
+        await server.Start();
+        using var player = server.NewPlayer();
+        await player.LogIn();
+        await Restart();
+        await Restart(static file => File.WriteAllBytes(file, []));
+        await player.LogIn();
+        for (var i = 0; i < 2; i++) await player.Ask("config/get-game-data");
+        var letter = Assert.Single((await player.Ask(new GetNotifications())).Notifications, static letter => letter.Type == Notice.FREE_GIFT);
+        foreach (var isDone in (bool[])[true, false]) Assert.Equal(isDone, (await player.Ask(new AcceptRequest { Id = letter.Id })).IsDone);
+        Assert.Equal(1, (await player.Ask(new GetItems())).Inventory!.Single(static owned => owned.ItemId == ItemIds.GOLDEN_CARD_PACK).Amount);
+
+        async Task Restart(Action<string>? damage = null)
+        {
+            server.Process.StandardInput.Close();
+            server.Process.WaitForExit();
+            damage?.Invoke(Path.Combine(server.Folder, "server.db"));
+            await server.Start();
+        }
     }
 
     [Theory]

@@ -14,6 +14,9 @@ public sealed class Notice : HttpRecord
     /// <summary>The type of a letter with a gift. Features define the types of their own letters.</summary>
     public const string CUSTOM_GIFT = "custom_gift";
 
+    /// <summary>The type of a letter whose gift is an item.</summary>
+    public const string FREE_GIFT = "freegift";
+
     public int Id = -1;
 
     /// <summary>The type of the letter, which decides its look and its buttons.</summary>
@@ -94,15 +97,21 @@ public sealed class NotificationGameDetails : HttpRecord
     public long RewardValue;
     public int RewardAmount;
 
+    /// <summary>The number of the item in a letter of the type <see cref="Notice.FREE_GIFT"/>, and why the player gets it.</summary>
+    public int ItemId = -1;
+    public string Reason = "";
+
     public NotificationGameDetails() { }
     public NotificationGameDetails(Prize gift) => (RewardType, RewardValue, RewardAmount) = (gift.Type, gift.Value, gift.Amount);
 
-    public Prize? Gift => RewardType.Length > 0 ? new(RewardType, RewardValue, RewardAmount) : null;
+    public Prize? Gift => RewardType.Length > 0 ? new(RewardType, RewardValue, RewardAmount) : ItemId > 0 ? Prize.Item(ItemId) : null;
 
     protected override void Fields(JsonKeys keys)
     {
         RewardType = keys.Text("rewardType", RewardType, unless: "");
         RewardValue = keys.Long("rewardValue", RewardValue, unless: 0);
         RewardAmount = keys.Int("rewardAmount", RewardAmount, unless: 0);
+        ItemId = keys.Int("itemId", ItemId, unless: -1);
+        Reason = keys.Text("type", Reason, unless: "");
     }
 }

@@ -46,7 +46,7 @@ public sealed class NoticesFeature : Feature
     /// </summary>
     public Dictionary<string, NoticeKind> Kinds { get; } = [];
 
-    public override void Begin() => Kinds[Notice.CUSTOM_GIFT] = new(Accept: (player, notice) =>
+    public override void Begin() => Kinds[Notice.CUSTOM_GIFT] = Kinds[Notice.FREE_GIFT] = new(Accept: (player, notice) =>
     {
         if (notice.Request.Gift is { } gift) m_Services.Purse.Give(player, gift);
         return true;

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Purse;
@@ -17,7 +18,13 @@ internal static class GiftLetters
     public static long Chips => ServerNotices.Instance.Of(Notice.CUSTOM_GIFT)
         .Sum(static notice => notice.Request.Gift is { Type: Prize.CHIPS } gift ? gift.Value * gift.Amount : 0);
 
-    public static void AddTo(ServerNotices notices) => notices.Kinds[Notice.CUSTOM_GIFT] = static notice => new Notification
+    public static void AddTo(ServerNotices notices)
+    {
+        notices.Kinds[Notice.CUSTOM_GIFT] = Describe;
+        notices.Kinds[Notice.FREE_GIFT] = static notice => ItemManager.Instance.GetItemData(notice.Request.ItemId) is null ? null : Describe(notice);
+    }
+
+    private static Notification Describe(Notice notice) => new()
     {
         ID = ServerNotices.NameOf(notice),
         Importance = ImportanceLevel.High,
