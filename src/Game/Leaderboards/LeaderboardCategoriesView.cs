@@ -3,6 +3,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Community;
 using Quillfern.Game.Items;
 using Quillfern.Game.Rings;
 using Quillfern.Protocol.Items;
@@ -41,12 +42,12 @@ internal sealed class LeaderboardCategoriesView : Node
                 static ring => ring.Item!.HasTag(ItemTags.SPECIAL_RING),
                 static ring => new LeaderboardCategory(ring.Item!.Drawing, Text.Key(ring.Item!.LanguageKeyName), ring.Boards));
         Section(Text.Key("EVENTS"), rings[true]);
-        Section(Text.Key("ALL_TIME"), boards.Where(static board => board.Type == LeaderboardTypes.ALL_TIME)
-            .Select(static board => new LeaderboardCategory("icons/chips", Text.Key("CHIPS_WON"), [null, null, board])));
-        Section(Text.Key("CLUBS"), boards.Where(static board => board.Type is LeaderboardTypes.COMMUNITY_POINTS or LeaderboardTypes.COMMUNITY_POINTS_PERSONAL)
+        Section(Text.Key("CLUBS"), boards.Where(IsAboutClubs)
             .Select(static board => board.Type == LeaderboardTypes.COMMUNITY_POINTS
                 ? new LeaderboardCategory("icons/club", Text.Key("BEST_CLUBS"), [board, null, null])
                 : new LeaderboardCategory("icons/friends", Text.Key("BEST_MEMBERS"), [board, null, null])));
+        Section(Text.Key("ALL_TIME"), boards.Where(static board => board.Type == LeaderboardTypes.ALL_TIME)
+            .Select(static board => new LeaderboardCategory("icons/chips", Text.Key("CHIPS_WON"), [null, null, board])));
         Section(Text.Key("RINGS"), rings[false]);
     }
 
@@ -55,13 +56,19 @@ internal sealed class LeaderboardCategoriesView : Node
 
     public LeaderboardCategory? Chosen => m_Chosen?.Category;
 
-    /// <summary>Chooses the category of a leaderboard or, if that leaderboard doesn't exist, the first category.</summary>
+    /// <summary>
+    /// Chooses the category of a leaderboard. If no leaderboard is asked for, or if it doesn't exist, chooses the first category that has a
+    /// place for the player: on those about clubs, only members of clubs have one.
+    /// </summary>
     public void Choose(LeaderboardToSee asked)
     {
-        var found = m_Entries.Find(entry => entry.Category.Boards.Any(IsAsked)) ?? m_Entries.FirstOrDefault();
+        var found = m_Entries.Find(entry => entry.Category.Boards.Any(IsAsked))
+            ?? m_Entries.Find(static entry => CommunityManager.Instance.UserInCommunity || !entry.Category.Boards.Any(IsAboutClubs))
+            ?? m_Entries.FirstOrDefault();
         if (found is not null) Mark(found);
 
-        bool IsAsked(Leaderboard? board) => board is not null && (asked.Type.Length > 0 ? board.Type == asked.Type : board.ItemID == asked.ItemId);
+        bool IsAsked(Leaderboard? board) =>
+            board is not null && (asked.Type.Length > 0 ? board.Type == asked.Type : asked.ItemId >= 0 && board.ItemID == asked.ItemId);
     }
 
     protected override void OnStart() => this.ActionOnEndOfFrames(() =>
@@ -75,6 +82,8 @@ internal sealed class LeaderboardCategoriesView : Node
     {
         if (m_Chosen is not null && !m_IsGliding) m_Plate.Position = PlaceOf(m_Chosen);
     }
+
+    private static bool IsAboutClubs(Leaderboard? board) => board?.Type is LeaderboardTypes.COMMUNITY_POINTS or LeaderboardTypes.COMMUNITY_POINTS_PERSONAL;
 
     private static IReadOnlyList<Leaderboard?> InOrder(IReadOnlyList<Leaderboard> boards) =>
     [

@@ -13,6 +13,10 @@ namespace Quillfern.Game.Leaderboards;
 internal sealed class LeaderboardPodium : Node
 {
     private const float FALL = 40, FALL_SECONDS = 0.5f, BETWEEN = 0.1f;
+    private const int SPARKS = 6;
+
+    /// <summary>Seconds until the light behind the winner appears, and seconds in which a spark swells or shrinks.</summary>
+    private const float DARK = 0.4f, TWINKLE = 0.5f;
 
     private static readonly (float X, float Top, float Size)[] m_Places = [(0, 10, 150), (-223, -45, 120), (223, -73, 120)];
 
@@ -20,14 +24,42 @@ internal sealed class LeaderboardPodium : Node
     {
         (Size, Clips) = (new Vector2(1052, 336), true);
         Add(new Frame("ui/frame_felt") { Stretch = 0 });
-        Add(new TurningRays(900) { Y = 60, Alpha = users.Count > 0 ? 0.3f : 0 });
+        if (users.Count > 0) AddRays();
         Add(new Image("fx/glow", 620) { Y = 70, Light = true, Tint = "#FFE9A077" });
         Add(new Image("people/podium", 700) { Y = -64 });
         Add(new Image("characters/host_cheer", 216) { Position = new Vector2(-430, -40) });
         Add(new Image("characters/robin", 176) { Position = new Vector2(432, -62) });
         if (users.Count == 0) Add(new Label(Text.Key("BE_THE_FIRST"), TextLook.Light, 34) { Y = 96, MaxWidth = 500 });
         for (var i = 0; i < Math.Min(users.Count, m_Places.Length); i++) Drop(Stand(users[i], i), (m_Places.Length - i) * BETWEEN);
+        if (users.Count > 0) AddSparks();
     }
+
+    private void AddRays()
+    {
+        var rays = new TurningRays(900) { Y = 60, Alpha = 0, Scale = Vector2.Zero };
+        Add(rays);
+        rays.TweenAlpha(0.3f, 0.15f, Ease.Linear).Delay(DARK);
+        rays.TweenScale(0.9f, 1, Ease.OutExpo).Delay(DARK);
+    }
+
+    /// <summary>Adds sparks around the winner. They shine one after the other, in random order.</summary>
+    private void AddSparks()
+    {
+        var (x, top, size) = m_Places[0];
+        var order = Enumerable.Range(0, SPARKS).ToArray();
+        Random.Shared.Shuffle(order);
+        for (var i = 0; i < SPARKS; i++)
+        {
+            var (sin, cos) = MathF.SinCos((i + 0.5f) * MathF.Tau / SPARKS);
+            var place = new Vector2(x + cos * size * 0.66f, top + size * (0.5f + 0.6f * sin));
+            var spark = new Image("fx/spark", 64) { Light = true, Scale = Vector2.Zero, Position = place };
+            Add(spark);
+            Twinkle(spark, DARK + order[i] * 2 * TWINKLE);
+        }
+    }
+
+    private static void Twinkle(Image spark, float delay) => spark.TweenScale(1, TWINKLE, Ease.InOutQuad).Delay(delay).OnComplete(() =>
+        spark.TweenScale(0, TWINKLE, Ease.InOutQuad).OnComplete(() => Twinkle(spark, 2 * TWINKLE * (SPARKS - 1))));
 
     private static Node Stand(LeaderboardUser user, int place)
     {

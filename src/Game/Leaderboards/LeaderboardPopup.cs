@@ -7,11 +7,14 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Leaderboards;
 
-/// <param name="ItemId">The ring whose leaderboards are shown first. -1 for a leaderboard that isn't about a ring.</param>
+/// <param name="ItemId">The ring whose leaderboards are shown first. -1 for none.</param>
 /// <param name="Period">The period: 0 for the week, 1 for the month, 2 for all time.</param>
 public sealed record LeaderboardToSee(int ItemId = -1, int Period = 0) : IPopupArguments<LeaderboardPopup>
 {
-    /// <summary>The type of the leaderboard to show first, such as club points. If it is empty, <see cref="ItemId"/> decides.</summary>
+    /// <summary>
+    /// The type of the leaderboard to show first, such as club points. If it is empty, <see cref="ItemId"/> decides. Without either, the player
+    /// sees the first leaderboard on which they have a place.
+    /// </summary>
     public string Type { get; init; } = "";
 }
 
