@@ -39,7 +39,7 @@ public sealed class BreakPopup : BasePopup<Break>, IUrgentPopup
             Content =
             {
                 new Label(Text.Key("SELF_EXCLUSION_POPUP_TITLE"), TextLook.Title, 52) { Y = hasEnd ? 176 : 120, MaxWidth = 960 },
-                new Label(Text.Key("BREAK_LASTS_UNTIL", ("DATE", Times.Date(end, ", HH:mm"))), TextLook.Soft, 28)
+                new Label(Text.Key("BREAK_LASTS_UNTIL", ("DATE", Times.Moment(end))), TextLook.Soft, 28)
                 { Y = 112, MaxWidth = 960, Active = hasEnd },
                 m_Left,
                 new Label(Text.Key("SELF_EXCLUSION_POPUP_DESCRIPTION_NEW"), TextLook.Light, 27)

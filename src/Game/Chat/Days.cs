@@ -1,4 +1,3 @@
-using System.Globalization;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Ui;
@@ -10,7 +9,7 @@ internal static class Days
 {
     private const int NAMED = 7;
 
-    public static string Time(long unixSeconds) => PlayerDays.ClockAt(unixSeconds).ToString("HH:mm", CultureInfo.InvariantCulture);
+    public static Text Time(long unixSeconds) => Times.Clock(PlayerDays.ClockAt(unixSeconds));
 
     /// <summary>Writes the whole date.</summary>
     public static Text Written(long unixSeconds) => Times.ConvertedDateTime(PlayerDays.Of(unixSeconds), "D");

@@ -97,7 +97,7 @@ public sealed class EmailAccountManager : PlayerManager<EmailAccountManager>
         if (!IsDestroyed && reply.IsResult(out var taken) && taken.Success) ConnectAccountManager.Instance.Login(written.Email, written.Password);
     }
 
-    private static Text MomentOf(long time) => Times.Date(DateTimeOffset.FromUnixTimeSeconds(time).LocalDateTime, ", HH:mm");
+    private static Text MomentOf(long time) => Times.Moment(DateTimeOffset.FromUnixTimeSeconds(time).LocalDateTime);
 
     private void CheckAndLogin(string email, string password)
     {

@@ -34,8 +34,7 @@ internal sealed class ChatLine : Node
 
     /// <param name="showsName">Whether the conversation has several speakers, so that their names are shown.</param>
     /// <param name="goesOn">Whether the previous message has the same sender.</param>
-    /// <param name="showsTime">Whether the time appears: next to the text, or below it if there is no room.</param>
-    public ChatLine(Message message, Speaker? speaker, float width, bool showsName, bool goesOn, bool showsTime)
+    public ChatLine(Message message, Speaker? speaker, float width, bool showsName, bool goesOn)
     {
         (Message, Speaker) = (message, speaker);
         var isOwn = Said.IsOwn(message);
@@ -43,20 +42,18 @@ internal sealed class ChatLine : Node
         var content = Content(message, width - FACE_ROOM - 60, isOwn);
         (content.Anchor, content.X) = (side, isOwn ? -12 : FACE_ROOM);
         Add(content);
-        var time = showsTime ? new Label(Days.Time(message.Timestamp), TextLook.Faint, 20) { Anchor = side } : null;
+        // The time is next to the text, or below it if there is no room.
+        var time = new Label(Days.Time(message.Timestamp), TextLook.Faint, 20) { Anchor = side };
         var place = Math.Abs(content.X) + content.Size.X + BESIDE_WORDS;
-        var below = time is not null && place + time.PreferredSize.X > width ? TIME_HEIGHT : 0;
+        var below = place + time.PreferredSize.X > width ? TIME_HEIGHT : 0;
         content.Y = below;
         var hasName = showsName && !isOwn && !goesOn && speaker is not null;
         if (hasName) Add(Introduce(speaker!, width - FACE_ROOM - 40, new Vector2(FACE_ROOM + 6, below + content.Size.Y + 4)));
-        if (time is not null)
-        {
-            time.Position = below > 0 ? new Vector2(content.X + (isOwn ? -BESIDE_WORDS : BESIDE_WORDS), 0) : new Vector2(isOwn ? -place : place, 6);
-            Add(time);
-        }
+        time.Position = below > 0 ? new Vector2(content.X + (isOwn ? -BESIDE_WORDS : BESIDE_WORDS), 0) : new Vector2(isOwn ? -place : place, 6);
+        Add(time);
         if (!isOwn && speaker is not null)
         {
-            m_Face = new PressArea(() => PopupManager.Instance.Show(new PlayerToSee(speaker.UserId)), rim: 8)
+            m_Face = new PressArea(() => ShowProfile(speaker), rim: 8)
             {
                 Name = "SpeakerFace",
                 ComesLast = true,
@@ -85,14 +82,17 @@ internal sealed class ChatLine : Node
         content.TweenScale(1, 0.25f, Ease.OutBack);
     }
 
+    private static void ShowProfile(Speaker speaker) => PopupManager.Instance.Show(new PlayerToSee(speaker.UserId));
+
     private static Row Introduce(Speaker speaker, float most, Vector2 place)
     {
+        var words = new Label(speaker.Name, m_Names[speaker.UserId % m_Names.Length], 20) { MaxWidth = most / 2 };
         var name = new Row
         {
             Spacing = 10,
             Anchor = Anchors.BottomLeft,
             Position = place,
-            Content = { new Label(speaker.Name, m_Names[speaker.UserId % m_Names.Length], 20) { MaxWidth = most / 2 } },
+            Content = { new PressArea(() => ShowProfile(speaker)) { Name = "SpeakerName", ComesLast = true, Size = words.PreferredSize, Content = { words } } },
         };
         if (speaker.Mark is { } mark) name.Add(new Image(mark, 26));
         if (!speaker.Title.IsEmpty) name.Add(new Label(speaker.Title, TextLook.Faint, 20) { MaxWidth = most / 2 });

@@ -148,8 +148,7 @@ internal sealed class ChatLines : Frame
         var goesOn = happened is null && m_Last is not null && day == m_Day && m_Last.Message.Sender == message.Sender;
         if (goesOn) m_Last?.GiveFaceOn();
         m_Day = day;
-        m_Last = happened is null
-            ? new ChatLine(message, m_SpeakerOf(message.Sender), m_Width, m_ShowsNames, goesOn, showsTime: m_Chat.Channel != Channel.Table) : null;
+        m_Last = happened is null ? new ChatLine(message, m_SpeakerOf(message.Sender), m_Width, m_ShowsNames, goesOn) : null;
         return happened ?? m_Last!;
     }
 

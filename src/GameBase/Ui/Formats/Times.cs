@@ -93,23 +93,28 @@ public static class Times
     /// <summary>Writes a date in the given format, with the month names of the chosen language.</summary>
     public static Text ConvertedDateTime(DateTime date, string format) => Text.By(() => date.ToString(format, LanguageManager.Instance.CurrentCulture));
 
-    /// <summary>
-    /// Writes a date with the order, words and punctuation of the chosen language. <paramref name="time"/> is a format for the time of day,
-    /// which is added at the end.
-    /// </summary>
-    public static Text Date(DateTime date, string time = "") =>
-        Written(date, form => form.LongDatePattern.Replace("dddd", "", StringComparison.Ordinal).Trim(' ', ','), time);
+    /// <summary>Writes a date with the order, words and punctuation of the chosen language.</summary>
+    public static Text Date(DateTime date) => Written(date, static form => form.LongDatePattern.Replace("dddd", "", StringComparison.Ordinal).Trim(' ', ','));
+
+    /// <summary>Writes a date and the time of day.</summary>
+    public static Text Moment(DateTime time) => Text.By(() => $"{Date(time).Value}, {Clock(time).Value}");
+
+    /// <summary>Writes the time of day as usual in the chosen language, such as 3:05 PM or 15:05.</summary>
+    public static Text Clock(DateTime time) => Text.By(() =>
+        // Fonts may lack the narrow space that English has before PM.
+        time.ToString("t", LanguageManager.Instance.CurrentCulture).Replace('\u202F', '\u00A0'));
+
     public static Text ShortDate(DateTime date) => Written(date, static form => form.MonthDayPattern.Replace("MMMM", "MMM", StringComparison.Ordinal));
     public static Text Month(DateTime date) => Written(date, static form => form.YearMonthPattern);
 
-    private static Text Written(DateTime date, Func<DateTimeFormatInfo, string> patternOf, string time = "") => Text.By(() =>
+    private static Text Written(DateTime date, Func<DateTimeFormatInfo, string> patternOf) => Text.By(() =>
     {
         const string YEAR = "yyyy";
         var culture = LanguageManager.Instance.CurrentCulture;
         var pattern = patternOf(culture.DateTimeFormat);
         // Russian patterns end in "г." after the year. At the end of a sentence there would be two full stops.
         var end = pattern.IndexOf(YEAR, StringComparison.Ordinal);
-        return date.ToString((end < 0 ? pattern : pattern[..(end + YEAR.Length)]) + time, culture);
+        return date.ToString(end < 0 ? pattern : pattern[..(end + YEAR.Length)], culture);
     });
 
     private static StringBuilder Begin(TimeSpan left)
