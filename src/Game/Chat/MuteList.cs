@@ -44,6 +44,13 @@ public sealed class MuteList : PlayerManager<MuteList>
         else Apply(await ExternalCommunicationManager.Instance.Ask(new UnmutePlayer { UserId = userId }));
     }
 
+    /// <summary>Takes over the present name and picture of a muted player.</summary>
+    public void Follow(int userId, string name, string picture)
+    {
+        if (MutedPlayers.FirstOrDefault(muted => muted.UserId == userId) is not { } known || (known.Nickname, known.AvatarUrl) == (name, picture)) return;
+        Apply([.. MutedPlayers.Select(muted => muted == known ? new() { UserId = userId, Nickname = name, AvatarUrl = picture } : muted)]);
+    }
+
     internal void Apply(IReadOnlyList<MutedPlayer> players)
     {
         MutedPlayers = players;

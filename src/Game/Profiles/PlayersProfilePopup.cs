@@ -54,6 +54,7 @@ public sealed class PlayersProfilePopup : BasePopup<PlayerToSee>
             return;
         }
         (m_Profile, m_Shown) = (PlayerProfile.Of(data.Profile!), Standing);
+        MuteList.Instance.Follow((int)m_Profile.UserId, m_Profile.Name, m_Profile.Avatar);
         Show(panel, m_Profile, asked);
     }
 

@@ -95,6 +95,24 @@ public sealed class ChatTests : GameTest
     }
 
     [Fact]
+    public void A_muted_player_has_their_new_name_in_the_list_after_their_profile_was_opened()
+    {
+        Begin();
+        using var bo = Friend();
+        _ = MuteList.Instance.SetPlayerMuted(bo.Id, true);
+        Until(() => MuteList.Instance.IsPlayerMuted(bo.Id), "the silence", 5);
+        var picture = MuteList.Instance.MutedPlayers[0].AvatarUrl;
+        Server.Ask(server =>
+        {
+            server.Accounts.Rename(bo.Id, "Linden");
+            return true;
+        });
+        PopupManager.Instance.Show(new PlayerToSee(bo.Id));
+        Until(() => MuteList.Instance.MutedPlayers[0].Nickname == "Linden", "the new name", 5);
+        Assert.Equal(picture, MuteList.Instance.MutedPlayers[0].AvatarUrl);
+    }
+
+    [Fact]
     public void Chat_lines_of_today_are_listed_under_yesterday_after_midnight()
     {
         Begin();
@@ -360,24 +378,6 @@ public sealed class ChatTests : GameTest
     }
 
     [Fact]
-    public void A_player_who_goes_on_writing_at_a_table_loses_no_letters()
-    {
-        Begin();
-        Server.Switch("""{"switch":"bots","perTable":1,"delay":0}""");
-        TableStarter.Instance.StartTournament(
-            new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
-        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
-        Click("ChatButton");
-        Until(() => Reachable("SendButton") is not null, "the line", 10);
-        Type("Nice");
-        Key(Engine.Input.Key.Enter);
-        Assert.False(PopupManager.Instance.IsPopupOpen<ChatPopup>());
-        // The second message is finished before its field has opened. The accent arrives later than its letter.
-        Type(" Ole");
-        Type("\u0301");
-        Key(Engine.Input.Key.Enter);
-        Type("an");
-    [Fact]
     public void The_open_talk_follows_the_player_to_another_table_and_keeps_what_was_being_written()
     {
         Begin();
@@ -407,6 +407,24 @@ public sealed class ChatTests : GameTest
         }
     }
 
+    [Fact]
+    public void A_player_who_goes_on_writing_at_a_table_loses_no_letters()
+    {
+        Begin();
+        Server.Switch("""{"switch":"bots","perTable":1,"delay":0}""");
+        TableStarter.Instance.StartTournament(
+            new TournamentRequest(TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001), 10_000));
+        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        Click("ChatButton");
+        Until(() => Reachable("SendButton") is not null, "the line", 10);
+        Type("Nice");
+        Key(Engine.Input.Key.Enter);
+        Assert.False(PopupManager.Instance.IsPopupOpen<ChatPopup>());
+        // The second message is finished before its field has opened. The accent arrives later than its letter.
+        Type(" Ole");
+        Type("\u0301");
+        Key(Engine.Input.Key.Enter);
+        Type("an");
         Until(() => Shows("Ol\u00e9"), "the second message", 10);
         Type("d ");
         Until(() => Written() == "and ", "the letters", 5);
