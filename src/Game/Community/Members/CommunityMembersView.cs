@@ -3,20 +3,27 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Social;
 using Quillfern.Protocol.Community;
 
 namespace Quillfern.Game.Community;
 
-/// <summary>Lists the members, those with the most points this week first. Members without points follow below a line.</summary>
+/// <summary>
+/// Lists the members, those with the most points this week first. Members without points follow below a line. In their own club, the player can
+/// list those who are online first.
+/// </summary>
 internal sealed class CommunityMembersView : Node
 {
+    private const float SWITCH_HEIGHT = 64;
+
     private readonly bool m_IsOwn;
+    private readonly Toggle? m_HereFirst;
     private readonly ScrollWell m_Well = new() { Stretch = 0 };
     private readonly Column m_List =
         new() { Spacing = 8, Padding = new Edges(10, 10, 4, 10), FillsAcross = true, Size = new Vector2(880, 0), Anchor = Anchors.TopLeft };
     private readonly CommunityMemberActionList m_Menu;
-    private HashSet<(int, RankType, string, bool, bool)> m_Shown = [];
+    private HashSet<(int, RankType, string, bool, bool, bool?)> m_Shown = [];
     private CommunityData? m_Club;
     private OwnRowBelow? m_Own;
 
@@ -26,8 +33,22 @@ internal sealed class CommunityMembersView : Node
         m_IsOwn = isOwn;
         m_Well.Content.Add(m_List);
         Add(m_Well);
+        if (isOwn)
+        {
+            m_Well.Stretch = new Edges(0, SWITCH_HEIGHT, 0, 0);
+            Add(m_HereFirst = new Toggle(changed: _ => Refresh(), width: 96)
+            {
+                Name = "HereFirst",
+                Anchor = Anchors.TopLeft,
+                Pivot = Anchors.Centre,
+                Position = new Vector2(62, -SWITCH_HEIGHT / 2 + 4),
+                Content = { new Label(Text.Key("HERE_FIRST"), TextLook.DarkBold, 25) { Anchor = Anchors.Right, Pivot = Anchors.Left, X = 14, MaxWidth = 600 } },
+            });
+        }
         Add(m_Menu = new CommunityMemberActionList(Refresh));
     }
+
+    private bool ListsHereFirst => m_HereFirst is { IsOn: true };
 
     /// <summary>The player's membership; null in other clubs.</summary>
     private CommunityMember? Own => m_Club?.GetMember((int)UserManager.Instance.Information.UserID);
@@ -41,7 +62,8 @@ internal sealed class CommunityMembersView : Node
 
     /// <summary>
     /// Shows the members' present points. The rows are only sorted again when a member joins, leaves, gets another rank or name, crosses the
-    /// line, or takes the trophy. While a member's menu is open they stay where they are, since the menu is beside that member's row.
+    /// line, or takes the trophy, and when the player wants another order. While a member's menu is open they stay where they are, since the
+    /// menu is beside that member's row.
     /// </summary>
     public void Refresh()
     {
@@ -49,14 +71,18 @@ internal sealed class CommunityMembersView : Node
         var best = club.MostValuable;
         CommunityMember[] members =
         [
-            .. club.Members
+            .. ListsHereFirst ? club.Members.OrderByDescending(IsHere).ThenBy(static member => member.Rank).ThenByDescending(static member => member.Chips)
+                : club.Members
                 .OrderByDescending(member => member == best)
                 .ThenByDescending(static member => member.Contribution)
                 .ThenBy(static member => member.Rank)
                 .ThenByDescending(static member => member.Chips),
         ];
-        HashSet<(int, RankType, string, bool, bool)> shown =
-            [.. members.Select(member => (member.UserId, member.Rank, member.Name, member.Contribution > 0, member == best))];
+        HashSet<(int, RankType, string, bool, bool, bool?)> shown =
+        [
+            .. members.Select(member =>
+                (member.UserId, member.Rank, member.Name, member.Contribution > 0, member == best, ListsHereFirst ? IsHere(member) : (bool?)null)),
+        ];
         if (m_Menu.Member is null && !shown.SetEquals(m_Shown))
         {
             m_Shown = shown;
@@ -75,12 +101,12 @@ internal sealed class CommunityMembersView : Node
         m_List.Clear();
         m_Own?.Destroy();
         m_Own = null;
-        var isUnderLine = best is null;
+        var isUnderLine = ListsHereFirst ? !members.Any(IsHere) : best is null;
         foreach (var member in members)
         {
-            if (member.Contribution == 0 && !isUnderLine)
+            if (!isUnderLine && (ListsHereFirst ? !IsHere(member) : member.Contribution == 0))
             {
-                m_List.Add(Line());
+                m_List.Add(Line(ListsHereFirst ? "NOT_HERE" : "STILL_TO_COME"));
                 isUnderLine = true;
             }
             var row = new CommunityMemberItem(member, m_IsOwn, OpenMenu) { IsBest = member == best };
@@ -91,14 +117,14 @@ internal sealed class CommunityMembersView : Node
         if (m_IsOwn && members.Count == 1) m_List.Add(HowToInvite());
     }
 
-    private static Node Line() => new()
+    private static Node Line(string key) => new()
     {
         Size = new Vector2(0, 34),
         Content =
         {
             new Shade("#B8935F80") { Size = new Vector2(846, 2) },
             new Frame("ui/frame_well") { Size = new Vector2(430, 34) },
-            new Label(Text.Key("STILL_TO_COME"), TextLook.Faint, 20) { MaxWidth = 410 },
+            new Label(Text.Key(key), TextLook.Faint, 20) { MaxWidth = 410 },
         },
     };
 
@@ -116,7 +142,10 @@ internal sealed class CommunityMembersView : Node
     {
         foreach (var row in m_List.Children.OfType<CommunityMemberItem>())
             if (row.Member.UserId == userId) row.ShowWhetherHere();
+        if (ListsHereFirst) Refresh();
     }
+
+    private static bool IsHere(CommunityMember member) => FriendStatus.Of(member.UserId).IsOnline;
 
     internal void OpenMenu(int userId) => OpenMenu(m_List.Children.OfType<CommunityMemberItem>().First(row => row.Member.UserId == userId));
 
