@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Quillfern.Protocol.Http;
@@ -22,6 +23,9 @@ public sealed class LeaguesFeature : Feature
     private readonly Services m_Services;
     private readonly StandingStore m_Standings;
     private readonly ChallengeKeeper? m_Challenges;
+
+    /// <summary>The standing that each villager had after their last hand at their table.</summary>
+    private readonly ConditionalWeakTable<Seat, Standing> m_Seen = [];
 
     public LeaguesFeature(Services services)
     {
@@ -101,9 +105,20 @@ public sealed class LeaguesFeature : Feature
         var updates = hand.Players.Select(player => Count(hand, player)).ToArray();
         foreach (var own in updates) hand.Add(own.userId, LeagueCommands.ON_PLAYER_UPDATED, own);
         var moved = updates.Where(static own => own.HasMoved).ToList();
-        if (moved.Count == 0) return;
-        hand.TellAll(LeagueCommands.ON_PLAYERS_MOVED, new PlayersLeagueData { Data = moved });
         foreach (var own in moved) m_Services.Get<SocialFeature>()?.Presence.Change(own.userId);
+        moved.AddRange(MovedVillagers(hand.Table));
+        if (moved.Count > 0) hand.TellAll(LeagueCommands.ON_PLAYERS_MOVED, new PlayersLeagueData { Data = moved });
+    }
+
+    /// <summary>Returns the villagers at a table whose rank has changed since the last hand there.</summary>
+    private IEnumerable<LeagueUpdateDataSFS> MovedVillagers(int table)
+    {
+        foreach (var seat in m_Services.Floor.Find(table)?.Seats.Taken.Where(static seat => seat.IsBot) ?? [])
+        {
+            var now = m_Standings.Of(seat.PlayerId);
+            if (m_Seen.TryGetValue(seat, out var before) && before.Place != now.Place) yield return Update(seat.PlayerId, seat.Number, before, now);
+            m_Seen.AddOrUpdate(seat, now);
+        }
     }
 
     public override void Audit(int player, JsonObject ledger)

@@ -4,6 +4,7 @@ using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Server.Leagues;
 using Quillfern.Server.Tests.Support;
+using Quillfern.Server.Villagers;
 
 namespace Quillfern.Server.Tests.Leagues;
 
@@ -66,6 +67,19 @@ public class LeagueTests(ServerFixture server) : IClassFixture<ServerFixture>
         await fallen.Player.Ask("user/get-league");
         var seen = SocketRecord.Read<PlayersLeagueData>((await other.Wait(LeagueCommands.ON_PLAYERS_MOVED)).Payload).Data.Single();
         Assert.Equal((fallen.Seat, fallen.Player.Id, new LeaguePlace(0, 2)), (seen.playerSeatIndex, seen.userId, seen.Place));
+    }
+
+    [Fact]
+    public async Task A_villager_who_climbs_while_they_sit_at_a_table_turns_their_shield_there()
+    {
+        await server.Switch("""{"switch":"bots","perTable":7}""");
+        using var table = (await server.Seat([0]))[0];
+        await table.CallToTheEnd();
+        await server.Switch("""{"switch":"clock","forwardSeconds":172800}""");
+        await table.CallToTheEnd();
+        var seen = SocketRecord.Read<PlayersLeagueData>((await table.Wait(LeagueCommands.ON_PLAYERS_MOVED)).Payload).Data;
+        Assert.All(seen, static moved => Assert.NotNull(Villager.Find(moved.userId)));
+        await server.Switch("""{"switch":"bots","perTable":0}""");
     }
 
     [Theory]
