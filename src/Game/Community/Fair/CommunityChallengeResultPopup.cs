@@ -137,6 +137,11 @@ public sealed class CommunityChallengeResultPopup : BasePopup<FairResult>
                     LineHeight = 1.05f,
                     MaxWidth = Result.TrophyKey.Length == 0 ? 460 : 370,
                 },
+                new Label(Text.Key(
+                    "X_TOOK_PART",
+                    ("AMOUNT", $"{Result.UserScores.Count(static score => score.PersonalContribution > 0)}"),
+                    ("ALL", $"{Result.UserScores.Count}")), TextLook.Faint, 23)
+                { Pivot = Anchors.Left, Position = new Vector2(-172, 194), MaxWidth = 460 },
                 Result.TrophyKey.Length == 0
                     ? new Node() : new Image("prizes/rosette_" + Result.TrophyKey.ToLowerInvariant(), 70) { Position = new Vector2(252, 262) },
             },
