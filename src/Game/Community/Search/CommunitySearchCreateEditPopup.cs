@@ -29,6 +29,8 @@ public sealed class CommunitySearchCreateEditPopup : BasePopup<CommunityTask>, I
         Content =
         {
             new RoundButton("ui/btn_round_blue", "icons/back", Hide, 112) { Name = "BackButton", Position = new Vector2(-698, 428) },
+            new RoundButton("ui/btn_round_blue", "icons/help", static () => PopupManager.Instance.Show<CommunityTutorialPopup>(), 112)
+            { Name = "ClubHelpButton", Position = new Vector2(-576, 428) },
             Arguments.State == CommunitySearchCreateEditState.Search
                 ? new SearchSection()
                 : new CreateEditSection(isNew: Arguments.State == CommunitySearchCreateEditState.Create, Hide),
