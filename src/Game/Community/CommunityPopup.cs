@@ -6,6 +6,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
@@ -17,6 +18,7 @@ namespace Quillfern.Game.Community;
 /// </summary>
 public sealed class CommunityPopup : BasePopup, IInsidePlace
 {
+    private const string LOCK_SEEN = "clubs_lock_seen";
     private const float BEFORE_UNLOCKED = 2, FADE = 0.33f;
 
     private PopupPanel? m_Panel;
@@ -56,7 +58,10 @@ public sealed class CommunityPopup : BasePopup, IInsidePlace
     {
         Hear(CommunityEvents.OnCommunityApplied, ShowRequest);
         HearAny(UserEvents.OnLevelChanged, Unlock);
-        m_Lock.Active = !CommunityManager.CanJoinOrCreateCommunity;
+        if (!CommunityManager.CanJoinOrCreateCommunity) SaveAndLoadProxy.Instance.SaveBool(LOCK_SEEN, true);
+        // A player who has seen the lock also sees how it opens, even if they have reached the level since.
+        m_Lock.Active = SaveAndLoadProxy.Instance.LoadBool(LOCK_SEEN);
+        Unlock();
         ShowRequest();
     }
 
@@ -110,6 +115,7 @@ public sealed class CommunityPopup : BasePopup, IInsidePlace
     private void Unlock()
     {
         if (!m_Lock.Active || !CommunityManager.CanJoinOrCreateCommunity) return;
+        SaveAndLoadProxy.Instance.Delete(LOCK_SEEN);
         SoundManager.Instance.PlaySound(SoundNames.UNLOCK);
         m_Lock.TweenAlpha(0, FADE, Ease.Linear).Delay(BEFORE_UNLOCKED).OnComplete(() => m_Lock.Active = false);
     }
