@@ -21,6 +21,7 @@ internal sealed class FriendListItem : FriendRow
     private readonly ImageLeagueView m_Shield = new(64, showRank: false) { X = 62 };
     private readonly Label m_Doing = new("", TextLook.Faint, 22) { Name = "Status", Pivot = Anchors.Left, Position = new Vector2(-226, -5), MaxWidth = 250 };
     private readonly Button m_Join, m_Call;
+    private readonly RoundButton m_Write;
     private readonly Label m_WhyLocked = new("", TextLook.Faint, 22) { Size = new Vector2(176, 72), X = 278, Wraps = true, LineHeight = 1.05f };
     private readonly HudBadge m_Unread = HudBadge.Waiting(new Vector2(170, 26));
     private PlayerData m_Friend;
@@ -31,6 +32,7 @@ internal sealed class FriendListItem : FriendRow
         m_Face = new Face(friend.UserId, friend.Avatar, 104, friend.Level) { X = -292 };
         m_Join = new Button("ui/btn_green_small", Text.Key("JOIN"), Join, 28) { Name = "JoinFriendButton", Size = new Vector2(176, 72), X = 278 };
         m_Call = new Button("ui/btn_blue_small", Text.Key("CALL_TO_TABLE"), Call, 28) { Name = "CallFriendButton", Size = new Vector2(176, 72), X = 278 };
+        m_Write = new RoundButton("ui/btn_round_blue", "icons/chat", Write, 88) { Name = "WriteFriendButton", X = 142 };
         Add(
             // The part of the row to the left of the chat button opens the friend's profile.
             new PressArea(() => PopupManager.Instance.Show(new PlayerToSee(friend.UserId)), rim: 8)
@@ -41,7 +43,7 @@ internal sealed class FriendListItem : FriendRow
             m_Doing,
             m_Chips,
             m_Shield,
-            new RoundButton("ui/btn_round_blue", "icons/chat", Write, 88) { Name = "WriteFriendButton", X = 142 },
+            m_Write,
             m_Unread,
             m_Join,
             m_Call,
@@ -59,7 +61,9 @@ internal sealed class FriendListItem : FriendRow
         m_Lantern.Show(status.Lantern);
         m_Face.IsAway = !status.IsOnline;
         (m_Doing.Text, m_Doing.Look) = (status.Words, status.Look);
-        m_Unread.Count = MessagingManager.Instance.FindChat(m_Friend.UserId, Channel.Private)?.UnreadMessages ?? 0;
+        var chat = MessagingManager.Instance.FindChat(m_Friend.UserId, Channel.Private);
+        m_Unread.Count = chat?.UnreadMessages ?? 0;
+        m_Write.Icon = chat?.Messages.Count > 0 ? "icons/chat" : "icons/pencil";
         m_Join.Active = table is null && status.OpenTable is not null;
         m_WhyLocked.Text = table is not null && status.CanBeCalledTo(table) ? FriendStatus.WhyLocked(friend, table) : "";
         m_Call.Active = table is not null && status.CanBeCalledTo(table) && m_WhyLocked.Text.IsEmpty;
