@@ -12,10 +12,12 @@ using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Boardwalk.Collection;
 
-/// <summary>A page of the profile with the player's pieces, emoticons and board.</summary>
+/// <summary>A page of the profile with the player's pieces, emoticons and board and, for the user, their stickers.</summary>
 internal sealed class TreasuresPage : Node
 {
-    private static readonly Vector2 m_Half = new(454, 312), m_Whole = new(924, 312);
+    private const float BETWEEN = 16;
+
+    private static readonly Vector2 m_Whole = new(924, 312);
 
     private readonly Node m_Village = new() { Size = m_Whole, Anchor = Anchors.Bottom };
     private readonly OthersCollection? m_Others;
@@ -28,8 +30,11 @@ internal sealed class TreasuresPage : Node
             m_Others = new(
                 player.All.Objects("inventory").Select(HttpRecord.Read<OwnedItem>).Select(static owned => owned.ItemId).ToHashSet(),
                 user.Member("looks").Int("tokenId"));
-        Add(Shelf(AppearanceTypes.EMOTICON, "EMOTICONS", Anchors.TopLeft));
-        Add(Shelf(AppearanceTypes.TOKEN, "PIECES", Anchors.TopRight));
+        // Nobody sees the stickers of other players.
+        (string Kind, string Name)[] shelves = [(AppearanceTypes.EMOTICON, "EMOTICONS"), (AppearanceTypes.TOKEN, "PIECES")];
+        if (m_Others is null) shelves = [.. shelves, (ItemTags.CHAT_STICKER, "STICKERS")];
+        var size = new Vector2((m_Whole.X - BETWEEN * (shelves.Length - 1)) / shelves.Length, m_Whole.Y);
+        foreach (var (i, (kind, name)) in shelves.Index()) Add(Shelf(kind, name, size, i * (size.X + BETWEEN)));
         Add(m_Village);
         if (m_Others is { } others)
         {
@@ -55,14 +60,17 @@ internal sealed class TreasuresPage : Node
         m_Village.Add(Village(own?.BoardwalkLevel ?? 1, own?.UpgradeProgress ?? 0, own?.TotalUpgrades ?? 0, own?.TokenID ?? 0));
     }
 
-    private Sheet Shelf(string kind, string name, Vector2 corner)
+    private Sheet Shelf(string kind, string name, Vector2 size, float x)
     {
         var collection = m_Others is { } others ? new ItemCollection(kind, others.Has) : ItemCollection.OfUser(kind);
-        var sheet = new Sheet(() => PopupManager.Instance.Show(new CollectionToSee(kind, m_Others))) { Name = name, Size = m_Half, Anchor = corner };
+        var sheet = new Sheet(() => PopupManager.Instance.Show(new CollectionToSee(kind, m_Others)))
+        { Name = name, Size = size, Anchor = Anchors.TopLeft, X = x };
         // Items that belong to every player are shown last, since they say nothing about this player.
         var shown = collection.Items.Where(collection.Has).OrderBy(static item => item.IsEverybodys).Take(3).ToArray();
+        var scale = Math.Min(1, size.X / 400);
         for (var i = 0; i < shown.Length; i++)
-            sheet.Add(new Image(shown[i].Drawing) { Size = new Vector2(i == 1 ? 126 : 104), Position = new Vector2((i - (shown.Length - 1) / 2f) * 124, 64) });
+            sheet.Add(new Image(shown[i].Drawing)
+            { Size = new Vector2(i == 1 ? 126 : 104) * scale, Position = new Vector2((i - (shown.Length - 1) / 2f) * 124 * scale, 64) });
         AddProgress(sheet, Text.Key(name), collection.Collected, collection.Items.Count);
         return sheet;
     }
