@@ -15,7 +15,8 @@ public static class NewsExhibits
         new("AnnouncementPopup", Build,
             new ExhibitState("Picture", static node => Popups(node).Show(new Paper())),
             new ExhibitState("Words", static node => Popups(node).Show(new Paper(AnnouncementManager.Instance.Announcements[1]))),
-            new ExhibitState("Coupon", static node => Popups(node).Show(new Paper(AnnouncementManager.Instance.Announcements[2])))),
+            new ExhibitState("Coupon", static node => Popups(node).Show(new Paper(AnnouncementManager.Instance.Announcements[2]))),
+            new ExhibitState("Place", static node => Popups(node).Show(new Paper(AnnouncementManager.Instance.Announcements[3])))),
         new("PriorityAnnouncementPopup", Build,
             new ExhibitState("Article", static node => Popups(node).Show(new Poster(AnnouncementManager.Instance.Announcements[^1]))),
             new ExhibitState("Words", static node => Popups(node).Show(new Poster(AnnouncementManager.Instance.Announcements[1]))),
@@ -26,7 +27,7 @@ public static class NewsExhibits
     {
         Destinations.Add(MissionGroupType.CashGame.Destination, static () => { });
         AnnouncementManager.Instance.Apply([Of(0, "NEWS_WELCOME", "art/scenes/village"), Of(1, "NEWS_HOUSE_RULES", ""),
-            Of(2, "NEWS_COUPON", "", "FERN-2026"), Of(3, "NEWS_HUNT", "art/hunt/land_pink")]);
+            Of(2, "NEWS_COUPON", "", "FERN-2026"), Of(3, "NEWS_WHEEL", "art/scenes/fair"), Of(4, "NEWS_HUNT", "art/hunt/land_pink")]);
         return new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } };
     }
 

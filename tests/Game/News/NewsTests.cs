@@ -3,6 +3,7 @@ using Quillfern.Game.Coupons;
 using Quillfern.Game.News;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.News;
 
 namespace Quillfern.Game.Tests.News;
@@ -78,6 +79,40 @@ public sealed class NewsTests : GameTest
         UntilLobby();
         Until(() => AnnouncementManager.Instance.Announcements.Count > 0, "the other news", 10);
         Assert.False(HasCoupon);
+    }
+
+    [Fact]
+    public void Every_place_in_the_paper_can_be_reached_from_its_article()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":6}""");
+        Server.Switch($$"""{"switch":"event","kind":"{{GameEventKinds.DICE_SALE}}","startsIn":0,"seconds":{{20 * 86_400}}}""");
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{6 * 86_400}}}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        foreach (var key in (string[])["NEWS_TRAIN", "NEWS_TOWER", "NEWS_WHEEL", "NEWS_FAIR", "NEWS_DICE_SALE"])
+        {
+            PopupManager.Instance.Show(new Paper(Article(key)));
+            Until(() => ShowsKey(key + "_BODY") && ShowsKey(key + "_ACTION") && Reachable("NewsActionButton") is not null, key, 10);
+            PopupManager.Instance.Top!.Dismiss();
+        }
+
+        // The paper opens again at the article that was read last.
+        PopupManager.Instance.Show(new Paper());
+        Click($"News {Article("NEWS_TOWER").Id}");
+        PopupManager.Instance.Top!.Dismiss();
+        Wait(1);
+        PopupManager.Instance.Show(new Paper());
+        Until(() => ShowsKey("NEWS_TOWER_BODY"), "the article that was read last", 5);
+        PopupManager.Instance.Top!.Dismiss();
+        Wait(1);
+        AnnouncementManager.Instance.HasNewList = true;
+        PopupManager.Instance.Show(new Paper());
+        Until(() => ShowsKey(AnnouncementManager.Instance.Announcements[0].Body), "the newest article", 5);
+
+        static Announcement Article(string key) => AnnouncementManager.Instance.Announcements.Single(news => news.Headline == key);
     }
 
     private static bool HasCoupon => AnnouncementManager.Instance.Announcements.Any(static news => news.Headline == "NEWS_COUPON");
