@@ -62,6 +62,8 @@ internal sealed class GiftLane : Node
             Pivot = Anchors.TopLeft,
             Position = new Vector2(24, -24),
         });
+        // The closing button lies over the empty end of the stamp card.
+        m_Signs.Add(m_Stamps);
         m_Signs.Add(new CloseButton(close, 94)
         {
             Name = "CloseCalendar",
@@ -69,7 +71,6 @@ internal sealed class GiftLane : Node
             Pivot = Anchors.TopRight,
             Position = new Vector2(-24, -24),
         });
-        m_Signs.Add(m_Stamps);
         var dusk = new Shade("#0B152600", "#0B1526B0") { Anchor = Anchors.Bottom, Sides = (0, 0), Height = 230 };
         Add(new Blocker(), new Shade(m_Night) { Stretch = 0 }, m_Village, dusk, m_Signs, m_Panels);
         Refresh();
