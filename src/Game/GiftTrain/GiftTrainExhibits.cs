@@ -16,10 +16,10 @@ namespace Quillfern.Game.GiftTrain;
 
 public static class GiftTrainExhibits
 {
-    private static readonly (Prize Load, int Tickets, int Package)[] m_Wagons =
+    private static readonly (IReadOnlyList<Prize> Load, int Tickets, int Package)[] m_Wagons =
     [
-        (Prize.Chips(10_000), 1, 0), (Prize.BoardMoney(50), 1, 0), (Prize.Item(ItemIds.GOLDEN_CARD_PACK, 2), 2, 1002),
-        (Prize.Item(ItemIds.SPIN_TOKEN), 1, 0), (Prize.Item(ItemIds.CLASSIC_CHEST), 2, 0), (Prize.Chips(1_000_000), 3, 1003),
+        ([Prize.Chips(10_000)], 1, 0), ([Prize.BoardMoney(50), Prize.Item(ItemIds.SPIN_TOKEN)], 1, 0), ([Prize.Item(ItemIds.GOLDEN_CARD_PACK, 2)], 2, 1002),
+        ([Prize.Item(ItemIds.SPIN_TOKEN)], 1, 0), ([Prize.Item(ItemIds.CLASSIC_CHEST)], 2, 0), ([Prize.Chips(1_000_000)], 3, 1003),
     ];
 
     private static readonly (int Id, string Type, string Name, string Picture)[] m_Things =
@@ -43,9 +43,10 @@ public static class GiftTrainExhibits
                     train.Apply(new OfferClaimed { Success = true });
                 }, 1.5f);
             }),
+            ("Two gifts", static popups => Show(popups, 1)),
             ("Sold", static popups => Show(popups, 2)),
             ("All gifts", static popups => Show(popups, 5, level: 2)),
-            ("Standing", static popups => Show(popups, 2, "Static5Tiles")),
+            ("Standing", static popups => Show(popups, 1, "Static6Tiles")),
             ("Empty", static popups => Show(popups, 6))),
         new("TrainAtTable", static () => TableHudExhibits.WithPlaces(
             isUsersTurn: false,
@@ -78,11 +79,12 @@ public static class GiftTrainExhibits
         RollingOffer = new()
         {
             Layout = layout,
+            Look = layout.Length > 0 ? new() { TitleKey = "TRAIN_FULL", SubtitleKey = "TRAIN_FULL_NOTE", Colour = "LightBlue" } : new(),
             Offers = [.. m_Wagons.Select((wagon, i) => new OfferData
             {
                 Index = i,
                 Claimed = i < empty,
-                Rewards = [wagon.Load],
+                Rewards = wagon.Load,
                 BonusMeterTokenAmount = wagon.Tickets,
                 PackageId = wagon.Package,
             })],
@@ -90,7 +92,7 @@ public static class GiftTrainExhibits
             {
                 CurrentProgress = progress,
                 CurrentBonusMeterLevel = level,
-                Targets =
+                Targets = layout.Length > 0 ? [] :
                 [
                     new() { Target = 4, Rewards = [Prize.Item(ItemIds.DIAMOND_CARD_PACK)] },
                     new() { Index = 1, Target = 8, Rewards = [Prize.Item(ItemIds.GOLDEN_CHEST)] },

@@ -48,6 +48,29 @@ public sealed class GiftTrainPopupTests : GameTest
     }
 
     [Fact]
+    public void On_Sundays_a_second_train_follows_the_empty_first_one_even_after_a_restart()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":2}""");
+        Server.Switch("""{"switch":"event","kind":"specialTrain","day":"Sunday","startsIn":-86400,"seconds":259200}""");
+        Enter();
+        Until(() => Shows("First train"), "the first train", 20);
+        for (var i = 0; i < 4; i++) Click($"TakeWagon{i}");
+        Until(() => Shows("Second train"), "the second train", 20);
+        Enter();
+        Until(() => Shows("Second train") && Reachable("TakeWagon0") is not null, "the second train after a restart", 20);
+
+        void Enter()
+        {
+            StartGame();
+            UntilLobby();
+            PutNewsAway();
+            Click("CartButton");
+        }
+    }
+
+    [Fact]
     public void The_cart_is_beside_a_table_while_a_wagon_is_free()
     {
         Begin(Wagon(0));
