@@ -2,6 +2,7 @@ using Quillfern.Game.Items;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Wheels;
 
 namespace Quillfern.Game.Wheels;
@@ -26,6 +27,10 @@ public sealed record SpinningWheelItem(SpinningWheelConfigData Config, int Token
 
     /// <summary>The price of a turn without a token. Null if the merchant sells no single turns.</summary>
     public ShopProduct? Product => ShopManager.Instance.GetProductByPackageId(PackageId);
+
+    /// <summary>The boosters that each turn brings in addition to the prize.</summary>
+    public IReadOnlyList<Prize> Boosters =>
+        [.. Config.Boosters.Where(static item => ItemManager.Instance.GetItemData(item) is not null).Select(static item => Prize.Item(item))];
 
     public long Tokens => InventoryManager.Instance.GetInventoryAmount(TokenId);
 

@@ -41,6 +41,7 @@ internal sealed class SpinningWheelStage : Node
     private readonly Node m_Group, m_Corners, m_Beams;
     private readonly Label m_Words = new("", TextLook.Plain, 28) { Name = "WheelNote", MaxWidth = 500 };
     private readonly Frame m_Note, m_Sign;
+    private readonly SpinBonus m_Bonus;
     private readonly List<Reward> m_Won = [];
 
     /// <summary>Figures that cheer beside the wheel. The daily and the golden wheel have none.</summary>
@@ -73,6 +74,7 @@ internal sealed class SpinningWheelStage : Node
         m_Hosts = wheel is { IsDaily: false, IsConversion: false }
             ? [new Mascot("host", new Vector2(380, 575)), new Mascot("robin", new Vector2(240, 375))] : [];
         m_Group.Add(m_Hosts);
+        m_Group.Add(m_Bonus = new SpinBonus(wheel));
         m_Corners = new SceneCorners("Wheel", Explain, close);
         Add(new Blocker());
         Add(new Image("scenes/fair") { Stretch = 0, Scaling = Scaling.Cover });
@@ -97,7 +99,7 @@ internal sealed class SpinningWheelStage : Node
     {
         m_View.BeginAt(before);
         IsPlaying = true;
-        m_Corners.Active = m_Note.Active = m_Button.Active = m_IsPressed = false;
+        m_Corners.Active = m_Note.Active = m_Button.Active = m_Bonus.Active = m_IsPressed = false;
         Run(Introduce());
     }
 
@@ -114,6 +116,7 @@ internal sealed class SpinningWheelStage : Node
     protected override void Arrange()
     {
         m_Group.Scale = new Vector2(WindowShape.Grown);
+        m_Bonus.Position = WindowShape.IsTall ? new Vector2(536, 310) : new Vector2(690, 210);
         foreach (var (i, host) in m_Hosts.Index()) host.Position = new Vector2((2 * i - 1) * (WindowShape.IsTall ? 540 : 640), -470);
     }
 
@@ -145,12 +148,13 @@ internal sealed class SpinningWheelStage : Node
         var slice = m_Wheel.Config.Slices.ElementAtOrDefault(spin.SliceIndex);
         var (title, shake) = m_Wins.GetValueOrDefault(slice?.WinType ?? "", ("WHEEL_WIN", 0));
         var reward = Reward.Of(spin.Reward!, Text.Key(title));
+        Reward[] all = [reward, .. m_Wheel.Boosters.Select(static booster => Reward.Of(booster, Text.Key("SPIN_BONUS")))];
         if (m_HasLeft)
         {
-            PopupManager.Instance.Show(reward);
+            foreach (var won in all) PopupManager.Instance.Show(won);
             return;
         }
-        m_Won.Add(reward);
+        m_Won.AddRange(all);
         IsPlaying = true;
         Refresh();
         Run(Play(slice, reward, shake));
@@ -183,6 +187,7 @@ internal sealed class SpinningWheelStage : Node
             ? SoundNames.SPINNING_WHEEL_SHOW_JACKPOT : SoundNames.SPINNING_WHEEL_LANDS);
         m_Button.Active = false;
         m_Beams.Active = true;
+        m_Bonus.Give();
         foreach (var host in m_Hosts) host.Play("cheer");
         var prize = new Image(reward.Type.Icon) { Size = new Vector2(150), Scale = Vector2.Zero };
         m_View.Hub.Add(prize);
@@ -209,6 +214,7 @@ internal sealed class SpinningWheelStage : Node
         }
         foreach (var gone in (Node[])[banner, over, prize]) gone.Destroy();
         m_View.Reset();
+        m_Bonus.Appear();
         m_Beams.Active = false;
         m_Corners.Active = m_Note.Active = m_Button.Active = true;
         Refresh();
@@ -237,7 +243,7 @@ internal sealed class SpinningWheelStage : Node
         }
         over.Destroy();
         IsPlaying = false;
-        m_Corners.Active = m_Note.Active = m_Button.Active = true;
+        m_Corners.Active = m_Note.Active = m_Button.Active = m_Bonus.Active = true;
         Refresh();
     }
 

@@ -3,11 +3,13 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels.Shop;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Wheels;
@@ -36,7 +38,12 @@ public static class WheelsExhibits
             new ExhibitState("Golden", static node =>
             {
                 Replace(node, Show(10, 0));
-                var golden = new SpinningWheelStage(new SpinningWheelItem(SetUp(10, 0), 3302, 2110), static () => { }, static () => true);
+                RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
+                ItemManager.Instance.Apply(new ItemsResult
+                { ItemList = [new() { ItemId = ItemIds.XP_BOOSTER, LanguageKeyName = "XP_BOOSTER", ImageUrl = "art/items/booster_xp" }], Inventory = [] });
+                var wheel = SetUp(10, 0);
+                wheel.XpDoublerItemId = ItemIds.XP_BOOSTER;
+                var golden = new SpinningWheelStage(new SpinningWheelItem(wheel, 3302, 2110), static () => { }, static () => true);
                 node.Add(golden);
                 golden.AddComponent(new RunOnStart(() => golden.TurnGolden(
                 [

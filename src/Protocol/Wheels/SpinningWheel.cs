@@ -38,10 +38,19 @@ public sealed class SpinningWheelConfigData : HttpRecord
     /// <summary>The slices, clockwise.</summary>
     public IReadOnlyList<SpinningWheelSliceData> Slices = [];
 
+    /// <summary>The items of the boosters that each spin brings in addition to the prize; 0 for none.</summary>
+    public int XpDoublerItemId, CommunityDoublerItemId, LeagueDoublerItemId;
+
+    /// <summary>The items of all boosters that each spin brings.</summary>
+    public IEnumerable<int> Boosters => ((int[])[XpDoublerItemId, CommunityDoublerItemId, LeagueDoublerItemId]).Where(static item => item != 0);
+
     protected override void Fields(JsonKeys keys)
     {
         Id = keys.Int("id", Id);
         Slices = keys.List("slices", Slices);
+        XpDoublerItemId = keys.Int("xpDoublerItemId", XpDoublerItemId, unless: 0);
+        CommunityDoublerItemId = keys.Int("communityDoublerItemId", CommunityDoublerItemId, unless: 0);
+        LeagueDoublerItemId = keys.Int("leagueDoublerItemId", LeagueDoublerItemId, unless: 0);
     }
 }
 

@@ -54,6 +54,9 @@ public sealed class BoostersFeature(Services services) : Feature
     /// </summary>
     public Dictionary<string, Func<int, bool>> IsFor { get; } = [];
 
+    /// <summary>Whether the player can use a booster of this kind now.</summary>
+    public bool CanUse(int player, string kind) => IsFor.GetValueOrDefault(kind)?.Invoke(player) != false;
+
     /// <summary>Returns by how much the player's points for their club are multiplied.</summary>
     public int ClubFactorOf(int player) => FactorOf(player, ItemTags.COMMUNITY_BOOSTER);
 
@@ -81,7 +84,7 @@ public sealed class BoostersFeature(Services services) : Feature
 
     private bool Use(CommandCall call, string kind, BoosterMultiplier multiplier)
     {
-        if (IsFor.GetValueOrDefault(kind)?.Invoke(call.PlayerId) == false) return false;
+        if (!CanUse(call.PlayerId, kind)) return false;
         var end = Math.Max(services.Clock.Seconds, EndOf(call.PlayerId, kind)) + SECONDS;
         services.Database.Execute(
             $"INSERT OR REPLACE INTO booster (account, kind, ends_at, used_at) VALUES ({call.PlayerId}, {kind}, {end}, {services.Clock.Seconds})");

@@ -5,6 +5,7 @@ using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Wheels;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Boosters;
 using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Missions;
@@ -19,6 +20,14 @@ public sealed class WheelsFeature(Services services) : Feature
     private const long PAUSE_SECONDS = 20 * 60 * 60;
     private const int GIFT = 9002;
     private const string FREE_TURN = "daily_spin", GOLDEN_TURN = "golden_turn";
+
+    /// <summary>The boosters that come with spins of the golden wheel, another one each day.</summary>
+    private static readonly (string Kind, Action<SpinningWheelConfigData> AddTo)[] m_Boosters =
+    [
+        (ItemTags.XP_BOOSTER, static wheel => wheel.XpDoublerItemId = ItemIds.XP_BOOSTER),
+        (ItemTags.COMMUNITY_BOOSTER, static wheel => wheel.CommunityDoublerItemId = ItemIds.COMMUNITY_BOOSTER),
+        (ItemTags.LEAGUE_BOOSTER, static wheel => wheel.LeagueDoublerItemId = ItemIds.LEAGUE_BOOSTER),
+    ];
 
     private readonly WheelStore m_Store = new(services.Database);
     private readonly SpinPacks m_Packs = new(services);
@@ -117,8 +126,16 @@ public sealed class WheelsFeature(Services services) : Feature
     private SpinningWheelConfigData Lay(Account player, WheelPlan plan)
     {
         var wheel = plan.Lay(PrizeUnit.For(player), m_Sizes.GetValueOrDefault(player.Id, WheelPlan.Size));
+        if (plan == WheelPlan.Conversion) AddBooster(player.Id, wheel);
         m_Store.Save(player.Id, wheel);
         return wheel;
+    }
+
+    /// <summary>Adds today's booster to the golden wheel. Boosters that the player can't use are left out.</summary>
+    private void AddBooster(int player, SpinningWheelConfigData wheel)
+    {
+        var usable = m_Boosters.Where(booster => services.Get<BoostersFeature>()?.CanUse(player, booster.Kind) == true).ToArray();
+        if (usable.Length > 0) usable[services.Days.Today(player) % usable.Length].AddTo(wheel);
     }
 
     /// <summary>Returns when the next free turn is possible, in server seconds; 0 before the first turn.</summary>
@@ -151,7 +168,7 @@ public sealed class WheelsFeature(Services services) : Feature
     {
         var slice = wheel.Slices[m_Chosen.Remove(player, out var chosen) && chosen < wheel.Slices.Count
             ? chosen : WheelPlan.Draw(Random.Shared, wheel.Slices.Count)];
-        services.Purse.Give(player, slice.Reward);
+        services.Purse.Give(player, [slice.Reward, .. wheel.Boosters.Select(static booster => Prize.Item(booster))]);
         return slice;
     }
 }

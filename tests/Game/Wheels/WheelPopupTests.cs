@@ -147,6 +147,7 @@ public sealed class WheelPopupTests : GameTest
         Assert.False(isReady, "The daily wheel stood there again before it became the golden one.");
         Until(static () => SoundManager.Instance.IsPlaying(SoundNames.SPINNING_WHEEL_MUSIC_GOLDEN)
             && !SoundManager.Instance.IsPlaying(SoundNames.SPINNING_WHEEL_MUSIC_FREE), "its own music", 10);
+        Until(() => Shows("With every spin"), "the booster", 10);
         StopAt(3);
         Click("SpinButton");
         Click("PayButton");
@@ -157,6 +158,7 @@ public sealed class WheelPopupTests : GameTest
         Until(() => Wallet.Instance.ShownChips == before + 1_000 + 10_000, "the chips on the counter", 20);
         Until(() => !PopupManager.Instance.IsAPopupOpen, "the lobby", 10);
         Assert.Equal(0, InventoryManager.Instance.GetInventoryAmount(ItemIds.GOLDEN_SPIN_TOKEN));
+        Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(ItemIds.XP_BOOSTER));
         Click("WheelButton");
         Until(() => Shows("Come back later"), "the way to tomorrow", 10);
         Assert.False(PopupManager.Instance.IsAPopupOpen);

@@ -6,6 +6,7 @@ using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
 using Quillfern.Protocol.Wheels;
+using Quillfern.Server.Accounts;
 using Quillfern.Server.Http;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Wheels;
@@ -54,6 +55,25 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
         Assert.False((await SpinFor(player, ItemIds.SPIN_TOKEN)).SpinPerformed);
         Assert.Equal((before + 15, 15, 0),
             (await Owned(player, Prize.BoardMoney(0)), wheel.Slices[2].Reward.Value, await Owned(player, Prize.Item(ItemIds.SPIN_TOKEN))));
+    }
+
+    [Fact]
+    public async Task A_golden_spin_also_brings_the_booster_that_the_wheel_has_named()
+    {
+        using var player = await server.NewGuest();
+        // A player without a club and a rank can only use experience boosters.
+        Assert.Equal([ItemIds.XP_BOOSTER], (await Info(player)).ConversionWheel!.Config.Boosters);
+        Assert.Empty((await Info(player)).SpinningWheel!.Config.Boosters);
+        Assert.False((await SpinFor(player, ItemIds.GOLDEN_SPIN_TOKEN)).SpinPerformed);
+        Assert.Equal(0, await Owned(player, Prize.Item(ItemIds.XP_BOOSTER)));
+        await server.Switch($$"""{"switch":"give","userId":{{player.Id}},"itemId":{{ItemIds.GOLDEN_SPIN_TOKEN}},"amount":2}""");
+        Assert.True((await SpinFor(player, ItemIds.GOLDEN_SPIN_TOKEN)).SpinPerformed);
+        Assert.Equal(1, await Owned(player, Prize.Item(ItemIds.XP_BOOSTER)));
+
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":{{Levels.All.Count}}}""");
+        Assert.Empty((await Info(player)).ConversionWheel!.Config.Boosters);
+        Assert.True((await SpinFor(player, ItemIds.GOLDEN_SPIN_TOKEN)).SpinPerformed);
+        Assert.Equal(1, await Owned(player, Prize.Item(ItemIds.XP_BOOSTER)));
     }
 
     [Fact]
