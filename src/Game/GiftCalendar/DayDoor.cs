@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Protocol.GiftCalendar;
 
 namespace Quillfern.Game.GiftCalendar;
 
@@ -14,14 +15,13 @@ internal sealed class DayDoor : Node
 
     /// <param name="day">The index of the day, from 0.</param>
     /// <param name="dusk">The tint of the house, so that dark houses have dark doors.</param>
-    public DayDoor(int day, DayState state, bool isSpecial, Colour dusk)
+    public DayDoor(EventCalendarEvent data, int day, DayState state, Colour dusk)
     {
-        var colour = ColourOf(day);
-        var gift = isSpecial ? "calendar/gift_gold" : "calendar/gift";
+        var (colour, isSpecial) = (ColourOf(day), data.IsSpecialEvent);
         Add(new Image(isSpecial ? "calendar/doorway_gold" : "calendar/doorway", 300) { Y = 156, Tint = dusk });
         if (state == DayState.Claimed)
         {
-            Add(new Image(gift + "_open", 170) { Y = 78 });
+            Add(new Image(LaneLook.GiftOf(data, isOpen: true), 170) { Y = 78 });
             Add(new Image("calendar/leaf_open", 380) { Y = 156, Tint = colour });
             Add(new Image("calendar/leaf_open_brass", 380) { Y = 156 });
             Add(new Image("ui/tick_on", 92) { Position = new Vector2(64, 40) });
@@ -31,7 +31,7 @@ internal sealed class DayDoor : Node
         Add(new Image("calendar/leaf_brass", 300) { Y = 156, Tint = dusk });
         if (isSpecial) Add(new Image("calendar/wreath", 150) { Y = 196, Tint = dusk });
         if (state == DayState.Missed) Add(new Image("calendar/note", 104) { Position = new Vector2(8, 148), Rotation = 4 });
-        if (state == DayState.Completed) Add(Gift = new Image(gift, 210) { Position = new Vector2(20, 62) });
+        if (state == DayState.Completed) Add(Gift = new Image(LaneLook.GiftOf(data, isOpen: false), 210) { Position = new Vector2(20, 62) });
     }
 
     /// <summary>The gift in front of the door; null unless the player can claim it.</summary>

@@ -27,7 +27,7 @@ internal sealed class DayHouse : Pressable
         var dusk = isLit ? Colour.White : state == DayState.Missed ? "#6C78A6" : (Colour)"#A3AEDA";
         var chimney = m_Chimneys[day % m_Chimneys.Length];
         var drawing = (day % m_Chimneys.Length + 1).ToString(CultureInfo.InvariantCulture);
-        var door = new DayDoor(day, state, data.IsSpecialEvent, dusk) { Scale = new Vector2(0.42f) };
+        var door = new DayDoor(data, day, state, dusk) { Scale = new Vector2(0.42f) };
         Add(new Node
         {
             Anchor = Anchors.Bottom,

@@ -33,7 +33,7 @@ internal sealed class DayPanel : Node
     public static DayPanel Of(EventCalendarEvent data, int day, bool isToday, Func<Task> open, Func<Task> buy, Action leave)
     {
         var panel = new DayPanel();
-        var (gift, name) = (data.IsSpecialEvent ? "calendar/gift_gold" : "calendar/gift", DayNames.Of(data, day, isToday));
+        var (gift, name) = (LaneLook.GiftOf(data, isOpen: false), DayNames.Of(data, day, isToday));
         var task = Text.Key(data.Title, ("AMOUNT", Amounts.Written(data.Target)));
         switch (EventCalendarManager.StateOf(data))
         {
@@ -62,7 +62,7 @@ internal sealed class DayPanel : Node
                 panel.CountDown(data.StartTime, -388);
                 break;
             default:
-                panel.Describe(gift + "_open", name, Text.Key("CALENDAR_DOOR_IS_OPEN"), Text.Key("CALENDAR_LIGHT_INSIDE"));
+                panel.Describe(LaneLook.GiftOf(data, isOpen: true), name, Text.Key("CALENDAR_DOOR_IS_OPEN"), Text.Key("CALENDAR_LIGHT_INSIDE"));
                 break;
         }
         return panel;
@@ -73,7 +73,8 @@ internal sealed class DayPanel : Node
     {
         var panel = new DayPanel();
         var missing = calendar.Rewards.FirstOrDefault(needed => needed > opened);
-        panel.Describe("calendar/star_lit", Text.Key("GOLDEN_DOORS"), default, calendar.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
+        var words = calendar.BonusText.Length > 0 ? Text.Key(calendar.BonusText) : default;
+        panel.Describe("calendar/star_lit", Text.Key("GOLDEN_DOORS"), words, calendar.BonusClaimed ? Text.Key("GOLDEN_DOORS_OPENED")
             : isReady ? Text.Key("GOLDEN_DOORS_READY")
             : missing == 0 ? Text.Key("GOLDEN_DOORS_RICHEST")
             : !EventCalendarManager.Instance.CanReachStar

@@ -43,7 +43,14 @@ public static class GiftCalendarExhibits
             new ExhibitState("Four weeks", static node => Replace(node, Lane(28, 17, 0))),
             new ExhibitState("Over", static node => Replace(node, Lane(14, 15, 0))),
             new ExhibitState("Over, doors missing", static node => Replace(node, Lane(5, 6, 0))),
-            new ExhibitState("Opened", static node => node.Add(new OpenedDoor(7, false, [Reward.Preview(Prize.Chips(4_000))], static () => { })))),
+            new ExhibitState("Winter", static node => Replace(node, Lane(14, 8, 20, "LightBlue"))),
+            new ExhibitState("Harvest, golden doors", static node =>
+            {
+                var lane = Lane(14, 15, 0, "Orange");
+                lane.Choose(-1);
+                Replace(node, lane);
+            }),
+            new ExhibitState("Opened", static node => node.Add(new OpenedDoor(7, new(), [Reward.Preview(Prize.Chips(4_000))], static () => { })))),
         new("EventCalendarHUDButton", static () =>
         {
             SetUp(14, 8, 20);
@@ -51,10 +58,10 @@ public static class GiftCalendarExhibits
         }),
     ];
 
-    private static GiftLane Lane(int days, int today, int progress)
+    private static GiftLane Lane(int days, int today, int progress, string colour = "")
     {
         Destinations.Add(MissionGroupType.CashGame.Destination, static () => { });
-        SetUp(days, today, progress);
+        SetUp(days, today, progress, colour);
         return new GiftLane(static () => { });
     }
 
@@ -64,8 +71,9 @@ public static class GiftCalendarExhibits
         node.Add(by);
     }
 
-    private static void SetUp(int days, int today, int progress)
+    private static void SetUp(int days, int today, int progress, string colour = "")
     {
+        var isWinter = colour == "LightBlue";
         var midnight = TimeManager.Instance.GetLongServerTimeSeconds() - DAY / 2;
         InventoryManager.Instance.Apply(new ItemsResult { Inventory = [new() { ItemId = ItemIds.HOUSE_KEY, Amount = 1 }] });
         EventCalendarManager.Instance.Apply(new()
@@ -74,6 +82,10 @@ public static class GiftCalendarExhibits
             PackageId = ShopExhibits.HOUSE_KEY,
             ItemId = ItemIds.HOUSE_KEY,
             Rewards = [5, 9, 13],
+            Colour = colour,
+            LeftPicture = isWinter ? "art/calendar/wreath" : "",
+            RightPicture = isWinter ? "art/calendar/wreath" : "",
+            BonusText = isWinter ? "GOLDEN_DOORS_WINTER" : colour.Length > 0 ? "GOLDEN_DOORS_HARVEST" : "",
             Events = [.. Enumerable.Range(1, days).Select(day => new EventCalendarEvent
             {
                 GiftCalendarEventId = day,
@@ -85,6 +97,8 @@ public static class GiftCalendarExhibits
                 StartTime = midnight + (long)(day - today) * DAY,
                 EndTime = midnight + (day - today + 1L) * DAY,
                 IsSpecialEvent = day % 7 == 0,
+                GiftPicture = isWinter && day % 7 > 0 ? "art/calendar/gift_winter" : "",
+                OpenGiftPicture = isWinter && day % 7 > 0 ? "art/calendar/gift_winter_open" : "",
             })],
         });
     }

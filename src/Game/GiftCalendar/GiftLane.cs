@@ -5,6 +5,7 @@ using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Items;
+using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Shop.Stamps;
 using Quillfern.Game.Ui;
@@ -22,12 +23,16 @@ internal sealed class GiftLane : Node
     /// The distance from the window's left edge to the middle of the title. To the left of the title is the purse, to which gifts fly.
     /// </summary>
     private const float BESIDE_PURSE = 1176;
-    private const float TITLE_Y = -22, TITLE_UNDER_PURSE = -140;
+    private const float TITLE_Y = -22, TITLE_UNDER_PURSE = -140, SIGN_END = 290;
 
     private static readonly Colour m_Night = "#0B1530";
 
     private readonly Action m_Close;
     private readonly Frame m_Title;
+    private readonly Label m_Name = new(Text.Key("GIFT_CALENDAR"), TextLook.Title, 44) { Y = 2, MaxWidth = 450 };
+
+    /// <summary>The calendar's own pictures on the sign.</summary>
+    private readonly Node m_Adornments = new();
     private readonly Node m_Village = new() { Size = new Vector2(1920, 1080) }, m_Signs = new() { Stretch = 0 };
 
     /// <summary>The small stamp card, there only while the merchant sells keys.</summary>
@@ -53,7 +58,7 @@ internal sealed class GiftLane : Node
             Anchor = Anchors.Top,
             Pivot = Anchors.Top,
             Size = new Vector2(660, 92),
-            Content = { new Label(Text.Key("GIFT_CALENDAR"), TextLook.Title, 44) { Y = 2, MaxWidth = 450 } },
+            Content = { m_Name, m_Adornments },
         });
         m_Signs.Add(new RoundButton("ui/btn_round_blue", "icons/help", Explain, 94)
         {
@@ -117,13 +122,17 @@ internal sealed class GiftLane : Node
     private void Refresh()
     {
         var (data, today, opened) = (Data, Calendar.Today, Calendar.ClaimedDayCount);
-        if (m_Lane != data.GiftCalendarId) (m_Lane, m_Chosen, m_Page) = (data.GiftCalendarId, Next, Math.Max(0, Next) / IN_SIGHT);
+        if (m_Lane != data.GiftCalendarId)
+        {
+            (m_Lane, m_Chosen, m_Page) = (data.GiftCalendarId, Next, Math.Max(0, Next) / IN_SIGHT);
+            Adorn(data);
+        }
         m_Chosen = Math.Min(m_Chosen, data.Events.Count - 1);
         var isOver = data.Events.Count > 0 && SecondsLeft <= 0;
         var streets = new Node { Stretch = 0 };
         var hall = new TownHall(data, opened, isOver, () => Choose(-1)) { Position = new Vector2(HALL, LOWER) };
         Node chosen = hall;
-        streets.Add(new Scenery("calendar/lane", m_Night));
+        streets.Add(LaneLook.Behind(data.Colour));
         streets.Add(new Image("fx/glow", 1000) { Position = new Vector2(HALL, 40), Light = true, Tint = "#FFC65A", Active = isOver });
         for (var day = m_Page * IN_SIGHT; day < Math.Min(data.Events.Count, (m_Page + 1) * IN_SIGHT); day++)
         {
@@ -153,6 +162,17 @@ internal sealed class GiftLane : Node
         m_Panels.TakesFocusAfter = m_HasPressed ? chosen : null;
         m_Stamps.Active = Calendar.KeyForSale is not null;
         ShowPanels(data, today, opened);
+    }
+
+    /// <summary>Puts the calendar's own pictures on the sign.</summary>
+    private void Adorn(EventCalendarData data)
+    {
+        m_Adornments.Clear();
+        foreach (var (address, x) in (ReadOnlySpan<(string, float)>)[(data.LeftPicture, -SIGN_END), (data.RightPicture, SIGN_END)])
+            if (DownloadManager.DrawingOf(address) is { } picture) m_Adornments.Add(new Image(picture, 110) { X = x });
+        var logo = DownloadManager.DrawingOf(data.Logo);
+        if (logo is not null) m_Adornments.Add(new Image(logo) { Size = new Vector2(450, 84) });
+        m_Name.Active = logo is null;
     }
 
     /// <summary>Creates a lamp that flickers a little, at its own pace.</summary>
@@ -216,7 +236,7 @@ internal sealed class GiftLane : Node
     private async Task Open(int day, Func<EventCalendarEvent, Task<IReadOnlyList<Reward>?>> claim)
     {
         var data = Data.Events[day];
-        if (await claim(data) is { } rewards) Show(day, data.IsSpecialEvent, rewards, ChooseNext);
+        if (await claim(data) is { } rewards) Show(day, data, rewards, ChooseNext);
     }
 
     /// <summary>
@@ -239,13 +259,13 @@ internal sealed class GiftLane : Node
 
     private async Task ClaimBonus()
     {
-        if (await Calendar.ClaimBonusReward() is { } rewards) Show(-1, true, rewards, Refresh);
+        if (await Calendar.ClaimBonusReward() is { } rewards) Show(-1, null, rewards, Refresh);
     }
 
     /// <summary>Shows the gifts behind a door. If the calendar has closed in the meantime, they are shown without the door.</summary>
-    private void Show(int day, bool isSpecial, IReadOnlyList<Reward> rewards, Action over)
+    private void Show(int day, EventCalendarEvent? data, IReadOnlyList<Reward> rewards, Action over)
     {
-        if (IsActiveInTree) Add(new OpenedDoor(day, isSpecial, rewards, over));
+        if (IsActiveInTree) Add(new OpenedDoor(day, data, rewards, over));
         else foreach (var reward in rewards) PopupManager.Instance.Show(reward);
     }
 

@@ -29,6 +29,9 @@ public sealed class EventCalendarEvent : HttpRecord
     /// <summary>For a task that asks for different kinds of tables: the kinds that have counted already.</summary>
     public IReadOnlyList<int> CountedTemplateIds = [];
 
+    /// <summary>The addresses of the pictures of the day's gift, before and after it is opened; empty for the usual ones.</summary>
+    public string GiftPicture = "", OpenGiftPicture = "";
+
     protected override void Fields(JsonKeys keys)
     {
         GiftCalendarEventId = keys.Int("giftCalendarEventId", GiftCalendarEventId);
@@ -41,6 +44,8 @@ public sealed class EventCalendarEvent : HttpRecord
         EndTime = keys.Long("endTime", EndTime);
         IsSpecialEvent = keys.Bool("isSpecialEvent", IsSpecialEvent);
         CountedTemplateIds = keys.Ints("countedTemplateIds", CountedTemplateIds);
+        GiftPicture = keys.Text("giftIconUrl", GiftPicture, unless: "");
+        OpenGiftPicture = keys.Text("giftOpenedIconUrl", OpenGiftPicture, unless: "");
     }
 }
 
@@ -58,6 +63,15 @@ public sealed class EventCalendarData : HttpRecord
     /// <summary>How many doors must be open for each larger gift after the last day, in ascending order.</summary>
     public IReadOnlyList<int> Rewards = [];
 
+    /// <summary>The name of the evening's colour, such as "Magenta"; empty for the usual one.</summary>
+    public string Colour = "";
+
+    /// <summary>The addresses of the pictures at the ends of the sign, and of a picture that replaces its words; empty for none.</summary>
+    public string LeftPicture = "", RightPicture = "", Logo = "";
+
+    /// <summary>The key of the words at the golden doors; empty for none.</summary>
+    public string BonusText = "";
+
     /// <summary>The days in order.</summary>
     public IReadOnlyList<EventCalendarEvent> Events = [];
 
@@ -68,6 +82,11 @@ public sealed class EventCalendarData : HttpRecord
         ItemId = keys.Int("itemId", ItemId);
         PackageId = keys.Int("packageId", PackageId);
         Rewards = keys.Ints("rewards", Rewards);
+        Colour = keys.Text("backgroundColor", Colour, unless: "");
+        LeftPicture = keys.Text("titleImageLeft", LeftPicture, unless: "");
+        RightPicture = keys.Text("titleImageRight", RightPicture, unless: "");
+        Logo = keys.Text("iconUrl", Logo, unless: "");
+        BonusText = keys.Text("bonusClaimedText", BonusText, unless: "");
         Events = keys.List("events", Events);
     }
 }

@@ -7,6 +7,8 @@ using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Calendar;
+using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Notices;
 using Quillfern.Server.Shop;
@@ -25,6 +27,9 @@ public sealed class GiftCalendarFeature(Services services) : Feature
 
     /// <summary>How many days after the last house players can still collect the bonus, before a new calendar begins.</summary>
     private const int DAYS_FOR_BONUS = 3;
+
+    /// <summary>At this hour of a player's day, nearly everywhere on earth, UTC has the same date.</summary>
+    private const int SAME_DATE = 13;
 
     private static readonly int[] m_Steps = [5, 9, 13];
 
@@ -123,7 +128,7 @@ public sealed class GiftCalendarFeature(Services services) : Feature
         return Describe(player.Id, lane);
     }
 
-    private EventCalendarData? Describe(int player, Lane? lane) => lane is null ? null : new()
+    private EventCalendarData? Describe(int player, Lane? lane) => lane is null ? null : LookOf(player, lane).AddTo(new()
     {
         GiftCalendarId = lane.FirstDay,
         BonusClaimed = lane.IsBonusClaimed,
@@ -143,7 +148,11 @@ public sealed class GiftCalendarFeature(Services services) : Feature
             IsSpecialEvent = IsSpecial(lane, door.Day),
             CountedTemplateIds = [.. door.Counted],
         })],
-    };
+    });
+
+    /// <summary>Returns the calendar's look, which follows from its first day and so stays the same to the end.</summary>
+    private LaneLook LookOf(int player, Lane lane) => LaneLook.Of(
+        services.Get<CalendarFeature>()?.SeasonAt(services.Days.StartOf(player, lane.FirstDay) + SAME_DATE * SecondsIn.HOUR) ?? "", lane.FirstDay);
 
     /// <summary>Whether the player has done the task of a door, but hasn't opened the door yet.</summary>
     private bool HasGift(int player) => m_Store.Doors(player).Any(static door => !door.IsClaimed && door.Progress >= door.Target);

@@ -1,4 +1,5 @@
 using Quillfern.Players;
+using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.GiftCalendar;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Notices;
@@ -125,6 +126,25 @@ public sealed class GiftCalendarTests(ServerFixture server) : IClassFixture<Serv
                     (Prize.ITEM, ItemIds.SPIN_TOKEN), (Prize.CHIPS, 20_000)],
                 letters.Select(static letter => (letter.Request.RewardType, letter.Request.RewardValue)));
         }
+    }
+
+    [Fact]
+    public async Task A_calendar_that_began_in_winter_keeps_its_snow_and_the_next_one_looks_different()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"plan","kind":"{{GameEventKinds.VAULT_THEME}}"}""");
+        var now = server.Now;
+        await Forward((long)(new DateTimeOffset(now.Year + 1, 12, 30, 12, 0, 0, TimeSpan.Zero) - now).TotalSeconds);
+        await Build(player, 14, 0, "{}");
+        await Forward(9 * 86_400);
+        var lane = (await player.Ask(new GetGiftCalendar())).Calendar!;
+        Assert.Equal(("LightBlue", "art/calendar/gift_winter", ""), (lane.Colour, lane.Events[0].GiftPicture, lane.Events[6].GiftPicture));
+        await Forward(9 * 86_400);
+        var next = (await player.Ask(new GetGiftCalendar())).Calendar!;
+        Assert.NotEqual((lane.GiftCalendarId, lane.Colour), (next.GiftCalendarId, next.Colour));
+        Assert.Equal("", next.Events[0].GiftPicture + next.LeftPicture + next.BonusText);
+
+        Task Forward(long seconds) => server.Switch($$"""{"switch":"clock","forwardSeconds":{{seconds}}}""");
     }
 
     private Task Build(HttpPlayer player, int days, int startedDaysAgo, string progress) =>

@@ -15,13 +15,14 @@ public sealed class Scenery : Node
 
     private readonly Node m_Fades, m_Beside = new();
 
-    public Scenery(string picture, Colour night)
+    /// <param name="tint">The colour by which the picture is multiplied; null for none.</param>
+    public Scenery(string picture, Colour night, Colour? tint = null)
     {
         Size = new Vector2(WIDTH, HEIGHT);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            m_Beside.Add(new Image(picture, WIDTH) { X = side * (WIDTH - 1), Scale = new Vector2(-1, 1) });
+            m_Beside.Add(new Image(picture, WIDTH) { X = side * (WIDTH - 1), Scale = new Vector2(-1, 1), Tint = tint ?? Colour.White });
         Add(m_Beside);
-        Add(new Image(picture, WIDTH));
+        Add(new Image(picture, WIDTH) { Tint = tint ?? Colour.White });
         Add(m_Fades = new Node
         {
             Stretch = 0,

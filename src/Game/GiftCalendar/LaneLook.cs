@@ -1,0 +1,38 @@
+using Quillfern.Engine.Drawing;
+using Quillfern.Game.Net.Pictures;
+using Quillfern.Game.Ui;
+using Quillfern.Protocol.GiftCalendar;
+
+namespace Quillfern.Game.GiftCalendar;
+
+/// <summary>Finds what a calendar looks like. For colours and pictures that this version of the game doesn't have, it has the usual ones.</summary>
+internal static class LaneLook
+{
+    private const string SNOW = "LightBlue";
+    private const float TINT = 0.4f;
+
+    private static readonly Colour m_Night = "#0B1530";
+
+    private static readonly Dictionary<string, Colour> m_Colours = new()
+    {
+        ["Magenta"] = "#FF5AC8",
+        ["Pink"] = "#FF9CC8",
+        ["Orange"] = "#FF9A3C",
+        ["Red"] = "#FF5A4A",
+        ["Yellow"] = "#FFE060",
+        ["Green"] = "#5AE08C",
+        ["Gold"] = "#F2C04E",
+        ["Black"] = "#40404A",
+        ["DarkGreen"] = "#2E7E5E",
+    };
+
+    /// <summary>Creates the picture of the lane behind the houses.</summary>
+    /// <param name="colour">The name of the evening's colour.</param>
+    public static Scenery Behind(string colour) => colour == SNOW
+        ? new Scenery("calendar/lane_winter", m_Night)
+        : new Scenery("calendar/lane", m_Night, Colour.Mix(Colour.White, m_Colours.GetValueOrDefault(colour, Colour.White), TINT));
+
+    /// <summary>Returns the name of the picture of a day's gift.</summary>
+    public static string GiftOf(EventCalendarEvent day, bool isOpen) => DownloadManager.DrawingOf(isOpen ? day.OpenGiftPicture : day.GiftPicture)
+        ?? "calendar/gift" + (day.IsSpecialEvent ? "_gold" : "") + (isOpen ? "_open" : "");
+}
