@@ -20,6 +20,9 @@ public sealed record SpinningWheelItem(SpinningWheelConfigData Config, int Token
     /// </summary>
     public bool ComesByItself { get; init; }
 
+    /// <summary>Null for the usual look.</summary>
+    public SpinningWheelThemeData? Theme { get; init; }
+
     /// <summary>Whether this is the golden wheel, which replaces the daily wheel after the free turn.</summary>
     public bool IsConversion => PackageId != 0 || TokenId == ItemIds.GOLDEN_SPIN_TOKEN;
 

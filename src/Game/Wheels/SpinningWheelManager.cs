@@ -29,7 +29,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     private const int LEVEL_TO_OPEN_BY_ITSELF = 3;
 
     private readonly Busy m_Spinning = new();
-    private IReadOnlyList<SpinningWheelConfigData> m_Configurations = [];
+    private SpinningWheelConfigs m_Wheels = new();
     private long m_LastSpinAt, m_NextSpinAt;
 
     public SpinningWheelItem? DailySpinningWheelItem { get; private set; }
@@ -64,8 +64,8 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     /// <summary>Returns the wheel that a token turns; null if the wheel isn't known.</summary>
     public SpinningWheelItem? GetSpinningWheelItem(ItemData token) =>
         ConversionSpinningWheelItem is { } golden && golden.TokenId == token.ItemId ? golden
-        : m_Configurations.FirstOrDefault(wheel => wheel.Id == token.SpinningWheelConfigId && wheel.Slices.Count > 0) is { } wheel
-            ? new(wheel, token.ItemId) : null;
+        : m_Wheels.Configurations.FirstOrDefault(wheel => wheel.Id == token.SpinningWheelConfigId && wheel.Slices.Count > 0) is { } wheel
+            ? new(wheel, token.ItemId) { Theme = m_Wheels.Themes.FirstOrDefault(theme => theme.Id == wheel.ThemeId) } : null;
 
     /// <summary>
     /// Requests a turn. Returns null if that fails, after the player has been told why. While another request is on its way, nothing
@@ -92,9 +92,11 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     {
         (m_LastSpinAt, m_NextSpinAt) = (info.LastSpinAt, info.NextDailySpinStart);
         ConversionSpinningWheelItem = info.ConversionWheel is { Type: SpinningWheelData.CONVERSION, PackageId: > 0, Config: { Slices.Count: > 0 } golden }
-            ? new(golden, TokenOf(golden), info.ConversionWheel.PackageId) { ComesByItself = info.ConversionWheel.ComesByItself }
+            ? new(golden, TokenOf(golden), info.ConversionWheel.PackageId)
+            { ComesByItself = info.ConversionWheel.ComesByItself, Theme = info.ConversionWheel.Theme }
             : null;
-        DailySpinningWheelItem = info.SpinningWheel is { Type: SpinningWheelData.DAILY, Config: { Slices.Count: > 0 } config } ? new(config) : null;
+        DailySpinningWheelItem = info.SpinningWheel is { Type: SpinningWheelData.DAILY, Config: { Slices.Count: > 0 } config }
+            ? new(config) { Theme = info.SpinningWheel.Theme } : null;
         WheelEvents.OnWheelsChanged.Raise();
     }
 
@@ -135,6 +137,6 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
         await Fetch();
         if (IsDestroyed) return;
         if (UserManager.Instance.Information.Level >= LEVEL_TO_OPEN_BY_ITSELF) PopupManager.Instance.Enqueue(OpenWhenFree, Arrival.Wheel);
-        if ((await configurations).IsResult(out var wheels) && !IsDestroyed) m_Configurations = wheels.Configurations;
+        if ((await configurations).IsResult(out var wheels) && !IsDestroyed) m_Wheels = wheels;
     }
 }

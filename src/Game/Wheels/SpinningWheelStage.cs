@@ -8,10 +8,12 @@ using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
+using Quillfern.Game.Net.Pictures;
 using Quillfern.Game.Shop;
 using Quillfern.Game.SideGames;
 using Quillfern.Game.Ui;
 using Quillfern.Game.Wheels.Shop;
+using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Wheels;
 
 namespace Quillfern.Game.Wheels;
@@ -53,9 +55,9 @@ internal sealed class SpinningWheelStage : Node
     {
         (m_Wheel, m_Ended) = (wheel, ended);
         (Stretch, Alpha) = (0, 0);
-        m_View = new SpinningWheelView(wheel.Config.Slices, wheel.IsConversion) { Name = "Wheel", Y = -57.5f, Scale = new Vector2(0.9f) };
+        m_View = new SpinningWheelView(wheel.Config.Slices, wheel.IsConversion, wheel.Theme) { Name = "Wheel", Y = -57.5f, Scale = new Vector2(0.9f) };
         m_Button = new SpinButton(Spin, wheel);
-        m_Beams = new WinBeams { Active = false, Y = m_View.Y };
+        m_Beams = new WinBeams(Own(wheel.Theme?.BeamColour, "#FFE0A0")) { Active = false, Y = m_View.Y };
         m_Note = new Frame("ui/label") { Size = new Vector2(540, 60), Y = -492, Content = { m_Words } };
         m_View.Hub.Add(m_Button);
         m_Sign = new Frame("ui/title_sign")
@@ -64,7 +66,7 @@ internal sealed class SpinningWheelStage : Node
         {
             Content =
             {
-                new Image("fx/glow", 1500) { Light = true, Tint = "#FFB85A50", Y = -40 },
+                new Image("fx/glow", 1500) { Light = true, Tint = Own(wheel.Theme?.GlowColour, "#FFB85A50"), Y = -40 },
                 m_Beams,
                 m_View,
                 m_Sign,
@@ -77,7 +79,10 @@ internal sealed class SpinningWheelStage : Node
         m_Group.Add(m_Bonus = new SpinBonus(wheel));
         m_Corners = new SceneCorners("Wheel", Explain, close);
         Add(new Blocker());
-        Add(new Image("scenes/fair") { Stretch = 0, Scaling = Scaling.Cover });
+        Add(new Image(Own(wheel.Theme?.Background) ?? "scenes/fair")
+        { Stretch = 0, Scaling = Scaling.Cover, Tint = Own(wheel.Theme?.BackgroundColour, Colour.White) });
+        // In place of the corners' pictures, the token wheel has its hosts.
+        if (m_Hosts.Length == 0) AddCorners(wheel.Theme);
         Add(m_Group);
         Add(m_Corners);
         Refresh();
@@ -139,6 +144,19 @@ internal sealed class SpinningWheelStage : Node
     {
         foreach (var host in m_Hosts) host.Active = !PopupManager.Instance.IsPopupOpen<TipPopup>();
     }
+
+    private void AddCorners(SpinningWheelThemeData? theme)
+    {
+        if (Own(theme?.Left) is { } left) Add(new Image(left) { Anchor = Anchors.BottomLeft });
+        if (Own(theme?.Right) is { } right)
+            Add(new Image(right) { Anchor = Anchors.BottomRight, Pivot = Anchors.BottomLeft, Scale = new Vector2(-1, 1) });
+    }
+
+    /// <summary>Returns a theme's colour, or the usual one if the theme has none.</summary>
+    private static Colour Own(string? colour, Colour usual) => Colour.TryParse(colour, out var own) ? own : usual;
+
+    /// <summary>Returns the name of a theme's picture; null if this version of the game doesn't have it.</summary>
+    private static string? Own(GraphicData? picture) => DownloadManager.DrawingOf(picture?.TextureUrl ?? "");
 
     private async Task Spin()
     {

@@ -51,6 +51,11 @@ public static class WheelsExhibits
                         new SpinningWheelSliceData { Reward = Prize.Chips(Reward.Preview(slice.Reward).Amount / 5) }),
                 ])));
             }),
+            new ExhibitState("Weekend", static node => Replace(node, Show(10, 0, theme: Theme("#FFD6F4", "#E0709C", "#FFE3F0")))),
+            new ExhibitState("Harvest", static node =>
+                Replace(node, Show(10, 0, theme: Theme("#FFDDB0", "#8C6A3C", "#FFEFCF", corner: "art/vault/harvest_corner")))),
+            new ExhibitState("Winter", static node =>
+                Replace(node, Show(10, 0, theme: Theme("", "#9FB4CC", "#F1F6FC", "art/scenes/fair_winter", "art/vault/winter_corner")))),
             new ExhibitState("Turning", static node => node.Find<SpinningWheelView>().Single().Spin(4))),
         ShopExhibits.Popup("SpinningWheelShopPopup", ("Three", static popups =>
         {
@@ -73,8 +78,18 @@ public static class WheelsExhibits
         }),
     ];
 
-    private static SpinningWheelStage Show(int slices, int wait, int token = 0) =>
-        new(new SpinningWheelItem(SetUp(slices, wait), token), static () => { }, static () => true);
+    private static SpinningWheelThemeData Theme(string tint, string first, string second, string scene = "", string corner = "") => new()
+    {
+        Background = new() { TextureUrl = scene },
+        BackgroundColour = tint,
+        FirstSliceColour = first,
+        SecondSliceColour = second,
+        Left = new() { TextureUrl = corner },
+        Right = new() { TextureUrl = corner },
+    };
+
+    private static SpinningWheelStage Show(int slices, int wait, int token = 0, SpinningWheelThemeData? theme = null) =>
+        new(new SpinningWheelItem(SetUp(slices, wait), token) { Theme = theme }, static () => { }, static () => true);
 
     private static void Replace(Node node, Node by)
     {

@@ -44,8 +44,13 @@ public sealed class GetSpinningWheelConfigs : HttpRequest<SpinningWheelConfigs>
 public sealed class SpinningWheelConfigs : HttpResult
 {
     public IReadOnlyList<SpinningWheelConfigData> Configurations = [];
+    public IReadOnlyList<SpinningWheelThemeData> Themes = [];
 
     public override string Name => "GetSpinningWheelConfigs";
 
-    protected override void Fields(JsonKeys keys) => Configurations = keys.List("configList", Configurations);
+    protected override void Fields(JsonKeys keys)
+    {
+        Configurations = keys.List("configList", Configurations);
+        Themes = keys.List("themeList", Themes);
+    }
 }

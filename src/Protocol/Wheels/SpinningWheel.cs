@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Promotions;
 using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Protocol.Wheels;
@@ -35,6 +36,9 @@ public sealed class SpinningWheelConfigData : HttpRecord
     /// <summary>The wheel's number. A token names its wheel by this number.</summary>
     public int Id;
 
+    /// <summary>The number of the theme in which the wheel is shown; 0 for the usual look.</summary>
+    public int ThemeId;
+
     /// <summary>The slices, clockwise.</summary>
     public IReadOnlyList<SpinningWheelSliceData> Slices = [];
 
@@ -47,6 +51,7 @@ public sealed class SpinningWheelConfigData : HttpRecord
     protected override void Fields(JsonKeys keys)
     {
         Id = keys.Int("id", Id);
+        ThemeId = keys.Int("themeId", ThemeId, unless: 0);
         Slices = keys.List("slices", Slices);
         XpDoublerItemId = keys.Int("xpDoublerItemId", XpDoublerItemId, unless: 0);
         CommunityDoublerItemId = keys.Int("communityDoublerItemId", CommunityDoublerItemId, unless: 0);
@@ -71,11 +76,47 @@ public sealed class SpinningWheelData : HttpRecord
     public bool ComesByItself;
     public SpinningWheelConfigData Config = new();
 
+    /// <summary>Null for the usual look.</summary>
+    public SpinningWheelThemeData? Theme;
+
     protected override void Fields(JsonKeys keys)
     {
         Type = keys.Text("type", Type);
         PackageId = keys.Int("package_id", PackageId, unless: 0);
         ComesByItself = keys.Bool("byItself", ComesByItself, unless: false);
         Config = keys.Record("config", Config) ?? new();
+        Theme = keys.Record("theme", Theme);
+    }
+}
+
+/// <summary>The look of a wheel and its surroundings. Colours are texts such as "#FFD6F4". What is missing looks as usual.</summary>
+public sealed class SpinningWheelThemeData : HttpRecord
+{
+    public int Id;
+
+    /// <summary>The picture behind the wheel, and the colour by which it is multiplied.</summary>
+    public GraphicData? Background;
+    public string BackgroundColour = "";
+
+    /// <summary>The colours of the light behind the wheel, and of the beams at the winning slice.</summary>
+    public string GlowColour = "", BeamColour = "";
+
+    /// <summary>The outer colours of ordinary slices, which take turns.</summary>
+    public string FirstSliceColour = "", SecondSliceColour = "";
+
+    /// <summary>The pictures in the lower corners.</summary>
+    public GraphicData? Left, Right;
+
+    protected override void Fields(JsonKeys keys)
+    {
+        Id = keys.Int("id", Id);
+        Background = keys.Record("backgroundImage", Background);
+        BackgroundColour = keys.Text("backgroundColor", BackgroundColour, unless: "");
+        GlowColour = keys.Text("backgroundGlowColor", GlowColour, unless: "");
+        BeamColour = keys.Text("lightBeamColor", BeamColour, unless: "");
+        FirstSliceColour = keys.Text("primarySliceColor", FirstSliceColour, unless: "");
+        SecondSliceColour = keys.Text("secondarySliceColor", SecondSliceColour, unless: "");
+        Left = keys.Record("sideImageLeft", Left);
+        Right = keys.Record("sideImageRight", Right);
     }
 }

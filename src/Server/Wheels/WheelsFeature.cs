@@ -75,7 +75,11 @@ public sealed class WheelsFeature(Services services) : Feature
         commands.On<GetSpinningWheelConfigs, SpinningWheelConfigs>((call, request) =>
         {
             var asked = ((WheelPlan[])[WheelPlan.Token, WheelPlan.Conversion]).Where(plan => request.Ids.Contains(plan.Id));
-            return new() { Configurations = [.. asked.Select(plan => Lay(call.Player, plan))] };
+            return new()
+            {
+                Configurations = [.. asked.Select(plan => Lay(call.Player, plan))],
+                Themes = WheelThemes.Now(services) is { } theme ? [theme] : [],
+            };
         });
         commands.On<DoSpin, DailySpinDone>((call, _) => SpinDaily(call.Player));
         commands.On<ConsumeSpinToken, TokenSpinDone>((call, request) => SpinFor(call.Player, request.ItemId));
@@ -102,13 +106,13 @@ public sealed class WheelsFeature(Services services) : Feature
 
     private BonusSpinInfo Describe(Account player)
     {
-        var last = services.Rations.LastOf(player.Id, FREE_TURN);
+        var (last, theme) = (services.Rations.LastOf(player.Id, FREE_TURN), WheelThemes.Now(services));
         return new()
         {
             LastSpinAt = last,
             NextDailySpinStart = NextFor(player.Id),
             HasDoneFirstSpin = last > 0,
-            SpinningWheel = new() { Type = SpinningWheelData.DAILY, Config = Lay(player, WheelPlan.Daily) },
+            SpinningWheel = new() { Type = SpinningWheelData.DAILY, Config = Lay(player, WheelPlan.Daily), Theme = theme },
             ConversionWheel = services.Get<ShopFeature>() is null || !HasGoldenWheel(player.Id) ? null
                 : new()
                 {
@@ -116,6 +120,7 @@ public sealed class WheelsFeature(Services services) : Feature
                     PackageId = m_Packs.GoldenFor(player),
                     ComesByItself = services.Get<PromotionsFeature>()?.IsForGoldenWheel(player) ?? true,
                     Config = Lay(player, WheelPlan.Conversion),
+                    Theme = theme,
                 },
         };
     }
@@ -126,6 +131,7 @@ public sealed class WheelsFeature(Services services) : Feature
     private SpinningWheelConfigData Lay(Account player, WheelPlan plan)
     {
         var wheel = plan.Lay(PrizeUnit.For(player), m_Sizes.GetValueOrDefault(player.Id, WheelPlan.Size));
+        wheel.ThemeId = WheelThemes.Now(services)?.Id ?? 0;
         if (plan == WheelPlan.Conversion) AddBooster(player.Id, wheel);
         m_Store.Save(player.Id, wheel);
         return wheel;

@@ -46,6 +46,18 @@ public sealed class WheelPopupTests : GameTest
     }
 
     [Fact]
+    public void A_wheel_turns_even_if_its_theme_has_a_broken_colour_and_an_unknown_picture()
+    {
+        Begin(slice: 1);
+        PopupManager.Instance.Show(SpinningWheelManager.Instance.DailySpinningWheelItem! with
+        {
+            Theme = new() { BackgroundColour = "rosy", SecondSliceColour = "#12", Background = new() { TextureUrl = "art/scenes/moon" }, Left = new() },
+        });
+        Click("SpinButton");
+        Until(() => Shows("+1,000"), "the prize", 20);
+    }
+
+    [Fact]
     public void The_help_of_a_wheel_names_the_chances_of_its_highest_prizes()
     {
         Begin(slice: 4);

@@ -1,4 +1,5 @@
 using Quillfern.Players;
+using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Missions;
@@ -100,6 +101,28 @@ public sealed class WheelTests(ServerFixture server) : IClassFixture<ServerFixtu
             if (!(await player.Ask(new LogPayment { State = PaymentState.INITIATED, PackageId = package, Sku = sku, Reference = reference })).Status) return false;
             var paid = await player.Ask(new BuyProduct { Sku = sku, Reference = reference });
             return (await player.Ask(new LogPayment { State = PaymentState.COMPLETED, Sku = sku, Reference = reference, Receipt = paid!.Receipt!.Receipt })).Credited;
+        }
+    }
+
+    [Fact]
+    public async Task The_wheels_have_the_theme_of_the_season_or_of_the_banks_weekend()
+    {
+        using var player = await server.NewGuest();
+        Assert.Equal((0, 0), await Themes());
+        await server.Switch($$"""{"switch":"event","kind":"{{GameEventKinds.VAULT_MULTIPLIER}}","startsIn":0,"seconds":600}""");
+        var weekend = await Themes();
+        await server.Switch($$"""{"switch":"event","kind":"{{GameEventKinds.VAULT_THEME}}","startsIn":0,"seconds":600}""");
+        var winter = await Themes();
+        Assert.True(weekend.Daily > 0 && winter.Daily > 0 && weekend != winter);
+        Assert.Equal((weekend.Daily, winter.Daily), (weekend.Token, winter.Token));
+        foreach (var kind in (string[])[GameEventKinds.VAULT_MULTIPLIER, GameEventKinds.VAULT_THEME])
+            await server.Switch($$"""{"switch":"event","kind":"{{kind}}","startsIn":0,"seconds":0}""");
+
+        async Task<(int Daily, int Token)> Themes()
+        {
+            var wheels = await player.Ask(new GetSpinningWheelConfigs { Ids = [WheelPlan.Token.Id] });
+            var token = wheels.Themes.FirstOrDefault(theme => theme.Id == wheels.Configurations[0].ThemeId);
+            return ((await Info(player)).SpinningWheel!.Theme?.Id ?? 0, token?.Id ?? 0);
         }
     }
 

@@ -16,8 +16,8 @@ public sealed class SpinningWheelSliceView : PrizeSlice
     private readonly bool m_IsThing;
     private long m_From;
 
-    /// <param name="isGolden">Whether the slice belongs to a golden wheel.</param>
-    public SpinningWheelSliceView(SpinningWheelSliceData slice, bool isGolden) : base(PaintOf(slice, isGolden))
+    /// <param name="isGolden">Whether the slice belongs to a golden wheel, which has the same colours in all themes.</param>
+    public SpinningWheelSliceView(SpinningWheelSliceData slice, bool isGolden, SpinningWheelThemeData? theme) : base(PaintOf(slice, isGolden, theme))
     {
         var isCommon = slice.WinType == SpinningWheelSliceData.NONE;
         var reward = Reward.Preview(slice.Reward);
@@ -38,12 +38,13 @@ public sealed class SpinningWheelSliceView : PrizeSlice
 
     private static bool IsOdd(SpinningWheelSliceData slice) => slice.Index % 2 == 1;
 
-    private static (Colour, Colour) PaintOf(SpinningWheelSliceData slice, bool isGolden) => slice.WinType switch
+    private static (Colour, Colour) PaintOf(SpinningWheelSliceData slice, bool isGolden, SpinningWheelThemeData? theme) => slice.WinType switch
     {
         SpinningWheelSliceData.ULTRA => ("#FFD27A", "#F2662B"),
         SpinningWheelSliceData.MEGA => ("#C9A0F0", "#7A48B0"),
         SpinningWheelSliceData.BIG => ("#9CCBF7", "#3A7CC4"),
         _ when isGolden => IsOdd(slice) ? ("#FFFFFF", "#FFEBAE") : ("#FFE9A0", "#E0A030"),
+        _ when Colour.TryParse(IsOdd(slice) ? theme?.SecondSliceColour : theme?.FirstSliceColour, out var own) => (Colour.Mix(own, Colour.White, 0.5f), own),
         _ => IsOdd(slice) ? ("#FFFFFF", "#FFEDC8") : ("#9BE3BC", "#2E9470"),
     };
 

@@ -14,8 +14,8 @@ public sealed class SpinningWheelView : PrizeWheel<SpinningWheelSliceView>
     private float m_Seconds, m_Pace = 1;
     private int m_Side = 1;
 
-    public SpinningWheelView(IReadOnlyList<SpinningWheelSliceData> slices, bool isGolden = false)
-        : base([.. slices.Select(slice => new SpinningWheelSliceView(slice, isGolden))], new Image("wheel/ring"), new WheelLamps(20, 398))
+    public SpinningWheelView(IReadOnlyList<SpinningWheelSliceData> slices, bool isGolden = false, SpinningWheelThemeData? theme = null)
+        : base([.. slices.Select(slice => new SpinningWheelSliceView(slice, isGolden, theme))], new Image("wheel/ring"), new WheelLamps(20, 398))
     {
         Insert(0, new Image("wheel/stand") { Y = -86 });
         Add(new Image("wheel/hub", 340));

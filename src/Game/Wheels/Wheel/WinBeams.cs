@@ -11,10 +11,11 @@ internal sealed class WinBeams : Node
 {
     private const float SWING = 14, SWING_SECONDS = 0.5f;
 
-    private readonly Image m_Left = Beam(), m_Right = Beam();
+    private readonly Image m_Left, m_Right;
 
-    public WinBeams()
+    public WinBeams(Colour colour)
     {
+        (m_Left, m_Right) = (Beam(colour), Beam(colour));
         Add(new TurningRays(1700) { Alpha = 0.5f }, m_Left, m_Right);
     }
 
@@ -25,5 +26,5 @@ internal sealed class WinBeams : Node
         m_Right.TweenRotation(-SWING, SWING_SECONDS, Ease.OutBack).Replacing();
     }
 
-    private static Image Beam() => new("fx/beam", 360) { Pivot = Anchors.Bottom, Y = -60, Light = true, Alpha = 0.7f, Tint = "#FFE0A0" };
+    private static Image Beam(Colour colour) => new("fx/beam", 360) { Pivot = Anchors.Bottom, Y = -60, Light = true, Alpha = 0.7f, Tint = colour };
 }
