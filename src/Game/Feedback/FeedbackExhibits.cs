@@ -9,5 +9,6 @@ public static class FeedbackExhibits
     [
         PopupExhibits.Open("FeedbackPopup", static popups => popups.Show<FeedbackPopup>()),
         PopupExhibits.Open("FeedbackFormPopup", static popups => popups.Show<FeedbackFormPopup>()),
+        PopupExhibits.Open("ContactPopup", static popups => popups.Show<ContactPopup>()),
     ];
 }

@@ -16,13 +16,16 @@ namespace Quillfern.Game.Feedback;
 /// Sends a text to the game's developers, as an analytics event. If the server runs on the player's own machine, nobody would read it
 /// there, so it is written to a file that the player can pass on.
 /// </summary>
-public sealed class FeedbackFormPopup : BasePopup
+public class FeedbackFormPopup : BasePopup
 {
     private const int MOST_LETTERS = 500;
     private const string FILE = "feedback.txt", DRAFT = "feedback";
 
     private Button? m_Send;
     private TextField? m_Words;
+
+    protected virtual Text Title => Text.Key("PROVIDE_FEEDBACK");
+    protected virtual Text Message => Text.Key("PROVIDE_FEEDBACK_MESSAGE");
 
     protected override Node Build()
     {
@@ -32,7 +35,7 @@ public sealed class FeedbackFormPopup : BasePopup
         m_Words.Submitted += _ => Send();
         m_Send = new Button("ui/btn_orange", Text.Key(IsKeptHere ? "KEEP_FEEDBACK" : "GIVE_FEEDBACK"), Send, 42)
         { Name = "SendButton", Size = new Vector2(440, 116), Interactable = HasWords };
-        return new PopupPanel(Text.Key("PROVIDE_FEEDBACK"), Hide)
+        return new PopupPanel(Title, Hide)
         {
             Size = new Vector2(920, 0),
             Content =
@@ -43,7 +46,7 @@ public sealed class FeedbackFormPopup : BasePopup
                     Spacing = 40,
                     Content =
                     {
-                        new Label(Text.Key("PROVIDE_FEEDBACK_MESSAGE"), TextLook.Read, 30) { Size = new Vector2(760, 0), Wraps = true },
+                        new Label(Message, TextLook.Read, 30) { Size = new Vector2(760, 0), Wraps = true },
                         m_Words,
                         m_Send,
                     },

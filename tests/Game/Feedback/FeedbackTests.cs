@@ -92,6 +92,19 @@ public sealed class FeedbackTests : GameTest
         Assert.False(IsAsked);
     }
 
+    [Fact]
+    public void Players_can_write_down_their_opinion_from_the_settings_at_a_table()
+    {
+        SitDown();
+        Click("MenuButton");
+        Click("gear");
+        Click("CONTACT_US");
+        Fill("Words", "Longer evenings");
+        Click("SendButton");
+        Until(() => Shows("kept in this file"), "the thanks", 10);
+        Assert.EndsWith("Longer evenings\n", File.ReadAllText(Path.Combine(Host.DataFolder, "feedback.txt")), StringComparison.Ordinal);
+    }
+
     private void ComeBackAfter(int days)
     {
         Server.Switch($$"""{"switch":"clock","forwardSeconds":{{days * DAY}}}""");
