@@ -14,6 +14,7 @@ public sealed class NoticesFeature : Feature
         _ = LetterBox.Instance;
         _ = TableLetters.Instance;
         GiftLetters.AddTo(ServerNotices.Instance);
+        HurtfulLooks.AddTo(ServerNotices.Instance);
     }
 
     public override IEnumerable<BaseHUDButton> InLobby =>

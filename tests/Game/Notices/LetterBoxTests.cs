@@ -9,6 +9,7 @@ using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Notices;
 
 namespace Quillfern.Game.Tests.Notices;
 
@@ -138,6 +139,25 @@ public sealed class LetterBoxTests : GameTest
         Click("LetterBoxButton");
         Click("PutAwayButton");
         Until(() => LetterBox.Instance.Letters.Count == 1, "the gift alone", 10);
+    }
+
+    [Fact]
+    public void A_player_with_a_hurtful_name_is_told_once_but_again_after_a_restart_until_they_have_read_it()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        Server.Switch($$"""{"switch":"notice","userId":{{User.UserID}},"notification":{"type":"nickname offensive"} }""");
+        Until(() => Shows("Others feel hurt by it"), "the message", 10);
+        StartGame();
+        UntilLobby();
+        Until(() => Shows("Others feel hurt by it"), "the same message", 20);
+        var again = ServerNotices.Instance.Fetch();
+        Until(() => again.IsCompleted, "the second list", 10);
+        Click("OkButton");
+        Until(() => ServerNotices.Instance.Of(Notice.OFFENSIVE_NAME).Count == 0, "the end of the notice", 10);
+        Wait(1);
+        Assert.False(Shows("Others feel hurt by it"));
     }
 
     [Fact]
