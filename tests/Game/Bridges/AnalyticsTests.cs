@@ -31,21 +31,45 @@ public sealed class AnalyticsTests : GameTest
         UntilLobby();
         Wait(12);
         Assert.NotEqual(player, User.UserID);
-        Assert.Empty(Events());
+        Assert.Empty(Events("kafka.client_promo_message"));
 
         foreach (var file in identity) File.Move(file + ".kept", file, overwrite: true);
         for (var i = 0; i < 2; i++)
         {
             StartGame();
             UntilLobby();
-            Until(() => Events().Count > 0, "the event", 20);
+            Until(() => Events("kafka.client_promo_message").Count > 0, "the event", 20);
         }
         Wait(12);
         Assert.Equal(player, User.UserID);
-        Assert.Contains("\"price_point\":4.99,\"promo_action\":\"Click\"", Assert.Single(Events()), StringComparison.Ordinal);
+        Assert.Contains("\"price_point\":4.99,\"promo_action\":\"Click\"", Assert.Single(Events("kafka.client_promo_message")), StringComparison.Ordinal);
     }
 
-    private IReadOnlyList<string> Events() => Server.Ask(static server =>
+    [Fact]
+    public void Few_events_are_sent_when_the_window_loses_the_focus_and_without_a_server_the_game_quits_after_a_second()
+    {
+        StartGame();
+        SignIn();
+        for (var i = 0; i < 3; i++) Report();
+        Wait(12);
+        Assert.Empty(Events("kafka.feedback"));
+        Host.IsInBackground = true;
+        Until(() => Events("kafka.feedback").Count == 3, "the events", 5);
+        Host.IsInBackground = false;
+        Wait(1);
+        Assert.Equal(3, Events("kafka.feedback").Count);
+
+        Server.Stop();
+        Report();
+        var before = Stage.Time.Real;
+        Stage.Quit();
+        Until(() => Stage.IsQuitting, "the end of the game", 2);
+        Assert.InRange(Stage.Time.Real - before, 0, 1.1);
+
+        static void Report() => AnalyticsManager.Instance.SendAnalytics(new GameAnalyticsEvent("kafka.feedback"));
+    }
+
+    private IReadOnlyList<string> Events(string type) => Server.Ask(server =>
         server.Database.Query($"SELECT body FROM event", static row => row.GetString(0))
-            .Where(static text => text.Contains("kafka.client_promo_message", StringComparison.Ordinal)).ToArray());
+            .Where(text => text.Contains(type, StringComparison.Ordinal)).ToArray());
 }

@@ -45,6 +45,7 @@ public abstract class StageTest : IDisposable
     protected void StartAnew(bool elsewhere = false)
     {
         Stage.Quit();
+        Until(() => Stage.IsQuitting, "the end of the game", 5);
         if (elsewhere)
             foreach (var file in Directory.GetFiles(Host.DataFolder)) File.Delete(file);
         Host = new HeadlessHost(ArtFolder, Host.DataFolder);

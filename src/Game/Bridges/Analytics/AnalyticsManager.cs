@@ -18,12 +18,14 @@ namespace Quillfern.Game.Bridges.Analytics;
 public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
 {
     private const double RETRY_DURATION = 10;
+    private const float LONGEST_QUITTING = 1;
     private const int MAX_EVENTS_TO_SEND_DURING_UPLOAD = 5;
     private const int MOST_KEPT = 100;
     private const string CACHE_KEY_FOR_EVENTS = "orvanesoft.core.gameanalytics.eventcache";
 
     private readonly List<string> m_CachedEvents = [];
     private double m_NextAt;
+    private bool m_WasInBackground;
     private readonly Busy m_Uploading = new();
 
     /// <summary>
@@ -35,20 +37,35 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
         m_CachedEvents.Add(happened.Seal());
         if (m_CachedEvents.Count > MOST_KEPT) m_CachedEvents.RemoveAt(0);
         Store();
-        if (immediately) Upload();
+        if (immediately) _ = Upload();
     }
 
     public void Update()
     {
+        if (Stage.Current.Host.IsInBackground != m_WasInBackground)
+        {
+            m_WasInBackground = !m_WasInBackground;
+            _ = Upload();
+        }
         if (Stage.Current.Time.Real < m_NextAt) return;
         m_NextAt = Stage.Current.Time.Real + RETRY_DURATION;
-        if (m_CachedEvents.Count >= MAX_EVENTS_TO_SEND_DURING_UPLOAD) Upload();
+        if (m_CachedEvents.Count >= MAX_EVENTS_TO_SEND_DURING_UPLOAD) _ = Upload();
     }
 
     protected override void OnCreate()
     {
         Hear(GameEvents.OnLoginSuccessful, Load);
-        Hear(LoadEvents.OnMainFadeOutCompleted, Upload);
+        Hear(LoadEvents.OnMainFadeOutCompleted, () => _ = Upload());
+        Stage.Current.BeforeQuitting += SendLast;
+    }
+
+    protected override void OnDestroy() => Stage.Current.BeforeQuitting -= SendLast;
+
+    /// <summary>Gives events that haven't been sent yet a moment to reach the server before the game quits.</summary>
+    private async Task SendLast()
+    {
+        var (sent, isLate) = (Upload(), new RealSeconds(LONGEST_QUITTING));
+        if (!sent.IsCompleted) await Waits.WaitUntil(() => sent.IsCompleted || isLate.IsOver());
     }
 
     /// <summary>
@@ -69,7 +86,7 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>, IUpdate
         }
     }
 
-    private async void Upload()
+    private async Task Upload()
     {
         if (m_Uploading.IsOn || m_CachedEvents.Count == 0 || UserManager.Instance.Information.UserID < 0) return;
         var sent = m_CachedEvents.ToArray();
