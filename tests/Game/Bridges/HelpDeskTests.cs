@@ -1,6 +1,10 @@
 using Quillfern.Game.Bridges;
 using Quillfern.Game.Bridges.Outside;
+using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Login;
+using Quillfern.Game.Members;
 using Quillfern.Game.Tests.Support;
 
 namespace Quillfern.Game.Tests.Bridges;
@@ -22,9 +26,27 @@ public sealed class HelpDeskTests : StageTest
         bridge.ReportAction(APIActionList.HELPSHIFT_SHOW_PARTICULAR_FAQ, ["12"]);
         bridge.ReportAction(APIActionList.HELPSHIFT_SHOW_GIVE_FEEDBACK, []);
         Assert.Equal(["12", "conversation"], desk.Shown);
-        Assert.StartsWith(tag, desk.Player["tags"], StringComparison.Ordinal);
+        Assert.Equal(2, desk.Tokens);
+        Assert.StartsWith($"{tag}, segment - 0, Version ", desk.Player["tags"], StringComparison.Ordinal);
         Assert.EndsWith("qf feedback", desk.Player["tags"], StringComparison.Ordinal);
         Assert.Equal("", desk.Player["userId"]);
+    }
+
+    [Fact]
+    public void The_help_desk_learns_who_has_logged_in_and_the_address_of_players_with_an_email_account()
+    {
+        ApplicationManager.Instance.Config = new BaseConfig { EnvironmentType = EnvironmentType.Live };
+        UserManager.Instance.Information = new UserInformation { UserID = 1001 };
+        UserManager.Instance.DeviceID = "device";
+        EmailAccountManager.Remember("ada@example.org:secret word");
+        GameManager.Instance.LoginType = LoginType.Email;
+        var desk = new Desk();
+        var bridge = new HelpshiftAPIProxy(desk);
+        bridge.ReportAction(APIActionList.USER_LOGGED_IN, []);
+        Assert.Equal(["1001", "ada@example.org", "device"], desk.Player.Values);
+        GameManager.Instance.LoginType = LoginType.Guest;
+        bridge.ReportAction(APIActionList.USER_LOGGED_IN, []);
+        Assert.Equal("", desk.Player["userEmail"]);
     }
 
     private sealed class Desk : IHelpDeskSdk
@@ -32,9 +54,13 @@ public sealed class HelpDeskTests : StageTest
         public List<string> Shown { get; } = [];
         public IReadOnlyDictionary<string, string> Player { get; private set; } = new Dictionary<string, string>();
 
+        public int Tokens { get; private set; }
+
         public void Install() { }
-        public void Login(string userId) { }
+        public void SetLanguage(string code) => Assert.Equal(2, code.Length);
+        public void Login(IReadOnlyDictionary<string, string> player) => Player = player;
         public void Logout() { }
+        public void RegisterPushToken(string token) => Tokens++;
         public void ShowFaqs(IReadOnlyDictionary<string, string> player) => Record("faqs", player);
         public void ShowSingleFaq(string article, IReadOnlyDictionary<string, string> player) => Record(article, player);
         public void ShowConversation(IReadOnlyDictionary<string, string> player) => Record("conversation", player);
