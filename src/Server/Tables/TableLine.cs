@@ -1,3 +1,4 @@
+using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Core;
@@ -40,7 +41,8 @@ public sealed class TableLine(Line line, string zone, Floor floor, ServerClock c
     public void Handle(string command, SocketObject payload)
     {
         if (command == TableRequest.JOIN_ROOM) JoinRoom(SocketRecord.Read<JoinRoomRequest>(payload).RoomId);
-        else if (command is TableRequest.READY_TO_SIT or TableRequest.READY_TO_PLAY) Sit(SocketRecord.Read<ReadyToSit>(payload).AutoTopoff);
+        else if (command == TableRequest.READY_TO_SIT) Sit(SocketRecord.Read<ReadyToSit>(payload).AutoTopoff);
+        else if (command == TableRequest.READY_TO_PLAY) Sit(SocketRecord.Read<ReadyToPlay>(payload).AutoTopoff);
         else if (command == TableRequest.REQUEST_SEAT) ShowTable();
         else if (m_Table is { } table && m_Seat is { } seat && seat.Line == this && !table.Ask(seat, command, payload))
             log.LogInformation("Player {Player} sent the unknown command {Command}", PlayerId, command);

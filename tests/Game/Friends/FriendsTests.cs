@@ -18,6 +18,7 @@ using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Players;
+using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Friends;
 using Quillfern.Protocol.Http;
@@ -269,7 +270,7 @@ public sealed class FriendsTests : GameTest
             var id = (await bo.Player.Ask(
                 "blackjack/play-game-qf", new() { ["locationId"] = table.SaloonId, ["id"] = "", ["buyin"] = table.MinBuyin, ["privacyLevel"] = 0 })).Text("id");
             await seat.Enter(int.Parse(id));
-            await seat.Ask(TableRequest.READY_TO_PLAY, new ReadyToSit());
+            await seat.Ask(TableRequest.READY_TO_PLAY, new ReadyToPlay());
             await seat.Wait(TableCommands.INIT_ROOM);
             return id;
         });

@@ -39,7 +39,7 @@ internal sealed class BlackjackGuest(ServerFixture server, HttpPlayer player, in
     public async Task<BlackjackRoomData> Sit(bool topsOff = false)
     {
         await Table.Enter(gameId);
-        await Table.Ask(TableRequest.READY_TO_PLAY, new ReadyToSit { AutoTopoff = topsOff });
+        await Table.Ask(TableRequest.READY_TO_PLAY, new ReadyToPlay { AutoTopoff = topsOff });
         return SocketRecord.Read<BlackjackRoomData>((await Table.Wait(TableCommands.INIT_ROOM)).Payload);
     }
 

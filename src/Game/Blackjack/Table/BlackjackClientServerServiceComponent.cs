@@ -1,3 +1,4 @@
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Net.Socket;
 using Quillfern.Protocol.Blackjack;
 using Quillfern.Protocol.Sockets;
@@ -12,7 +13,19 @@ public sealed class BlackjackClientServerServiceComponent : TableClientServerSer
 
     public BlackjackClientServerServiceComponent() => Zone = "Blackjackzone";
 
-    protected override string ReadyRequest => TableRequest.READY_TO_PLAY;
+    public override void SendReady(long buyin, string locationName, string locationUid, string templateId, bool autoTopoff)
+    {
+        var ready = new ReadyToPlay
+        {
+            Buyin = buyin,
+            LocationName = locationName,
+            LocationUid = locationUid,
+            TemplateId = templateId,
+            AutoTopoff = autoTopoff,
+            ClientVersion = ApplicationManager.Instance.Config.BuildVersion,
+        };
+        SendAtOnce(ready.ToSocketObject(), TableRequest.READY_TO_PLAY);
+    }
 
     /// <summary>Sets the handler for a command.</summary>
     public void On<T>(string command, Action<T> take) where T : SocketRecord, new() =>

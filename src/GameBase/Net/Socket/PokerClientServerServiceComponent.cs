@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using static Quillfern.Protocol.Tables.TableCommands;
@@ -29,7 +30,19 @@ public sealed class PokerClientServerServiceComponent : TableClientServerService
 
     public PokerClientServerServiceComponent() => Zone = "Pokerzone";
 
-    protected override string ReadyRequest => TableRequest.READY_TO_SIT;
+    public override void SendReady(long buyin, string locationName, string locationUid, string templateId, bool autoTopoff)
+    {
+        var ready = new ReadyToSit
+        {
+            Buyin = buyin,
+            LocationName = locationName,
+            LocationUid = locationUid,
+            TemplateId = templateId,
+            AutoTopoff = autoTopoff,
+            Version = ApplicationManager.Instance.Config.BuildVersion,
+        };
+        SendAtOnce(ready.ToSocketObject(), TableRequest.READY_TO_SIT);
+    }
 
     /// <summary>Reports that the table is on the screen and can show messages. The player's seat was assigned earlier.</summary>
     public void RequestSeat(int seatIndex) =>

@@ -1,6 +1,5 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
 using static Quillfern.Protocol.Tables.TableCommands;
@@ -18,23 +17,8 @@ public abstract class TableClientServerServiceComponent : BaseClientServerServic
     /// <summary>Raised with the name and content of messages that aren't about the game, such as news of the player's league.</summary>
     public event Action<string, SocketObject>? OnOther;
 
-    /// <summary>Name of the request that asks for the seat. It differs between games.</summary>
-    protected abstract string ReadyRequest { get; }
-
     /// <summary>Asks for the seat that the game server has reserved, with the agreed buy-in.</summary>
-    public void SendReady(long buyin, string locationName, string locationUid, string templateId, bool autoTopoff)
-    {
-        var ready = new ReadyToSit
-        {
-            Buyin = buyin,
-            LocationName = locationName,
-            LocationUid = locationUid,
-            TemplateId = templateId,
-            AutoTopoff = autoTopoff,
-            Version = ApplicationManager.Instance.Config.BuildVersion,
-        };
-        SendAtOnce(ready.ToSocketObject(), ReadyRequest);
-    }
+    public abstract void SendReady(long buyin, string locationName, string locationUid, string templateId, bool autoTopoff);
 
     public abstract void RequestToLeave();
 
