@@ -64,6 +64,33 @@ public sealed class DisplayTests : StageTest
     }
 
     [Fact]
+    public void The_settings_offer_sizes_for_the_window_except_in_full_screen()
+    {
+        var display = Start();
+        PopupManager.Instance.Show<SettingsPopup>();
+        Press("WINDOW_SIZE");
+        Press("1280 × 720");
+        Press("SelectButton");
+        Assert.Equal(new Resolution(1280, 720), ResolutionManager.Instance.CurrentResolution);
+        Redraw();
+        Assert.Contains(Stage.Current.Root.Find("WINDOW_SIZE")!.Find<Label>(), static label => label.Shown == "1280 × 720");
+        display.IsFullScreen = true;
+        Redraw();
+        Assert.Null(Stage.Current.Root.Find("WINDOW_SIZE"));
+
+        static void Redraw()
+        {
+            for (var i = 0; i < 60; i++) Stage.Current.Step();
+        }
+
+        static void Press(string name)
+        {
+            Stage.Current.Step();
+            ((Pressable)Stage.Current.Root.Find(name)!).Press();
+        }
+    }
+
+    [Fact]
     public void Edges_keep_off_what_the_device_covers()
     {
         Stage.Resize(1080, 2400);

@@ -1,4 +1,5 @@
 using Quillfern.Engine.Gallery;
+using Quillfern.Game.Core.Display;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Ui;
 
@@ -9,7 +10,7 @@ public static class MenuExhibits
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         PopupExhibits.Open("HamburgerPopup", static popups => popups.Show<HamburgerPopup>()),
-        PopupExhibits.Open("SettingsPopup", static popups => popups.Show<SettingsPopup>()) with
+        PopupExhibits.Open("SettingsPopup", ShowWithSizes<SettingsPopup>) with
         {
             States = [new ExhibitState("Developer", static node =>
             {
@@ -19,5 +20,13 @@ public static class MenuExhibits
             })],
         },
         PopupExhibits.Open("LanguageSelectPopup", static popups => popups.Show<LanguageSelectPopup>()),
+        PopupExhibits.Open("ResolutionSelectPopup", ShowWithSizes<ResolutionSelectPopup>),
     ];
+
+    /// <summary>Shows a popup that offers sizes for the window. The gallery doesn't ask the display for them.</summary>
+    private static void ShowWithSizes<TPopup>(IPopupManager popups) where TPopup : BasePopup, new()
+    {
+        ResolutionManager.Instance.Resolutions = [new(2560, 1440), new(1920, 1080), new(1280, 720)];
+        popups.Show<TPopup>();
+    }
 }

@@ -36,7 +36,7 @@ public sealed class SettingsPopup : BasePopup
     /// </summary>
     protected override IEnumerable<IEvent> Follows =>
     [
-        GameEvents.OnFullScreenChanged, PopupEvents.OnPopupClosed, PopupEvents.OnLeavingCostChanged,
+        GameEvents.OnFullScreenChanged, GameEvents.OnResolutionChanged, PopupEvents.OnPopupClosed, PopupEvents.OnLeavingCostChanged,
         .. Features.Bring(static feature => feature.InSettings).SelectMany(static entry => entry.Follows),
     ];
 
@@ -69,6 +69,7 @@ public sealed class SettingsPopup : BasePopup
         [
             .. LanguageManager.Instance.OfferedLanguages.Count() > 1 ? (ReadOnlySpan<Node>)[MakeLanguage()] : [],
             .. Stage.Current.Host.Display is { } display ? (ReadOnlySpan<Node>)[MakeFullScreen(display)] : [],
+            .. CanResize ? (ReadOnlySpan<Node>)[MakeWindowSize()] : [],
         ]);
         Group("ACCOUNT",
         [
@@ -106,6 +107,10 @@ public sealed class SettingsPopup : BasePopup
 
     private static Node MakeFullScreen(IDisplay display) =>
         SettingsTile.Switch("icons/screen", FULL_SCREEN, display.IsFullScreen, ResolutionManager.Instance.SetFullScreen);
+
+    private static Node MakeWindowSize() => SettingsTile.Opening(
+        "icons/screen", "WINDOW_SIZE", PopupManager.Instance.Show<ResolutionSelectPopup>,
+        ResolutionSelectPopup.Describe(ResolutionManager.Instance.CurrentResolution));
 
     private static Node MakeLanguage() => SettingsTile.Opening(
         "icons/globe", "LANGUAGE", PopupManager.Instance.Show<LanguageSelectPopup>, CurrentLanguage);
@@ -152,6 +157,7 @@ public sealed class SettingsPopup : BasePopup
         button.DelayedAction(() => button.Icon = "icons/copy", 1.5f);
     }
 
+    private static bool CanResize => Stage.Current.Host.Display is { IsFullScreen: false } && ResolutionManager.Instance.Resolutions.Count > 0;
     private static Text CurrentLanguage => Text.Key(LanguageManager.Instance.CurrentLanguage.ToUpperInvariant());
     private static SoundManager Sounds => SoundManager.Instance;
     private static FrameCounter Frames => GameManager.Instance.FrameCounter;

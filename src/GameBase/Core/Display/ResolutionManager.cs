@@ -18,7 +18,7 @@ public sealed class ResolutionManager : Singleton<ResolutionManager>, IUpdate
     /// <summary>
     /// The window sizes that the display offers, without duplicates, the widest first. Empty if the window's size can't be changed.
     /// </summary>
-    public IReadOnlyList<Resolution> Resolutions { get; private set; } = [];
+    public IReadOnlyList<Resolution> Resolutions { get; set; } = [];
 
     public Resolution CurrentResolution => new(Stage.Current.Screen.PixelWidth, Stage.Current.Screen.PixelHeight);
 
