@@ -16,7 +16,7 @@ public sealed class VillagePagesPopup : BasePopup
     protected override Node Build() => new PopupPanel(Text.Key("VILLAGE_PAGES"), Hide)
     {
         Size = new Vector2(1080, 0),
-        Y = -20,
+        Y = -56,
         IsFromPembrik = true,
         Content =
         {

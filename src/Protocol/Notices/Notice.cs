@@ -14,6 +14,9 @@ public sealed class Notice : HttpRecord
     /// <summary>The type of a letter with a gift. Features define the types of their own letters.</summary>
     public const string CUSTOM_GIFT = "custom_gift";
 
+    /// <summary>The type of a letter whose gift is an item.</summary>
+    public const string FREE_GIFT = "freegift";
+
     /// <summary>The types of notices that ask the player to choose another name or portrait.</summary>
     public const string OFFENSIVE_NAME = "nickname offensive", OFFENSIVE_PORTRAIT = "avatar offensive";
 
