@@ -1,6 +1,7 @@
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Tables;
 using Quillfern.Server.Poker.Tables;
+using Quillfern.Server.TableOfTheDay;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
 
@@ -40,6 +41,8 @@ public class TournamentTable : PokerTable
     public long BuyIn { get; private set; }
 
     public override int XpMultiplier => Kind.XpMultiplierFor(BuyIn);
+
+    public override int LeagueMultiplier => XpMultiplier * (Services.Features.Get<TableOfTheDayFeature>()?.LeagueFactorAt(Kind) ?? 1);
 
     /// <summary>When the tournament began, in server seconds.</summary>
     public long BegunAt { get; private set; }

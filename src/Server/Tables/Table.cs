@@ -40,6 +40,9 @@ public abstract class Table
     /// <summary>The factor for experience that players gain here.</summary>
     public virtual int XpMultiplier => Kind.XpMultiplier;
 
+    /// <summary>The factor for league points that players gain here.</summary>
+    public virtual int LeagueMultiplier => XpMultiplier;
+
     public abstract Reception Reception { get; }
 
     public virtual TableBank Bank { get; }

@@ -2,7 +2,10 @@ using System.Text.Json;
 using Quillfern.Players;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Leagues;
+using Quillfern.Protocol.Sockets;
 using Quillfern.Protocol.Tables;
+using Quillfern.Server.Tests.Cups;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Tables;
@@ -23,13 +26,32 @@ public sealed class TableOfTheDayTests(ServerFixture server) : IClassFixture<Ser
         await Gained(player);
         await table.PlayHand();
         Assert.Equal(2 * usual, await Gained(player));
-        var told = JsonElement.Parse((await player.Player.Ask("config/get-config")).Member("dataPairList").Text(TableBoost.DATA_PAIR));
-        var boost = HttpRecord.Read<TableBoost>(Assert.Single(told.EnumerateArray()));
-        Assert.Equal((TableBoost.EXPERIENCE, 1001, 3600), (boost.Type, boost.TournamentId, boost.EndTime - boost.StartTime));
+        var boost = await Boost(player.Player, TableBoost.EXPERIENCE);
+        Assert.Equal((1001, 3600), (boost.TournamentId, boost.EndTime - boost.StartTime));
 
         await server.Switch("""{"switch":"clock","forwardSeconds":3605}""");
         await table.PlayHand();
         Assert.Equal(usual, await Gained(player));
+    }
+
+    [Fact]
+    public async Task Only_league_points_count_twice_at_the_cup_of_the_day()
+    {
+        await server.Switch("""{"switch":"cupOfTheDay","saloonId":2002,"seconds":3600}""");
+        using var cup = await CupTable.Begin(server, saloon: 2002, buyIn: 50_000);
+        await server.Switch($$"""{"switch":"league","userId":{{cup.Player.Id}},"leagueIndex":2,"points":0}""");
+        await cup.PlayOneHand([7_500, 500, 10_000, 10_000, 9_500], wins: true);
+        await cup.PlayToTheEnd();
+        var hands = cup.Line.Received.Where(static told => told.Command == LeagueCommands.ON_PLAYER_UPDATED).ToArray();
+        Assert.Equal(20, SocketRecord.Read<LeagueUpdateDataSFS>(hands[0].Payload).addedLeaguePoints);
+        Assert.Equal(10, new XpData(cup.Line.Received.First(static told => told.Command == TableCommands.ON_XP_GAINED).Payload).xpAdded);
+        Assert.Equal(2002, (await Boost(cup.Player, TableBoost.LEAGUE_POINTS)).TournamentId);
+    }
+
+    private static async Task<TableBoost> Boost(HttpPlayer player, string type)
+    {
+        var told = JsonElement.Parse((await player.Ask("config/get-config")).Member("dataPairList").Text(TableBoost.DATA_PAIR));
+        return told.EnumerateArray().Select(HttpRecord.Read<TableBoost>).Single(boost => boost.Type == type);
     }
 
     private static async Task<int> Gained(TablePlayer player) => new XpData((await player.Wait(TableCommands.ON_XP_GAINED)).Payload).xpAdded;

@@ -8,7 +8,7 @@ internal static class HandRecord
 {
     /// <param name="dealtIn">The players who were dealt in, by seat. Some may have left since.</param>
     public static PlayedHand Of(PokerTable table, Divided end, IReadOnlyList<Seat?> dealtIn) => new(
-        table.Id, table.Kind.Saloon, table.Kind.Template, table.Blinds.Big, table.XpMultiplier,
+        table.Id, table.Kind.Saloon, table.Kind.Template, table.Blinds.Big, table.LeagueMultiplier,
         [
             .. from result in end.Results
                let seat = dealtIn[result.Seat]
