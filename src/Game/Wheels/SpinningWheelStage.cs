@@ -201,8 +201,7 @@ internal sealed class SpinningWheelStage : Node
             var longest = new Seconds(LONGEST_TURN);
             yield return new Until(() => m_View.HasLanded || longest.IsOver());
         }
-        SoundManager.Instance.PlaySound(slice?.WinType == SpinningWheelSliceData.ULTRA
-            ? SoundNames.SPINNING_WHEEL_SHOW_JACKPOT : SoundNames.SPINNING_WHEEL_LANDS);
+        SoundManager.Instance.PlaySound(shake > 0 ? SoundNames.SPINNING_WHEEL_SHOW_JACKPOT : SoundNames.SPINNING_WHEEL_LANDS);
         m_Button.Active = false;
         m_Beams.Active = true;
         m_Bonus.Give();
