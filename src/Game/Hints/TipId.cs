@@ -32,6 +32,7 @@ public enum TipId
     StampCard = 42,
     BlackjackIntro = 43,
     BlackjackExplanation = 44,
+    BlackjackBuyIn = 45,
     CommunityJoinCommunity = 46,
     MansionHuntMissions = 54,
     SpinningWheelIntroductionWithReward = 56,

@@ -166,6 +166,7 @@ public sealed class TipManager : PlayerManager<TipManager>
         TipId.CommunityJoinCommunity => new(id, Text.Key("TIP_JOIN_COMMUNITY")),
         TipId.SitNGoRing => new(id, Text.Key("TIP_SIT_N_GO_RING")),
         TipId.CashGameBuyIn => new(id, Text.Key("TIP_CASH_GAME_BUYIN")),
+        TipId.BlackjackBuyIn => new(id, Text.Key("TIP_BLACKJACK_BUYIN")),
         TipId.CashGameTable => new(id, Text.Key("TIP_CASH_GAME_TABLE")),
         TipId.MultiTable => new(id, Text.Key("TIP_MULTI_TABLE")),
         TipId.BlackjackExplanation => new(id, Text.Key("TIP_BLACKJACK_EXPLANATION")) { IsLong = true },

@@ -1,6 +1,8 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Missions;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -36,6 +38,17 @@ public sealed class ManiaTests : GameTest
         Assert.False(mania.IsShown);
         Click("daily");
         Until(() => Reachable(mania.Name) is null, "the other lists", 5);
+    }
+
+    [Fact]
+    public void The_buy_in_window_marks_a_table_where_a_mania_counts()
+    {
+        Server.Switch("""{"switch":"event","kind":"mania","startsIn":0,"seconds":3600,"game":"CASH_GAME"}""");
+        StartGame();
+        SignIn();
+        UntilOnline();
+        PopupManager.Instance.Show(new CashGameBuyIn(TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).First()));
+        Until(static () => PopupManager.Instance.Top is StartCashGamePopup popup && popup.Find("MissionMark") is { IsActiveInTree: true }, "the mark", 5);
     }
 
     [Fact]

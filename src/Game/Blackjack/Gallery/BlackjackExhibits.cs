@@ -67,6 +67,7 @@ internal static class BlackjackExhibits
         {
             Level = level,
             SeatCount = 5,
+            XpMultiplier = 1,
             MinBuyInValue = 20 * stake,
             MaxBuyInValue = 200 * stake,
             BlackjackLevels = [new(stake), new(5 * stake / 2), new(5 * stake), new(10 * stake)],

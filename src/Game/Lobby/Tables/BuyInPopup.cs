@@ -45,6 +45,9 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
     /// <summary>The chips that the player still has at the table, in addition to those that they buy.</summary>
     protected virtual long Stack => 0;
 
+    /// <summary>What Mr Halvestra says about the chips that the player takes to the table.</summary>
+    protected virtual TipId Help => TipId.CashGameBuyIn;
+
     /// <summary>The switches at the lower left, such as the one for filling up the stack. Empty if there are none.</summary>
     protected abstract IReadOnlyList<Node> Options { get; }
 
@@ -92,7 +95,7 @@ public abstract class BuyInPopup<TArguments> : BasePopup<TArguments> where TArgu
                 Place(385, TableFacts.Multipliers(Table)),
                 m_Slider,
                 m_PlayButton,
-                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.CashGameBuyIn, force: true), 112)
+                new RoundButton("ui/btn_round_blue", "icons/help", () => TipManager.Instance.ShowTip(Help, force: true), 112)
                 { Name = "HelpButton", Position = new Vector2(-528, 358) },
             },
         };
