@@ -60,7 +60,8 @@ public sealed class CommunityFeature : Feature
     public override IEnumerable<Opening> Openings => CommunityManager.Instance.CommunityID > 0 ? [] :
     [
         new(CommunityManager.Instance.MinimumRequiredLevel, static () =>
-            PopupManager.Instance.Show(new MinigameUnlock(Text.Key("CLUBS"), "icons/club", "#00B4FF"))),
+            PopupManager.Instance.Show(new MinigameUnlock(Text.Key("CLUBS"), "icons/club", "#00B4FF")))
+        { Name = Text.Key("CLUBS"), Importance = 2 },
     ];
 
     public override IEnumerable<Node> OnCard(TournamentType game) => [new ClubPointsMark(game) { Position = new(-118, 190) }];

@@ -174,10 +174,11 @@ public sealed class LevelUpTests : GameTest
             Assert.Equal(isPaid ? 4 : 3, Stage.Root.Find<PokerUserView>().Single().LevelMark.Level);
             return isPaid && Shows("Level 4");
         }, "the banner", 30);
+        Assert.True(Shows("Now open: Copper Acorn"));
         var isCelebrated = false;
         PopupEvents.OnPopupOpened.Add(Watch);
         GoHome();
-        Until(() => Shows(OPEN), "what has opened", 30);
+        Until(() => Shows("COPPER ACORN" + OPEN), "what has opened", 30);
         PopupEvents.OnPopupOpened.Remove(Watch);
         Assert.False(isCelebrated);
 

@@ -73,7 +73,8 @@ public sealed class TournamentManager : Singleton<TournamentManager>
             var shown = GetGameEventTournament(table);
             PopupManager.Instance.Show(new TournamentUnlock(shown));
             if (shown.IsKnockout) UnlockedTournamentsDuringGameplay.Add(shown);
-        }));
+        })
+        { Name = TableFacts.NameOf(GetGameEventTournament(table)), Importance = table.IsKnockout ? 1 : 0 });
 
     private static UserInformation User => UserManager.Instance.Information;
 

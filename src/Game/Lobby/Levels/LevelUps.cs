@@ -52,20 +52,22 @@ public sealed class LevelUps : Singleton<LevelUps>
     public bool HasUnseen => m_PaidTo > 0 && (m_PaidTo < User.Level || m_Things.Count > 0);
 
     /// <summary>
-    /// Returns the next prize that the player hasn't seen yet, to be shown at a table. Null if there is none. Prizes that no table has
-    /// shown are shown in the lobby.
+    /// Returns the next prize that the player hasn't seen yet, to be shown at a table. Null if there is none. The first prize also names
+    /// something that the new levels have opened. Prizes that no table has shown are shown in the lobby.
     /// </summary>
     public Reward? Next()
     {
         var title = Text.Key("LEVEL_X", ("LEVEL", User.Level.ToString(CultureInfo.InvariantCulture)));
+        var opened = OpenedBetween(m_PaidTo, User.Level).Where(static one => !one.Asks).MaxBy(static one => one.Importance);
+        var note = opened is null ? default : Text.Key("NOW_OPEN_X", ("THING", opened.Name));
         var (chips, held) = (TakePaid(), TakeHeld());
         if (chips > 0 || m_Things.Count > 0) m_CelebratedAtTable = User.Level;
-        if (chips > 0) return new(RewardType.Chips, title, chips, held);
+        if (chips > 0) return new(RewardType.Chips, title, chips, held) { Note = note };
         held.Dispose();
         if (m_Things.Count == 0) return null;
         var thing = m_Things[0];
         m_Things.RemoveAt(0);
-        return Reward.Of(thing, title);
+        return Reward.Of(thing, title) with { Note = note };
     }
 
     /// <summary>

@@ -1,3 +1,5 @@
+using Quillfern.Engine.Ui;
+
 namespace Quillfern.Game.Lobby.Levels;
 
 /// <summary>Something that a level opens, such as a table.</summary>
@@ -10,4 +12,10 @@ public sealed record Opening(int Level, Action Tell)
     /// and never at the start of a day.
     /// </summary>
     public bool Asks { get; init; }
+
+    /// <summary>The name of what has opened. A table tells the player this name already, together with the new level's prize.</summary>
+    public Text Name { get; init; }
+
+    /// <summary>Decides which name a table tells if several things have opened: the one with the highest importance.</summary>
+    public int Importance { get; init; }
 }
