@@ -37,6 +37,7 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
 
     private Node m_Ring = new();
     private Label m_Won = new("", TextLook.Gold, 46);
+    private Routine? m_Counting;
 
     protected override Node Build()
     {
@@ -87,8 +88,8 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
     protected override void OnAppeared()
     {
         if (!Arguments.IsNew) return;
-        if (IsHeard) FireworkManager.Instance.Celebrate(4);
-        if (IsWonAgain) m_Won.TweenScale(1, 0.01f, Ease.Linear).Delay(COUNTS_AFTER).OnComplete(CountUp);
+        FireworkManager.Instance.Celebrate(4);
+        if (IsWonAgain) m_Counting = this.DelayedAction(CountUp, COUNTS_AFTER);
     }
 
     /// <summary>Replaces the old number of wins by the new one. The ring may get a finer gem by this.</summary>
@@ -107,6 +108,8 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
     /// <summary>Puts the ring on, lets it fly to <see cref="m_Hand"/>, and closes the popup.</summary>
     private void PutOn()
     {
+        // The new number comes with a new picture of the ring, which would end the flight of this one.
+        m_Counting?.Stop();
         RingManager.Instance.Wear(Arguments.Ring);
         m_Ring.TweenScale(0.3f, FLIGHT_SECONDS, Ease.InCirc);
         m_Ring.TweenPosition(m_Hand, FLIGHT_SECONDS, Ease.InBack).OnComplete(Hide);

@@ -59,9 +59,9 @@ public static class RingExhibits
         })],
     });
 
-    private static ExhibitState Show(string name, int ring, bool isNew = false) => new(name, node =>
+    private static ExhibitState Show(string name, int ring, bool isNew = false) => new(name, node => node.AddComponent(new RunOnStart(() =>
     {
         FillTray();
         ((PopupLayer)node.Children[1]).Show(new RingToWear(ItemManager.Instance.GetItemData(ring)!) { IsNew = isNew });
-    });
+    })));
 }

@@ -189,5 +189,18 @@ public sealed class RingTests : GameTest
         RingManager.Instance.Offer(ring);
         Until(() => Shows("Won once"), "the old number", 5);
         Until(() => Shows("Won 2 times"), "the new number", 5);
+        // It doesn't go up again when the player has read what the ring is for.
+        var counted = Stage.Root.Find<RingEquipPopup>().Single().Find<RingView>().Single();
+        Click("HelpButton");
+        PopupManager.Instance.Hide<TipPopup>();
+        Wait(1);
+        Assert.False(counted.IsDestroyed);
+        PopupManager.Instance.Hide<RingEquipPopup>();
+
+        // The player doesn't wait for the new number.
+        RingManager.Instance.Offer(ring);
+        Click("PutOnButton");
+        Assert.True(Shows("Won once"));
+        Until(() => !PopupManager.Instance.IsPopupOpen<RingEquipPopup>(), "it on the hand", 5);
     }
 }
