@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Catalogue;
@@ -71,6 +72,9 @@ public abstract class Feature
     /// picture.
     /// </summary>
     public virtual IEnumerable<Node> AtChoice(TournamentType game) => [];
+
+    /// <summary>Pictures of the items that players can win at a table, such as a ring. There is room for one of 64 units.</summary>
+    public virtual IEnumerable<Image> ToWinAt(Tournament table) => [];
 
     /// <summary>
     /// Adds what the feature shows at a player's seat. The seat has nodes for this, such as <see cref="PokerPlayerView.Marks"/>. The local

@@ -46,18 +46,20 @@ internal static class CupCards
         panel.ShowDay(table);
         // If the table has several buy-ins, the card shows the one that suits the player.
         var buyIn = table.Template.SpinAndPlayConfigs.ElementAtOrDefault(CupOffers.LevelFor(table))?.Buyin ?? table.MinBuyin;
+        var ring = TournamentAchievementManager.Instance.GetItemByTournament(table);
         if (cover is not null)
         {
             // A player who unlocks the table early should know what a seat there will cost.
             panel.AddFact(Text.Key("BUY_IN"), TableFacts.ShortOfCup(buyIn));
             panel.AddAbout(table.Template.UnlockPrice > 0 ? Text.Key("OPEN_IT_NOW") : Text.Key("OPENS_AT_LEVEL_X", ("LEVEL", $"{table.Template.Level}")));
             panel.Close(cover);
+            if (ring is not null) panel.Add(new Image(ring.Drawing, 60) { Position = new Vector2(106, 82), Grey = 1 });
         }
         else
         {
             foreach (var (name, value) in TableFacts.OfCup(table, buyIn)) panel.AddFact(name, value);
             panel.Add(Seats(table.Template.SeatCount));
-            if (TournamentAchievementManager.Instance.GetItemByTournament(table) is { } ring)
+            if (ring is not null)
             {
                 panel.Add(new Image("fx/glow", 170) { Position = new Vector2(126, 4), Light = true, Tint = "#FFD27AB0" });
                 panel.Add(new Image(ring.Drawing, 92) { Position = new Vector2(126, 6) });

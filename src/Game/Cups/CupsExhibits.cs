@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
@@ -31,6 +32,16 @@ public static class CupsExhibits
                 RingExhibits.Offer([Table()]);
                 BesideFriend(new CupOffer(Table()) { Friend = m_Friend });
             })),
+        new("Cup cards", static () =>
+        {
+            Tournament[] tables = [Table(), Table(level: 60), Wheel()];
+            tables[1].State = TournamentState.Locked;
+            RingExhibits.FillTray();
+            RingExhibits.Offer(tables);
+            var cards = new Row { Spacing = 60 };
+            cards.Add([.. tables.Select(CupCards.Make)]);
+            return new Node { Stretch = 0, Content = { new Backdrop(), cards } };
+        }),
         new("WaitingForPlayersPopup", static () => Sample(7_500, 0, 7_500, 7_500, 0),
             new ExhibitState("Some", static node => PopupManager.Instance.Show(new WaitingRoom(Of(node), new(Of(node), PopupManager.Instance)))),
             new ExhibitState("Starting", static node =>

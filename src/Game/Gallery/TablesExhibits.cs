@@ -7,6 +7,7 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Levels;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Poker.View;
+using Quillfern.Game.Rings;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Catalogue;
@@ -62,7 +63,12 @@ public static class TablesExhibits
                 popups.Find<Button>().Single(static button => button.Name == "PlayButton").IsWaiting = true;
             })),
         Over("MultiTableTournamentSelectorPopup", State("Three", static popups => popups.Show(new MultiTableChoice(100_000) { Seats = [.. Seats.Take(3)] })),
-            State("Closed", static popups => popups.Show(new MultiTableChoice(500_000) { Seats = Seats }), level: 6)),
+            State("Closed", static popups =>
+            {
+                RingExhibits.FillTray();
+                RingExhibits.Offer([CupsExhibits.Table(), CupsExhibits.Wheel()]);
+                popups.Show(new MultiTableChoice(500_000) { Seats = Seats });
+            }, level: 6)),
         Over("LevelUpPopup",
             State("Chips", static popups => popups.Show(new LevelUp(28, 50_000))),
             State("Highest", static popups =>

@@ -3,6 +3,8 @@ using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Items;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Tables.View;
 using Quillfern.Protocol.Http;
@@ -19,6 +21,9 @@ public sealed class RingsFeature : Feature
     }
 
     public override IEnumerable<Node> OnPortrait => [new OwnRing(48) { Position = new Vector2(-52, -42) }];
+
+    public override IEnumerable<Image> ToWinAt(Tournament table) =>
+        TournamentAchievementManager.Instance.GetItemByTournament(table) is { } ring ? [new Image(ring.Drawing, 64)] : [];
 
     public override void AddTo(PokerPlayerView seat, TableView table)
     {

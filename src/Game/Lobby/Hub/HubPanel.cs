@@ -52,7 +52,7 @@ public sealed class HubPanel : Node
     public void AddFact(Text fact, Text value)
     {
         m_Card.Add(new Label(fact, TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-158, m_NextRow) });
-        m_Card.Add(new Label(value, TextLook.DarkBold, 26) { Pivot = Anchors.Right, Position = new Vector2(158, m_NextRow), MaxWidth = 210 });
+        m_Card.Add(new Label(value, TextLook.DarkBold, 26) { Pivot = Anchors.Right, Position = new Vector2(158, m_NextRow), MaxWidth = 190 });
         m_NextRow -= ROW_HEIGHT;
     }
 

@@ -129,6 +129,11 @@ public sealed class MultiTableTournamentSelectorPopup : BasePopup<MultiTableChoi
             card.Add(badge);
         }
         card.Add(new TableMarks(table) { Position = new Vector2(CardWidth / 2 - 56, 112), Scale = new Vector2(0.8f) });
+        foreach (var item in Features.Bring(feature => feature.ToWinAt(table)))
+        {
+            (item.Position, item.Grey) = (new Vector2(56 - CardWidth / 2, 112), isOpen ? 0 : 1);
+            card.Add(item);
+        }
         return card;
     }
 

@@ -3,6 +3,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Catalogue;
 
 namespace Quillfern.Game.Lobby.Tables;
 
@@ -28,14 +29,20 @@ internal static class TableFacts
         ? (Text.Key("STAKES"), Range(least.Value, most.Value, most.Value < 10_000 ? 10_000 : 1_000))
         : (Text.Key("BLINDS"), Blinds(table));
 
-    /// <summary>Returns the highest prize of a cup for this buy-in, and the price of the seat.</summary>
+    /// <summary>Returns the highest prize of a cup for this buy-in, or the highest prizes of a wheel, and the price of the seat.</summary>
     public static IReadOnlyList<(Text Name, Text Value)> OfCup(Tournament cup, long buyIn) =>
     [
         cup.Template.SpinAndPlayConfigs.FirstOrDefault(level => level.Buyin == buyIn) is { } level
-            ? (Text.Key("MOST_TO_WIN"), ShortOfCup(level.MaxPrize))
+            ? JackpotsOf(level)
             : (Text.Key("FIRST_PRIZE"), ShortOfCup(cup.Template.PrizeDistribution.FirstOrDefault())),
         (Text.Key("BUY_IN"), SeatChecks.HasTicket(cup, buyIn) ? Text.Key("ONE_TICKET") : ShortOfCup(buyIn)),
     ];
+
+    /// <summary>Returns the three highest prizes of a wheel, with the highest one in the middle. If it has fewer prizes, returns only the highest.</summary>
+    private static (Text Name, Text Value) JackpotsOf(SpinAndPlayConfig level) =>
+        level.Prizes.OrderDescending().Take(3).Select(static prize => Amounts.ShortFormatNumber(prize, 1_000)).ToArray() is [var first, var second, var third]
+            ? (Text.Key("JACKPOTS"), $"{second} · {first} · {third}")
+            : (Text.Key("MOST_TO_WIN"), ShortOfCup(level.MaxPrize));
 
     /// <summary>Writes a price or prize of a cup in full if there is room for it.</summary>
     public static string ShortOfCup(long amount) => Short(amount, 100_000_000);
