@@ -36,7 +36,8 @@ internal static class MissionLook
             MissionKeywords.UPGRADE_STREETS => "board/house_red",
             MissionKeywords.PLAY_LUCKY_DICE or MissionKeywords.WIN_LUCKY_DICE => "dice/cup",
             MissionKeywords.PLAY_TOWER or MissionKeywords.CLIMB_TOWER => "tower/card_lit",
-            MissionKeywords.WIN_CHIPS_BOARD or MissionKeywords.WIN_CHIPS_LUCKY_DICE or MissionKeywords.WIN_CHIPS_TOWER => "icons/chips",
+            MissionKeywords.WIN_CHIPS_BOARD or MissionKeywords.WIN_CHIPS_LUCKY_DICE or MissionKeywords.WIN_CHIPS_TOWER
+                or MissionKeywords.WIN_CHIPS_TOWER_AT => "icons/chips",
             _ => "icons/missions",
         };
     }
@@ -50,7 +51,8 @@ internal static class MissionLook
         public Wait? ReportDelay => mission.Keyword switch
         {
             MissionKeywords.PLAY_LUCKY_DICE or MissionKeywords.WIN_LUCKY_DICE or MissionKeywords.WIN_CHIPS_LUCKY_DICE => new Seconds(2.5f),
-            MissionKeywords.PLAY_TOWER or MissionKeywords.CLIMB_TOWER or MissionKeywords.WIN_CHIPS_TOWER => new Seconds(1),
+            MissionKeywords.PLAY_TOWER or MissionKeywords.CLIMB_TOWER or MissionKeywords.WIN_CHIPS_TOWER or MissionKeywords.WIN_CHIPS_TOWER_AT =>
+                new Seconds(1),
             MissionKeywords.WIN_CHIPS_BOARD => new Until(static () => !BoardwalkManager.Instance.DoingDiceRoll),
             _ => null,
         };

@@ -24,6 +24,10 @@ public sealed class Mission : HttpRecord
 
     /// <summary>What the mission counts: one of <see cref="MissionKeywords"/>.</summary>
     public string Keyword = "";
+
+    /// <summary>Limits what the mission counts, such as to one difficulty of the tower. Empty if the keyword says everything.</summary>
+    public string KeywordValue = "";
+
     public bool IsClaimed;
 
     /// <summary>The kinds of tables where the mission counts. Empty if it counts at every table that fits its keyword.</summary>
@@ -50,6 +54,7 @@ public sealed class Mission : HttpRecord
         Progress = keys.Long("progress", Progress);
         Target = keys.Long("target", Target);
         Keyword = keys.Text("keyword", Keyword);
+        KeywordValue = keys.Text("keywordValue", KeywordValue, unless: "");
         IsClaimed = keys.Bool("isClaimed", IsClaimed);
         TemplateIds = keys.Ints("templateIds", TemplateIds);
         DisplayOrder = keys.Int("displayOrder", DisplayOrder);

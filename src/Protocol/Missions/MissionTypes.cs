@@ -57,10 +57,13 @@ public static class MissionKeywords
     public const string WIN_LUCKY_DICE = "winLuckyDice";
     public const string WIN_CHIPS_LUCKY_DICE = "winChipsLuckyDice";
 
-    /// <summary>The keywords from here to <see cref="WIN_CHIPS_TOWER"/> count in the tower: climbs, floors, and chips won.</summary>
+    /// <summary>The keywords from here to <see cref="WIN_CHIPS_TOWER_AT"/> count in the tower: climbs, floors, and chips won.</summary>
     public const string PLAY_TOWER = "playTowerGame";
     public const string CLIMB_TOWER = "climbTowerGame";
     public const string WIN_CHIPS_TOWER = "winChipsFromAnyTowerGame";
+
+    /// <summary>The chips won at one difficulty, whose number is the mission's <see cref="Mission.KeywordValue"/>.</summary>
+    public const string WIN_CHIPS_TOWER_AT = "winChipsFromXDifficultyTowerGame";
 }
 
 /// <summary>Rewards of missions that are points, and bring the player closer to the chests of a list.</summary>

@@ -7,6 +7,9 @@ namespace Quillfern.Server.Missions;
 /// <summary>The plans of hunts and manias, which take turns week by week. A week's hunt and mania are never about the same game.</summary>
 internal static class EventPlans
 {
+    /// <summary>The number of the tower's highest difficulty.</summary>
+    private const string HARD_TOWER = "3";
+
     private static readonly MissionPlan[] m_Hunts =
     [
         Hunt(MissionGroupType.CashGame,
@@ -36,7 +39,7 @@ internal static class EventPlans
         Hunt(MissionGroupType.Tower,
             (MissionKeywords.PLAY_TOWER, 5, 80), (MissionKeywords.CLIMB_TOWER, 15, 100),
             (MissionKeywords.WIN_CHIPS_TOWER, 20_000, 120), (MissionKeywords.PLAY_TOWER, 20, 120),
-            (MissionKeywords.CLIMB_TOWER, 60, 150), (MissionKeywords.WIN_CHIPS_TOWER, 100_000, 100),
+            (MissionKeywords.CLIMB_TOWER, 60, 150), (MissionKeywords.WIN_CHIPS_TOWER_AT, 50_000, 100),
             (MissionKeywords.PLAY_TOWER, 50, 150), (MissionKeywords.CLIMB_TOWER, 150, 180)),
         Hunt(MissionGroupType.SpinAndPlay,
             (MissionKeywords.WIN_HANDS, 10, 100), (MissionKeywords.SEE_FLOPS, 20, 80), (MissionKeywords.PLAY_CUPS, 5, 120),
@@ -77,8 +80,12 @@ internal static class EventPlans
     /// </summary>
     private static MissionPlan Hunt(MissionGroupType game, params IEnumerable<(string Keyword, long Target, int Points)> tasks) => new(
         MissionTypes.HUNT, 30_000_000, 0,
-        MissionTask.ForEverybody(tasks.Select(static task => new MissionTask(
-            task.Keyword, task.Target, new Prize(MissionRewards.HUNT_POINTS, task.Points)))),
+        MissionTask.ForEverybody(tasks.Select(static task =>
+        {
+            var mission = new MissionTask(task.Keyword, task.Target, new Prize(MissionRewards.HUNT_POINTS, task.Points));
+            return task.Keyword == MissionKeywords.WIN_CHIPS_TOWER_AT
+                ? mission with { KeywordValue = HARD_TOWER, Title = "MISSION_WIN_CHIPS_HARD_TOWER" } : mission;
+        })),
         (100, ItemIds.HUNT_CHESTS), (250, ItemIds.HUNT_CHESTS + 1), (500, ItemIds.HUNT_CHESTS + 2), (900, ItemIds.HUNT_CHESTS + 3))
     { Game = game };
 

@@ -47,7 +47,8 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
 
     public SheetScore ScoreOf(int player, MissionSheet sheet) => m_Store.Score(player, sheet);
 
-    /// <summary>Counts what a player has done, by keyword, and returns the missions that have advanced.</summary>
+    /// <summary>Counts what a player has done, and returns the missions that have advanced.</summary>
+    /// <param name="deeds">How much the player has done, by keyword. The value that limits a keyword is written behind it.</param>
     /// <param name="saloon">The type of the table at which the player has done it; empty if it wasn't at a table.</param>
     public IReadOnlyList<MissionStep> Count(int player, IReadOnlyDictionary<string, long> deeds, string saloon = "")
     {
@@ -60,7 +61,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
             {
                 var (task, id) = (sheet.Plan.Tasks[i], sheet.IdOf(i));
                 var state = states.GetValueOrDefault(id);
-                if (deeds.GetValueOrDefault(task.Keyword) is not (> 0 and var amount) || state.Progress >= task.Target || !IsFor(player, sheet, i)) continue;
+                if (deeds.GetValueOrDefault(task.Keyword + task.KeywordValue) is not (> 0 and var amount) || state.Progress >= task.Target || !IsFor(player, sheet, i)) continue;
                 steps.Add(Advance(player, sheet, i, state.Progress + amount));
             }
         }
@@ -129,6 +130,7 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
                 Progress = state.Progress,
                 Target = task.Target,
                 Keyword = task.Keyword,
+                KeywordValue = task.KeywordValue,
                 IsClaimed = state.IsClaimed,
                 TemplateIds = TablesOf(sheet.Plan, task),
                 DisplayOrder = (task.InsteadOf ?? i) + 1,

@@ -10,6 +10,9 @@ public sealed record MissionTask(string Keyword, long Target, params IReadOnlyLi
 {
     private const int THROWS_FOR_HOUSE = 2;
 
+    /// <inheritdoc cref="Mission.KeywordValue"/>
+    public string KeywordValue { get; init; } = "";
+
     /// <summary>The text key of the task, such as MISSION_PLAY_HANDS for the keyword playHands.</summary>
     public string Title
     {

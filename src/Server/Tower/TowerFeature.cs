@@ -130,7 +130,8 @@ public sealed class TowerFeature(Services services) : Feature
     private void PayOut(CommandCall call, Climb climb)
     {
         services.Purse.Give(call.PlayerId, Prize.Chips(climb.Payout));
-        services.Get<MissionsFeature>()?.Count(call, (MissionKeywords.WIN_CHIPS_TOWER, climb.Payout));
+        services.Get<MissionsFeature>()?.Count(call,
+            (MissionKeywords.WIN_CHIPS_TOWER, climb.Payout), (MissionKeywords.WIN_CHIPS_TOWER_AT + climb.Difficulty.DifficultyId, climb.Payout));
         m_Climbs.Remove(call.PlayerId);
     }
 }

@@ -26,16 +26,26 @@ public sealed class SmallGameHuntTests(ServerFixture server) : IClassFixture<Ser
         }
         await ProgressIs(player, dice, (MissionKeywords.PLAY_LUCKY_DICE, 2), (MissionKeywords.WIN_LUCKY_DICE, 1), (MissionKeywords.WIN_CHIPS_LUCKY_DICE, 800));
 
-        await server.Switch($$"""{"switch":"tower","userId":{{player.Id}},"safe":[[0]]}""");
-        await player.Ask(new StartTowerRound { DifficultyId = 2, BetAmount = 1_000 });
-        await player.Ask(new SelectTowerTile { RowIndex = 0, TileIndex = 0 });
-        await player.Ask(new CashOutTower());
-        await ProgressIs(player, tower, (MissionKeywords.PLAY_TOWER, 1), (MissionKeywords.CLIMB_TOWER, 1), (MissionKeywords.WIN_CHIPS_TOWER, 1_500));
+        // One mission only counts chips from the hard tower.
+        await Climb(player, difficulty: 2);
+        await ProgressIs(player, tower, (MissionKeywords.PLAY_TOWER, 1), (MissionKeywords.CLIMB_TOWER, 1),
+            (MissionKeywords.WIN_CHIPS_TOWER, 1_500), (MissionKeywords.WIN_CHIPS_TOWER_AT, 0));
+        await Climb(player, difficulty: 3);
+        await ProgressIs(player, tower, (MissionKeywords.PLAY_TOWER, 2), (MissionKeywords.CLIMB_TOWER, 2),
+            (MissionKeywords.WIN_CHIPS_TOWER, 3_500), (MissionKeywords.WIN_CHIPS_TOWER_AT, 2_000));
 
         var before = await Chips(player);
         await player.Ask(new ThrowDice());
         await ProgressIs(player, board, (MissionKeywords.ROLL_DICE, 1),
             (MissionKeywords.WIN_CHIPS_BOARD, Math.Min(10_000, await Chips(player) - before)), (MissionKeywords.UPGRADE_STREETS, 0));
+    }
+
+    private async Task Climb(HttpPlayer player, int difficulty)
+    {
+        await server.Switch($$"""{"switch":"tower","userId":{{player.Id}},"safe":[[0]]}""");
+        await player.Ask(new StartTowerRound { DifficultyId = difficulty, BetAmount = 1_000 });
+        await player.Ask(new SelectTowerTile { RowIndex = 0, TileIndex = 0 });
+        await player.Ask(new CashOutTower());
     }
 
     private static async Task ProgressIs(HttpPlayer player, int hunt, params (string Keyword, long Progress)[] expected)
