@@ -70,11 +70,11 @@ internal sealed record NoteShape(Vector2 Size, float Spacing)
     public static NoteShape Mania { get; } = new(new(680, 98), 12)
     {
         HasNumber = true,
-        Title = (new(-236, 15), 28, new(326, 54)),
-        Info = (new(-236, -30), 326),
+        Title = (new(-236, 15), 28, new(358, 54)),
+        Info = (new(-236, -30), 358),
         Rewards = [],
-        Button = (new(206, 0), new(210, 66), 32),
-        Bar = (new(206, 0), new(210, 32)),
+        Button = (new(221, 0), new(180, 66), 30),
+        Bar = (new(221, 0), new(180, 32)),
         Tick = new(150, 0),
     };
 
