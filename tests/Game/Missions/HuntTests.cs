@@ -56,6 +56,26 @@ public sealed class HuntTests : GameTest
     }
 
     [Fact]
+    public void The_dogs_bar_shows_the_mission_that_is_closest_to_its_end_until_the_chest_can_be_claimed()
+    {
+        Begin(startsIn: 0, seconds: 3600);
+        Advance(MissionKeywords.WIN_HANDS, 5);
+        Until(() => Bar().Find<Label>().Single().Shown == "5 / 10", "the first mission", 5);
+        Advance(MissionKeywords.SEE_FLOPS, 20);
+        Until(() => Bar().Find<Label>().Single().Shown == "20 / 30", "the next one", 5);
+        Click("HuntDogButton");
+        Earn(8);
+        Assert.True(Current!.HasReward);
+        Assert.False(Bar().Active);
+
+        ProgressBar Bar() => Stage.Root.Find<MansionHuntHUDButton>().Single().Find<ProgressBar>().Single();
+
+        void Advance(string keyword, int value) => Server.Switch($$"""
+            {"switch":"progress","userId":{{User.UserID}},"missionId":{{Current!.Missions.First(one => one.Keyword == keyword).MissionId}},"value":{{value}}}
+            """);
+    }
+
+    [Fact]
     public void A_hunt_that_was_restarted_on_another_device_begins_again_here()
     {
         Begin(startsIn: 0, seconds: DAY);

@@ -60,6 +60,29 @@ public sealed class MissionTests : GameTest
     }
 
     [Fact]
+    public void The_board_opens_on_the_day_rather_than_the_hunt_and_calls_while_only_a_chest_waits()
+    {
+        Server.Switch("""{"switch":"event","kind":"blitzEvent","startsIn":0,"seconds":3600}""");
+        Begin();
+        var hunt = MansionHunts.Instance.Current!;
+        Finish(hunt.Missions[0]);
+        Until(() => (Daily.ClaimableCount, hunt.ClaimableCount) == (1, 1), "a mission of each", 5);
+        Click("MissionsButton");
+        Until(() => ShowsKey("MISSION_DAILY_LOGIN_COUNT"), "the missions of the day", 5);
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+
+        foreach (var mission in Daily.Missions.ToArray()) Finish(mission);
+        Until(() => Daily.ClaimableCount == 9, "the missions", 5);
+        foreach (var mission in (Mission[])[hunt.Missions[0], .. Daily.Missions])
+        {
+            var claim = MissionClaims.Instance.Claim(mission);
+            Until(() => claim.IsCompleted, "its reward", 5);
+        }
+        Assert.True(Daily.HasReward);
+        Assert.Contains(Stage.Root.Find<MissionsHUDButton>().Single().Find<HudBadge>(), static badge => badge.Active && badge.Find<Label>().Single().Shown == "!");
+    }
+
+    [Fact]
     public void The_page_of_the_week_follows_its_chests_after_the_daily_missions_have_been_replaced()
     {
         Begin();
