@@ -106,6 +106,36 @@ public sealed class BlackjackPlayTests : GameTest
     }
 
     [Fact]
+    public void Winners_are_paid_one_after_the_other_and_in_time_for_the_next_round()
+    {
+        Server.Switch("""{"switch":"bots","perTable":2}""");
+        // Everybody has 20 points, and the dealer goes bust.
+        SitDown(2, """
+            "stacks":[0,10000,10000,10000,0],"cards":"Td Tc Th 6s Ts Qc Qh Qd Kh","moves":[[1,"bet",100],[3,"bet",100],[1,"stand",0],[3,"stand",0]]
+            """);
+        Click("Bet 100");
+        Until(() => Reachable("StandButton") is not null, "the player's turn", 20);
+        // No other round begins, since the table would hurry.
+        Server.Switch("""{"switch":"bots","break":true}""");
+        var (begun, over, paid) = (0.0, 0.0, new List<double>());
+        Game!.Events.OnEndRound.Add((step, _) =>
+        {
+            begun = Stage.Time.Scaled;
+            step.WhenOver(() => over = Stage.Time.Scaled);
+        });
+        Click("StandButton");
+        Until(() =>
+        {
+            while (paid.Count < View.Find<PokerBetView>().Count(static stake => stake.Amount == 200)) paid.Add(Stage.Time.Scaled);
+            return over > 0;
+        }, "the end of the round", 60);
+        Assert.Equal(3, paid.Count);
+        Assert.All(paid.Zip(paid.Skip(1), static (one, next) => next - one), static wait => Assert.InRange(wait, 0.15, 0.3));
+        // The server waits this long before the next round.
+        Assert.InRange(over - begun, 0, 3.5 + 3 * 0.35);
+    }
+
+    [Fact]
     public void Phrases_offered_after_a_round_cover_no_portrait()
     {
         Server.Switch("""{"switch":"bots","perTable":4,"speed":2}""");

@@ -12,8 +12,8 @@ internal sealed class PaymentShow(BlackjackView view, BlackjackTable table, Pace
     private const float NEXT_HAND = 0.35f, FROM_DEALER = 0.3f, TO_SEAT = 0.5f;
 
     /// <summary>
-    /// Seconds from one paid player to the next, and after the last chips have arrived. Two winners take no longer than one, and five only 0.55 seconds more, so that
-    /// the next round doesn't have to wait.
+    /// Seconds from one paid player to the next, and after the last chips have arrived. Two winners take no longer than one, and five only
+    /// 0.55 seconds more, so that the next round doesn't have to wait.
     /// </summary>
     private const float NEXT_PLAYER = 0.2f, REST = 0.1f;
     private const float SEEN = 1.2f, BUSTED = 1.2f;
