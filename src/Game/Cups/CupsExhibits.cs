@@ -78,13 +78,13 @@ public static class CupsExhibits
             game.AddComponent(new Cup(game, PopupManager.Instance));
             return game;
         }),
-        new("Table in its own colours", static () => SampleTable.Make(SampleTable.Room(2, 50, 11_500, 0, 15_750, 0, 10_250), kind: Table(look: new()
+        new("Table in its own colours", static () => SampleTable.Make(SampleTable.Room(3, 50, 5_000, 650, 0, 2_400, 8_000), TableExhibits.TwoPots(), Table(look: new()
         {
             TableInsideColor = "#E8506A",
             TableGlowColor = "#E8506A",
             TableLogoLeftUrl = "art/lobby/feature_sitngo",
             TableLogoRightUrl = "art/lobby/feature_sitngo",
-        }))),
+        })), TableExhibits.From(TableExhibits.SHOWDOWN)),
         new("Table with a cup", static () =>
         {
             var room = SampleTable.Room(2, 50, 11_500, 0, 15_750, 0, 10_250);

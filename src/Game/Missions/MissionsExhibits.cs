@@ -8,6 +8,7 @@ using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Hub;
 using Quillfern.Game.Poker.Hud;
+using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Items;
@@ -24,6 +25,15 @@ public static class MissionsExhibits
         Type = ItemTypes.CARD_PACK,
         LanguageKeyName = "CARD_PACK_GOLDEN",
         ImageUrl = "art/items/pack_golden",
+    };
+
+    private static readonly ItemData m_SpecialPack = new()
+    {
+        ItemId = ItemIds.DIAMOND_CARD_PACK,
+        Type = ItemTypes.CARD_PACK,
+        LanguageKeyName = "CARD_PACK_DIAMOND",
+        ImageUrl = "art/items/pack_diamond",
+        Tags = [1],
     };
 
     /// <summary>The portraits that players can only win in chests.</summary>
@@ -86,6 +96,11 @@ public static class MissionsExhibits
         new("MissionsInLobby", static () => InLobby(secondsLeft: 101_000), Reminder<MissionsHUDButton>(),
             new ExhibitState("A note of the hunt", static lobby =>
                 lobby.AddComponent(new RunOnStart(() => lobby.Add(MissionNote.InLobby(MansionHunts.Instance.Controllers[0].Missions[0], 9)))))),
+        new("TableOfMania", static () =>
+        {
+            Fill();
+            return SampleTable.Make(SampleTable.Room(3, 50, 5_000, 650, 0, 2_400, 8_000), TableExhibits.TwoPots());
+        }, TableExhibits.From(TableExhibits.SHOWDOWN)),
         new("LastDayOfMania", static () => InLobby(secondsLeft: 86_398)),
         new(
             "MansionHuntRewardOverviewPopup",
@@ -145,12 +160,13 @@ public static class MissionsExhibits
     internal static void Fill()
     {
         RewardType.Add(Prize.ITEM, ItemsFeature.LookOf);
+        TagManager.Instance.HandleTags([new TagData { TagId = 1, Name = ItemTags.MANSION_HUNT_REWARD_HIGHLIGHT }]);
         ItemManager.Instance.Apply(new ItemsResult
         {
             ItemList =
             [
-                m_Pack, .. m_Portraits,
-                Chest(2001, "classic"), Chest(2002, "golden"), Chest(2003, "diamond", m_Portraits), Chest(2201, "hunt"), Chest(2301, "gift"),
+                m_Pack, m_SpecialPack, .. m_Portraits,
+                Chest(2001, "classic"), Chest(2002, "golden"), Chest(2003, "diamond", m_Portraits), Chest(2201, "hunt"), Chest(2204, "hunt", best: m_SpecialPack), Chest(2301, "gift"),
             ],
         });
         Destinations.Add(MissionGroupType.CashGame.Destination, static () => { });
@@ -230,7 +246,7 @@ public static class MissionsExhibits
         {
             Type = MissionTypes.HUNT,
             Progress = 180,
-            Levels = [Level(1, 100, 2201), Level(2, 150, 2201), Level(3, 250, 2201), Level(4, 400, 2201)],
+            Levels = [Level(1, 100, 2201), Level(2, 150, 2201), Level(3, 250, 2201), Level(4, 400, 2204)],
         },
     };
 
@@ -266,13 +282,13 @@ public static class MissionsExhibits
     private static AchievementLevelData Level(int level, long target, int chest, bool isClaimed = false) =>
         new() { Level = level, Target = target, Claimed = isClaimed, Rewards = [Prize.Item(chest)] };
 
-    private static ItemData Chest(int id, string look, params IReadOnlyList<ItemData> surprises) => new()
+    private static ItemData Chest(int id, string look, IReadOnlyList<ItemData>? surprises = null, ItemData? best = null) => new()
     {
         ItemId = id,
         Type = ItemTypes.CHEST,
         LanguageKeyName = "CHEST_" + look.ToUpperInvariant(),
         ImageUrl = "art/items/chest_" + look,
-        ChestRewards = [Prize.Chips(20_000), Prize.Item(ItemIds.GOLDEN_CARD_PACK, 2)],
-        PrizePools = [[.. surprises.Select(static item => Prize.Item(item.ItemId))]],
+        ChestRewards = [Prize.Chips(20_000), Prize.Item((best ?? m_Pack).ItemId, 2)],
+        PrizePools = [[.. (surprises ?? []).Select(static item => Prize.Item(item.ItemId))]],
     };
 }

@@ -3,6 +3,7 @@ using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Poker.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Items;
@@ -20,6 +21,14 @@ public static class RingExhibits
     [
         new("RingEquipPopup", static () => new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.1f }, new PopupLayer() } },
             Show("Fern", 3), Show("On the hand", 1), Show("Emerald", 6), Show("Not won yet", 8), Show("Won again", 7, isNew: true)),
+        new("RingsAtTable", static () =>
+        {
+            FillTray();
+            var room = SampleTable.Room(4, 2_500, 437_300, 96_000, 1_242_000, 287_750, 278_000, 166_750, 640_000, 25_000, 351_900);
+            // Everybody has won their ring often enough for an emerald.
+            foreach (var (i, player) in room.playerData.Index()) (player.UserRingID, player.UserRingCount) = (i % m_Rings.Length + 1, 21);
+            return SampleTable.Make(room);
+        }),
     ];
 
     /// <summary>Fills the ring tray for the gallery.</summary>

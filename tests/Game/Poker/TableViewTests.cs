@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Particles;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Core.Sounds;
@@ -143,6 +144,20 @@ public sealed class TableViewTests : StageTest
         Until(() => View.Ribbon.Active, 10);
         var lit = View.Find<PokerCardView>().Where(static card => card is { IsLit: true, IsActiveInTree: true }).Select(static card => $"{card.Value!.Value}");
         Assert.Equal("Eight King King King Nine Queen Queen", string.Join(' ', lit.Order()));
+    }
+
+    [Fact]
+    public void At_an_event_table_the_players_win_throws_emblems_and_a_neighbours_does_not()
+    {
+        Show("Table in its own colours", "showdown");
+        var (emblem, lights) = (Stage.Host.Pictures["lobby/feature_sitngo"], new Dictionary<WinnerLight, bool>());
+        Until(() =>
+        {
+            foreach (var light in View.Find<WinnerLight>()) lights[light] = light.Find<ParticleView>().Any(view => view.Picture == emblem);
+            return lights.Count == 2;
+        }, 20);
+        // The local player sits nearest to the lower edge.
+        Assert.Equal([true, false], lights.OrderBy(static light => light.Key.Position.Y).Select(static light => light.Value));
     }
 
     [Fact]

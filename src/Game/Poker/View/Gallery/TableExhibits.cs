@@ -52,7 +52,7 @@ public static class TableExhibits
 
     private static void TopOff(BaseGame game) => game.Table.TopOff(new AutoTopoffData { deducted_amount = 200_000 });
 
-    private static ExhibitState From(string moment) => new(moment, node => node.GetComponent<SampleTable>()!.PlayFrom(moment));
+    internal static ExhibitState From(string moment) => new(moment, node => node.GetComponent<SampleTable>()!.PlayFrom(moment));
 
     /// <summary>Five players see the fourth table card, and the local player raises with a straight.</summary>
     private static SampleHand StraightWins() => new SampleHand(4, 3, m_Nine).Blinds(2_500, 5_000).Moment(DEAL).Deal("Ah 9h")
