@@ -16,12 +16,17 @@ public sealed class HamburgerPopup : BasePopup
 {
     private const float WIDTH = 432, WIDEST = 580;
     private const float BESIDE_WORDS = 140;
+
+    /// <summary>How far the list hangs below the upper edge of the window, and the least distance that it keeps from the lower one.</summary>
+    private const float ABOVE = 136, BELOW = 12;
+
     private const float TYPE = 28;
 
     private static readonly Colour m_Line = "#9CC0EE40";
 
     private readonly Haste m_Opened = new();
     private Node? m_Menu;
+    private Column? m_List;
     private Node? m_Button;
 
     public override bool AnimateMenu => false;
@@ -33,7 +38,7 @@ public sealed class HamburgerPopup : BasePopup
     {
         var longest = HamburgerEntry.Groups.SelectMany(static group => group).Max(static entry => new Label(entry.Title, TextLook.Plain, TYPE).PreferredSize.X);
         var width = Math.Clamp(longest + BESIDE_WORDS, WIDTH, WIDEST);
-        var entries = new Column { Size = new Vector2(width, 0), Padding = new Edges(0, 20) };
+        var entries = m_List = new Column { Size = new Vector2(width, 0), Padding = new Edges(0, 20) };
         entries.Add(new Frame("ui/frame_panel") { Stretch = 0 });
         foreach (var group in HamburgerEntry.Groups)
         {
@@ -47,7 +52,7 @@ public sealed class HamburgerPopup : BasePopup
             Anchor = corner,
             Content =
             {
-                new Node { Pivot = corner, Position = new Vector2(isAtTable ? 24 : -24, -136), Content = { entries } },
+                new Node { Pivot = corner, Position = new Vector2(isAtTable ? 24 : -24, -ABOVE), Content = { entries } },
                 new Image("ui/panel_tail", 42) { Position = new Vector2(isAtTable ? 158 : -74, -128) },
             },
         };
@@ -68,9 +73,12 @@ public sealed class HamburgerPopup : BasePopup
     /// <summary>Keeps the menu open, since a player who presses Enter or Space here wants to choose a line.</summary>
     protected override void ReadOn() { }
 
+    /// <summary>Enlarges menu and button in tall windows. A list that is too long for the window shrinks until it fits.</summary>
     protected override void Arrange()
     {
-        if (m_Menu is not null && m_Button is not null) m_Menu.Scale = m_Button.Scale = new Vector2(WindowShape.Grown);
+        if (m_Menu is null || m_Button is null || m_List is null) return;
+        m_Menu.Scale = m_Button.Scale = new Vector2(WindowShape.Grown);
+        m_List.Scale = new Vector2(Math.Min(1, (Stage.Current.Screen.Canvas.Y / WindowShape.Grown - ABOVE - BELOW) / m_List.PreferredSize.Y));
     }
 
     protected override void OnAppeared()

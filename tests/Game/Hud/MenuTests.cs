@@ -1,0 +1,62 @@
+using Quillfern.Game.Community;
+using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Lobby;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Tables;
+using Quillfern.Game.Tests.Support;
+
+namespace Quillfern.Game.Tests.Hud;
+
+public sealed class MenuTests : GameTest
+{
+    public MenuTests()
+    {
+        Server.Switch("""{"switch":"bots","perTable":8,"delay":0,"seed":7,"speed":5}""");
+        StartGame();
+        SignIn();
+    }
+
+    private static PokerGame? Table => GamesController.Instance.Active as PokerGame;
+
+    private static Tournament Cup => TournamentManager.Instance.GetTournamentsByType(TournamentType.SitNGo).First();
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_menu_leads_to_the_shop_only_where_the_purse_is_hidden(bool isCup)
+    {
+        SitDown(isCup ? Cup : TournamentManager.Instance.GetRecommendedCashGameTournament()!);
+        Click("MenuButton");
+        Until(() => Reachable("door") is not null, "the menu", 5);
+        Assert.Equal(isCup, Reachable("cart") is not null);
+    }
+
+    [Fact]
+    public void The_longest_menu_stays_inside_the_window()
+    {
+        // It is longest for guests who are in a club and have played a hand of a cup.
+        UntilOnline();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":5}""");
+        _ = CommunityManager.Instance.CreateCommunity(
+            new() { Name = "Hedge Friends", Description = "We call.", MinimumLevel = 5, LocationId = 1, Badge = new(1, 21, 46, 61) });
+        Until(() => CommunityManager.Instance.CommunityID > 0, "the club", 20);
+        SitDown(Cup);
+        Until(() =>
+        {
+            Reachable("FoldButton")?.Press();
+            return Table!.Table.LastHand is not null;
+        }, "the first hand", 120);
+        Click("MenuButton");
+        Until(() => Reachable("door") is not null, "the menu", 5);
+        Assert.Equal(12, HamburgerEntry.Groups.Sum(static group => group.Length));
+        var exit = Reachable("door")!;
+        Assert.InRange(exit.ToWorld(new(0, exit.Box.Bottom)).Y, -Stage.Screen.Canvas.Y / 2, 0);
+    }
+
+    private void SitDown(Tournament kind)
+    {
+        TableStarter.Instance.StartTournament(new TournamentRequest(kind, kind.Template.MinBuyInValue));
+        Until(() => Table is { Table.Seats.User: not null } table && table.Tournament == kind, "the seat", 30);
+    }
+}
