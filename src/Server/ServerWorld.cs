@@ -10,7 +10,11 @@ namespace Quillfern.Server;
 public sealed class ServerWorld
 {
     /// <param name="isTest">Whether events only take place if a test has staged them.</param>
-    public ServerWorld(bool isTest) => Schedule = new(Clock, isTest);
+    public ServerWorld(bool isTest)
+    {
+        Schedule = new(Clock, isTest);
+        Catalogue = new(Schedule);
+    }
 
     public ServerClock Clock { get; } = new();
 
@@ -18,7 +22,7 @@ public sealed class ServerWorld
 
     public Pace Pace { get; } = new();
 
-    public TableCatalogue Catalogue { get; } = new();
+    public TableCatalogue Catalogue { get; }
 
     public IReadOnlyList<Func<Services, Feature>> Features { get; set; } = Server.Features.All;
 }

@@ -19,10 +19,11 @@ internal static class CupCards
 
     /// <summary>
     /// Returns the table that suits the player: the most expensive one that they may join and can easily pay. Tables of events are usually
-    /// preferred. If no table suits the player, returns the first one. Null if there are no tables.
+    /// preferred, but tables of limited time are never recommended. If no table suits the player, returns the first one. Null if there are no
+    /// tables.
     /// </summary>
     public static Tournament? Recommend(IReadOnlyList<Tournament> tables) =>
-        tables.Where(static table => table is { State: TournamentState.Open, Locked: false, IsActive: true })
+        tables.Where(static table => table is { State: TournamentState.Open, Locked: false, LimitedTime: false })
             .Where(static table => SpareBuyIns(table.Type) * table.MinBuyin <= Wallet.Instance.Chips)
             .MaxBy(static table => (table.Template.IsGameEvent && !TableAdvice.AreEventsLikeOthers, table.MinBuyin)) ?? tables.FirstOrDefault();
 
@@ -74,8 +75,10 @@ internal static class CupCards
         var name = $"Play{table.Type}Button";
         return table switch
         {
-            { State: TournamentState.ComingSoon or TournamentState.AvailableSoon } =>
+            { State: TournamentState.ComingSoon } =>
                 new("ui/btn_grey", Text.Key("COMING_SOON"), static () => { }, 32) { Name = "ClosedButton", Interactable = false },
+            // The table's popup shows when it opens and what can be won there.
+            { State: TournamentState.AvailableSoon } => new("ui/btn_grey", Text.Key("COMING_SOON"), press, 32) { Name = name },
             // The server doesn't report when maintenance ends, so the player may try.
             { State: TournamentState.Maintenance } => new("ui/btn_grey", Text.Key("MAINTENANCE"), press, 32) { Name = name },
             _ when CupTickets.For(table, table.MinBuyin) is not null => new("ui/btn_green", Text.Key("USE_TICKET"), press, 38) { Name = name },

@@ -53,8 +53,8 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
 
     protected override Node Build()
     {
-        (m_Button, m_Fee, m_Stage) = (MakeButton(), Fee(), new CupStage(Table, Arguments.Friend?.Friend));
-        return new PopupPanel(TableFacts.NameOf(Table), Hide)
+        (m_Button, m_Fee, m_Stage) = (null, null, new CupStage(Table, Arguments.Friend?.Friend));
+        var panel = new PopupPanel(TableFacts.NameOf(Table), Hide)
         {
             Size = new Vector2(1460, 920),
             Y = -42,
@@ -63,18 +63,23 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
                 new Node { Y = 190, Content = { new Image("cups/stage", 1340), m_Stage } },
                 new BlindStairs(Table.Template) { Name = "Stairs", Position = new Vector2(-236, -218) },
                 Progress(),
-                m_Fee,
                 new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.SitNGo, force: true), 112)
                 { Name = "HelpButton", Position = new Vector2(-708, 438) },
-                m_Button,
             },
         };
+        if (Table.IsAnnouncing) panel.Add(new OpeningTime(Table) { Position = new Vector2(472, -286 + Lift) });
+        else
+        {
+            panel.Add(m_Fee = Fee());
+            panel.Add(m_Button = MakeButton());
+        }
+        return panel;
     }
 
     protected override void OnShown()
     {
         HearAny(GameEventsEvents.OnGameEventUpdated, Close);
-        Hear(TournamentManager.Instance.Changed, HideWhenOver);
+        Hear(TournamentManager.Instance.Changed, FollowTime);
         HearAny(UserEvents.OnLevelChanged, DropLock);
         m_HasBought = false;
         // The game may only learn after the payment that the friend's table is full.
@@ -85,9 +90,11 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
             });
     }
 
-    private void HideWhenOver()
+    /// <summary>Offers a seat as soon as an announced table opens, and closes the popup when the table closes.</summary>
+    private void FollowTime()
     {
         if (Table.IsOver) Hide();
+        else if (m_Button is null && !Table.IsAnnouncing) Redraw();
     }
 
     /// <summary>Takes the lock and its price away when the player reaches the table's level, for example in a hand at another table.</summary>

@@ -1,10 +1,12 @@
 using Quillfern.Protocol.Catalogue;
+using Quillfern.Server.Core;
 using Quillfern.Server.Poker.Tables;
 
 namespace Quillfern.Server.Catalogue;
 
 /// <summary>The kinds of tables that players can choose from.</summary>
-public sealed class TableCatalogue
+/// <param name="schedule">Knows when the locations of limited time are open.</param>
+public sealed class TableCatalogue(Schedule schedule)
 {
     private readonly List<TableKind> m_Kinds = [.. CashKind.All];
     private readonly HashSet<int> m_Closed = [];
@@ -14,17 +16,23 @@ public sealed class TableCatalogue
 
     public TableKind? Find(long saloonId) => m_Kinds.Find(kind => kind.SaloonId == saloonId);
 
-    /// <summary>Returns the templates of one type of table, the most expensive first.</summary>
+    /// <summary>
+    /// Returns the templates of one type of table, the most expensive first. Those of limited time come before all others, since clients lead
+    /// players to the last one.
+    /// </summary>
     public IReadOnlyList<int> TemplatesOf(string saloon) =>
-        [.. m_Kinds.Where(kind => kind.Saloon == saloon).OrderByDescending(static kind => kind.MinBuyIn).Select(static kind => kind.Template)];
+    [
+        .. m_Kinds.Where(kind => kind.Saloon == saloon).OrderByDescending(static kind => (kind.OpenDuring is not null, kind.MinBuyIn))
+            .Select(static kind => kind.Template),
+    ];
 
     /// <summary>
-    /// Returns the location of the given type with the highest required level that isn't above the player's level. Event tables and
-    /// locations in maintenance are left out. Null if there is none.
+    /// Returns the location of the given type with the highest required level that isn't above the player's level. Event tables,
+    /// tables of limited time and locations in maintenance are left out. Null if there is none.
     /// </summary>
     /// <param name="fits">A further condition for the location; null for none.</param>
     public TableKind? StakeFor(string saloon, int level, Func<TableKind, bool>? fits = null) =>
-        m_Kinds.Where(kind => kind.Saloon == saloon && kind is { Event: null, MaxBuyIn: > 0 } && kind.Level <= level)
+        m_Kinds.Where(kind => kind.Saloon == saloon && kind is { Event: null, OpenDuring: null, MaxBuyIn: > 0 } && kind.Level <= level)
             .Where(kind => !m_Closed.Contains(kind.SaloonId) && fits?.Invoke(kind) != false)
             .MaxBy(static kind => kind.Level);
 
@@ -59,6 +67,8 @@ public sealed class TableCatalogue
     public RegionData Describe() => new()
     {
         States = Maintenance(),
-        Regions = [new() { Areas = [new() { Locations = [.. m_Kinds.Select(static kind => kind.ToLocation())] }] }],
+        Regions = [new() { Areas = [new() { Locations = [.. m_Kinds.Select(Describe)] }] }],
     };
+
+    private Location Describe(TableKind kind) => kind.ToLocation(kind.OpenDuring is { } occasions ? schedule.Of(occasions).FirstOrDefault() : null);
 }

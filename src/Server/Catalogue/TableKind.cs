@@ -1,5 +1,6 @@
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Server.Accounts;
+using Quillfern.Server.Core;
 using Quillfern.Server.Tables;
 using Quillfern.Server.Villagers;
 
@@ -35,6 +36,12 @@ public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long Ma
     /// </summary>
     public string? Event { get; init; }
 
+    /// <summary>
+    /// The name of the planned occasions during which this location is open beside all others; null if it is always open. Outside these times,
+    /// nobody new can sit down here.
+    /// </summary>
+    public string? OpenDuring { get; init; }
+
     /// <summary>How the tables look; null if they look like all others.</summary>
     public TournamentVisuals? Look { get; init; }
 
@@ -65,7 +72,10 @@ public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long Ma
     /// <summary>Creates a table of this kind. The caller adds it to the floor.</summary>
     public abstract Table Open(int id, bool isPrivate, TableServices services, Village village);
 
-    public Location ToLocation()
+    /// <param name="open">
+    /// The occasion at which a location of limited time is open, or opens next. Null if there is none within the next days.
+    /// </param>
+    public Location ToLocation(Occasion? open = null)
     {
         var template = new TournamentTemplate
         {
@@ -90,6 +100,10 @@ public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long Ma
             Type = Saloon,
             Template = template,
             Visuals = Look,
+            LimitedTime = OpenDuring is not null,
+            StartTime = open?.Start ?? 0,
+            EndTime = open?.End ?? 0,
+            AnnouncementTime = open?.Start - SecondsIn.DAY ?? 0,
         };
     }
 

@@ -280,7 +280,7 @@ public sealed class Floor
 
     private Refusal? WhyNot(Account player, TableKind kind, long buyIn, Table? given = null)
     {
-        if (kind.Event is { } due && m_Services.Features.Get<CalendarFeature>()?.IsOn(due) != true) return Refusal.UnknownLocation();
+        if ((kind.Event ?? kind.OpenDuring) is { } due && m_Services.Features.Get<CalendarFeature>()?.IsOn(due) != true) return Refusal.UnknownLocation();
         var isPaidFor = kind.IsPaidFor(player.Id, buyIn, m_Services, given);
         if (!isPaidFor && !kind.IsOpenTo(player, m_Services)) return Refusal.Level();
         if (!kind.Takes(buyIn)) return Refusal.BuyIn();

@@ -5,7 +5,7 @@ using Quillfern.Game.Core.Storage;
 namespace Quillfern.Game.Lobby.Catalogue;
 
 /// <summary>
-/// The events whose tables have been on top of the lobby. They are only saved when the player presses something: an event may begin while
+/// The events and openings whose tables have been on top of the lobby. They are only saved when the player presses something: an event may begin while
 /// nobody is there, and the game then often restarts as soon as the player is back.
 /// </summary>
 internal sealed class ShownEvents : PlayerManager<ShownEvents>
@@ -15,7 +15,7 @@ internal sealed class ShownEvents : PlayerManager<ShownEvents>
     private readonly Dictionary<string, long> m_Unsaved = [];
 
     /// <summary>Records an event. Returns false if it is already known.</summary>
-    /// <param name="number">The event's number.</param>
+    /// <param name="number">The event's number, or the time at which a table of limited time has opened.</param>
     public bool TryAdd(Tournament table, long number)
     {
         var key = EVENT_SHOWN + table.Uid;

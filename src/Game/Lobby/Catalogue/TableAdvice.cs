@@ -42,13 +42,14 @@ internal static class TableAdvice
     }
 
     /// <summary>
-    /// Returns the table of a running event, if the player can sit down there and isn't a beginner. Each event is returned only once, unless
-    /// the game restarts before the player has seen it.
+    /// Returns the table of a running event or a table that is open for a limited time, if the player can sit down there and isn't a beginner.
+    /// Each event and each opening is returned only once, unless the game restarts before the player has seen it.
     /// </summary>
     public static Tournament? TakeNewEvent(IEnumerable<Tournament> among) => User.Level < STARTING_USER_LEVEL ? null : among.FirstOrDefault(static table =>
     {
         if (table is not { Locked: false, State: TournamentState.Open, IsActive: true } || table.MinBuyin > User.Chips) return false;
-        return TournamentManager.EventOf(table) is { Data.GameEventID: var number } && ShownEvents.Instance.TryAdd(table, number);
+        return (table.LimitedTime ? table.StartTime : (long?)TournamentManager.EventOf(table)?.Data.GameEventID) is { } number
+            && ShownEvents.Instance.TryAdd(table, number);
     });
 
     /// <summary>Returns the index of the buy-in that suits the player, for a wheel with several buy-ins.</summary>

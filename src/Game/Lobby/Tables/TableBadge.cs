@@ -56,12 +56,15 @@ internal sealed class TableBadge : Node
         Show();
     }
 
-    /// <summary>Makes the badge for an event, with the emblem and the colour of its table.</summary>
-    private static TableBadge? OfEvent(Tournament table)
+    private static TableBadge? OfEvent(Tournament table) => TournamentManager.EventOf(table) is not { } running ? null
+        : Dyed(table, running.Data.EndDate, BoostAt(running.Data.Original) is { } boost ? WordsOf(boost) : default);
+
+    /// <summary>Makes a badge with the emblem and the colour of its table. If the table has none, the badge has a clock.</summary>
+    private static TableBadge Dyed(Tournament table, long endTime, Text what = default)
     {
-        if (TournamentManager.EventOf(table) is not { } running) return null;
-        var logo = new RemotePicture(table.Visuals?.TournamentLogoUrl ?? "") { Size = new Vector2(ICON) };
-        var badge = new TableBadge(logo, running.Data.EndDate, BoostAt(running.Data.Original) is { } boost ? WordsOf(boost) : default);
+        var icon = table.Visuals is { TournamentLogoUrl: { Length: > 0 } logo }
+            ? new RemotePicture(logo) { Size = new Vector2(ICON) } : new Image("icons/clock", ICON);
+        var badge = new TableBadge(icon, endTime, what);
         if (Colour.TryParse(table.Visuals?.TournamentColor, out var colour))
             (badge.Plate.Picture, badge.Plate.Tint, badge.m_Time.Look) = (Stage.Current.Host.Pictures["ui/tag"], colour, TextLook.Light);
         return badge;
@@ -71,7 +74,7 @@ internal sealed class TableBadge : Node
         BoostAt(table.SaloonId) is { } boost && IconOf(boost) is { } icon ? new(new Image(icon, ICON), boost.EndTime, WordsOf(boost)) : null;
 
     private static TableBadge? OfTime(Tournament table) =>
-        table.LimitedTime ? new(new Image("icons/clock", ICON), table.IsAnnouncing ? table.StartTime : table.EndTime) : null;
+        table.LimitedTime ? Dyed(table, table.IsAnnouncing ? table.StartTime : table.EndTime) : null;
 
     /// <summary>Returns the usual multiplier, crossed out, and today's.</summary>
     private static Text WordsOf(TableBoost boost) => Text.Marked($"<s>{boost.OldValue}×</s> {Text.Escape(boost.Text)} · ");

@@ -1,0 +1,21 @@
+using System.Numerics;
+using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Ui;
+
+namespace Quillfern.Game.Cups;
+
+/// <summary>Takes the place of a table's price and button while the table is only announced, and counts down until it opens.</summary>
+internal sealed class OpeningTime : Frame
+{
+    public OpeningTime(Tournament table) : base("ui/frame_sheet")
+    {
+        Size = new Vector2(396, 124);
+        Add(new TimeLabel(
+            () => Text.Key("OPENS_IN_X", ("TIME", Times.FormatTimeDays(table.StartTime - TimeManager.Instance.GetLongServerTimeSeconds()))),
+            TextLook.DarkBold, 32)
+        { MaxWidth = 356 });
+    }
+}
