@@ -3,11 +3,13 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Rings;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Friends;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Cups;
 
@@ -66,7 +68,7 @@ internal sealed class CupStage : Node
     }
 
     /// <summary>
-    /// Shows the friend who is waiting for the player. Without one, shows who has won the most rings, if the table has a ring.
+    /// Shows the friend who is waiting for the player. Without one, shows who has won the most rings, or the ticket that players can win here.
     /// </summary>
     private void ShowCompany()
     {
@@ -76,8 +78,16 @@ internal sealed class CupStage : Node
             Add(new Label(Text.Key("JOIN_X", ("NAME", friend.NickName)), TextLook.Light, 26)
             { Position = new Vector2(-300, -52), MaxWidth = 336, Wraps = true });
         }
-        else if (TournamentAchievementManager.Instance.GetItemByTournament(m_Table) is { } ring)
-            Add(new RingPoster(m_Table, ring) { Position = new Vector2(-300, 26) });
+        else if (TournamentAchievementManager.Instance.GetItemByTournament(m_Table) is { } item)
+        {
+            if (!item.HasTag(ItemTags.TICKET))
+            {
+                Add(new RingPoster(m_Table, item) { Position = new Vector2(-300, 26) });
+                return;
+            }
+            Add(new Image(item.Drawing, 230) { Position = new Vector2(-300, 62) });
+            Add(new Label(Text.Key(item.LanguageKeyName), TextLook.Light, 26) { Position = new Vector2(-300, -66), MaxWidth = 336 });
+        }
     }
 
     /// <param name="above">The distance from the middle of the block up to the middle of the cup.</param>

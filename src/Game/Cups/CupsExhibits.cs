@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Poker.View;
@@ -10,6 +11,9 @@ using Quillfern.Game.Social;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Cups;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Cups;
 
@@ -25,6 +29,8 @@ public static class CupsExhibits
             new ExhibitState("Locked", static _ => PopupManager.Instance.Show(new CupOffer(Table(level: 60)))),
             new ExhibitState("Of the day", static _ => PopupManager.Instance.Show(new CupOffer(Table(isOfTheDay: true)))),
             new ExhibitState("Only the winner", static _ => PopupManager.Instance.Show(new CupOffer(Table(second: 0)))),
+            new ExhibitState("Announced", static _ => PopupManager.Instance.Show(new CupOffer(WithTicket(Table(isAnnounced: true))))),
+            new ExhibitState("With a ticket to win", static _ => PopupManager.Instance.Show(new CupOffer(WithTicket(Table())))),
             new ExhibitState("Beside a friend", static _ => BesideFriend(new CupOffer(Table()) { Friend = m_Friend })),
             new ExhibitState("Beside a friend, with a ring", static _ =>
             {
@@ -58,6 +64,12 @@ public static class CupsExhibits
                 RingExhibits.Offer([Wheel(), Of(node).Tournament]);
                 PopupManager.Instance.Show(new TournamentResult(
                     Of(node), new SitNGoResultData { prize = 32_000, experienceGained = 240, badgeProgressionMade = true, badgeProgress = 7 }));
+            }),
+            new ExhibitState("Won, a cup before the ticket", static node =>
+            {
+                WithTicket(Of(node).Tournament);
+                PopupManager.Instance.Show(new TournamentResult(
+                    Of(node), new SitNGoResultData { prize = 20_000, experienceGained = 240, badgeProgressionMade = true, badgeProgress = 2 }));
             }),
             new ExhibitState("Second", static node => Show(node, 1, 13_000, 120)),
             new ExhibitState("Out", static node => Show(node, 3, 0, 60))),
@@ -108,6 +120,35 @@ public static class CupsExhibits
         PopupManager.Instance.Show(seat);
     }
 
+    /// <summary>Lets players win a ticket at a table, for which they have already won two cups.</summary>
+    private static Tournament WithTicket(Tournament table)
+    {
+        var ticket = new ItemData
+        {
+            ItemId = ItemIds.ACORN_TICKET,
+            Type = ItemTypes.CONSUMABLE,
+            LanguageKeyName = "TICKET_ACORN",
+            ImageUrl = "art/items/ticket_acorn",
+        };
+        ItemManager.Instance.Apply(new ItemsResult { ItemList = [ticket] });
+        // The names of tags usually come from the server, and replace those that were set before.
+        ticket.TagNames = [ItemTags.TICKET];
+        TournamentAchievementManager.Instance.Apply(new RingProgressResult
+        {
+            Rings =
+            [
+                new()
+                {
+                    Type = MissionTypes.TICKET,
+                    Locations = [table.SaloonId],
+                    Progress = 2,
+                    Levels = [new() { Level = 1, Target = 3, Rewards = [Prize.Item(ItemIds.ACORN_TICKET)] }],
+                },
+            ],
+        });
+        return table;
+    }
+
     private static PokerGame Sample(params long[] stacks) => SampleTable.Make(SampleTable.Room(2, 50, stacks), kind: Table());
 
     private static PokerGame Of(Node node) => (PokerGame)node;
@@ -142,10 +183,11 @@ public static class CupsExhibits
         },
     };
 
-    internal static Tournament Table(int level = 0, TournamentVisuals? look = null, long second = 13_000, bool isOfTheDay = false) => new()
+    internal static Tournament Table(int level = 0, TournamentVisuals? look = null, long second = 13_000, bool isOfTheDay = false, bool isAnnounced = false) => new()
     {
-        LimitedTime = isOfTheDay,
-        EndTime = isOfTheDay ? TimeManager.Instance.GetLongServerTimeSeconds() + TimeManager.TIME_ONE_DAY_IN_SECONDS - 60 : 0,
+        LimitedTime = isOfTheDay || isAnnounced,
+        StartTime = isAnnounced ? TimeManager.Instance.GetLongServerTimeSeconds() + TimeManager.TIME_ONE_DAY_IN_SECONDS / 2 : 0,
+        EndTime = isOfTheDay || isAnnounced ? TimeManager.Instance.GetLongServerTimeSeconds() + TimeManager.TIME_ONE_DAY_IN_SECONDS - 60 : 0,
         Visuals = look,
         Uid = "cup",
         SaloonId = 2001,

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Rings;
@@ -11,27 +12,29 @@ using Quillfern.Protocol.Items;
 namespace Quillfern.Game.Cups;
 
 /// <summary>
-/// The ring of a table, how often the player has won it, and how many of the ten cups for the next one they have already won.
+/// The ring or ticket that a table brings, how many of them the player has, and how many of the cups for the next one they have already won.
 /// </summary>
 internal sealed class RingProgress : Node
 {
     private readonly Tournament m_Table;
 
-    /// <summary>The ring for which the cups count. When it has been collected, the table may offer another one, as the poker party does.</summary>
+    /// <summary>
+    /// The ring or ticket for which the cups count. When a ring has been collected, the table may offer another one, as the poker party does.
+    /// </summary>
     private readonly ItemData? m_Item;
     private readonly ProgressBar m_Bar;
     private readonly Node m_Ring;
     private readonly float m_RingSize;
 
-    /// <param name="text">The text beside the ring.</param>
     /// <param name="isLarge">Whether to use the large form, for a celebration.</param>
     /// <param name="missing">The number of cups that are left out at first and added while the player watches.</param>
-    public RingProgress(Tournament table, Text text, bool isLarge = false, long missing = 0)
+    public RingProgress(Tournament table, bool isLarge = false, long missing = 0)
     {
         (m_Table, Size) = (table, isLarge ? new Vector2(548, 156) : new Vector2(396, 124));
         (m_Item, m_RingSize) = (TournamentAchievementManager.Instance.GetItemByTournament(table), isLarge ? 132 : 104);
         m_Bar = isLarge ? new ProgressBar(330, 32) { X = 74, Y = -24 } : new ProgressBar(248, 30) { X = 54, Y = -20 };
         m_Ring = new Node { X = isLarge ? -186 : -132 };
+        var (won, all) = TournamentAchievementManager.Instance.CountCups(m_Table);
         Add(new Frame("ui/frame_sheet")
         {
             Name = "RingProgress",
@@ -40,7 +43,7 @@ internal sealed class RingProgress : Node
             {
                 new Image("fx/glow", 240) { Active = isLarge, X = m_Ring.X, Tint = "#FFC85A90" },
                 m_Ring,
-                new Label(text, TextLook.DarkBold, 25)
+                new Label(Words(isNearer: isLarge && won < all), TextLook.DarkBold, 25)
                 {
                     Pivot = Anchors.Left,
                     Position = isLarge ? new Vector2(-98, 30) : new Vector2(-70, 26),
@@ -52,14 +55,15 @@ internal sealed class RingProgress : Node
                 m_Bar,
             },
         });
-        var (won, all) = TournamentAchievementManager.Instance.CountCups(m_Table);
         m_Bar.SetProgress(Math.Max(0, won - missing), all);
     }
 
-    /// <summary>Makes the small form. A press on it shows the ring with its gems.</summary>
+    private bool IsTicket => m_Item?.HasTag(ItemTags.TICKET) == true;
+
+    /// <summary>Makes the small form. A press on it shows the ring with its gems, or explains the ticket.</summary>
     public static RingProgress Explained(Tournament table)
     {
-        var way = new RingProgress(table, Text.Key("TEN_CUPS_ONE_RING"));
+        var way = new RingProgress(table);
         way.Add(new PressArea(way.Explain) { Name = "RingInfo", Stretch = 0 });
         return way;
     }
@@ -78,24 +82,30 @@ internal sealed class RingProgress : Node
         ShowRing();
     }
 
+    private Text Words(bool isNearer) => IsTicket
+        ? Text.Key(isNearer ? "ONE_CUP_NEARER_TICKET" : "THREE_CUPS_ONE_TICKET")
+        : Text.Key(isNearer ? "ONE_CUP_NEARER" : "TEN_CUPS_ONE_RING");
+
     private void Explain()
     {
-        if (m_Item is { } ring) PopupManager.Instance.Show(new RingToWear(ring));
+        if (IsTicket) TipManager.Instance.ShowTip(TipId.SitNGoTicket, force: true);
+        else if (m_Item is { } ring) PopupManager.Instance.Show(new RingToWear(ring));
     }
 
     private void ShowRing()
     {
         m_Ring.Clear();
-        if (m_Item is not { } ring) return;
-        var won = InventoryManager.Instance.GetInventoryAmount(ring);
+        if (m_Item is not { } item) return;
+        var owned = InventoryManager.Instance.GetInventoryAmount(item);
         // A ring that the player hasn't won yet is shown as they would get it, and not in grey.
-        m_Ring.Add(new RingView(ring, Math.Max(1, won), m_RingSize, showsCount: false));
-        if (won > 0)
+        m_Ring.Add(IsTicket ? new Image(item.Drawing, m_RingSize) { Alpha = owned > 0 ? 1 : 0.5f }
+            : new RingView(item, Math.Max(1, owned), m_RingSize, showsCount: false));
+        if (owned > 0)
             m_Ring.Add(new Frame("ui/label")
             {
                 Size = new Vector2(60, 38),
                 Y = -0.4f * m_RingSize,
-                Content = { new Label($"{won}×", TextLook.Gold, 23) { Name = "Won", MaxWidth = 48 } },
+                Content = { new Label($"{owned}×", TextLook.Gold, 23) { Name = "Won", MaxWidth = 48 } },
             });
     }
 }

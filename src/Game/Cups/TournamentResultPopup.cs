@@ -13,6 +13,7 @@ using Quillfern.Game.Rings;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Cups;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Cups;
 
@@ -61,8 +62,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         var (won, all) = TournamentAchievementManager.Instance.CountCups(table);
         var hasLastHand = Arguments.Game.Table.LastHand is not null;
         m_RingProgress = Data.badgeProgressionMade && TournamentAchievementManager.Instance.GetItemByTournament(table) is not null
-            ? new RingProgress(table, Text.Key(won < all ? "ONE_CUP_NEARER" : "TEN_CUPS_ONE_RING"), isLarge: true, missing: 1)
-            { Position = new Vector2(394, -130) }
+            ? new RingProgress(table, isLarge: true, missing: 1) { Position = new Vector2(394, -130) }
             : null;
         var panel = new PopupPanel(Text.Key("PLACE_" + LanguageKeys.GetOrdinalNumberLanguageKey(Data.place + 1)))
         {
@@ -157,21 +157,21 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
         else if (m_Prize is { IsDestroyed: false } from) new Reward(RewardType.Chips, "", Data.prize, Arguments.Held) { From = from.WorldPosition }.Fly();
     }
 
-    /// <summary>Collects the ring that the tenth cup brings. The player may put it on immediately, or later in the lobby.</summary>
+    /// <summary>Collects the ring or ticket that the last cup for it brings. The player sees it immediately, or later in the lobby.</summary>
     private async void FetchRing()
     {
         if (m_RingProgress is null) return;
         m_RingProgress = null;
         var table = Arguments.Game.Tournament;
-        var ring = TournamentAchievementManager.Instance.GetItemByTournament(table);
-        if (!await TournamentAchievementManager.Instance.Fetch(table) || ring is null) return;
+        var item = TournamentAchievementManager.Instance.GetItemByTournament(table);
+        if (!await TournamentAchievementManager.Instance.Fetch(table) || item is null) return;
         if (!IsOpen || !IsHeard)
         {
-            PopupManager.Instance.EnqueuePopup(new RingToWear(ring) { IsNew = true });
+            PopupManager.Instance.Enqueue(() => TournamentAchievementManager.Celebrate(item));
             return;
         }
         SoundManager.Instance.PlaySound(SoundNames.WIN_RING);
-        RingManager.Instance.Offer(ring);
+        TournamentAchievementManager.Celebrate(item);
     }
 
     /// <summary>
@@ -180,7 +180,7 @@ public sealed class TournamentResultPopup : BasePopup<TournamentResult>
     /// </summary>
     private static Text NextGem(Tournament table)
     {
-        if (TournamentAchievementManager.Instance.GetItemByTournament(table) is not { } ring) return default;
+        if (TournamentAchievementManager.Instance.GetItemByTournament(table) is not { } ring || ring.HasTag(ItemTags.TICKET)) return default;
         var won = InventoryManager.Instance.GetInventoryAmount(ring);
         return won > 0 && RingManager.Instance.NextGemOf(ring, won) is (var gem, 1)
             ? Text.Key("ONE_RING_TO_GEM", ("GEM", RingEquipPopup.NameOf(gem))) : default;

@@ -28,6 +28,7 @@ public enum TipId
     LeaguesPerks = 33,
     TutorialIntroQuestion = 36,
     TutorialCompleted = 37,
+    SitNGoTicket = 38,
     StampCardIntro = 41,
     StampCard = 42,
     BlackjackIntro = 43,

@@ -165,6 +165,7 @@ public sealed class TipManager : PlayerManager<TipManager>
         TipId.StampCardIntro => new(id, Text.Key("TIP_STAMPCARD_INTRO")),
         TipId.CommunityJoinCommunity => new(id, Text.Key("TIP_JOIN_COMMUNITY")),
         TipId.SitNGoRing => new(id, Text.Key("TIP_SIT_N_GO_RING")),
+        TipId.SitNGoTicket => new(id, Text.Key("TIP_SIT_N_GO_TICKET")),
         TipId.CashGameBuyIn => new(id, Text.Key("TIP_CASH_GAME_BUYIN")),
         TipId.BlackjackBuyIn => new(id, Text.Key("TIP_BLACKJACK_BUYIN")),
         TipId.CashGameTable => new(id, Text.Key("TIP_CASH_GAME_TABLE")),

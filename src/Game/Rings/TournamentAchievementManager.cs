@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
@@ -16,7 +17,7 @@ using Quillfern.Protocol.Purse;
 namespace Quillfern.Game.Rings;
 
 /// <summary>
-/// Keeps the player's progress towards the rings that are won with cups. A ring that the player has earned but not collected is collected
+/// Keeps the player's progress towards the rings and tickets that are won with cups. What the player has earned but not collected is collected
 /// in the lobby, at the next start at the latest.
 /// </summary>
 public sealed class TournamentAchievementManager : PlayerManager<TournamentAchievementManager>
@@ -24,16 +25,16 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
     private const int MAX_AUTO_CLAIMS = 5;
 
     private readonly Busy m_Fetching = new();
-    private List<AchievementData> m_Rings = [];
+    private List<AchievementData> m_Progress = [];
 
-    /// <summary>Raised when a ring has been collected.</summary>
+    /// <summary>Raised when a ring or ticket has been collected.</summary>
     public readonly Event Collected = new();
 
-    /// <summary>Returns the progress towards a table's ring. Null if the table has no ring.</summary>
-    public AchievementData? GetProgressByTournament(Tournament table) => m_Rings.Find(ring => ring.Locations.Contains(table.SaloonId));
+    /// <summary>Returns the progress towards a table's ring or ticket. Null if the table brings neither.</summary>
+    public AchievementData? GetProgressByTournament(Tournament table) => m_Progress.Find(way => way.Locations.Contains(table.SaloonId));
 
-    public ItemData? GetItemByTournament(Tournament table) => GetProgressByTournament(table) is { Levels: [{ Rewards: [var ring, ..] }, ..] }
-        ? Features.Ask(() => ItemManager.Instance.GetItemData(ring.Value), null)
+    public ItemData? GetItemByTournament(Tournament table) => GetProgressByTournament(table) is { Levels: [{ Rewards: [var item, ..] }, ..] }
+        ? Features.Ask(() => ItemManager.Instance.GetItemData(item.Value), null)
         : null;
 
     /// <summary>Returns the tables whose cups bring this ring.</summary>
@@ -44,7 +45,7 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
     public bool CanBeWon(ItemData ring) =>
         GetTournamentsByRing(ring).Any(static table => table.State != TournamentState.ComingSoon && TournamentManager.IsOpenNow(table));
 
-    /// <summary>Returns how many cups the player has won towards the next ring of a table, and how many it takes.</summary>
+    /// <summary>Returns how many cups the player has won towards the next ring or ticket of a table, and how many it takes.</summary>
     public (long Won, long All) CountCups(Tournament table) => GetProgressByTournament(table) is { Levels: [var level, ..] } way
         ? (way.Progress - level.PreviousLevelTarget, level.Target - level.PreviousLevelTarget)
         : (0, 0);
@@ -55,10 +56,22 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
         if (GetProgressByTournament(table) is { } way) way.Progress = Math.Max(way.Progress, won);
     }
 
-    /// <summary>Collects the ring of a table if it is due and no ring is being collected already.</summary>
-    /// <returns>Whether the player has got a ring.</returns>
+    /// <summary>Collects the ring or ticket of a table if it is due and nothing is being collected already.</summary>
+    /// <returns>Whether the player has got it.</returns>
     public async Task<bool> Fetch(Tournament table) =>
         !m_Fetching.IsOn && GetProgressByTournament(table) is { Claimable: not null } due && await m_Fetching.During(() => Fetch(due));
+
+    /// <summary>Celebrates a ring or ticket that the player has just collected. They can put a ring on at once.</summary>
+    public static void Celebrate(ItemData won)
+    {
+        if (!won.HasTag(ItemTags.TICKET))
+        {
+            RingManager.Instance.Offer(won);
+            return;
+        }
+        PopupManager.Instance.Show(Reward.Of(Prize.Item(won.ItemId), Text.Key("TICKET_WON")));
+        FireworkManager.Instance.Celebrate(4);
+    }
 
     protected override void OnCreate()
     {
@@ -70,13 +83,13 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
     {
         Apply(HttpRecord.Read<RingProgressResult>(data.All));
         await m_Fetching.During(FetchAll);
-        // This is reported even if a ring couldn't be collected, so that the game can start.
+        // This is reported even if something couldn't be collected, so that the game can start.
         if (!IsDestroyed) LoadEvents.OnLoadPercentageIncreased.Raise(LoadState.AutoClaimedAchievements);
     }
 
     /// <summary>
-    /// Applies new progress from the server, unless a ring is being collected. While the player is at a table, the popup with the cup's
-    /// result collects the ring.
+    /// Applies new progress from the server, unless something is being collected. While the player is at a table, the popup with the cup's
+    /// result collects the ring or ticket.
     /// </summary>
     private void CatchUp(RingProgressResult result)
     {
@@ -85,29 +98,30 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
         if (!GamesController.Instance.IsPlaying) _ = m_Fetching.During(FetchAll);
     }
 
-    internal void Apply(RingProgressResult result) => m_Rings = [.. result.Rings.Where(static one => one.Type == MissionTypes.RING)];
+    internal void Apply(RingProgressResult result) =>
+        m_Progress = [.. result.Rings.Where(static one => one.Type is MissionTypes.RING or MissionTypes.TICKET)];
 
     private async Task FetchAll()
     {
-        for (var i = 0; i < MAX_AUTO_CLAIMS && m_Rings.Find(static ring => ring.Claimable is not null) is { } due; i++)
+        for (var i = 0; i < MAX_AUTO_CLAIMS && m_Progress.Find(static way => way.Claimable is not null) is { } due; i++)
         {
-            var rings = due.Claimable!.Rewards;
+            var items = due.Claimable!.Rewards;
             if (!await Fetch(due)) break;
-            foreach (var ring in rings) PopupManager.Instance.Enqueue(() => Show(ring));
+            foreach (var item in items) PopupManager.Instance.Enqueue(() => Celebrate(item));
         }
     }
 
-    /// <summary>Asks the player whether they want to wear a ring. Called when the descriptions of all items have been loaded.</summary>
-    private static void Show(Prize ring)
+    /// <summary>Called when the descriptions of all items have been loaded.</summary>
+    private static void Celebrate(Prize won)
     {
-        if (ItemManager.Instance.GetItemData(ring.Value) is { } item) RingManager.Instance.Offer(item);
+        if (ItemManager.Instance.GetItemData(won.Value) is { } item) Celebrate(item);
     }
 
     private async Task<bool> Fetch(AchievementData due)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimAchievement { AchievementId = due.AchievementId });
         if (IsDestroyed || !reply.IsResult(out var fetched) || fetched.NextAchievement is not { } next) return false;
-        m_Rings = m_Rings.ConvertAll(ring => ring.AchievementId == next.AchievementId ? next : ring);
+        m_Progress = m_Progress.ConvertAll(way => way.AchievementId == next.AchievementId ? next : way);
         Collected.Raise();
         return true;
     }

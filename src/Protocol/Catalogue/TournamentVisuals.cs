@@ -11,6 +11,12 @@ public sealed class TournamentVisuals : HttpRecord
     /// <summary>The address of the emblem that marks the table in the lobby.</summary>
     public string TournamentLogoUrl = "";
 
+    /// <summary>Whether the table's cup differs from ordinary ones, so that it is explained in other words.</summary>
+    public bool TournamentSpecial;
+
+    /// <summary>Whether players win tickets at the table instead of a ring.</summary>
+    public bool TournamentSatellite;
+
     /// <summary>The colour of the table's cloth.</summary>
     public string TableInsideColor = "";
 
@@ -30,6 +36,8 @@ public sealed class TournamentVisuals : HttpRecord
     {
         TournamentColor = keys.Text("tournamentColor", TournamentColor, unless: "");
         TournamentLogoUrl = keys.Text("tournamentLogoURL", TournamentLogoUrl, unless: "");
+        TournamentSpecial = keys.Bool("tournamentSpecial", TournamentSpecial, unless: false);
+        TournamentSatellite = keys.Bool("tournamentSatellite", TournamentSatellite, unless: false);
         TableInsideColor = keys.Text("tableInsideColor", TableInsideColor, unless: "");
         TableGlowColor = keys.Text("tableGlowColor", TableGlowColor, unless: "");
         TableSpriteUrl = keys.Text("tableSpriteURL", TableSpriteUrl, unless: "");

@@ -71,6 +71,9 @@ public static class ItemIds
     public const int VAULT_KEY = 4001;
     public const int SIT_N_GO_TICKET = 4101;
     public const int SPIN_AND_PLAY_TICKET = 4102;
+
+    /// <summary>Pays for a seat at the Copper Acorn, the second sit and go.</summary>
+    public const int ACORN_TICKET = 4103;
     public const int COMMUNITY_POINTS_TOKEN = 4201;
     public const int XP_BOOSTER = 4301;
     public const int COMMUNITY_BOOSTER = 4302;

@@ -14,13 +14,13 @@ public sealed class AchievementData : HttpRecord
     /// <summary>The list to which the points belong: one of <see cref="MissionTypes"/>.</summary>
     public string Type = "";
 
-    /// <summary>For a ring: the locations whose cups count towards the ring.</summary>
+    /// <summary>For a ring or a ticket: the locations whose cups count towards it.</summary>
     public IReadOnlyList<int> Locations = [];
 
     /// <summary>The player's points.</summary>
     public long Progress;
 
-    /// <summary>When the points expire, in server seconds. 0 for rings: cups that were won for a ring count for ever.</summary>
+    /// <summary>When the points expire, in server seconds. 0 for rings and tickets: cups that were won for them count for ever.</summary>
     public long EndTime;
 
     public IReadOnlyList<AchievementLevelData> Levels = [];

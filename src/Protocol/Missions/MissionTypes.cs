@@ -7,6 +7,9 @@ public static class MissionTypes
 
     /// <summary>The cups that count towards a ring.</summary>
     public const string RING = "pokerRing";
+
+    /// <summary>The cups that count towards a ticket.</summary>
+    public const string TICKET = "ticket";
     public const string WEEKLY = "weekly";
     public const string MANIA = "mania";
     public const string HUNT = "blitz";

@@ -29,20 +29,20 @@ public sealed class CupsFeature(Services services) : Feature
         TournamentStore.HIGHER_STACKS,
     ];
 
-    private readonly List<TournamentKind> m_WithRing = [];
+    private readonly List<TournamentKind> m_WithPrize = [];
 
     public CupRings Rings { get; } = new(services);
 
     public override void Begin() => Offer([.. SitNGoKind.All, new SpinAndPlayKind { Ticket = ItemIds.SPIN_AND_PLAY_TICKET, Ring = ItemIds.RINGS + 2 }]);
 
-    /// <summary>Offers kinds of tables in the lobby. If a kind has a ring, players can earn the ring from now on.</summary>
+    /// <summary>Offers kinds of tables in the lobby. If a kind has a ring or ticket to win, players can earn it from now on.</summary>
     public void Offer(IReadOnlyList<TournamentKind> kinds)
     {
         services.Floor.Catalogue.Offer(kinds);
-        foreach (var kind in kinds.Where(static kind => kind.Ring is not null))
+        foreach (var kind in kinds.Where(static kind => kind.Collected is not null))
         {
-            m_WithRing.Add(kind);
-            services.Get<MissionsFeature>()?.Chests[kind.RingAchievement] = player => Rings.Collect(player, kind);
+            m_WithPrize.Add(kind);
+            services.Get<MissionsFeature>()?.Chests[kind.Achievement] = player => Rings.Collect(player, kind);
         }
     }
 
@@ -93,7 +93,7 @@ public sealed class CupsFeature(Services services) : Feature
         return [];
     }
 
-    private RingProgressResult RingsOf(int player) => new() { Rings = [.. m_WithRing.Select(kind => Rings.ProgressOf(player, kind))] };
+    private RingProgressResult RingsOf(int player) => new() { Rings = [.. m_WithPrize.Select(kind => Rings.ProgressOf(player, kind))] };
 
     private bool Unlock(int player, BuyUnlock request)
     {

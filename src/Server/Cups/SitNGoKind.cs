@@ -13,7 +13,7 @@ public sealed record SitNGoKind(int SaloonId, int Level, long Fee, long First, l
     public static IReadOnlyList<SitNGoKind> All { get; } =
     [
         new(2001, 1, 10_000, 32_000, 13_000, 1) { Ticket = ItemIds.SIT_N_GO_TICKET, Ring = ItemIds.RINGS },
-        new(2002, 4, 50_000, 160_000, 65_000, 1) { UnlockPrice = 40, Ring = ItemIds.RINGS + 1 },
+        new(2002, 4, 50_000, 160_000, 65_000, 1) { UnlockPrice = 40, Ticket = ItemIds.ACORN_TICKET, Ring = ItemIds.RINGS + 1 },
         new(2003, 7, 250_000, 800_000, 325_000, 2) { UnlockPrice = 80, Ring = ItemIds.RINGS + 6 },
         new(2004, 10, 1_000_000, 3_200_000, 1_300_000, 3) { UnlockPrice = 150, Ring = ItemIds.RINGS + 7 },
     ];
@@ -42,7 +42,7 @@ public sealed record SitNGoKind(int SaloonId, int Level, long Fee, long First, l
         {
             place = placing.Place,
             prize = placing.Prize,
-            badgeProgressionMade = IsNearerToRing(placing),
+            badgeProgressionMade = IsNearerToPrize(placing),
             tournamentDuration = duration.TotalSeconds,
         });
 

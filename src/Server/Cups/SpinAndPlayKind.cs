@@ -72,7 +72,7 @@ public sealed record SpinAndPlayKind() : TournamentKind(3001, Level: 1, MinBuyIn
         {
             place = placing.Place,
             prize = placing.Prize,
-            badgeProgressionMade = IsNearerToRing(placing),
+            badgeProgressionMade = IsNearerToPrize(placing),
         });
 
     private static (long BuyIn, int XpMultiplier, double Ease) LevelOf(long buyIn) => Array.Find(m_Levels, level => level.BuyIn == buyIn);

@@ -40,7 +40,7 @@ public sealed class TournamentBank(TournamentTable table, TableServices services
     public XpData Reward(Seat seat, Placing placing, bool hasGivenUp)
     {
         if (placing.Prize > 0) Services.Purse.Give(seat.PlayerId, Prize.Chips(placing.Prize));
-        if (placing.Place == 0 && table.Kind.Ring is { } ring) Services.Features.Get<CupsFeature>()?.Rings.Count(seat.PlayerId, ring);
+        if (placing.Place == 0 && table.Kind.Collected is { } item) Services.Features.Get<CupsFeature>()?.Rings.Count(seat.PlayerId, item);
         var gained = GainXp(seat, hasGivenUp && placing.Prize == 0 ? 0 : table.XpMultiplier * TournamentKind.XpFor(placing.Place), "placement");
         gained.xpForPlacement = true;
         return gained;

@@ -41,8 +41,14 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
     /// </summary>
     public IReadOnlyList<int> LaterRings { get; init; } = [];
 
-    /// <summary>The number of the achievement that shows the progress towards the ring.</summary>
-    public int RingAchievement => 401 + (Ring ?? 0) - ItemIds.RINGS;
+    /// <summary>The ticket that players win here with several cups; null for none. A table has either a ring or a ticket.</summary>
+    public int? TicketToWin { get; init; }
+
+    /// <summary>The item that players win with several cups, a ring or a ticket; null for none.</summary>
+    public int? Collected => Ring ?? TicketToWin;
+
+    /// <summary>The number of the achievement that shows the progress towards <see cref="Collected"/>.</summary>
+    public int Achievement => TicketToWin is { } ticket ? 421 + ticket - ItemIds.SIT_N_GO_TICKET : 401 + (Ring ?? 0) - ItemIds.RINGS;
 
     /// <summary>The name of the statistic that counts a player's wins.</summary>
     public abstract string WinName { get; }
@@ -84,7 +90,8 @@ public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, lo
     /// <summary>Returns the experience for a place, which players gain in addition to the experience for each hand.</summary>
     public static int XpFor(int place) => place switch { 0 => 240, 1 => 120, _ => 60 };
 
-    protected bool IsNearerToRing(Placing placing) => placing.Place == 0 && Ring is not null;
+    /// <summary>Whether this place brings the player closer to <see cref="Collected"/>.</summary>
+    protected bool IsNearerToPrize(Placing placing) => placing.Place == 0 && Collected is not null;
 
     protected override void Describe(TournamentTemplate template)
     {

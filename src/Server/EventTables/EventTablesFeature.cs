@@ -2,22 +2,24 @@ using System.Text.Json.Nodes;
 using Quillfern.Protocol.Calendar;
 using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.News;
 using Quillfern.Server.Calendar;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Core;
 using Quillfern.Server.Cups;
+using Quillfern.Server.News;
 using Quillfern.Server.Poker;
 using Quillfern.Server.Poker.Tables;
 
 namespace Quillfern.Server.EventTables;
 
 /// <summary>
-/// Special tables, each of which replaces an ordinary one on a certain day of the week, by UTC. When the day is over, players who sit at
-/// such a table can play on.
+/// Special tables that are only open on certain days of the week, by UTC. Some of them replace an ordinary table, others are open beside all
+/// ordinary ones. When the time is over, players who sit at such a table can play on.
 /// </summary>
 public sealed class EventTablesFeature(Services services) : Feature
 {
-    /// <summary>The special tables, each with its day and with the location that it replaces.</summary>
+    /// <summary>The tables that replace an ordinary one, each with its day and with the location that it replaces.</summary>
     private static readonly (TableKind Table, DayOfWeek Day, int Original)[] m_Tables =
     [
         (new SitNGoKind(2101, 1, 10_000, 58_000, 23_000, 2)
@@ -27,7 +29,7 @@ public sealed class EventTablesFeature(Services services) : Feature
             Ticket = ItemIds.SIT_N_GO_TICKET,
             Ring = ItemIds.RINGS + 3,
             LaterRings = [ItemIds.RINGS + 4, ItemIds.RINGS + 5],
-            Look = Dyed("D8489A", "art/lobby/feature_sitngo"),
+            Look = Dyed("D8489A", "art/lobby/feature_sitngo", isSpecial: true),
         }, DayOfWeek.Saturday, 2001),
         (new CashKind(1103, 4, 1_000, 2_000, 40_000, 400_000, 600_000, 3_000_000, 6, 2)
         {
@@ -43,6 +45,19 @@ public sealed class EventTablesFeature(Services services) : Feature
         }, DayOfWeek.Wednesday, 1002),
     ];
 
+    /// <summary>
+    /// The tables that are open beside all others, each with the middle part of the text keys of its article in the evening paper.
+    /// </summary>
+    private static readonly (TableKind Table, Rhythm Rhythm, string Article)[] m_Limited =
+    [
+        (new SitNGoKind(2011, 1, 10_000, 20_000, 8_000, 1)
+        {
+            OpenDuring = "ticketCup",
+            TicketToWin = ItemIds.ACORN_TICKET,
+            Look = Dyed("B8693A", "art/icons/acorn", isSpecial: true, bringsTicket: true),
+        }, Rhythms.Weekly(DayOfWeek.Thursday, DayOfWeek.Friday), "TICKET_CUP"),
+    ];
+
     public override string Name => "event tables";
 
     /// <summary>Returns the location that a table replaces, or the table's own location if it replaces none.</summary>
@@ -51,12 +66,18 @@ public sealed class EventTablesFeature(Services services) : Feature
 
     public override void Begin()
     {
-        services.Floor.Catalogue.Offer(m_Tables.Select(static one => one.Table).OfType<CashKind>());
-        services.Get<CupsFeature>()?.Offer([.. m_Tables.Select(static one => one.Table).OfType<TournamentKind>()]);
+        TableKind[] all = [.. m_Tables.Select(static one => one.Table), .. m_Limited.Select(static one => one.Table)];
+        services.Floor.Catalogue.Offer(all.OfType<CashKind>());
+        services.Get<CupsFeature>()?.Offer([.. all.OfType<TournamentKind>()]);
         foreach (var (table, day, original) in m_Tables)
         {
             services.Schedule.Plan(table.Event!, Rhythms.Weekly(day));
             services.Get<CalendarFeature>()?.Add(table.Event!, _ => new() { Original = original, Replacement = table.SaloonId });
+        }
+        foreach (var (table, rhythm, article) in m_Limited)
+        {
+            services.Schedule.Plan(table.OpenDuring!, rhythm);
+            services.Get<NewsFeature>()?.Articles.Add(_ => ArticleAbout(table, article));
         }
     }
 
@@ -66,9 +87,20 @@ public sealed class EventTablesFeature(Services services) : Feature
     /// </summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC"] = "true";
 
+    /// <summary>
+    /// Returns the article about a table while the table is open, null at other times. Its number is always the same, so that players who have
+    /// read it get no further letter about it.
+    /// </summary>
+    private Announcement? ArticleAbout(TableKind table, string key) => services.Schedule.Now(table.OpenDuring!) is { } open
+        ? NewsFeature.Make(table.SaloonId, open.Start, open.End, key, Announcement.PLAY_NOW, "art/deals/evening", table.Template)
+        : null;
+
     /// <summary>Returns the looks of a table whose colour and emblem set it apart from ordinary ones.</summary>
-    private static TournamentVisuals Dyed(string colour, string emblem) => new()
+    /// <param name="isSpecial">Whether Mr Halvestra explains the table in other words than an ordinary one of its game.</param>
+    private static TournamentVisuals Dyed(string colour, string emblem, bool isSpecial = false, bool bringsTicket = false) => new()
     {
+        TournamentSpecial = isSpecial,
+        TournamentSatellite = bringsTicket,
         TournamentColor = colour,
         TournamentLogoUrl = emblem,
         TableInsideColor = colour,

@@ -71,6 +71,7 @@ internal static class StarterItems
         Consumable(ItemIds.VAULT_KEY, "VAULT_KEY", "vault_key", ItemTags.VAULT_KEY),
         Consumable(ItemIds.SIT_N_GO_TICKET, "TICKET_SITNGO", "ticket_sitngo", ItemTags.TICKET),
         Consumable(ItemIds.SPIN_AND_PLAY_TICKET, "TICKET_SPIN", "ticket_spin", ItemTags.TICKET),
+        Consumable(ItemIds.ACORN_TICKET, "TICKET_ACORN", "ticket_acorn", ItemTags.TICKET),
         Consumable(ItemIds.COMMUNITY_POINTS_TOKEN, "CLUB_TOKEN", "club_token", ItemTags.COMMUNITY_POINTS_TOKEN),
         Consumable(ItemIds.XP_BOOSTER, "XP_BOOSTER", "booster_xp", ItemTags.XP_BOOSTER),
         Consumable(ItemIds.COMMUNITY_BOOSTER, "CLUB_BOOSTER", "booster_club", ItemTags.COMMUNITY_BOOSTER),

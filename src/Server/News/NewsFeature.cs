@@ -148,7 +148,7 @@ public sealed class NewsFeature(Services services) : Feature
         return article;
     }
 
-    private static Announcement Make(long id, long start, long end, string key, string action, string picture, int? table = null) => new()
+    internal static Announcement Make(long id, long start, long end, string key, string action, string picture, int? table = null) => new()
     {
         Id = id,
         StartTime = start,

@@ -174,6 +174,57 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
+    public void An_unclaimed_ticket_is_shown_at_the_next_start()
+    {
+        Server.Switch($$"""{"switch":"cups","userId":{{User.UserID}},"ring":4103,"won":3}""");
+        StartGame();
+        UntilLobby();
+        Until(() => Shows("Ticket won!"), "the ticket", 20);
+        Assert.Equal(1, InventoryManager.Instance.GetInventoryAmount(4103));
+    }
+
+    [Fact]
+    public void The_third_cup_at_the_little_acorn_brings_a_ticket_and_nothing_to_wear()
+    {
+        Server.Switch("""{"switch":"event","kind":"ticketCup","startsIn":0,"seconds":3600}""");
+        Server.Switch($$"""{"switch":"cups","userId":{{User.UserID}},"ring":4103,"won":2}""");
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":6}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        // The table has just opened, so it lies on top of its cards.
+        Click("PlaySitNGoButton");
+        Click("PlayButton");
+        Until(() => GamesController.Instance.Active is PokerGame { Tournament.SaloonId: 2011, Table.Seats.User: not null }, "the seat", 30);
+        PlayOneHand(Table, [35_500, 500, 500, 500, 500]);
+        Until(() => Shows("Ticket won!"), "the ticket", 60);
+        Assert.Equal((false, 1L), (IsOpen<RingEquipPopup>(), InventoryManager.Instance.GetInventoryAmount(4103)));
+    }
+
+    [Fact]
+    public void An_announced_cup_shows_when_it_opens_and_then_offers_a_seat()
+    {
+        Server.Switch("""{"switch":"event","kind":"ticketCup","startsIn":600,"seconds":3600}""");
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":6}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        while (!Shows("Little Acorn"))
+        {
+            Click("NextCard");
+            Wait(0.5f);
+        }
+        Click("PlaySitNGoButton");
+        Until(() => IsOpen<SitNGoPopup>() && Shows("Three cups, one ticket"), "its prizes", 10);
+        Assert.Null(Reachable("PlayButton"));
+        Server.Switch("""{"switch":"clock","forwardSeconds":600}""");
+        // Any answer carries the new time to the game.
+        _ = GameEventsManager.Instance.GetGameEvents();
+        Until(() => Reachable("PlayButton") is not null, "the seat", 60);
+        Assert.True(IsOpen<SitNGoPopup>());
+    }
+
+    [Fact]
     public void The_tenth_cup_brings_its_ring_even_to_a_player_who_leaves_at_once()
     {
         Server.Switch($$"""{"switch":"cups","userId":{{User.UserID}},"ring":8001,"won":9}""");

@@ -216,6 +216,27 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
         Assert.Equal(ClaimAchievement.REFUSED, (await table.Player.Ask(claim.Path, new() { ["achievementId"] = way.AchievementId })).Int("messageCode"));
         Assert.Equal(1, (await server.Switch($$"""{"switch":"ledger","userId":{{table.Player.Id}}}"""))["items"]![$"{ring}"]!.GetValue<long>());
     }
+
+    [Fact]
+    public async Task The_third_cup_at_the_little_acorn_brings_one_ticket_which_pays_at_any_level()
+    {
+        await server.Switch("""{"switch":"event","kind":"ticketCup","startsIn":0,"seconds":600}""");
+        using var table = await CupTable.Begin(server, 2011);
+        await server.Switch($$"""{"switch":"cups","userId":{{table.Player.Id}},"ring":{{ItemIds.ACORN_TICKET}},"won":2}""");
+        await table.PlayOneHand([35_500, 500, 500, 500, 500], wins: true);
+        Assert.True((await table.PlayToTheEnd()).badgeProgressionMade);
+
+        var way = (await table.Player.Ask("config/get-game-data")).Objects("achievementList").Select(HttpRecord.Read<AchievementData>)
+            .Single(static way => way.Locations.Contains(2011));
+        var fetched = await table.Player.Ask(new ClaimAchievement { AchievementId = way.AchievementId });
+        Assert.Equal((ItemIds.ACORN_TICKET, 6), (fetched.Rewards.Single().Value, fetched.NextAchievement!.Levels.Single().Target));
+        Assert.Equal(
+            ClaimAchievement.REFUSED, (await table.Player.Ask("achievement/claim-achievement", new() { ["achievementId"] = way.AchievementId })).Int("messageCode"));
+
+        await server.Switch($$"""{"switch":"account","userId":{{table.Player.Id}},"level":1,"chips":0}""");
+        Assert.InRange(await table.Ask(new() { ["locationId"] = 2002, ["buyin"] = 50_000, ["ticket"] = true }), 1, int.MaxValue);
+    }
+
     [Fact]
     public async Task The_party_has_three_rings_one_after_the_other()
     {

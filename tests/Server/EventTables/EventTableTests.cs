@@ -1,7 +1,9 @@
 using Quillfern.Cards;
 using Quillfern.Players;
+using Quillfern.Protocol.Catalogue;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Tables;
+using Quillfern.Server.Core;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.EventTables;
@@ -37,6 +39,26 @@ public class EventTableTests(ServerFixture server) : IClassFixture<ServerFixture
         await table.Act(PokerPlayer.Action.RAISE, turn.ChipsAmount);
         await table.Wait(TableCommands.ON_DEVIDE_WINNINGS);
         Assert.Equal(46_000, (await server.Switch($$"""{"switch":"ledger","userId":{{player.Id}}}"""))["chips"]!.GetValue<long>());
+    }
+
+    [Fact]
+    public async Task A_table_of_limited_time_is_announced_and_takes_players_only_while_it_is_open()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch("""{"switch":"event","kind":"ticketCup","startsIn":60,"seconds":600}""");
+        var table = (await player.Ask(new GetRegionData())).Locations.Single(static location => location.SaloonId == 2011);
+        Assert.Equal((true, 600, SecondsIn.DAY), (table.LimitedTime, table.EndTime - table.StartTime, table.StartTime - table.AnnouncementTime));
+        Assert.Equal(808, (await Join()).Int("messageCode"));
+
+        await server.Switch("""{"switch":"clock","forwardSeconds":60}""");
+        Assert.InRange((await Join()).Int("id"), 1, int.MaxValue);
+        // Villagers and recommendations keep to the permanent tables.
+        Assert.Null(await server.Ask(static game => game.Floor.Catalogue.StakeFor(SaloonTypes.SIT_N_GO, 1, static kind => kind.SaloonId != 2001)));
+
+        await server.Switch("""{"switch":"clock","forwardSeconds":600}""");
+        Assert.Equal(808, (await Join()).Int("messageCode"));
+
+        Task<System.Text.Json.JsonElement> Join() => player.Ask("poker/play-game", new() { ["locationId"] = 2011, ["buyin"] = 10_000 });
     }
 
     [Fact]
