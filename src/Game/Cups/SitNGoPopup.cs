@@ -31,7 +31,7 @@ public sealed record CupOffer(Tournament Tournament, BaseGame? Last = null) : IP
 /// <summary>Offers a seat at a table with a cup. It shows the prizes on a stage, and the stairs that the blinds climb.</summary>
 public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
 {
-    public TipId? Introduction => TipId.SitNGoIntro;
+    public TipId? Introduction => CupTips.IntroductionTo(Table);
 
     private Button? m_Button;
     private Node? m_Fee;
@@ -63,7 +63,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
                 new Node { Y = 190, Content = { new Image("cups/stage", 1340), m_Stage } },
                 new BlindStairs(Table.Template) { Name = "Stairs", Position = new Vector2(-236, -218) },
                 Progress(),
-                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.SitNGo, force: true), 112)
+                new RoundButton("ui/btn_round_blue", "icons/help", () => TipManager.Instance.ShowTip(CupTips.RulesOf(Table), force: true), 112)
                 { Name = "HelpButton", Position = new Vector2(-708, 438) },
             },
         };

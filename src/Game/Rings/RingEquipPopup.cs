@@ -7,6 +7,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Rings;
@@ -76,12 +77,16 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
                 Steps(ring, won),
                 new Button(isWorn ? "ui/btn_grey" : "ui/btn_orange", Text.Key(isWorn ? "ON_YOUR_HAND" : "PUT_IT_ON"), PutOn, 44)
                 { Name = "PutOnButton", Size = new Vector2(420, 112), Y = -318, Interactable = !isWorn, Active = won > 0 },
-                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.SitNGoRing, force: true), 112)
+                new RoundButton("ui/btn_round_blue", "icons/help", () => TipManager.Instance.ShowTip(TipOf(ring), force: true), 112)
                 { Name = "HelpButton", Position = new Vector2(-458, 403) },
                 (m_Ring = new RingView(ring, Math.Max(1, shown), RING) { Position = new Vector2(-180, 162) }),
             },
         };
     }
+
+    private static TipId TipOf(ItemData ring) =>
+        TournamentAchievementManager.Instance.GetTournamentsByRing(ring).Any(static table => table.Type == TournamentType.SpinAndPlay)
+            ? TipId.SpinAndPlayRing : TipId.SitNGoRing;
 
     private bool IsWonAgain => Arguments.IsNew && InventoryManager.Instance.GetInventoryAmount(Arguments.Ring) > 1;
 

@@ -7,6 +7,7 @@ using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Scenes;
+using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Hints;
@@ -199,6 +200,27 @@ public sealed class CupPlayTests : GameTest
         PlayOneHand(Table, [35_500, 500, 500, 500, 500]);
         Until(() => Shows("Ticket won!"), "the ticket", 60);
         Assert.Equal((false, 1L), (IsOpen<RingEquipPopup>(), InventoryManager.Instance.GetInventoryAmount(4103)));
+    }
+
+    [Fact]
+    public void The_party_is_explained_once_and_in_its_own_words()
+    {
+        Server.Switch("""{"switch":"event","kind":"pokerParty","startsIn":0,"seconds":3600}""");
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":10}""");
+        SaveAndLoadProxy.Instance.SaveInt($"TIP_{TipId.SpecialSitNGoIntro}", 0);
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Click("PlaySitNGoButton");
+        Until(() => ShowsKey("TIP_SPECIAL_SIT_N_GO_INTRO"), "the welcome", 10);
+        HearTip();
+        Click("HelpButton");
+        Until(() => ShowsKey("TIP_SPECIAL_SIT_N_GO"), "the rules", 10);
+        HearTip();
+
+        PopupManager.Instance.Hide<SitNGoPopup>();
+        Click("PlaySitNGoButton");
+        Until(() => Reachable("PlayButton") is not null, "the seat without another word", 10);
     }
 
     [Fact]

@@ -134,8 +134,8 @@ public abstract class GameTest : StageTest
     private static readonly TipId[] m_Introductions =
     [
         TipId.BoardwalkIntro, TipId.BoardwalkFirstRoll, TipId.BoardwalkUpgradeAvailable, TipId.BoardwalkFirstUpgrade, TipId.VaultIntro, TipId.LuckyDiceIntro,
-        TipId.LuckyDiceLockedIntro, TipId.TowerIntro, TipId.TowerLockedIntro, TipId.DailySpinningWheelIntroduction, TipId.StampCardIntro, TipId.CashGameIntro,
-        TipId.BlackjackIntro, TipId.CommunityJoinCommunity,
+        TipId.TowerIntro, TipId.DailySpinningWheelIntroduction, TipId.StampCardIntro, TipId.CashGameIntro, TipId.BlackjackIntro, TipId.CommunityJoinCommunity,
+        TipId.SpecialSitNGoIntro, TipId.SpecialSatelliteSitNGoIntro,
     ];
 
     /// <summary>Takes a new player from the first screen to the lobby.</summary>
