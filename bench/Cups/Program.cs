@@ -28,7 +28,7 @@ for (var i = 0; i < spins; i++)
     drawn[prize / BUY_IN] = drawn.GetValueOrDefault(prize / BUY_IN) + 1;
     paid += prize;
 }
-foreach (var (multiple, often) in SpinAndPlayKind.Slices)
+foreach (var (multiple, often) in wheel.Slices)
 {
     var part = often / 1_000_000d;
     var (planned, error) = (part * spins, Math.Sqrt(spins * part * (1 - part)));

@@ -88,7 +88,7 @@ internal sealed class RingProgress : Node
 
     private void Explain()
     {
-        if (IsTicket) TipManager.Instance.ShowTip(TipId.SitNGoTicket, force: true);
+        if (IsTicket) TipManager.Instance.ShowTip(CupTips.TicketOf(m_Table), force: true);
         else if (m_Item is { } ring) PopupManager.Instance.Show(new RingToWear(ring));
     }
 

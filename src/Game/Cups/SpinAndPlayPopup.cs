@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
@@ -15,6 +16,7 @@ using Quillfern.Game.Rings;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Catalogue;
+using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Cups;
 
@@ -31,7 +33,7 @@ public sealed record SpinOffer(Tournament Tournament, int Level, BaseGame? Last 
 /// </summary>
 public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
 {
-    public TipId? Introduction => TipId.SpinAndPlayIntro;
+    public TipId? Introduction => CupTips.IntroductionTo(Table);
 
     private const int IN_VIEW = 2;
     private const float STEP = 684;
@@ -59,7 +61,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
     {
         m_Tickets.Clear();
         foreach (var (i, level) in Levels.Index())
-            m_Tickets.Add(new SpinTicket(level, CupTickets.For(Table, level.Buyin), i, () => Choose(i)) { X = (i - 0.5f) * STEP });
+            m_Tickets.Add(new SpinTicket(level, CupTickets.For(Table, level.Buyin), i, Table.Template.SpinAndPlayConfigs.Count == 1, () => Choose(i)) { X = (i - 0.5f) * STEP });
         (m_Strip, m_Sunrise, m_Wheel) = (new Node(), new Node { Size = new Vector2(560, 300), Position = new Vector2(-436, -258), Clips = true }, null);
         m_Strip.Add([.. m_Tickets]);
         if (Arguments.Friend is { Friend: var friend })
@@ -68,9 +70,10 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
             m_Strip.Add(new Label(Text.Key("JOIN_X", ("NAME", friend.NickName)), TextLook.DarkBold, 32)
             { Position = new Vector2(STEP / 2, -134), MaxWidth = 620 });
         }
+        else if (Levels.Count == 1 && TournamentAchievementManager.Instance.GetItemByTournament(Table) is { } prize) ShowPrize(prize);
         m_Left = Arrow(-1);
         m_Right = Arrow(1);
-        m_Play = new DestinationButton("ui/btn_orange", "", () => CupOffers.WayTo(Table, Arguments.Friend, Play), 44)
+        m_Play = Table.IsAnnouncing ? null : new DestinationButton("ui/btn_orange", "", () => CupOffers.WayTo(Table, Arguments.Friend, Play), 44)
         {
             Name = "PlayButton",
             Follows = Arguments.Friend is null
@@ -98,10 +101,10 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
                 },
                 new Label(Text.Key("WHEEL_TURNS_FIRST"), TextLook.Faint, 24)
                 { Pivot = Anchors.Left, Position = new Vector2(-136, -312), MaxWidth = 380, Wraps = true },
-                new RoundButton("ui/btn_round_blue", "icons/help", static () => TipManager.Instance.ShowTip(TipId.SpinAndPlay, force: true), 112)
+                new RoundButton("ui/btn_round_blue", "icons/help", () => TipManager.Instance.ShowTip(CupTips.RulesOf(Table), force: true), 112)
                 { Name = "HelpButton", Position = new Vector2(-718, 408) },
                 new TableMarks(Table) { Position = new Vector2(196, -140) },
-                m_Play,
+                m_Play ?? (Node)new OpeningTime(Table) { Position = new Vector2(464, -302) },
             },
         };
         if (TableBadge.Of(Table) is { } badge)
@@ -113,7 +116,7 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         {
             var way = RingProgress.Explained(Table);
             way.Position = new Vector2(464, -156);
-            m_Play.Y -= 16;
+            m_Play?.Y -= 16;
             panel.Add(way);
         }
         m_Chosen = -1;
@@ -122,11 +125,27 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
         return panel;
     }
 
-    protected override void OnShown() => Hear(TournamentManager.Instance.Changed, HideWhenOver);
+    protected override void OnShown() => Hear(TournamentManager.Instance.Changed, FollowTime);
 
-    private void HideWhenOver()
+    /// <summary>Offers a seat as soon as an announced wheel opens, and closes the popup when the wheel closes.</summary>
+    private void FollowTime()
     {
         if (Table.IsOver) Hide();
+        else if (m_Play is null && !Table.IsAnnouncing) Redraw();
+    }
+
+    /// <summary>Shows what players win with several cups beside the only ticket: a ring with its best players, or a ticket.</summary>
+    private void ShowPrize(ItemData prize)
+    {
+        if (prize.HasTag(ItemTags.TICKET))
+        {
+            m_Strip.Add(new Image(prize.Drawing, 300) { Position = new Vector2(STEP / 2, 28) });
+            m_Strip.Add(new Label(Text.Key(prize.LanguageKeyName), TextLook.DarkBold, 32) { Position = new Vector2(STEP / 2, -134), MaxWidth = 620 });
+            return;
+        }
+        m_Strip.Add(new RingView(prize, Math.Max(1, InventoryManager.Instance.GetInventoryAmount(prize)), 250, showsCount: false)
+        { Position = new Vector2(STEP / 2 - 178, 0) });
+        m_Strip.Add(new RingPoster(Table, prize) { Position = new Vector2(STEP / 2 + 140, 0) });
     }
 
     private RoundButton Arrow(int step) => new("ui/btn_round_blue", "icons/arrow_right", () => Move(m_First + step, animated: true), 104)

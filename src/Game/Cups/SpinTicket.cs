@@ -22,7 +22,8 @@ internal sealed class SpinTicket : Pressable
     private readonly Image m_Tick = new("ui/tick_on", 84) { Position = new Vector2(-300, 170) };
 
     /// <param name="fee">The item that pays for the ticket. Null if the player has none.</param>
-    public SpinTicket(SpinAndPlayConfig level, ItemData? fee, int number, Action choose)
+    /// <param name="isOnly">Whether the wheel has only this ticket. It then names the three highest prizes.</param>
+    public SpinTicket(SpinAndPlayConfig level, ItemData? fee, int number, bool isOnly, Action choose)
     {
         m_Choose = choose;
         Name = $"Ticket_{level.Buyin}";
@@ -35,7 +36,7 @@ internal sealed class SpinTicket : Pressable
         Add(Line(Text.Key("BUY_IN"), TextLook.Faint, 26, 112));
         Add(Line(fee is null ? Amounts.Written(level.Buyin) : Text.Key("ONE_TICKET"), TextLook.DarkBold, 66, 60));
         Add(Line(Text.Key("MOST_TO_WIN"), TextLook.Faint, 24, -2));
-        Add(Line(Amounts.Written(level.MaxPrize), m_GoldOnPaper, 42, -42));
+        Add(Line(MostToWin(level, isOnly), m_GoldOnPaper, 42, -42));
         Add(new Row
         {
             Pivot = Anchors.Left,
@@ -63,6 +64,10 @@ internal sealed class SpinTicket : Pressable
     }
 
     protected override void OnPress() => m_Choose();
+
+    private static string MostToWin(SpinAndPlayConfig level, bool isOnly) => isOnly && level.Prizes.Count > 0
+        ? string.Join(" · ", level.Prizes.OrderDescending().Take(3).Select(static prize => Amounts.ShortFormatNumber(prize, 1_000)))
+        : Amounts.Written(level.MaxPrize);
 
     private static Label Line(Text text, TextLook look, float type, float y) =>
         new(text, look, type) { Pivot = Anchors.Left, Position = new Vector2(21, y), MaxWidth = 226 };

@@ -3,6 +3,7 @@ using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -44,7 +45,7 @@ internal sealed class RingTray : Frame
         }
     }
 
-    /// <summary>Shows at which tables the player can win a ring, and how many cups they have there.</summary>
+    /// <summary>Shows at which tables the player can win a ring now, and how many cups they have there.</summary>
     private void Explain(Place place)
     {
         var at = ToLocal(place.WorldPosition);
@@ -53,7 +54,7 @@ internal sealed class RingTray : Frame
         Find(balloon.Name)?.Destroy();
         Add(balloon);
         var tables = new Column { Spacing = 10 };
-        foreach (var table in TournamentAchievementManager.Instance.GetTournamentsByRing(place.Ring))
+        foreach (var table in TournamentAchievementManager.Instance.GetTournamentsByRing(place.Ring).Where(TournamentManager.IsOpenNow))
         {
             var (won, all) = TournamentAchievementManager.Instance.CountCups(table);
             tables.Add(new Node

@@ -15,6 +15,9 @@ public sealed class CupRings(Services services)
         "CREATE TABLE ring_point (account INTEGER NOT NULL REFERENCES account (id), ring INTEGER NOT NULL, cups INTEGER NOT NULL, "
             + "fetched INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (account, ring)) STRICT, WITHOUT ROWID";
 
+    /// <summary>The kinds of tables that bring a ring or a ticket. Several may bring the same.</summary>
+    public List<TournamentKind> Kinds { get; } = [];
+
     /// <summary>Counts a cup that the player has won. Called in the transaction that pays the prize.</summary>
     /// <param name="item">The ring or ticket to which the cup brings the player closer.</param>
     public void Count(int player, int item) =>
@@ -30,7 +33,7 @@ public sealed class CupRings(Services services)
         {
             AchievementId = kind.Achievement,
             Type = kind.TicketToWin is null ? MissionTypes.RING : MissionTypes.TICKET,
-            Locations = [kind.SaloonId],
+            Locations = [.. Kinds.Where(other => other.Collected == kind.Collected).Select(static other => other.SaloonId)],
             Progress = cups,
             Levels = [new()
             {

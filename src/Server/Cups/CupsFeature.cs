@@ -29,8 +29,6 @@ public sealed class CupsFeature(Services services) : Feature
         TournamentStore.HIGHER_STACKS,
     ];
 
-    private readonly List<TournamentKind> m_WithPrize = [];
-
     public CupRings Rings { get; } = new(services);
 
     public override void Begin() => Offer([.. SitNGoKind.All, new SpinAndPlayKind { Ticket = ItemIds.SPIN_AND_PLAY_TICKET, Ring = ItemIds.RINGS + 2 }]);
@@ -41,7 +39,7 @@ public sealed class CupsFeature(Services services) : Feature
         services.Floor.Catalogue.Offer(kinds);
         foreach (var kind in kinds.Where(static kind => kind.Collected is not null))
         {
-            m_WithPrize.Add(kind);
+            Rings.Kinds.Add(kind);
             services.Get<MissionsFeature>()?.Chests[kind.Achievement] = player => Rings.Collect(player, kind);
         }
     }
@@ -93,7 +91,8 @@ public sealed class CupsFeature(Services services) : Feature
         return [];
     }
 
-    private RingProgressResult RingsOf(int player) => new() { Rings = [.. m_WithPrize.Select(kind => Rings.ProgressOf(player, kind))] };
+    private RingProgressResult RingsOf(int player) =>
+        new() { Rings = [.. Rings.Kinds.DistinctBy(static kind => kind.Collected).Select(kind => Rings.ProgressOf(player, kind))] };
 
     private bool Unlock(int player, BuyUnlock request)
     {

@@ -7,24 +7,24 @@ using Quillfern.Server.Tables;
 namespace Quillfern.Server.Cups;
 
 /// <summary>Spin and play: before the first hand a wheel sets the prize, and the winner takes it all.</summary>
-public sealed record SpinAndPlayKind() : TournamentKind(3001, Level: 1, MinBuyIn: 2_000, MaxBuyIn: 250_000, SeatCount: 3, XpMultiplier: 1)
+/// <param name="BuyIns">
+/// The possible buy-ins, lowest first. Each has a factor for experience, and a number from 0 to 1 for how casually the villagers play.
+/// </param>
+/// <param name="Slices">The prizes on the wheel as multiples of the buy-in, and how often each comes up in a million spins.</param>
+public sealed record SpinAndPlayKind(
+    int SaloonId, IReadOnlyList<(long BuyIn, int XpMultiplier, double Ease)> BuyIns, IReadOnlyList<(int Multiple, int Chance)> Slices)
+    : TournamentKind(SaloonId, Level: 1, BuyIns[0].BuyIn, BuyIns[^1].BuyIn, SeatCount: 3, BuyIns[0].XpMultiplier)
 {
     private const int OUT_OF = 1_000_000;
 
     /// <summary>How long the clients show the wheel.</summary>
     private const double SPIN_SECONDS = 5;
 
-    /// <summary>
-    /// The possible buy-ins. Each has a factor for experience, and a number from 0 to 1 for how casually the villagers play.
-    /// </summary>
-    private static readonly (long BuyIn, int XpMultiplier, double Ease)[] m_Levels = [(2_000, 1, 1), (10_000, 1, 0.7), (50_000, 2, 0.35), (250_000, 3, 0)];
-
-    /// <summary>
-    /// The prizes on the wheel as multiples of the buy-in, and how often each comes up in a million spins. On average, the winner gets 2.85
-    /// of the three buy-ins.
-    /// </summary>
-    public static IReadOnlyList<(int Multiple, int Chance)> Slices { get; } =
-        [(2, 507_140), (3, 402_240), (5, 75_000), (10, 15_000), (120, 500), (240, 100), (1_000, 20)];
+    /// <summary>Creates the Merry Wheel. On average, its winner gets 2.85 of the three buy-ins.</summary>
+    public SpinAndPlayKind() : this(
+        3001,
+        [(2_000, 1, 1), (10_000, 1, 0.7), (50_000, 2, 0.35), (250_000, 3, 0)],
+        [(2, 507_140), (3, 402_240), (5, 75_000), (10, 15_000), (120, 500), (240, 100), (1_000, 20)]) { }
 
     public override string Saloon => SaloonTypes.SPIN_AND_PLAY;
 
@@ -44,7 +44,7 @@ public sealed record SpinAndPlayKind() : TournamentKind(3001, Level: 1, MinBuyIn
 
     public override string LanguageKey => $"SPIN_AND_PLAY_{Number}";
 
-    public override bool Takes(long buyIn) => Array.Exists(m_Levels, level => level.BuyIn == buyIn);
+    public override bool Takes(long buyIn) => BuyIns.Any(level => level.BuyIn == buyIn);
 
     public override int XpMultiplierFor(long buyIn) => LevelOf(buyIn).XpMultiplier;
 
@@ -52,7 +52,7 @@ public sealed record SpinAndPlayKind() : TournamentKind(3001, Level: 1, MinBuyIn
 
     public override IReadOnlyList<long> DrawPrizes(long buyIn, TableChance chance) => [buyIn * (chance.TakeWanted() ?? Draw(chance.Random))];
 
-    public static int Draw(Random random)
+    public int Draw(Random random)
     {
         var left = random.Next(OUT_OF);
         return Slices.First(slice => (left -= slice.Chance) < 0).Multiple;
@@ -75,14 +75,14 @@ public sealed record SpinAndPlayKind() : TournamentKind(3001, Level: 1, MinBuyIn
             badgeProgressionMade = IsNearerToPrize(placing),
         });
 
-    private static (long BuyIn, int XpMultiplier, double Ease) LevelOf(long buyIn) => Array.Find(m_Levels, level => level.BuyIn == buyIn);
+    private (long BuyIn, int XpMultiplier, double Ease) LevelOf(long buyIn) => BuyIns.FirstOrDefault(level => level.BuyIn == buyIn);
 
     protected override void Describe(TournamentTemplate template)
     {
         base.Describe(template);
         template.SpinAndPlayConfigs =
         [
-            .. m_Levels.Select(static level => new SpinAndPlayConfig
+            .. BuyIns.Select(level => new SpinAndPlayConfig
             {
                 Buyin = level.BuyIn,
                 MaxPrize = level.BuyIn * Slices.Max(static slice => slice.Multiple),

@@ -56,6 +56,18 @@ public sealed class EventTablesFeature(Services services) : Feature
             TicketToWin = ItemIds.ACORN_TICKET,
             Look = Dyed("B8693A", "art/icons/acorn", isSpecial: true, bringsTicket: true),
         }, Rhythms.Weekly(DayOfWeek.Thursday, DayOfWeek.Friday), "TICKET_CUP"),
+        (new SpinAndPlayKind(3002, [(5_000, 2, 1)], [(2, 731_800), (4, 259_100), (25, 8_000), (100, 1_000), (500, 100)])
+        {
+            OpenDuring = "starWheel",
+            Ring = ItemIds.RINGS + 2,
+            Look = Dyed("5B4FB0", "art/icons/star", isSpecial: true),
+        }, EveryOtherMonday(0), "SPECIAL_WHEEL"),
+        (new SpinAndPlayKind(3003, [(5_000, 1, 1)], [(2, 900_000), (3, 80_000), (5, 15_000), (10, 4_500), (50, 500)])
+        {
+            OpenDuring = "ticketWheel",
+            TicketToWin = ItemIds.SIT_N_GO_TICKET,
+            Look = Dyed("C98A2E", "art/tokens/lantern", isSpecial: true, bringsTicket: true),
+        }, EveryOtherMonday(1), "SPECIAL_WHEEL"),
     ];
 
     public override string Name => "event tables";
@@ -86,6 +98,9 @@ public sealed class EventTablesFeature(Services services) : Feature
     /// there, since event tables have low stakes.
     /// </summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs["EXCLUDE_GAME_EVENT_FROM_HUB_SCROLL_LOGIC"] = "true";
+
+    /// <param name="turn">0 for the weeks with an even number, 1 for all others.</param>
+    private static Rhythm EveryOtherMonday(int turn) => second => Rhythms.Weekly(DayOfWeek.Monday)(second).Where(day => day.Number % 2 == turn);
 
     /// <summary>
     /// Returns the article about a table while the table is open, null at other times. Its number is always the same, so that players who have

@@ -224,6 +224,24 @@ public sealed class CupPlayTests : GameTest
     }
 
     [Fact]
+    public void A_special_wheel_lies_on_top_once_and_then_behind_the_merry_wheel()
+    {
+        Server.Switch("""{"switch":"event","kind":"starWheel","startsIn":0,"seconds":3600}""");
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":10,"chips":5000000}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Until(() => Shows("Starlight Wheel"), "the new wheel", 10);
+        Click("PlaySpinAndPlayButton");
+        Until(() => Reachable("Ticket_5000") is not null && Reachable("PlayButton") is not null, "its only ticket", 10);
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Until(() => Shows("Merry Wheel"), "the usual wheel", 10);
+        Assert.False(Shows("Starlight Wheel"));
+    }
+
+    [Fact]
     public void An_announced_cup_shows_when_it_opens_and_then_offers_a_seat()
     {
         Server.Switch("""{"switch":"event","kind":"ticketCup","startsIn":600,"seconds":3600}""");

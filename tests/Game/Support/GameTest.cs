@@ -134,8 +134,9 @@ public abstract class GameTest : StageTest
     private static readonly TipId[] m_Introductions =
     [
         TipId.BoardwalkIntro, TipId.BoardwalkFirstRoll, TipId.BoardwalkUpgradeAvailable, TipId.BoardwalkFirstUpgrade, TipId.VaultIntro, TipId.LuckyDiceIntro,
-        TipId.TowerIntro, TipId.DailySpinningWheelIntroduction, TipId.StampCardIntro, TipId.CashGameIntro, TipId.BlackjackIntro, TipId.CommunityJoinCommunity,
-        TipId.SpecialSitNGoIntro, TipId.SpecialSatelliteSitNGoIntro,
+        TipId.LuckyDiceLockedIntro, TipId.TowerIntro, TipId.TowerLockedIntro, TipId.DailySpinningWheelIntroduction, TipId.StampCardIntro, TipId.CashGameIntro,
+        TipId.BlackjackIntro, TipId.CommunityJoinCommunity,
+        TipId.SpecialSitNGoIntro, TipId.SpecialSatelliteSitNGoIntro, TipId.SpecialSpinAndPlayIntro, TipId.SpecialSatelliteSpinAndPlayIntro,
     ];
 
     /// <summary>Takes a new player from the first screen to the lobby.</summary>

@@ -2,7 +2,10 @@ using Quillfern.Players;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Cups;
 using Quillfern.Protocol.Http;
+using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Tables;
+using Quillfern.Server.Cups;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Cups;
@@ -29,6 +32,31 @@ public class SpinAndPlayTests(ServerFixture server) : IClassFixture<ServerFixtur
         Assert.Equal((place, prize, 50_000 - buyIn + prize), (result.place, result.prize, result.bank?.Chips));
         Assert.Equal(result.bank?.Chips, await table.Chips());
         Assert.Equal(xp, table.PlaceXp);
+    }
+
+    /// <param name="ticket">What a win brings in addition to its prize, in chips.</param>
+    [Theory]
+    [InlineData(3001, 0)]
+    [InlineData(3002, 0)]
+    [InlineData(3003, 10_000 / 3.0)]
+    public async Task Each_wheel_pays_back_95_percent(int saloon, double ticket)
+    {
+        var wheel = (SpinAndPlayKind)(await server.Ask(game => game.Floor.Catalogue.Find(saloon)))!;
+        Assert.Equal(1_000_000, wheel.Slices.Sum(static slice => slice.Chance));
+        var prize = wheel.MinBuyIn * wheel.Slices.Sum(static slice => slice.Multiple * slice.Chance / 1_000_000.0);
+        Assert.InRange((prize + ticket) / (wheel.MinBuyIn * wheel.SeatCount), 0.94, 0.96);
+    }
+
+    [Fact]
+    public async Task Wins_at_the_starlight_wheel_count_for_the_ring_of_the_merry_wheel()
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"cups","userId":{{player.Id}},"ring":{{ItemIds.RINGS + 2}},"won":11}""");
+        var way = (await player.Ask("config/get-game-data")).Objects("achievementList").Select(HttpRecord.Read<AchievementData>)
+            .Single(static way => way.Locations.Contains(3002));
+        var next = (await player.Ask(new ClaimAchievement { AchievementId = way.AchievementId })).NextAchievement!;
+        Assert.Equal([3001, 3002], next.Locations);
+        Assert.Equal(11, next.Progress);
     }
 
     [Fact]

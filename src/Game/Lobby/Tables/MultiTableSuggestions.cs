@@ -22,7 +22,7 @@ public static class MultiTableSuggestions
 {
     private static TournamentManager Tables => TournamentManager.Instance;
 
-    /// <summary>Returns cups first, then cash tables, then the wheel.</summary>
+    /// <summary>Returns cups first, then cash tables, then the wheels.</summary>
     public static IReadOnlyList<MultiTableTournament> GetMultiTableRecommendedTournaments(long buyIn)
     {
         Tournament[] cash = [.. Tables.GetTournamentsByType(TournamentType.CashGame)];
@@ -33,8 +33,9 @@ public static class MultiTableSuggestions
         ];
         MultiTableTournament[] spins =
         [
-            .. Tables.GetCurrentActiveTournamentsByType(TournamentType.SpinAndPlay).Take(1)
-                .SelectMany(static wheel => wheel.Template.SpinAndPlayConfigs.Select(level => new MultiTableTournament(wheel, level.Buyin))),
+            .. Tables.GetCurrentActiveTournamentsByType(TournamentType.SpinAndPlay)
+                .SelectMany(static wheel => wheel.Template.SpinAndPlayConfigs.Select(level => new MultiTableTournament(wheel, level.Buyin)))
+                .OrderBy(static seat => seat.BuyIn),
         ];
         return
         [
