@@ -77,7 +77,7 @@ internal static class CupCards
         {
             { State: TournamentState.ComingSoon } =>
                 new("ui/btn_grey", Text.Key("COMING_SOON"), static () => { }, 32) { Name = "ClosedButton", Interactable = false },
-            // The table's popup shows when it opens and what can be won there.
+            // The popup says when the table opens, and what can be won there.
             { State: TournamentState.AvailableSoon } => new("ui/btn_grey", Text.Key("COMING_SOON"), press, 32) { Name = name },
             // The server doesn't report when maintenance ends, so the player may try.
             { State: TournamentState.Maintenance } => new("ui/btn_grey", Text.Key("MAINTENANCE"), press, 32) { Name = name },

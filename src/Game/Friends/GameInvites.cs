@@ -70,8 +70,8 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     }
 
     /// <summary>
-    /// Lets the invitations of a friend whose table has no free seat, or who has left it, say so in the letter box. Removes those of players
-    /// who aren't friends any more.
+    /// Marks a friend's invitations in the letter box if their table has no free seat, or if the friend has left it. Removes the invitations
+    /// of players who aren't friends any more.
     /// </summary>
     private void EndOutdated(int userId)
     {

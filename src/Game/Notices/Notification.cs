@@ -64,8 +64,8 @@ public sealed record Notification
     public float TimeLeft => (float)Math.Min(DisplayTime, (EndTime - TimeManager.Instance.ServerTime) / 1000);
 
     /// <summary>
-    /// Whether the letter is soon worthless, such as an invitation to a table. After it was shown, it is deleted, unless it is also in the
-    /// letter box. There, whoever has sent it has to remove it.
+    /// Whether the letter soon becomes worthless, such as an invitation to a table. It is deleted after it was shown, unless it is also in the
+    /// letter box. It stays there until the feature that has sent it removes it.
     /// </summary>
     public bool IsFleeting { get; init; }
 

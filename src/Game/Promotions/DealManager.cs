@@ -61,7 +61,7 @@ public sealed class DealManager : PlayerManager<DealManager>
     public static bool IsOpen => !ShopManager.Instance.PaymentBlocked && IsOldEnough;
 
     /// <summary>
-    /// The merchant's current deals: first all bargains on boards as one deal, then the deals of special kinds, beginning with the one that
+    /// The merchant's current deals: first all <see cref="Bargains"/> as one deal, then the deals of special kinds, beginning with the one that
     /// ends first.
     /// </summary>
     public IReadOnlyList<Deal> Deals

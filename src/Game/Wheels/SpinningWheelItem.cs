@@ -20,7 +20,7 @@ public sealed record SpinningWheelItem(SpinningWheelConfigData Config, int Token
     /// </summary>
     public bool ComesByItself { get; init; }
 
-    /// <summary>Null for the usual look.</summary>
+    /// <summary>The wheel's colours and pictures; null for the usual look.</summary>
     public SpinningWheelThemeData? Theme { get; init; }
 
     /// <summary>Whether this is the golden wheel, which replaces the daily wheel after the free turn.</summary>

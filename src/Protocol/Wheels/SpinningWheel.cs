@@ -76,7 +76,7 @@ public sealed class SpinningWheelData : HttpRecord
     public bool ComesByItself;
     public SpinningWheelConfigData Config = new();
 
-    /// <summary>Null for the usual look.</summary>
+    /// <summary>The wheel's colours and pictures; null for the usual look.</summary>
     public SpinningWheelThemeData? Theme;
 
     protected override void Fields(JsonKeys keys)

@@ -31,7 +31,7 @@ public sealed class LeaderboardsFeature : Feature
         m_Trophies = new(services, m_Rings);
     }
 
-    /// <summary>Everybody's chips won, ranked for nobody in particular.</summary>
+    /// <summary>All players ranked by the chips they have won, for pages that don't know who is reading them.</summary>
     public Leaderboard BestPlayers => ChipsWon(0);
 
     public override string Name => "leaderboards";

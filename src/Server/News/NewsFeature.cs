@@ -16,8 +16,8 @@ public sealed class NewsFeature(Services services) : Feature
     private const int EVENT_IDS = 1_000_000;
 
     /// <summary>
-    /// The names of rations. Each player's first paper of a day decides whether an event has a poster that day, and each kind of event has
-    /// only one.
+    /// The names of rations. A poster is an article that opens by itself. Each player's first paper of a day decides whether an event has one
+    /// that day, and each kind of event has only one for each player.
     /// </summary>
     private const string PAPER = "paper", POSTER = "poster_";
 
@@ -44,7 +44,7 @@ public sealed class NewsFeature(Services services) : Feature
     ];
 
     /// <summary>
-    /// Places about which newcomers read in the paper, each on another of their days. Players below the level read about a place later.
+    /// Places that the paper shows to newcomers, each on a different day. Players below the level read about a place later.
     /// </summary>
     private static readonly (int Day, int Id, int Level, string Key, string Way, string Picture)[] m_Places =
     [

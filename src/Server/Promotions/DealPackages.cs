@@ -56,7 +56,7 @@ internal static class DealPackages
         Package(SMALL_MONEY, "offer", "OFFER_EVENING", "0.99", 50, "shop/money_1", (SMALL_OFFER_MONEY, 1)),
     ];
 
-    /// <summary>Whether a package is offered only to single players.</summary>
+    /// <summary>Whether a package is offered to particular players, and not to everybody.</summary>
     public static bool IsOffer(int package) => package >= EVENING;
 
     /// <param name="picture">The picture of the package; if empty, the package shows the picture of its first item.</param>

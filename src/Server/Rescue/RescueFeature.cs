@@ -11,7 +11,7 @@ namespace Quillfern.Server.Rescue;
 /// <summary>Tells each player once that the server's data was damaged, and whether anything was lost. If so, they get a gift.</summary>
 public sealed class RescueFeature(Services services) : Feature
 {
-    /// <summary>Seconds until a player can get the next gift, so that it pays for nobody to damage files.</summary>
+    /// <summary>Seconds until a player can get the next gift, so that nobody gains by damaging files.</summary>
     private const long BETWEEN_GIFTS = 30 * SecondsIn.DAY;
 
     private readonly HashSet<int> m_Told = [];

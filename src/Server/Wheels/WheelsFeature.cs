@@ -21,7 +21,7 @@ public sealed class WheelsFeature(Services services) : Feature
     private const int GIFT = 9002;
     private const string FREE_TURN = "daily_spin", GOLDEN_TURN = "golden_turn";
 
-    /// <summary>The boosters that come with spins of the golden wheel, another one each day.</summary>
+    /// <summary>The boosters that come with spins of the golden wheel, a different one each day.</summary>
     private static readonly (string Kind, Action<SpinningWheelConfigData> AddTo)[] m_Boosters =
     [
         (ItemTags.XP_BOOSTER, static wheel => wheel.XpDoublerItemId = ItemIds.XP_BOOSTER),

@@ -163,7 +163,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
 
     /// <summary>
     /// Shows the points that the player has just earned for their club. They appear on the left of the player's seat, below the experience,
-    /// since the name of the hand is on the right. Crests fly to the menu, in which the club lies at a table.
+    /// since the name of the hand is on the right. The crests fly to the menu, which has the club's button at a table.
     /// </summary>
     private static void ShowAtSeat(BaseGame game, CommunityChallengeProgress data)
     {

@@ -13,9 +13,9 @@ public sealed record Opening(int Level, Action Tell)
     /// </summary>
     public bool Asks { get; init; }
 
-    /// <summary>The name of what has opened. A table tells the player this name already, together with the new level's prize.</summary>
+    /// <summary>The name of what has opened. At a table, the player already sees this name beside the new level's prize.</summary>
     public Text Name { get; init; }
 
-    /// <summary>Decides which name a table tells if several things have opened: the one with the highest importance.</summary>
+    /// <summary>If several things have opened, a table shows only the name with the highest importance.</summary>
     public int Importance { get; init; }
 }

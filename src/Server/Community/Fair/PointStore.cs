@@ -138,7 +138,7 @@ internal sealed class PointStore(Database database, ServerClock clock, ClubStore
     /// Gives a club its rosette for the week, unless it already has one. Weeks before the first one with rosettes bring none, since they end
     /// only if the clock was far behind for a moment.
     /// </summary>
-    /// <returns>Whether the club has got a rosette now.</returns>
+    /// <returns>Whether this call has given the club its rosette.</returns>
     public bool Honour(int club, int week, string trophy) => database.Execute($"""
         INSERT OR IGNORE INTO club_honour (club, week, trophy) SELECT {club}, {week}, {trophy}
         WHERE NOT EXISTS (SELECT 1 FROM club_honour WHERE week < {Week.First}) OR EXISTS (SELECT 1 FROM club_honour WHERE week <= {week})

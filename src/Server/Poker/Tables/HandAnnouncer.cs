@@ -16,7 +16,7 @@ internal sealed class HandAnnouncer(Announcer announcer, IReadOnlyList<Seat?> de
     private const double AT_ONCE = 0.1;
 
     /// <param name="isAmongBots">Whether only bots still hold cards.</param>
-    /// <param name="villagerShows">Whether the last of them is going to show their cards, which players want to see.</param>
+    /// <param name="villagerShows">Whether the last villager in the hand shows their cards. The pauses are then long enough to see them.</param>
     public void Announce(IReadOnlyList<HandEvent> events, bool isRunningOut, bool isAmongBots, bool villagerShows)
     {
         var times = isAmongBots && !villagerShows ? HandTimes.Brief : isRunningOut ? HandTimes.AllIn : HandTimes.Usual;

@@ -37,7 +37,7 @@ public abstract class PokerTable : Table
     /// <summary>Whether somebody is watching, so that villagers take their time.</summary>
     internal virtual bool HasAudience => Seats.HasPlayers;
 
-    /// <summary>Whether villagers now and then do something for the players to see. They don't in tests and simulations that need no picture.</summary>
+    /// <summary>Whether villagers now and then show their cards or tip the dealer. They don't in tests and simulations that need no picture.</summary>
     internal bool HasSurprises => HasAudience && Services.Pace is { HasPauses: true, Seed: null };
 
     /// <summary>The prizes of a cup, from first place on. Empty at cash tables.</summary>
