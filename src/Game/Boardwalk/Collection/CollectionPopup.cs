@@ -113,7 +113,8 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
         if (IsOwn && !isCollected) AddWay(sheet, item);
         if (IsOwn && !isCollected && item.IsLimited) sheet.Add(new TimeLabel(
             () => Text.Key("ONLY_UNTIL", ("TIME", Times.FormatTimeDays(item.VisibleEndTime - TimeManager.Instance.GetLongServerTimeSeconds()))),
-            TextLook.DarkBold, 22) { Y = 226, MaxWidth = 340 });
+            TextLook.DarkBold, 22)
+        { Y = 226, MaxWidth = 340 });
         if (!IsOwn || !isCollected || m_Kind != AppearanceTypes.TOKEN) return sheet;
         var walks = item.ItemId == Token;
         sheet.Add(new Button(walks ? "ui/btn_grey" : "ui/btn_orange", Text.Key(walks ? "IT_WALKS_FOR_YOU" : "TAKE_IT_ALONG"), () => TakeAlong(item), 34)
