@@ -256,6 +256,8 @@ public sealed class FairTests : ClubTest
         ShowToken();
         Click("UseButton");
         Until(() => Shows("+25 for the club"), "word of the points", 20);
+        // Missions bring such points, too, but no token.
+        Assert.DoesNotContain(Stage.Root.Find<RewardPopup>().Single().Find<Label>(), static label => label is { IsActiveInTree: true, Shown: "1× Club token" });
         Until(() => Manager.CurrentChallenge!.PersonalProgress == 25 && Tokens == 0, "the points", 20);
 
         static void ShowToken() => PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(ItemIds.COMMUNITY_POINTS_TOKEN)));

@@ -15,8 +15,6 @@ using Quillfern.Game.Tables.View;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Http;
-using Quillfern.Protocol.Items;
-using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Community;
 
@@ -155,7 +153,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
         SocialLayerManager.Instance.Listen<CommunityInitData>(CommunityCommands.INIT, _ => GetCommunityChallengeInfo(bypassCooldown: true));
         GamesController.Instance.Listen<CommunityChallengeProgress>(CommunityChallengeProgress.NAME, ShowAtSeat);
         ExternalCommunicationManager.Instance.Listen<CommunityReceivePointsResponseData>(static data => PopupManager.Instance.Show(
-            new Reward(RewardType.Of(Prize.Item(ItemIds.COMMUNITY_POINTS_TOKEN)) with { Target = static () => Stage.Current.Root.Find("ClubButton") },
+            new Reward(new RewardType("icons/club") { IsThing = true, Target = static () => Stage.Current.Root.Find("ClubButton") },
                 Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{data.Amount}")), 1)));
         Hear(CommunityEvents.OnCommunityUpdated, ClearWithoutClub);
         Hear(TimeEvents.OnSecondPassed, BeginNext);
