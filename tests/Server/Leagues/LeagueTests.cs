@@ -2,6 +2,7 @@ using Quillfern.Players;
 using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Leagues;
 using Quillfern.Protocol.Sockets;
+using Quillfern.Protocol.Tables;
 using Quillfern.Server.Leagues;
 using Quillfern.Server.Tests.Support;
 using Quillfern.Server.Villagers;
@@ -74,11 +75,16 @@ public class LeagueTests(ServerFixture server) : IClassFixture<ServerFixture>
     {
         await server.Switch("""{"switch":"bots","perTable":7}""");
         using var table = (await server.Seat([0]))[0];
-        await table.CallToTheEnd();
-        await server.Switch("""{"switch":"clock","forwardSeconds":172800}""");
-        await table.CallToTheEnd();
-        var seen = SocketRecord.Read<PlayersLeagueData>((await table.Wait(LeagueCommands.ON_PLAYERS_MOVED)).Payload).Data;
-        Assert.All(seen, static moved => Assert.NotNull(Villager.Find(moved.userId)));
+        var (message, days) = (await table.NextCall(), 0);
+        for (; message.Command != LeagueCommands.ON_PLAYERS_MOVED; message = await table.NextCall())
+        {
+            if (message.Command == TableCommands.ON_TURN_START && message.Payload.Int("index") == table.Seat) await table.Act(PokerPlayer.Action.FOLD);
+            if (message.Command != TableCommands.ON_DEVIDE_WINNINGS) continue;
+            // Some villagers climb by only one rank a week.
+            Assert.InRange(++days, 1, 8);
+            await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+        }
+        Assert.All(SocketRecord.Read<PlayersLeagueData>(message.Payload).Data, static moved => Assert.NotNull(Villager.Find(moved.userId)));
         await server.Switch("""{"switch":"bots","perTable":0}""");
     }
 
