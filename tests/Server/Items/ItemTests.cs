@@ -3,7 +3,6 @@ using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Accounts;
-using Quillfern.Server.Core;
 using Quillfern.Server.Tests.Support;
 
 namespace Quillfern.Server.Tests.Items;
@@ -64,7 +63,7 @@ public sealed class ItemTests(ServerFixture server) : IClassFixture<ServerFixtur
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"event","kind":"fireflies","startsIn":{{startsIn}},"seconds":600}""");
         var item = (await player.Ask(new GetItems { FetchItemList = true })).ItemList!.Single(static item => item.ItemId == FIREFLIES);
-        Assert.Equal(isSold, item.IsVisibleAt(new ServerClock().Seconds));
+        Assert.Equal(isSold, item.IsVisibleAt(server.Now.ToUnixTimeSeconds()));
         Assert.Equal(isSold, (await player.Ask(new BuyItem { ItemId = FIREFLIES })).IsDone);
     }
 
