@@ -173,6 +173,31 @@ public sealed class InventoryTests : GameTest
     }
 
     [Fact]
+    public void Chest_lists_a_piece_only_until_the_player_has_it()
+    {
+        const int GOLDEN_CHEST = ItemIds.CLUB_CHESTS + 12;
+        StartGame();
+        SignIn();
+        Give(GOLDEN_CHEST, 1);
+        Until(() => Owned.Contains(GOLDEN_CHEST), "the chest", 10);
+        PopupManager.Instance.Show(new Belongings(ItemManager.Instance.GetItemData(GOLDEN_CHEST)));
+        Assert.Contains("Drum", Listed());
+        Give(ItemIds.DRUM, 1);
+        Until(() => Inventory.IsItemOwned(ItemIds.DRUM), "the drum", 10);
+        Assert.DoesNotContain("Drum", Listed());
+
+        IReadOnlyList<string> Listed()
+        {
+            Click("InfoButton");
+            var info = Stage.Root.Find<ItemInfo>().Single(static info => info.Active);
+            string[] words = [.. info.Find<Label>().Where(static label => label.IsActiveInTree).Select(static label => label.Shown)];
+            info.Hide();
+            Until(() => !info.Active, "the closed list", 5);
+            return words;
+        }
+    }
+
+    [Fact]
     public void Open_menu_counts_new_belongings()
     {
         StartGame();

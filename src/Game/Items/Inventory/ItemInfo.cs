@@ -25,8 +25,12 @@ public sealed class ItemInfo(bool leansLeft = false, bool hangs = false) : InfoB
     {
         if (Contents.TryGetValue(item.Type, out var content)) Show(Text.Key("WHAT_MAY_BE_IN_IT"), content(item));
         else if (item.ChestRewards.All(static prize => prize.Type == Prize.RANDOM)) Show(Text.Key("WHAT_MAY_BE_IN_IT"), Words(item.Description));
-        else Show(Text.Key("WHAT_IS_IN_IT"), Prizes(item.ChestRewards));
+        else Show(Text.Key("WHAT_IS_IN_IT"), Prizes([.. item.ChestRewards.Where(static prize => !IsUseless(prize))]));
     }
+
+    /// <summary>Whether the player has the prize and can own it only once. Chests that are opened from now on don't hold it.</summary>
+    private static bool IsUseless(Prize prize) => prize.Type == Prize.ITEM && InventoryManager.Instance.IsItemOwned((int)prize.Value)
+        && ItemManager.Instance.GetItemData(prize.Value)?.HasTag(ItemTags.NON_CONSUMABLE) == true;
 
     private static Label Words(string text) => new(Text.Key(text), TextLook.Read, 26) { Size = new Vector2(420, 0), Wraps = true, LineHeight = 1.35f };
 
