@@ -126,8 +126,8 @@ public sealed class BoardwalkFeature(Services services) : Feature
     /// <summary>Gives a moonstone die to each player who can roll deluxe dice, at their first log-in in each firefly week.</summary>
     private void GiveMoonstone(Account player)
     {
-        if (player.Level < m_Gift.Of(player).Level || services.Schedule.Now(ItemsFeature.FIREFLIES) is not { } week
-            || services.Rations.LastOf(player.Id, MOONSTONE) >= week.Start) return;
+        if (player.Level < GiftMission.LEVEL || services.Schedule.Now(ItemsFeature.FIREFLIES) is not { } week
+            || services.Rations.LastOf(player.Id, MOONSTONE) == week.Start) return;
         services.Rations.Record(player.Id, MOONSTONE, week.Start);
         services.Purse.Give(player.Id, Prize.Item(ItemIds.MOONSTONE_DICE));
     }

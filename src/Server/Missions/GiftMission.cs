@@ -10,7 +10,7 @@ namespace Quillfern.Server.Missions;
 /// </summary>
 internal sealed class GiftMission(Services services, int id, string type, IReadOnlyList<Prize> gift)
 {
-    private const int LEVEL = 3;
+    internal const int LEVEL = 3;
 
     public string Title { get; init; } = "";
     public string Description { get; init; } = "";

@@ -156,11 +156,12 @@ public sealed class BoardTests(ServerFixture server) : IClassFixture<ServerFixtu
         using var player = await server.NewGuest();
         await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"level":3}""");
         Assert.Equal((0, false), (await LogIn(), await IsSold()));
-        for (var week = 1; week <= 2; week++)
+        for (var week = 1; week <= 3; week++)
         {
             await server.Switch("""{"switch":"event","kind":"fireflies","startsIn":0,"seconds":600}""");
             Assert.Equal((week, week, true), (await LogIn(), await LogIn(), await IsSold()));
-            await server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+            // The clock was ahead in the second week.
+            await server.Switch($$"""{"switch":"clock","forwardSeconds":{{(week == 2 ? -86_400 : 86_400)}}}""");
         }
         Assert.False(await IsSold());
 
