@@ -11,6 +11,7 @@ public sealed class PlayerDays(Database database, ServerClock clock)
 {
     private const int MINUTES_AHEAD = 14 * 60;
     private const int MINUTES_BEHIND = 12 * 60;
+    private const int MIDDAY = 13;
 
     /// <param name="minutes">
     /// How many minutes the player's clock is ahead of UTC, negative if it's behind. Used until the player's next log-in.
@@ -37,6 +38,12 @@ public sealed class PlayerDays(Database database, ServerClock clock)
     /// the clock's current day began.
     /// </summary>
     public long StartOf(int player, long day) => (day <= Today(player) ? Math.Min(day, ByClock(player)) : day) * SecondsIn.DAY - OffsetOf(player);
+
+    /// <summary>
+    /// Returns the server second of 1 p.m. on one of the player's days. UTC then has the same date nearly everywhere on earth, so this moment
+    /// tells which of the events that all players share belong to the day.
+    /// </summary>
+    public long MiddayOf(int player, long day) => StartOf(player, day) + MIDDAY * SecondsIn.HOUR;
 
     /// <summary>Returns how many of the player's days have begun since a server second, 0 on the same day.</summary>
     public long Since(int player, long second) => Math.Max(0, (StartOf(player, Today(player)) - second + SecondsIn.DAY - 1) / SecondsIn.DAY);

@@ -8,7 +8,6 @@ using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.Shop;
 using Quillfern.Server.Accounts;
 using Quillfern.Server.Calendar;
-using Quillfern.Server.Core;
 using Quillfern.Server.Http;
 using Quillfern.Server.Notices;
 using Quillfern.Server.Shop;
@@ -22,14 +21,14 @@ namespace Quillfern.Server.GiftCalendar;
 /// </summary>
 public sealed class GiftCalendarFeature(Services services) : Feature
 {
+    /// <summary>How many houses a new calendar has.</summary>
+    internal const int DAYS = 14;
+
     private const int LEVEL = 2;
-    private const int DAYS = 14, WEEK = 7, KEY_PACKAGE = 1401;
+    private const int WEEK = 7, KEY_PACKAGE = 1401;
 
     /// <summary>How many days after the last house players can still collect the bonus, before a new calendar begins.</summary>
     private const int DAYS_FOR_BONUS = 3;
-
-    /// <summary>At this hour of a player's day, nearly everywhere on earth, UTC has the same date.</summary>
-    private const int SAME_DATE = 13;
 
     private static readonly int[] m_Steps = [5, 9, 13];
 
@@ -151,8 +150,8 @@ public sealed class GiftCalendarFeature(Services services) : Feature
     });
 
     /// <summary>Returns the calendar's look, which follows from its first day and so stays the same to the end.</summary>
-    private LaneLook LookOf(int player, Lane lane) => LaneLook.Of(
-        services.Get<CalendarFeature>()?.SeasonAt(services.Days.StartOf(player, lane.FirstDay) + SAME_DATE * SecondsIn.HOUR) ?? "", lane.FirstDay);
+    private LaneLook LookOf(int player, Lane lane) =>
+        LaneLook.Of(services.Get<CalendarFeature>()?.SeasonAt(services.Days.MiddayOf(player, lane.FirstDay)) ?? "", lane.FirstDay);
 
     /// <summary>Whether the player has done the task of a door, but hasn't opened the door yet.</summary>
     private bool HasGift(int player) => m_Store.Doors(player).Any(static door => !door.IsClaimed && door.Progress >= door.Target);

@@ -6,9 +6,7 @@ namespace Quillfern.Server.GiftCalendar;
 /// <summary>The look of a calendar: the colour of the evening, and in some seasons also pictures and words.</summary>
 internal sealed record LaneLook(string Colour)
 {
-    private const int DAYS = 14;
-
-    /// <summary>Colours outside the seasons. Each new calendar has the next one.</summary>
+    /// <summary>Colours outside the seasons, which new calendars have in turn.</summary>
     private static readonly string[] m_Colours = ["Blue", "Magenta", "Green", "Orange"];
 
     private string Title { get; init; } = "";
@@ -20,7 +18,7 @@ internal sealed record LaneLook(string Colour)
     {
         VaultThemes.WINTER => new("LightBlue") { Title = "art/calendar/wreath", Gift = "art/calendar/gift_winter", Words = "GOLDEN_DOORS_WINTER" },
         VaultThemes.HARVEST => new("Orange") { Words = "GOLDEN_DOORS_HARVEST" },
-        _ => new(m_Colours[firstDay / DAYS % m_Colours.Length]),
+        _ => new(m_Colours[firstDay / GiftCalendarFeature.DAYS % m_Colours.Length]),
     };
 
     public EventCalendarData AddTo(EventCalendarData calendar)

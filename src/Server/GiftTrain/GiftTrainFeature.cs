@@ -27,9 +27,6 @@ public sealed class GiftTrainFeature(Services services) : Feature
     /// <summary>The name under which the trains of the weekdays are planned. Without a plan, the usual train comes every day.</summary>
     private const string SPECIAL = "specialTrain";
 
-    /// <summary>At this hour of a player's day, nearly everywhere on earth, UTC has the same date.</summary>
-    private const int SAME_DATE = 13;
-
     private readonly TrainStore m_Store = new(services.Database);
 
     /// <summary>
@@ -87,7 +84,7 @@ public sealed class GiftTrainFeature(Services services) : Feature
         var running = trains.Where(train => IsRunning(train));
         if (player.Level < LEVEL) return running;
         var (start, end) = (services.Days.StartOf(player.Id, day), services.Days.StartOf(player.Id, day + 1));
-        var noon = start + SAME_DATE * SecondsIn.HOUR;
+        var noon = services.Days.MiddayOf(player.Id, day);
         DayOfWeek? weekday = services.Schedule.At(SPECIAL, noon) is { } today ? WeekdayOf(today.Number) : null;
         var land = services.Get<CalendarFeature>()?.SeasonAt(noon) == VaultThemes.WINTER ? "art/chain/land_winter" : "";
         return running.Concat(DailyTrain.For(weekday, day, start, end, PrizeUnit.For(player), land)
