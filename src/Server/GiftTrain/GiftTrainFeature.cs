@@ -82,13 +82,12 @@ public sealed class GiftTrainFeature(Services services) : Feature
             if (!IsRunning(old, Ware.SECONDS_TO_PAY)) m_Store.Drop(player.Id, old);
         }
         var running = trains.Where(train => IsRunning(train));
-        if (player.Level < LEVEL) return running;
-        var (start, end) = (services.Days.StartOf(player.Id, day), services.Days.StartOf(player.Id, day + 1));
+        if (player.Level < LEVEL || trains.Any(train => DailyTrain.DayOf(train) == day)) return running;
         var noon = services.Days.MiddayOf(player.Id, day);
         DayOfWeek? weekday = services.Schedule.At(SPECIAL, noon) is { } today ? WeekdayOf(today.Number) : null;
         var land = services.Get<CalendarFeature>()?.SeasonAt(noon) == VaultThemes.WINTER ? "art/chain/land_winter" : "";
-        return running.Concat(DailyTrain.For(weekday, day, start, end, PrizeUnit.For(player), land)
-            .Where(train => trains.All(known => known.RollingOffer!.RollingOfferId != train.RollingOffer!.RollingOfferId)));
+        return running.Concat(DailyTrain.For(
+            weekday, day, services.Days.StartOf(player.Id, day), services.Days.StartOf(player.Id, day + 1), PrizeUnit.For(player), land));
     }
 
     /// <param name="day">The number of the day since 1 January 1970, a Thursday.</param>

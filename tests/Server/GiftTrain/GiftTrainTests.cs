@@ -72,6 +72,8 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
         using var player = await NewPlayer(level: 3);
         var train = await TrainOf(player);
         Assert.True((await player.Ask(new ClaimOffer { RollingOfferId = train.RollingOffer!.RollingOfferId })).Success);
+        // In the west it may still be Sunday, which has two trains.
+        await Stage(DayOfWeek.Sunday);
         await server.Ask(game => game.Database.Execute($"UPDATE account SET utc_offset = utc_offset - 21600 WHERE id = {player.Id}"));
         await server.Switch($$"""{"switch":"clock","forwardSeconds":{{train.EndTime - server.Now.ToUnixTimeSeconds() + 7_200}}}""");
         // The request is sent twice, since the first one removes a train that is over.
@@ -80,6 +82,7 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
             var later = await TrainOf(player);
             Assert.Equal((train.MessageId, true, train.EndTime + 21_600), (later.MessageId, later.RollingOffer!.Offers[0].Claimed, later.EndTime));
         }
+        await Stage(DayOfWeek.Monday);
     }
 
     [Fact]
@@ -119,7 +122,7 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
     [InlineData(DayOfWeek.Sunday, 2, "")]
     public async Task Each_weekday_brings_the_same_gifts_in_another_way(DayOfWeek day, int trains, string more)
     {
-        await server.Switch($$"""{"switch":"event","kind":"specialTrain","day":"{{day}}","startsIn":{{-DAY}},"seconds":{{3 * DAY}}}""");
+        await Stage(day);
         using var player = await NewPlayer(level: 3);
         var before = (await server.Ask(game => game.Purse.Of(player.Id))).Chips;
         var told = (await player.Ask(new GetCurrentPromotions())).Promotions.Where(static promotion => promotion.RollingOffer is not null).ToArray();
@@ -127,7 +130,8 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
         List<Prize> gifts = [];
         foreach (var train in told)
         {
-            while (await player.Ask(new ClaimOffer { RollingOfferId = train.RollingOffer!.RollingOfferId }) is { Success: true } claimed) gifts.AddRange(claimed.Rewards);
+            while (await player.Ask(new ClaimOffer { RollingOfferId = train.RollingOffer!.RollingOfferId }) is { Success: true } claimed)
+                gifts.AddRange(claimed.Rewards);
             while (await player.Ask(new ClaimBonusMeterTarget { PromotionId = train.MessageId }) is { Success: true } reached) gifts.AddRange(reached.Rewards);
         }
         Assert.Equal((7_000, 15), (gifts.Where(static prize => prize.Type == Prize.CHIPS).Sum(static prize => prize.Value),
@@ -138,8 +142,12 @@ public sealed class GiftTrainTests(ServerFixture server) : IClassFixture<ServerF
         Assert.Equal(before + 7_000, (await server.Ask(game => game.Purse.Of(player.Id))).Chips);
         // Everything that is left is for sale, and the first of two trains has nothing left.
         Assert.Equal(trains, (await player.Ask(new GetCurrentPromotions())).Promotions.Count(static promotion => promotion.RollingOffer is not null));
-        await server.Switch("""{"switch":"event","kind":"specialTrain","day":"Monday","startsIn":0,"seconds":0}""");
+        await Stage(DayOfWeek.Monday);
     }
+
+    /// <summary>Lets the trains of a weekday come. Those of Monday are the usual ones.</summary>
+    private Task Stage(DayOfWeek day) =>
+        server.Switch($$"""{"switch":"event","kind":"specialTrain","day":"{{day}}","startsIn":{{-DAY}},"seconds":{{3 * DAY}}}""");
 
     private async Task<HttpPlayer> NewPlayer(int level)
     {
