@@ -90,7 +90,7 @@ public sealed class LoggedIn : HttpResult
     /// <summary>When somebody requested a new password for this account, in server seconds; 0 if there is no such request.</summary>
     public long PasswordAskedAt;
 
-    /// <summary>The chips that the player has just got because they came with an address for the first time; 0 for none.</summary>
+    /// <summary>The chips that the player has just got because they have an address and hadn't got the gift for it yet; 0 for none.</summary>
     public long SigningGift;
 
     /// <summary>Providers that are connected to the account. Null if the providers that the game knows are still valid.</summary>

@@ -11,6 +11,7 @@ public sealed class CupRings(Services services)
 {
     private const int CUPS_FOR_RING = 10, CUPS_FOR_TICKET = 3;
 
+    /// <summary>Stores the cups that count towards each ring and ticket. The column "ring" holds the item number of either.</summary>
     public const string STORAGE =
         "CREATE TABLE ring_point (account INTEGER NOT NULL REFERENCES account (id), ring INTEGER NOT NULL, cups INTEGER NOT NULL, "
             + "fetched INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (account, ring)) STRICT, WITHOUT ROWID";

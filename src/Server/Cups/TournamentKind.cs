@@ -15,7 +15,7 @@ namespace Quillfern.Server.Cups;
 public abstract record TournamentKind(int SaloonId, int Level, long MinBuyIn, long MaxBuyIn, int SeatCount, int XpMultiplier)
     : TableKind(SaloonId, Level, MinBuyIn, MaxBuyIn, SeatCount, XpMultiplier)
 {
-    /// <summary>As at the first cash table, the lowest blind is 50. This is the value of the smallest chip, so lower bets couldn't be shown.</summary>
+    /// <summary>As at the first cash table, the lowest blind is 50. This is the value of the smallest chip, so lower bets would look like 50.</summary>
     protected static readonly IReadOnlyList<Blinds> AllBlinds =
         [.. ((long[])[50, 75, 125, 250, 375, 500, 1_000, 1_500, 2_500, 5_000]).Select(static small => new Blinds(small, 2 * small))];
 

@@ -31,7 +31,10 @@ public sealed class LeaderboardsFeature : Feature
         m_Trophies = new(services, m_Rings);
     }
 
-    /// <summary>All players ranked by the chips they have won, for pages that don't know who is reading them.</summary>
+    /// <summary>
+    /// All players ranked by the chips they have won, for pages that don't know who is reading them. The last row stands for the reader and has
+    /// neither name nor chips.
+    /// </summary>
     public Leaderboard BestPlayers => ChipsWon(0);
 
     public override string Name => "leaderboards";

@@ -20,7 +20,7 @@ public sealed record LessonKind(LessonHand Hand) : TableKind(2900 + Hand.Lesson,
 
     public override int Template => 690 + Hand.Lesson;
 
-    /// <summary>As at the first cash table. The smallest chip is worth 50, so lower bets couldn't be shown.</summary>
+    /// <summary>As at the first cash table. The smallest chip is worth 50, so lower bets would look like 50.</summary>
     public override long Unit => 100;
 
     public override bool IsForMoney => false;

@@ -75,7 +75,10 @@ public sealed record MissionPlan(
     /// <summary>The only game in which the missions count. Null for lists that count in all games.</summary>
     public MissionGroupType? Game { get; init; }
 
-    /// <param name="draw">From which pool a list is drawn: 0 for the missions of the first days, which never change.</param>
+    /// <param name="draw">
+    /// The pool from which a list is drawn. 0 for the missions that never change: those of players below <see cref="MissionPool.LEVEL"/>, and of
+    /// lists that began in an earlier version.
+    /// </param>
     public static MissionPlan Of(string type, long period, int draw = 0) => type switch
     {
         MissionTypes.DAILY => draw == 0 ? Daily : Daily with { Tasks = MissionPool.Day(period) },

@@ -19,7 +19,7 @@ public static class MissionPool
 
     public const int HARD_XP = 30;
 
-    /// <summary>Every second mission is free, so that each day has at least one that costs no chips.</summary>
+    /// <summary>Every second mission needs no game other than poker and the board.</summary>
     private static readonly MissionTask[] m_Easy =
     [
         Daily(MissionKeywords.PLAY_HANDS, 15, 10, Prize.Experience(10)),

@@ -11,6 +11,7 @@ internal readonly record struct MissionState(long Progress, bool IsClaimed);
 /// player opens it.
 /// </param>
 /// <param name="Replays">How often the player has started the hunt again.</param>
+/// <param name="Draw">The pool from which the missions are drawn; see <see cref="MissionPlan.Of"/>.</param>
 internal readonly record struct SheetScore(string Type, long Period, long Points, int Chests, int Replays, int Draw);
 
 /// <summary>Stores how far players are with their missions. A sheet is stored until its period is over and it has been paid.</summary>

@@ -57,7 +57,7 @@ public sealed class NewsFeature(Services services) : Feature
     /// <summary>The headlines of events that have posters. The bank's weekend has a message of the merchant's instead.</summary>
     private static readonly string[] m_Posters = ["NEWS_HUNT", "NEWS_PARTY", "NEWS_ALL_IN", "NEWS_VILLAGE_PARTY", "NEWS_ROYAL"];
 
-    /// <summary>Functions that return an announcement for a newcomer; null if there is none for this player.</summary>
+    /// <summary>Functions that return an article for a player; null if there is none now.</summary>
     public List<Func<Account, Announcement?>> Articles { get; } =
     [
         player => player.Level < Announcement.LEVEL_WITH_LETTERS
@@ -110,13 +110,14 @@ public sealed class NewsFeature(Services services) : Feature
     private Announcement? PosterOf(Account player, IEnumerable<Announcement> news)
     {
         if (player.Level < Announcement.LEVEL_WITH_LETTERS || services.Days.Since(player.Id, player.CreatedAt) < POSTERS_FROM) return null;
+        // The day stored for an event's poster: 0 if it never had one, today if it was chosen for the first paper of today.
         var wanted = services.Rations.IsTaken(player.Id, PAPER) ? services.Days.Today(player.Id) : 0;
         return news.FirstOrDefault(one => m_Posters.Contains(one.Headline) && services.Rations.DayOf(player.Id, POSTER + one.Headline) == wanted);
     }
 
     /// <summary>
     /// Returns an announcement for each event of the kinds in <see cref="m_Events"/>. If the event has a table of its own, the button leads
-    /// to this table.
+    /// to this table. Players who can't roll deluxe dice yet don't read about the dice sale.
     /// </summary>
     private IEnumerable<Announcement> EventsOf(Account player) =>
         from kind in m_Events.Index()
