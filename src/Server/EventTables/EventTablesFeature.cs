@@ -89,7 +89,9 @@ public sealed class EventTablesFeature(Services services) : Feature
         foreach (var (table, rhythm, article) in m_Limited)
         {
             services.Schedule.Plan(table.OpenDuring!, rhythm);
-            services.Get<NewsFeature>()?.Articles.Add(_ => ArticleAbout(table, article));
+            if (services.Get<NewsFeature>() is not { } news) continue;
+            news.Articles.Add(_ => ArticleAbout(table, article));
+            news.Events.Add((table.OpenDuring!, article));
         }
     }
 

@@ -28,9 +28,6 @@ public sealed class NewsFeature(Services services) : Feature
 
     public override string Name => "news";
 
-    /// <summary>The kinds of events that have an article, each with the middle part of its text keys.</summary>
-    public static IEnumerable<(string Kind, string Key)> Events => m_Events.Select(static one => (one.Kind, one.Key));
-
     /// <summary>The text, button and picture for each kind of event.</summary>
     private static readonly (string Kind, string Key, string Way, string Picture)[] m_Events =
     [
@@ -56,6 +53,12 @@ public sealed class NewsFeature(Services services) : Feature
 
     /// <summary>The headlines of events that have posters. The bank's weekend has a message of the merchant's instead.</summary>
     private static readonly string[] m_Posters = ["NEWS_HUNT", "NEWS_PARTY", "NEWS_ALL_IN", "NEWS_VILLAGE_PARTY", "NEWS_ROYAL"];
+
+    /// <summary>
+    /// The kinds of events that have an article, each with the middle part of its text keys. A feature that adds articles about events to
+    /// <see cref="Articles"/> adds these events here.
+    /// </summary>
+    public List<(string Kind, string Key)> Events { get; } = [.. m_Events.Select(static one => (one.Kind, one.Key))];
 
     /// <summary>Functions that return an article for a player; null if there is none now.</summary>
     public List<Func<Account, Announcement?>> Articles { get; } =

@@ -13,7 +13,8 @@ internal sealed class PaperPage(Services services) : IPage
     public Task<PageAnswer> Answer(GameLoop loop, PageCall call) => loop.Run(() =>
     {
         var words = call.Words;
-        var keys = NewsFeature.Events.Where(kind => services.Schedule.Now(kind.Kind) is not null).Select(static kind => kind.Key).Append("HOUSE_RULES");
+        var events = services.Get<NewsFeature>()?.Events ?? [];
+        var keys = events.Where(kind => services.Schedule.Now(kind.Kind) is not null).Select(static kind => kind.Key).Append("HOUSE_RULES");
         return words.Page("NEWS_PAPER", string.Concat(keys.Select(key => $"<h2>{words[$"NEWS_{key}_TITLE"]}</h2><p>{words[$"NEWS_{key}_BODY"]}</p>")));
     });
 }

@@ -13,7 +13,7 @@ internal sealed class WeekPage(Services services) : IPage
     public Task<PageAnswer> Answer(GameLoop loop, PageCall call) => loop.Run(() =>
     {
         var words = call.Words;
-        var events = from kind in NewsFeature.Events
+        var events = from kind in services.Get<NewsFeature>()?.Events ?? []
                      from one in services.Schedule.Of(kind.Kind)
                      orderby one.Start
                      select $"<h2>{words[$"NEWS_{kind.Key}"]}</h2><p>{words.WithTime("PAGE_FROM", one.Start)}<br>{words.WithTime("PAGE_UNTIL", one.End)}</p>";

@@ -12,7 +12,8 @@ public sealed class VillagePagesTests : GameTest
     [Fact]
     public void The_first_look_at_a_page_brings_a_gift_when_the_player_is_back()
     {
-        Server.Switch($$"""{"switch":"event","kind":"{{GameEventKinds.ROLLING_PARTY}}","startsIn":0,"seconds":6000}""");
+        foreach (var kind in (string[])[GameEventKinds.ROLLING_PARTY, "ticketCup"])
+            Server.Switch($$"""{"switch":"event","kind":"{{kind}}","startsIn":0,"seconds":6000}""");
         StartGame();
         SignIn();
         PutNewsAway();
@@ -26,8 +27,9 @@ public sealed class VillagePagesTests : GameTest
         Host.IsInBackground = false;
         Until(() => User.Chips == before + 10_000, "the gift", 10);
 
-        Assert.Contains("Rolling party", Read("week"), StringComparison.Ordinal);
-        Assert.Contains("The dice are restless", Read("paper"), StringComparison.Ordinal);
+        foreach (var kind in (string[])["Rolling party", "Little Acorn"]) Assert.Contains(kind, Read("week"), StringComparison.Ordinal);
+        foreach (var title in (string[])["The dice are restless", "A small cup opens a big door"])
+            Assert.Contains(title, Read("paper"), StringComparison.Ordinal);
         Assert.Contains("<li>", Read("best"), StringComparison.Ordinal);
 
         StartGame();
