@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net;
 using System.Text;
 using Quillfern.Protocol.Leaderboards;
@@ -25,5 +26,5 @@ internal sealed class BestPage(Services services) : IPage
 
     private static string List(string title, Leaderboard board) => $"<h2>{title}</h2><ol>{string.Concat(
         board.Players.Where(static row => row.Score > 0).Take(MOST)
-            .Select(static row => $"<li>{WebUtility.HtmlEncode(row.Name)}: {$"{row.Score:#,0}".Replace(',', '\u202F')}</li>"))}</ol>";
+            .Select(static row => $"<li>{WebUtility.HtmlEncode(row.Name)}: {row.Score.ToString("n0", CultureInfo.InvariantCulture)}</li>"))}</ol>";
 }
