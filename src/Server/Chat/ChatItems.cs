@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Items;
+using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Server.Chat;
 
@@ -12,40 +13,38 @@ internal static class ChatItems
 
     private const string FIREFLIES = "fireflies";
 
-    /// <summary>Prices from this one on are in chips, lower ones in board money.</summary>
-    private const int LEAST_CHIPS = 1_000;
-
-    private static readonly (string Face, int Price, string[] Tags)[] m_Emoticons =
+    /// <summary>Everybody has the emoticons and short texts without a price.</summary>
+    private static readonly (string Face, Prize? Price, string[] Tags)[] m_Emoticons =
     [
-        ("laugh", 0, [ItemTags.QUICK_CHAT_WON, ItemTags.BOT_CHAT_WON]),
-        ("wink", 0, [ItemTags.QUICK_CHAT_WON, ItemTags.BOT_CHAT_WON]),
-        ("love", 60, []),
-        ("cool", 20_000, [ItemTags.QUICK_CHAT_WON, ItemTags.BOT_CHAT_WON]),
-        ("poker", 40, []),
-        ("think", 0, [ItemTags.BOT_CHAT_LOST]),
-        ("sweat", 0, [ItemTags.QUICK_CHAT_LOST, ItemTags.BOT_CHAT_LOST]),
-        ("shock", 0, [ItemTags.QUICK_CHAT_LOST, ItemTags.BOT_CHAT_LOST]),
-        ("cry", 0, [ItemTags.QUICK_CHAT_LOST, ItemTags.BOT_CHAT_LOST]),
-        ("angry", 40, [ItemTags.QUICK_CHAT_LOST]),
-        ("sleep", 60, []),
-        ("rich", 100, [ItemTags.QUICK_CHAT_WON]),
-        ("starry", 60, [ItemTags.FIREFLY_WEEK]),
+        ("laugh", null, [ItemTags.QUICK_CHAT_WON, ItemTags.BOT_CHAT_WON]),
+        ("wink", null, [ItemTags.QUICK_CHAT_WON, ItemTags.BOT_CHAT_WON]),
+        ("love", Prize.BoardMoney(60), []),
+        ("cool", Prize.Chips(20_000), [ItemTags.QUICK_CHAT_WON, ItemTags.BOT_CHAT_WON]),
+        ("poker", Prize.BoardMoney(40), []),
+        ("think", null, [ItemTags.BOT_CHAT_LOST]),
+        ("sweat", null, [ItemTags.QUICK_CHAT_LOST, ItemTags.BOT_CHAT_LOST]),
+        ("shock", null, [ItemTags.QUICK_CHAT_LOST, ItemTags.BOT_CHAT_LOST]),
+        ("cry", null, [ItemTags.QUICK_CHAT_LOST, ItemTags.BOT_CHAT_LOST]),
+        ("angry", Prize.BoardMoney(40), [ItemTags.QUICK_CHAT_LOST]),
+        ("sleep", Prize.BoardMoney(60), []),
+        ("rich", Prize.BoardMoney(100), [ItemTags.QUICK_CHAT_WON]),
+        ("starry", Prize.BoardMoney(60), [ItemTags.FIREFLY_WEEK]),
     ];
 
-    private static readonly (string Key, int Price, string[] Tags)[] m_Texts =
+    private static readonly (string Key, Prize? Price, string[] Tags)[] m_Texts =
     [
-        ("HELLO", 0, [ItemTags.HELLO]),
-        ("GOOD_LUCK", 0, []),
-        ("WELL_PLAYED", 0, [ItemTags.QUICK_CHAT_LOST, ItemTags.BOT_CHAT_LOST]),
-        ("NICE_HAND", 0, [ItemTags.QUICK_CHAT_LOST, ItemTags.BOT_CHAT_LOST]),
-        ("THANK_YOU", 0, [ItemTags.QUICK_CHAT_WON, ItemTags.BOT_CHAT_WON]),
-        ("BEGINNERS_LUCK", 0, [ItemTags.QUICK_CHAT_WON, ItemTags.BOT_CHAT_WON]),
-        ("THAT_WAS_CLOSE", 0, [ItemTags.QUICK_CHAT_WON, ItemTags.QUICK_CHAT_LOST]),
-        ("ONE_MORE_ROUND", 0, [ItemTags.BOT_CHAT_LOST]),
-        ("THAT_RIVER", 30, [ItemTags.QUICK_CHAT_LOST]),
-        ("I_KNEW_IT", 10_000, [ItemTags.QUICK_CHAT_WON]),
-        ("TEA_IS_READY", 50, []),
-        ("GOOD_NIGHT", 0, []),
+        ("HELLO", null, [ItemTags.HELLO]),
+        ("GOOD_LUCK", null, []),
+        ("WELL_PLAYED", null, [ItemTags.QUICK_CHAT_LOST, ItemTags.BOT_CHAT_LOST]),
+        ("NICE_HAND", null, [ItemTags.QUICK_CHAT_LOST, ItemTags.BOT_CHAT_LOST]),
+        ("THANK_YOU", null, [ItemTags.QUICK_CHAT_WON, ItemTags.BOT_CHAT_WON]),
+        ("BEGINNERS_LUCK", null, [ItemTags.QUICK_CHAT_WON, ItemTags.BOT_CHAT_WON]),
+        ("THAT_WAS_CLOSE", null, [ItemTags.QUICK_CHAT_WON, ItemTags.QUICK_CHAT_LOST]),
+        ("ONE_MORE_ROUND", null, [ItemTags.BOT_CHAT_LOST]),
+        ("THAT_RIVER", Prize.BoardMoney(30), [ItemTags.QUICK_CHAT_LOST]),
+        ("I_KNEW_IT", Prize.Chips(10_000), [ItemTags.QUICK_CHAT_WON]),
+        ("TEA_IS_READY", Prize.BoardMoney(50), []),
+        ("GOOD_NIGHT", null, []),
     ];
 
     private static readonly string[] m_Stickers = ["aces", "applause", "rolled_up", "asleep", "ace", "shrug", "letter", "flutter", FIREFLIES];
@@ -76,7 +75,7 @@ internal static class ChatItems
         }),
     ];
 
-    private static ItemData Said(int id, string kind, string name, string look, string picture, int price, string[] tags) => new()
+    private static ItemData Said(int id, string kind, string name, string look, string picture, Prize? price, string[] tags) => new()
     {
         ItemId = id,
         Type = ItemTypes.APPEARANCE,
@@ -84,9 +83,9 @@ internal static class ChatItems
         LanguageKeyName = name,
         AnimatedAssetIdentifier = look,
         ImageUrl = picture,
-        ShopPriceValue = price,
-        ShopPriceType = price < LEAST_CHIPS ? 1 : 0,
-        ShopActive = price > 0,
+        ShopPriceValue = (int)(price?.Value ?? 0),
+        ShopPriceType = price?.Type == Prize.CHIPS ? 0 : 1,
+        ShopActive = price is not null,
         TagNames = [ItemTags.NON_CONSUMABLE, .. tags],
     };
 }
