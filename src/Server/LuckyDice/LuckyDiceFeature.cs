@@ -22,6 +22,8 @@ public sealed class LuckyDiceFeature(Services services) : Feature
 
     private readonly SocialLine m_Line = services.Get<SocialFeature>()?.Line ?? throw new InvalidOperationException("The dice need the social connection.");
 
+    private readonly LastStake m_LastChip = new(services, "luckyDice");
+
     /// <summary>By player, the result that a test has chosen for the next roll.</summary>
     private readonly Dictionary<int, List<int>> m_Chosen = [];
 
@@ -29,8 +31,7 @@ public sealed class LuckyDiceFeature(Services services) : Feature
 
     public override IReadOnlyList<string> Storage =>
         ["CREATE TABLE free_roll (account INTEGER PRIMARY KEY REFERENCES account (id), rolled_at INTEGER NOT NULL) STRICT",
-            .. Rations.TakeOver(FREE_ROLL, "rolled_at"),
-            "CREATE TABLE dice_stake (account INTEGER PRIMARY KEY REFERENCES account (id), chips INTEGER NOT NULL) STRICT"];
+            .. Rations.TakeOver(FREE_ROLL, "rolled_at"), LastStake.STORAGE];
 
     public override void Begin()
     {
@@ -54,11 +55,7 @@ public sealed class LuckyDiceFeature(Services services) : Feature
         dataPairs["LUCKY_DICE_LEVEL"] = $"{LEVEL}";
     }
 
-    public override void AddGameData(Account player, JsonObject gameData) => LastStake.AddTo(
-        gameData,
-        "luckyDicePreselectedBet",
-        services.Database.Number($"SELECT chips FROM dice_stake WHERE account = {player.Id}"),
-        services.Purse.Of(player.Id).Chips);
+    public override void AddGameData(Account player, JsonObject gameData) => m_LastChip.AddTo(gameData, player.Id);
 
     public override JsonObject? Turn(string name, JsonElement order)
     {
@@ -79,11 +76,7 @@ public sealed class LuckyDiceFeature(Services services) : Feature
                 freeRollCooldownEndTime = NextFreeRoll(player),
                 bank = services.Purse.Of(player),
             };
-        if (!request.freeRoll)
-            services.Database.Execute($"""
-                INSERT OR REPLACE INTO dice_stake (account, chips)
-                VALUES ({player}, {request.bets.SelectMany(static bet => bet.chips).Max(static chip => chip.value)})
-                """);
+        if (!request.freeRoll) m_LastChip.Save(player, request.bets.SelectMany(static bet => bet.chips).Max(static chip => chip.value));
         var rolls = m_Chosen.Remove(player, out var chosen) ? chosen : DiceTable.Throw(Random.Shared);
         var winnings = DiceTable.Winnings(request.bets, rolls);
         var won = winnings.Sum(static won => won.winAmount);

@@ -2,19 +2,28 @@ using System.Text.Json.Nodes;
 
 namespace Quillfern.Server.SideGames;
 
-/// <summary>The stake of a player's last game, which the client proposes again after a restart.</summary>
-internal static class LastStake
+/// <summary>Stores the stake of each player's last round of a game. The client proposes it again after a restart.</summary>
+/// <param name="game">The beginning of the game's key in the data that all side games share.</param>
+internal sealed class LastStake(Services services, string game)
 {
+    /// <summary>The storage step of each feature with such a game. The first one creates the table for all.</summary>
+    public const string STORAGE = """
+        CREATE TABLE IF NOT EXISTS last_stake (
+            account INTEGER NOT NULL REFERENCES account (id), game TEXT NOT NULL, chips INTEGER NOT NULL,
+            PRIMARY KEY (account, game)) STRICT, WITHOUT ROWID
+        """;
+
     /// <summary>How many times the player must have the stake for it to be proposed.</summary>
     private const int TIMES = 10;
 
-    /// <param name="key">The key for this game in the data that all side games share.</param>
-    /// <param name="stake">The stake; 0 for a player who has never paid one.</param>
-    /// <param name="chips">The player's chips.</param>
-    public static void AddTo(JsonObject gameData, string key, long stake, long chips)
+    public void Save(int player, long chips) =>
+        services.Database.Execute($"INSERT OR REPLACE INTO last_stake (account, game, chips) VALUES ({player}, {game}, {chips})");
+
+    public void AddTo(JsonObject gameData, int player)
     {
-        if (stake == 0 || chips < TIMES * stake) return;
+        var stake = services.Database.Number($"SELECT chips FROM last_stake WHERE account = {player} AND game = {game}");
+        if (stake == 0 || services.Purse.Of(player).Chips < TIMES * stake) return;
         if (gameData["sideGamesConfig"] is not JsonObject config) gameData["sideGamesConfig"] = config = [];
-        config[key] = stake;
+        config[$"{game}PreselectedBet"] = stake;
     }
 }

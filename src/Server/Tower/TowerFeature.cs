@@ -17,14 +17,14 @@ public sealed class TowerFeature(Services services) : Feature
     private const int LEVEL = 3;
 
     private readonly ClimbStore m_Climbs = new(services.Database);
+    private readonly LastStake m_LastBet = new(services, "towerGame");
 
     /// <summary>By player, the safe cards that a test has chosen for the next climb.</summary>
     private readonly Dictionary<int, int[]> m_Chosen = [];
 
     public override string Name => "tower";
 
-    public override IReadOnlyList<string> Storage =>
-        [ClimbStore.STORAGE, "CREATE TABLE tower_stake (account INTEGER PRIMARY KEY REFERENCES account (id), chips INTEGER NOT NULL) STRICT"];
+    public override IReadOnlyList<string> Storage => [ClimbStore.STORAGE, LastStake.STORAGE];
 
     /// <inheritdoc cref="Climb.Worth"/>
     public long ChipsOf(int player) => m_Climbs.Find(player)?.Worth ?? 0;
@@ -48,11 +48,7 @@ public sealed class TowerFeature(Services services) : Feature
         dataPairs["TOWER_GAME_LEVEL"] = $"{LEVEL}";
     }
 
-    public override void AddGameData(Account player, JsonObject gameData) => LastStake.AddTo(
-        gameData,
-        "towerGamePreselectedBet",
-        services.Database.Number($"SELECT chips FROM tower_stake WHERE account = {player.Id}"),
-        services.Purse.Of(player.Id).Chips);
+    public override void AddGameData(Account player, JsonObject gameData) => m_LastBet.AddTo(gameData, player.Id);
 
     public override JsonObject? Turn(string name, JsonElement order)
     {
@@ -85,7 +81,7 @@ public sealed class TowerFeature(Services services) : Feature
         if (player.Level < LEVEL || TowerPlan.Find(request.DifficultyId) is not { } difficulty || !TowerPlan.Bets.Contains(request.BetAmount))
             return new() { Message = "There is no such bet" };
         if (!services.Purse.TryTake(player.Id, Prize.Chips(request.BetAmount))) return new() { Message = TowerAnswer.NOT_ENOUGH_BET_CHIPS };
-        services.Database.Execute($"INSERT OR REPLACE INTO tower_stake (account, chips) VALUES ({player.Id}, {request.BetAmount})");
+        m_LastBet.Save(player.Id, request.BetAmount);
         var safe = TowerPlan.Draw(Random.Shared, difficulty);
         if (m_Chosen.Remove(player.Id, out var chosen)) chosen.AsSpan(0, Math.Min(chosen.Length, safe.Length)).CopyTo(safe);
         m_Climbs.Save(player.Id, new(difficulty, request.BetAmount, safe, []));
