@@ -61,7 +61,8 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
             {
                 var (task, id) = (sheet.Plan.Tasks[i], sheet.IdOf(i));
                 var state = states.GetValueOrDefault(id);
-                if (deeds.GetValueOrDefault(task.Keyword + task.KeywordValue) is not (> 0 and var amount) || state.Progress >= task.Target || !IsFor(player, sheet, i)) continue;
+                if (deeds.GetValueOrDefault(task.Keyword + task.KeywordValue) is not (> 0 and var amount)
+                    || state.Progress >= task.Target || !IsFor(player, sheet, i)) continue;
                 steps.Add(Advance(player, sheet, i, state.Progress + amount));
             }
         }
@@ -147,8 +148,8 @@ internal sealed class MissionBook(Services services, MissionCalendar calendar)
     /// </summary>
     public IReadOnlyList<Prize> RewardsOf(int player, MissionTask task) => [.. task.Rewards.Select(reward => reward.Type switch
     {
-        MissionRewards.ACTIVITY_POINTS when task.Keyword == MissionKeywords.DAILY_LOGIN && services.Get<LeaguesFeature>()?.LoginPointsOf(player) is > 0 and var points =>
-            new Prize(reward.Type, points),
+        MissionRewards.ACTIVITY_POINTS when task.Keyword == MissionKeywords.DAILY_LOGIN
+            && services.Get<LeaguesFeature>()?.LoginPointsOf(player) is > 0 and var points => new Prize(reward.Type, points),
         MissionRewards.CLUB_POINTS when services.Get<CommunityFeature>()?.IsMember(player) != true => Prize.Experience(MissionPool.HARD_XP),
         _ => reward,
     })];
