@@ -81,6 +81,7 @@ public sealed class TipTests(ServerFixture server) : IClassFixture<ServerFixture
         Assert.Equal((true, 1, 50, 8_000 - 50), (told.isTaken, told.seatIndex, told.tipAmount, told.updatedChipsBankValue));
         var next = await table.Wait(TableCommands.ON_NEWHAND_STARTED);
         Assert.Equal([2_000, 8_000 - 50], new PokerNewHandData(next.Payload).playerData.Take(2).Select(static seat => seat.chips));
+        await server.Ask(static game => game.Features.Get<TipsFeature>()!.VillagersShare = 0.25);
         await server.Switch("""{"switch":"bots","perTable":0,"pauses":false,"speed":1}""");
     }
 
