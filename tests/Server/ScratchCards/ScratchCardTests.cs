@@ -1,7 +1,9 @@
 using Quillfern.Players;
+using Quillfern.Protocol.Http;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Purse;
 using Quillfern.Protocol.ScratchCards;
+using Quillfern.Server.Http;
 using Quillfern.Server.ScratchCards;
 using Quillfern.Server.Tests.Support;
 
@@ -92,5 +94,19 @@ public sealed class ScratchCardTests(ServerFixture server) : IClassFixture<Serve
         Assert.Equal(ScratchPlan.All[ItemIds.CLASSIC_SCRATCH_COIN].Jackpot(1).Value, most);
         Assert.InRange(won / 1_000.0 / CARDS, 3.2, 3.28);
         Assert.InRange((double)worth / CARDS, 4.1, 4.18);
+    }
+
+    [Fact]
+    public void The_page_about_the_games_names_the_chances_of_scratch_cards()
+    {
+        const int CARDS = 100_000;
+        var random = new Random(28);
+        Prize[][] cards = [.. Enumerable.Range(0, CARDS).Select(_ => ScratchPlan.All[ItemIds.CLASSIC_SCRATCH_COIN].Draw(random, 1).LuckyNumbers
+            .Select(static lucky => lucky.Prize).OfType<Prize>().ToArray())];
+        var byChips = cards.GroupBy(static won => won.Single(static prize => prize.Type == Prize.CHIPS).Value).OrderBy(static equal => equal.Key);
+        // The text writes all numbers except 1 in digits. The last one is about cards with a second prize.
+        var chances = string.Join(".+", byChips.Select(static equal => equal.Count()).Append(cards.Count(static won => won.Length == 2))
+            .Select(static count => Math.Round(100.0 * count / CARDS)).Where(static percent => percent > 1).Select(static percent => $@"\b{percent}\b"));
+        Assert.All(Language.All, language => Assert.Matches(chances, PageWords.In(language.Code)["PAGE_GAMES_TEXT"]));
     }
 }
