@@ -155,15 +155,16 @@ public sealed class RewardBanner : Node
     private static Node Thing(Reward reward)
     {
         var isNamed = reward.Type.Name.IsEmpty || reward.Type.Name.Equals(reward.Title);
+        var hasWords = !isNamed || reward.Amount > 1;
         return new()
         {
             Y = reward.Note.IsEmpty ? -14 : 4,
             Content =
             {
                 new Image("fx/glow", 330) { Light = true, Tint = "#FFC65A90" },
-                new Image(reward.Type.Picture) { Size = new Vector2(156), Y = 20 },
+                new Image(reward.Type.Picture) { Size = new Vector2(156), Y = hasWords ? 20 : 0 },
                 new Label(isNamed ? reward.Sum : reward.Words, TextLook.Hero, 44)
-                { Name = "Words", Y = -76, MaxWidth = 860, Active = !isNamed || reward.Amount > 1 },
+                { Name = "Words", Y = -76, MaxWidth = 860, Active = hasWords },
             },
         };
     }
