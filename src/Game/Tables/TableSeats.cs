@@ -29,6 +29,9 @@ public sealed class TableSeats(int seatCount)
     /// <summary>Whether only bots still hold cards, so that the rest of the hand can be shown faster.</summary>
     public bool AreBotsAlone => m_Players.TrueForAll(static player => player.IsBot || !player.HasCards);
 
+    /// <summary>Whether at least two players are still in the hand. False if all others have folded.</summary>
+    public bool IsContested => m_Players.Count(static player => player is { HasCards: true, UserHasFolded: false }) > 1;
+
     public PokerPlayerData? At(int serverSeat) => m_Players.Find(player => player.ServerSeatIndex == serverSeat);
 
     public int PlaceOf(int serverSeat) => (Size + serverSeat + UserPlace - UserSeat) % Size;

@@ -147,6 +147,22 @@ public sealed class TableViewTests : StageTest
     }
 
     [Fact]
+    public void Cards_that_a_winner_shows_after_all_others_have_folded_stay_bright()
+    {
+        Show("Table, a shown bluff", "showdown");
+        Until(() => View.Find<WinnerLight>().Any(), 20);
+        Wait(0.5f);
+        PokerCardView[] cards =
+        [
+            .. View.Find<HoleCards>().Single(static cards => cards.IsShown).Find<PokerCardView>(),
+            .. View.Cards.Find<PokerCardView>().Take(View.Cards.Count),
+        ];
+        Assert.Equal(5, cards.Length);
+        Assert.All(cards, static card => Assert.Equal((Colour.White, 1, false), (card.Tint, card.Alpha, card.IsLit)));
+        Assert.False(View.Ribbon.Active);
+    }
+
+    [Fact]
     public void At_an_event_table_the_players_win_throws_emblems_and_a_neighbours_does_not()
     {
         Show("Table in its own colours", "showdown");

@@ -18,6 +18,9 @@ public sealed record WinningPlayer(
 {
     /// <summary>The rank of the hand, from 0 for a high card to 9 for a royal flush.</summary>
     public int Ranking => Math.Max(0, PokerDevideWinningsData.getHandRank(HandType));
+
+    /// <summary>Whether the hand has beaten others. False if all others had folded, even if the winner showed their cards.</summary>
+    public bool HasWinningCards => OwnCards.Count + TableCards.Count > 0;
 }
 
 /// <summary>How the pots of a hand are divided among its winners.</summary>
@@ -33,8 +36,7 @@ public sealed record Division(
     /// </summary>
     internal static Division Make(PokerDevideWinningsData data, TableSeats seats, IReadOnlyList<PokerCardData> tableCards)
     {
-        var isShowdown = seats.Players.Count(player => player is { HasCards: true, UserHasFolded: false }) > 1;
-        var winners = data.players.Select(entry => Pay(entry, seats, tableCards, isShowdown)).ToArray();
+        var winners = data.players.Select(entry => Pay(entry, seats, tableCards, seats.IsContested)).ToArray();
         if (data.maxBettingPlayerGetsBack > 0 && seats.At(data.maxBettingPlayerGetsBackAtIndex) is { } bettor)
             bettor.UserChips += data.maxBettingPlayerGetsBack;
         foreach (var player in seats.Players) (player.CurrentBetAmount, player.IncreasedBetAmount) = (0, 0);

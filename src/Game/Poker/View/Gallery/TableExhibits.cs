@@ -43,6 +43,7 @@ public static class TableExhibits
         new("Table, away", static () => SampleTable.Make(Away())),
         new("Table with marks", static () => SampleTable.Make(SampleTable.Room(4, 2_500, m_Nine), Marked()), From(MARKED)),
         new("Table, a quick hand", static () => SampleTable.Make(SampleTable.Room(3, 50, m_Five), NobodyCalls()), From(SHOWDOWN)),
+        new("Table, a shown bluff", static () => SampleTable.Make(SampleTable.Room(3, 50, m_Five), ShowsBluff()), From(SHOWDOWN)),
         .. m_Sizes.Select(static seats => new Exhibit($"Table for {seats}",
             () => SampleTable.Make(SampleTable.Room(0, 2_500, Stacks(seats)), Crowded(seats)), From(BETS), From(SHOWN))),
     ];
@@ -105,6 +106,11 @@ public static class TableExhibits
 
     private static SampleHand NobodyCalls() => new SampleHand(3, 4, m_Five).Blinds(50, 100).Moment(DEAL).Deal("7d 2c")
         .Fold(3).Raise(4, 300).Fold(0).Fold(1).Moment(SHOWDOWN).Win((4, "", "", "", [250]));
+
+    /// <summary>All others have folded, and the winner shows what they had.</summary>
+    private static SampleHand ShowsBluff() => new SampleHand(3, 4, m_Five).Blinds(50, 100).Deal("7d 2c").Fold(3).Call(4).Fold(0).Call(1)
+        .Open("Kh 8h 3c").Call(1).Raise(4, 300).Fold(1).Reveal(4, "Qs Jd")
+        .Moment(SHOWDOWN).Win((4, "highcard", "Qs Jd", "Kh Qs Jd 8h 3c", [250]));
 
     private static long[] Stacks(int seats) => [.. Enumerable.Range(1, seats).Select(static seat => seat * 111_111L)];
 

@@ -73,7 +73,7 @@ internal sealed class HandShow(PokerView view, PokerTable table, Pace pace, BetS
         if (view.Places.At(player.SeatIndex) is not { Cards.IsShown: false } parts) return;
         await bets.Gather();
         // If all others have folded, the player shows these cards by choice.
-        var isByChoice = table.Seats.Players.Count(static one => one is { HasCards: true, UserHasFolded: false }) == 1;
+        var isByChoice = !table.Seats.IsContested;
         if (isByChoice && player.IsClientUser)
         {
             await Choose(parts, shown: true);

@@ -106,8 +106,8 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
         if (turns.Length == 0) return;
         var isShowdown = division.Winners.Any(static winner => winner.HandType.Length > 0);
         if (!pace.Instant) view.Dealer.React(isShowdown, HasLost(division));
-        // A single open hand belongs to a villager who shows it although all others have folded.
-        var isByChoice = view.Places.All.Count(static parts => parts.Cards.IsShown) == 1;
+        // A villager may show their cards although all others have folded. The player then needs time to see them.
+        var isByChoice = isShowdown && !table.Seats.IsContested;
         var (shown, quick) = table.Seats.AreBotsAlone && !isByChoice ? (BRIEF_SHOWDOWN, BRIEF_QUICK) : (SHOWDOWN, QUICK);
         foreach (var turn in turns) await Pay(turn, (isShowdown ? shown : quick) / turns.Length);
     }
@@ -116,7 +116,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
     {
         var key = LanguageKeys.GetHandTypeLanguageKey(winners[0].HandType);
         var amount = Amounts.Written(winners.Sum(static winner => winner.Amount));
-        if (key.Length > 0)
+        if (key.Length > 0 && winners[0].HasWinningCards)
         {
             view.Cards.Highlight([.. winners.SelectMany(static winner => winner.TableCards)], pace.Instant);
             // Often one pair beats another, so the ribbon also names the rank of the pair.
@@ -145,7 +145,7 @@ internal sealed class WinningsShow(PokerView view, PokerTable table, Pace pace, 
             return;
         }
         parts.Seat.State.Show(GameState.Winner, pace.Instant);
-        if (winner.HandType.Length > 0) parts.Cards.Highlight(winner.OwnCards);
+        if (winner.HasWinningCards) parts.Cards.Highlight(winner.OwnCards);
         if (!pace.Instant)
         {
             parts.Seat.Bounce(1.11f);
