@@ -163,6 +163,16 @@ public sealed class TableViewTests : StageTest
     }
 
     [Fact]
+    public void A_fault_in_a_celebration_does_not_keep_the_pot_from_the_winner()
+    {
+        Show("Table", "showdown");
+        View.HandWon += static () => throw new InvalidOperationException();
+        Until(() => View.Find<WinnerLight>().Any(), 20);
+        Until(() => View.Pot.Amount == 0, 10);
+        Expect(errors: 1);
+    }
+
+    [Fact]
     public void At_an_event_table_the_players_win_throws_emblems_and_a_neighbours_does_not()
     {
         Show("Table in its own colours", "showdown");

@@ -147,7 +147,7 @@ public abstract class TableView : Node, IUpdate
         Lights.Add(light);
         if (UserSeat?.Player.SeatIndex == place)
         {
-            HandWon?.Invoke();
+            HandWon.Raise();
             if (DownloadManager.DrawingOf(Game.Tournament.Visuals?.TableLogoLeftUrl ?? "") is { } emblem)
             {
                 light.Throw(emblem);
