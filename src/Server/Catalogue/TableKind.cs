@@ -61,7 +61,7 @@ public abstract record TableKind(int SaloonId, int Level, long MinBuyIn, long Ma
     /// <summary>Whether players can sit down with this many chips.</summary>
     public virtual bool Takes(long buyIn) => buyIn >= MinBuyIn && buyIn <= MaxBuyIn;
 
-    /// <summary>The location's number within its game, from 1 on.</summary>
+    /// <summary>The location's number within its game, from 1 on. 0 for the cash table that only players with few chips see.</summary>
     protected int Number => SaloonId % (Event is null ? 1_000 : 100);
 
     protected abstract string Name { get; }
