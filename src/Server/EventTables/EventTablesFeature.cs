@@ -50,7 +50,7 @@ public sealed class EventTablesFeature(Services services) : Feature
     /// </summary>
     private static readonly (TableKind Table, Rhythm Rhythm, string Article)[] m_Limited =
     [
-        (new SitNGoKind(2011, 1, 10_000, 20_000, 8_000, 1)
+        (new SitNGoKind(2011, 1, 8_000, 14_000, 5_000, 1)
         {
             OpenDuring = "ticketCup",
             TicketToWin = ItemIds.ACORN_TICKET,

@@ -221,7 +221,7 @@ public class SitNGoTests(ServerFixture server) : IClassFixture<ServerFixture>
     public async Task The_third_cup_at_the_little_acorn_brings_one_ticket_which_pays_at_any_level()
     {
         await server.Switch("""{"switch":"event","kind":"ticketCup","startsIn":0,"seconds":600}""");
-        using var table = await CupTable.Begin(server, 2011);
+        using var table = await CupTable.Begin(server, 2011, 8_000);
         await server.Switch($$"""{"switch":"cups","userId":{{table.Player.Id}},"ring":{{ItemIds.ACORN_TICKET}},"won":2}""");
         await table.PlayOneHand([35_500, 500, 500, 500, 500], wins: true);
         Assert.True((await table.PlayToTheEnd()).badgeProgressionMade);

@@ -46,7 +46,11 @@ public class EventTableTests(ServerFixture server) : IClassFixture<ServerFixture
     {
         using var player = await server.NewGuest();
         await server.Switch("""{"switch":"event","kind":"ticketCup","startsIn":60,"seconds":600}""");
-        var table = (await player.Ask(new GetRegionData())).Locations.Single(static location => location.SaloonId == 2011);
+        var locations = (await player.Ask(new GetRegionData())).Locations;
+        // Clients suggest only one of two cups that cost the same if one of them is open for a limited time.
+        Assert.Distinct(locations.Where(static one => one is { Type: SaloonTypes.SIT_N_GO, Template: { IsGameEvent: false, PokerTutorial: null } })
+            .Select(static one => one.Template?.MinBuyInValue));
+        var table = locations.Single(static location => location.SaloonId == 2011);
         Assert.Equal((true, 600, SecondsIn.DAY), (table.LimitedTime, table.EndTime - table.StartTime, table.StartTime - table.AnnouncementTime));
         Assert.Equal(808, (await Join()).Int("messageCode"));
 
@@ -58,7 +62,7 @@ public class EventTableTests(ServerFixture server) : IClassFixture<ServerFixture
         await server.Switch("""{"switch":"clock","forwardSeconds":600}""");
         Assert.Equal(808, (await Join()).Int("messageCode"));
 
-        Task<System.Text.Json.JsonElement> Join() => player.Ask("poker/play-game", new() { ["locationId"] = 2011, ["buyin"] = 10_000 });
+        Task<System.Text.Json.JsonElement> Join() => player.Ask("poker/play-game", new() { ["locationId"] = 2011, ["buyin"] = 8_000 });
     }
 
     [Fact]
