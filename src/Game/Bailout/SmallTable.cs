@@ -19,11 +19,18 @@ internal static class SmallTable
     private static bool Is(Tournament table) =>
         DataPairManager.Instance.GetInt(BAILOUT_POKER_TEMPLATE_ID, 0) is > 0 and var template && table.Template.WorldTemplateId == template;
 
-    /// <summary>A player who sits at the table needs it, too: buttons that lead to cash tables then lead to their seat.</summary>
-    private static bool IsNeeded(Tournament table) =>
-        GamesController.Instance.Games.Any(game => game.Tournament.SaloonId == table.SaloonId)
-        || FreeCurrencyManager.Instance.IsOnOffer && TournamentManager.Instance.Tournaments
+    /// <summary>
+    /// Whether the player can pay for no other cash table, even with their chips at tables. A player who sits at the small table needs it, too:
+    /// buttons that lead to cash tables then lead to their seat.
+    /// </summary>
+    private static bool IsNeeded(Tournament table)
+    {
+        var tables = GamesController.Instance;
+        if (tables.Games.Any(game => game.Tournament.SaloonId == table.SaloonId)) return true;
+        var chips = Wallet.Instance.Chips + tables.GetTotalUserChipsInGames();
+        return FreeCurrencyManager.Instance.IsOnOffer && !tables.AwaitsChips && TournamentManager.Instance.Tournaments
             .Where(other => other != table && other.Type == table.Type && other is { IsTutorial: false, Locked: false })
             .Where(TournamentManager.IsOpenNow)
-            .All(static other => Wallet.Instance.Chips < other.MinBuyin);
+            .All(other => chips < other.MinBuyin);
+    }
 }

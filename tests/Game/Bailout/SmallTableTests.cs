@@ -33,6 +33,26 @@ public sealed class SmallTableTests : GameTest
         Assert.Contains(TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame), static t => t.SaloonId == 1000);
     }
 
+    /// <summary>At the table and on their way back from it, the chips aren't in the purse.</summary>
+    [Fact]
+    public void A_player_who_has_taken_all_their_chips_to_another_table_does_not_see_the_small_one()
+    {
+        StartGame();
+        SignIn();
+        var table = TournamentManager.Instance.Tournaments.Single(static table => table.SaloonId == 1001);
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, Wallet.Instance.Chips));
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null && Wallet.Instance.Chips < 1_000, "the seat", 30);
+        Assert.False(IsListed());
+        GamesController.Instance.Active!.RequestLeave();
+        Until(() =>
+        {
+            Assert.False(IsListed());
+            return Wallet.Instance.Chips > 40_000;
+        }, "the chips", 30);
+
+        static bool IsListed() => TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).Any(static table => table.SaloonId == 1000);
+    }
+
     [Fact]
     public void No_buy_in_follows_a_gift_that_the_player_has_claimed_at_a_table()
     {
