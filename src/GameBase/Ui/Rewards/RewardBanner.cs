@@ -31,6 +31,9 @@ public sealed class RewardBanner : Node
     /// </summary>
     private const float UNTIL_BONUS = 0.35f, BONUS_SECONDS = 0.5f;
 
+    /// <summary>How much longer the banner stays for a note. A note that explains a bonus is read while the bonus is counted up.</summary>
+    private const float NOTE_SECONDS = 0.8f;
+
     private static readonly Vector2 m_BesideAmount = new(-350, -60);
 
     private readonly Reward? m_Raised;
@@ -47,7 +50,11 @@ public sealed class RewardBanner : Node
     public RewardBanner(Reward reward) : this(reward.Title, AmountOf(reward), reward.Note, reward.IsOverHand ? WIDTH_OVER_HAND : WIDTH)
     {
         (m_IsAtTable, m_IsOverHand, m_Under) = (reward.IsAtTable, reward.IsOverHand, reward.Under);
-        if (reward.Bonus == 0) return;
+        if (reward.Bonus == 0)
+        {
+            if (!reward.Note.IsEmpty) LeavesAfter += NOTE_SECONDS;
+            return;
+        }
         m_Raised = reward;
         LeavesAfter += BONUS_SECONDS;
     }
