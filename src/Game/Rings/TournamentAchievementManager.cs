@@ -69,8 +69,7 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
             RingManager.Instance.Offer(won);
             return;
         }
-        PopupManager.Instance.Show(Reward.Of(Prize.Item(won.ItemId), Text.Key("TICKET_WON")));
-        FireworkManager.Instance.Celebrate(4);
+        PopupManager.Instance.Show(Reward.Of(Prize.Item(won.ItemId), Text.Key("TICKET_WON")) with { Fireworks = 4 });
     }
 
     protected override void OnCreate()
@@ -111,7 +110,7 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
         }
     }
 
-    /// <summary>Called when the descriptions of all items have been loaded.</summary>
+    /// <summary>Celebrates a ring or ticket by its description. Does nothing if the descriptions of items haven't been loaded.</summary>
     private static void Celebrate(Prize won)
     {
         if (ItemManager.Instance.GetItemData(won.Value) is { } item) Celebrate(item);

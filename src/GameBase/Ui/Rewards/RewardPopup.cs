@@ -28,6 +28,9 @@ public sealed record Reward(RewardType Type, Text Title, long Amount, IDisposabl
     /// <summary>Whether the reward is shown during a hand, so that the banner must cover neither players nor cards.</summary>
     public bool IsOverHand { get; init; }
 
+    /// <summary>How many fireworks accompany the banner.</summary>
+    public int Fireworks { get; init; }
+
     /// <summary>The height of the strip at the upper edge of the window that the banner must not cover.</summary>
     public float Under { get; init; }
 
@@ -110,6 +113,7 @@ public sealed class RewardPopup : BasePopup<Reward>
 
     protected override void OnAppeared()
     {
+        FireworkManager.Instance.Celebrate(Arguments.Fireworks);
         if (m_Banner is { } banner) banner.Play(() => (Arguments with { From = banner.FlightStart }).Fly(), Hide);
     }
 
