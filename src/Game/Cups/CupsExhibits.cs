@@ -29,7 +29,7 @@ public static class CupsExhibits
             new ExhibitState("Locked", static _ => PopupManager.Instance.Show(new CupOffer(Table(level: 60)))),
             new ExhibitState("Of the day", static _ => PopupManager.Instance.Show(new CupOffer(Table(isOfTheDay: true)))),
             new ExhibitState("Only the winner", static _ => PopupManager.Instance.Show(new CupOffer(Table(second: 0)))),
-            new ExhibitState("Announced", static _ => PopupManager.Instance.Show(new CupOffer(WithTicket(Table(isAnnounced: true))))),
+            new ExhibitState("Announced", static _ => PopupManager.Instance.Show(new CupOffer(WithTicket(Table(isSoon: true))))),
             new ExhibitState("With a ticket to win", static _ => PopupManager.Instance.Show(new CupOffer(WithTicket(Table())))),
             new ExhibitState("Beside a friend", static _ => BesideFriend(new CupOffer(Table()) { Friend = m_Friend })),
             new ExhibitState("Beside a friend, with a ring", static _ =>
@@ -90,13 +90,17 @@ public static class CupsExhibits
             game.AddComponent(new Cup(game, PopupManager.Instance));
             return game;
         }),
-        new("Table in its own colours", static () => SampleTable.Make(SampleTable.Room(3, 50, 5_000, 650, 0, 2_400, 8_000), TableExhibits.TwoPots(), Table(look: new()
+        new("Table in its own colours", static () =>
         {
-            TableInsideColor = "#E8506A",
-            TableGlowColor = "#E8506A",
-            TableLogoLeftUrl = "art/lobby/feature_sitngo",
-            TableLogoRightUrl = "art/lobby/feature_sitngo",
-        })), TableExhibits.From(TableExhibits.SHOWDOWN)),
+            var look = new TournamentVisuals
+            {
+                TableInsideColor = "#E8506A",
+                TableGlowColor = "#E8506A",
+                TableLogoLeftUrl = "art/lobby/feature_sitngo",
+                TableLogoRightUrl = "art/lobby/feature_sitngo",
+            };
+            return SampleTable.Make(SampleTable.Room(3, 50, 5_000, 650, 0, 2_400, 8_000), TableExhibits.TwoPots(), Table(look: look));
+        }, TableExhibits.From(TableExhibits.SHOWDOWN)),
         new("Table with a cup", static () =>
         {
             var room = SampleTable.Room(2, 50, 11_500, 0, 15_750, 0, 10_250);
@@ -183,11 +187,11 @@ public static class CupsExhibits
         },
     };
 
-    internal static Tournament Table(int level = 0, TournamentVisuals? look = null, long second = 13_000, bool isOfTheDay = false, bool isAnnounced = false) => new()
+    internal static Tournament Table(int level = 0, TournamentVisuals? look = null, long second = 13_000, bool isOfTheDay = false, bool isSoon = false) => new()
     {
-        LimitedTime = isOfTheDay || isAnnounced,
-        StartTime = isAnnounced ? TimeManager.Instance.GetLongServerTimeSeconds() + TimeManager.TIME_ONE_DAY_IN_SECONDS / 2 : 0,
-        EndTime = isOfTheDay || isAnnounced ? TimeManager.Instance.GetLongServerTimeSeconds() + TimeManager.TIME_ONE_DAY_IN_SECONDS - 60 : 0,
+        LimitedTime = isOfTheDay || isSoon,
+        StartTime = isSoon ? TimeManager.Instance.GetLongServerTimeSeconds() + TimeManager.TIME_ONE_DAY_IN_SECONDS / 2 : 0,
+        EndTime = isOfTheDay || isSoon ? TimeManager.Instance.GetLongServerTimeSeconds() + TimeManager.TIME_ONE_DAY_IN_SECONDS - 60 : 0,
         Visuals = look,
         Uid = "cup",
         SaloonId = 2001,

@@ -109,14 +109,15 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
         if (TournamentManager.Instance.GetGameEventTournament(Table) != Table) Hide();
     }
 
-    private bool HasRing => TournamentAchievementManager.Instance.GetItemByTournament(Table) is not null;
+    /// <summary>Whether wins at this table bring a ring or a ticket.</summary>
+    private bool HasPrizeToCollect => TournamentAchievementManager.Instance.GetItemByTournament(Table) is not null;
 
-    /// <summary>How far the parts below the ring move up if there is no ring to win.</summary>
-    private float Lift => HasRing ? 0 : 60;
+    /// <summary>How far the lower parts move up if there is neither a ring nor a ticket above them.</summary>
+    private float Lift => HasPrizeToCollect ? 0 : 60;
 
     private Node Progress()
     {
-        var way = HasRing ? RingProgress.Explained(Table) : new Node();
+        var way = HasPrizeToCollect ? RingProgress.Explained(Table) : new Node();
         way.Position = new Vector2(472, -112);
         return way;
     }

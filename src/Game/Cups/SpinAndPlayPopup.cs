@@ -60,8 +60,9 @@ public sealed class SpinAndPlayPopup : BasePopup<SpinOffer>, IIntroduced
     protected override Node Build()
     {
         m_Tickets.Clear();
+        var isOnly = Table.Template.SpinAndPlayConfigs.Count == 1;
         foreach (var (i, level) in Levels.Index())
-            m_Tickets.Add(new SpinTicket(level, CupTickets.For(Table, level.Buyin), i, Table.Template.SpinAndPlayConfigs.Count == 1, () => Choose(i)) { X = (i - 0.5f) * STEP });
+            m_Tickets.Add(new SpinTicket(level, CupTickets.For(Table, level.Buyin), i, isOnly, () => Choose(i)) { X = (i - 0.5f) * STEP });
         (m_Strip, m_Sunrise, m_Wheel) = (new Node(), new Node { Size = new Vector2(560, 300), Position = new Vector2(-436, -258), Clips = true }, null);
         m_Strip.Add([.. m_Tickets]);
         if (Arguments.Friend is { Friend: var friend })

@@ -4,7 +4,7 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Lessons.School;
 
 /// <summary>
-/// Closes the list of lessons. At the table of a finished lesson, the player also leaves that table, so they are asked first.
+/// Closes a popup of the lessons. At the table of a finished lesson, the player also leaves that table, so they are asked first.
 /// </summary>
 internal static class LeaveLesson
 {

@@ -16,7 +16,8 @@ public sealed class ResolutionManager : Singleton<ResolutionManager>, IUpdate
     private bool m_FullScreenPreviousFrame;
 
     /// <summary>
-    /// The window sizes that the display offers, without duplicates, the widest first. Empty if the window's size can't be changed.
+    /// The window sizes that the display offers, without duplicates, the widest first. Empty if the window's size can't be changed. Only the
+    /// gallery sets other ones, to show the same list on every display.
     /// </summary>
     public IReadOnlyList<Resolution> Resolutions { get; set; } = [];
 
