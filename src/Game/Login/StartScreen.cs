@@ -63,7 +63,7 @@ public sealed class StartScreen : Node
     public StartScreen()
     {
         Stretch = 0;
-        m_LoginOptions = new Node { Name = "LoginOptions", Content = { m_Guest, m_EmailLogin, m_EmailRegister } };
+        m_LoginOptions = new Node { Name = "LoginOptions", Content = { m_Guest, m_EmailLogin, m_EmailRegister, OtherLogins() } };
         m_Middle = new Node { Size = Screen.Design, Content = { m_Logo, new Node { With = { new GivesWay() }, Content = { m_LoginOptions } }, m_Waiting } };
         m_Halvestra = new Node { Anchor = Anchors.BottomLeft, Position = new Vector2(376, 45), With = { new GivesWay("host") }, Content = { m_Host } };
         m_Pembrik = new Node
@@ -108,6 +108,30 @@ public sealed class StartScreen : Node
         m_LoginOptions.TweenAlpha(1, 0.2f, Ease.Linear).Delay(PAUSE + 0.25f);
         m_LoginOptions.Scale = new Vector2(0.8f);
         m_LoginOptions.TweenScale(1, 0.3f, Ease.OutBack).Delay(PAUSE + 0.25f);
+    }
+
+    /// <summary>Returns the buttons for log-ins that only some systems have.</summary>
+    private Row OtherLogins() => new()
+    {
+        Size = new Vector2(580, 92),
+        Y = -306,
+        Spacing = 20,
+        Even = true,
+        FillsAcross = true,
+        Content =
+        {
+            new Button("ui/btn_naked", Text.Key("LOG_IN_WITH_FACEBOOK"), () => LogInBy(AuthenticationEvents.OnFacebookLoginSelected), 26)
+            { Name = "FacebookLoginButton", Icon = "icons/friends", Active = LoginProvider.Facebook.IsAvailable },
+            new Button("ui/btn_naked", Text.Key("LOG_IN_WITH_APPLE"), () => LogInBy(AuthenticationEvents.OnAppleLoginSelected), 26)
+            { Name = "AppleLoginButton", Icon = "icons/screen", Active = LoginProvider.Apple.IsAvailable },
+        },
+    };
+
+    /// <summary>Hides the buttons before the log-in begins, since it may fail at once and show them again.</summary>
+    private void LogInBy(Event selected)
+    {
+        HideOptions();
+        selected.Raise();
     }
 
     /// <summary>Hangs a tag on the button of the guest book, with the chips that a new player gets for signing it.</summary>

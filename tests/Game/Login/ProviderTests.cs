@@ -1,3 +1,4 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Tests.Support;
@@ -53,6 +54,29 @@ public sealed class ProviderTests : StageTest
         asked = FacebookAuthentication.Instance.Authenticate();
         Until(() => asked.IsCompleted, 30);
         Assert.Null(Now(asked));
+    }
+
+    [Theory]
+    [InlineData("StartScreen", "Log-in", "FacebookLoginButton AppleLoginButton")]
+    public void Controls_for_a_service_are_only_there_if_it_is_set_up(string exhibit, string state, string controls)
+    {
+        Assert.Equal("", Seen());
+        Bridge.Network = new Network();
+        AppleAuthentication.Instance.System = new AppleSystem();
+        Assert.Equal(controls, Seen());
+
+        string Seen()
+        {
+            var node = ShowExhibit(exhibit, state);
+            Wait(0.6f);
+            string[] names =
+            [
+                .. node.Find<Button>().Where(static button => button.IsActiveInTree && (button.Name.StartsWith("Facebook") || button.Name.StartsWith("Apple")))
+                    .Select(static button => button.Name),
+            ];
+            node.DestroyNow();
+            return string.Join(' ', names);
+        }
     }
 
     [Fact]
