@@ -162,8 +162,7 @@ public sealed class LoginManager : Component
         if (proof.Provider == LoginProvider.Email) AuthenticationEvents.OnUserLoginSuccessful.Raise();
         ConnectAccountManager.SaveLastLogin(proof);
         DataProcessManager.Instance.InitialiseUserData(login);
-        if (login.SigningGift > 0)
-            ConnectProviderManager.Instance.JustSigned = (login.UserId, EmailCredentials.Read(proof.Token).Email, login.SigningGift);
+        if (login.SigningGift > 0) ConnectProviderManager.Instance.JustSigned = (login.UserId, proof.Email, login.SigningGift);
         Log.Info($"Logged in as {login}.");
         AccountDeletionManager.NoteDay(login.DeletedAt);
         var isGuest = proof.Provider == LoginProvider.Guest;

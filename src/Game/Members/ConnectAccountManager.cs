@@ -117,15 +117,14 @@ public sealed class ConnectAccountManager : PlayerManager<ConnectAccountManager>
 
     private static void RememberSigning(ProviderProof proof, long chips)
     {
-        if (proof.Provider != LoginProvider.Email) return;
-        ConnectProviderManager.Instance.JustSigned = (UserManager.Instance.Information.UserID, EmailCredentials.Read(proof.Token).Email, chips);
+        ConnectProviderManager.Instance.JustSigned = (UserManager.Instance.Information.UserID, proof.Email, chips);
         // The server has already paid the gift. The chips counter leaves it out until the game has restarted, so that the gift can fly
         // there.
         _ = Wallet.Instance.Hold(chips);
     }
 
     /// <summary>
-    /// Shows the gift for a new e-mail account. In the lobby, the gift flies to the purse. If the player returns to a table, the gift is in
+    /// Shows the gift for a new account. In the lobby, the gift flies to the purse. If the player returns to a table, the gift is in
     /// their purse already, and this popup tells them later. If they log out at the table, it tells them after the next log-in.
     /// </summary>
     private static void ShowSigningGift()

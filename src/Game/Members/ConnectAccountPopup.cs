@@ -5,10 +5,11 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Members;
 
-/// <summary>Suggests an e-mail account to guests, and shows what their password would then protect.</summary>
+/// <summary>Suggests the accounts that the player hasn't connected yet, and shows what they would protect.</summary>
 public sealed class ConnectAccountPopup : BasePopup
 {
     private static readonly Vector2 m_Left = new(-56, 0);
@@ -17,6 +18,7 @@ public sealed class ConnectAccountPopup : BasePopup
     {
         var user = UserManager.Instance.Information;
         var gift = ConnectAccountManager.Instance.SigningGift;
+        var connected = ConnectProviderManager.Instance;
         return new PopupPanel(Text.Key("CONNECT_ACCOUNT"), Hide)
         {
             Size = new Vector2(1240, 780),
@@ -44,18 +46,29 @@ public sealed class ConnectAccountPopup : BasePopup
                         new Label(Text.Key("CHIPS_FOR_SIGNING"), TextLook.Light, 28) { Active = gift > 0, Y = -252, MaxWidth = 430 },
                     },
                 },
-                new Label(Text.Key("YOU_PLAY_AS_GUEST"), TextLook.DarkBold, 42)
+                new Label(connected.IsGuestAccount ? Text.Key("YOU_PLAY_AS_GUEST") : user.Name, TextLook.DarkBold, 42)
                 { Pivot = Anchors.Left, Position = m_Left + new Vector2(0, 262), MaxWidth = 600 },
-                new Label(Text.Key("CONNECT_ACCOUNT_MESSAGE"), TextLook.Read, 27)
+                new Label(Text.Key(connected.IsGuestAccount ? "CONNECT_ACCOUNT_MESSAGE" : "CONNECT_ONE_MORE"), TextLook.Read, 27)
                 {
                     Pivot = Anchors.Top, Position = new Vector2(254, 226), Size = new Vector2(620, 0), Wraps = true, LineHeight = 1.4f, Align = Anchors.Left,
                 },
                 Kept("icons/chips", Text.Key("PURSE_OF_X_CHIPS", ("AMOUNT", Amounts.Written(user.Chips))), 64),
                 Kept("icons/star", Text.Key("LEVEL_X_AND_CUPS", ("AMOUNT", user.Level.ToString(CultureInfo.InvariantCulture))), 2),
                 Kept("icons/friends", Text.Key("FRIENDS_AND_LETTERS"), -60),
-                new Button("ui/btn_orange", Text.Key("SIGN_WITH_EMAIL"), EmailClicked, 38)
+                new Row
                 {
-                    Name = "EmailButton", Icon = "icons/mail", Size = new Vector2(620, 116), Position = new Vector2(254, -172),
+                    Size = new Vector2(620, 116),
+                    Position = new Vector2(254, -172),
+                    Spacing = 16,
+                    Even = true,
+                    FillsAcross = true,
+                    Content =
+                    {
+                        new Button("ui/btn_orange", Text.Key("SIGN_WITH_EMAIL"), EmailClicked, 38)
+                        { Name = "EmailButton", Icon = "icons/mail", Active = !connected.IsProviderConnected(EmailCredentials.PROVIDER) },
+                        new Button("ui/btn_blue", Text.Key("CONNECT_FACEBOOK"), ConnectAccountManager.Instance.ConnectFacebook, 28)
+                        { Name = "FacebookButton", Icon = "icons/friends", Active = connected.CanConnectFacebook },
+                    },
                 },
                 new Button("ui/btn_naked_small", Text.Key("NOT_NOW"), Hide, 28)
                 { Name = "LaterButton", Size = new Vector2(240, 76), Position = new Vector2(254, -288) },

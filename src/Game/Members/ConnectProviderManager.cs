@@ -1,4 +1,5 @@
 using Quillfern.Game.Core;
+using Quillfern.Game.Login;
 using Quillfern.Protocol.Accounts;
 using Quillfern.Protocol.Members;
 
@@ -14,9 +15,12 @@ public sealed class ConnectProviderManager : Singleton<ConnectProviderManager>
 
     public bool IsProviderConnected(string provider) => m_ConnectProviders.Any(connected => connected.Name == provider);
 
+    /// <summary>Whether the player can still connect the social network. False on systems without it.</summary>
+    public bool CanConnectFacebook => LoginProvider.Facebook.IsAvailable && !IsProviderConnected("facebook");
+
     /// <summary>
-    /// The player who has just connected an e-mail account, its address, and the chips that they got for it. Shown in the lobby, after the
-    /// game has restarted. Null if there is nothing to show.
+    /// The player who has just connected an account, its e-mail address, and the chips that they got for it. The address is empty for the
+    /// social network. Shown in the lobby, after the game has restarted. Null if there is nothing to show.
     /// </summary>
     public (long Player, string Email, long Chips)? JustSigned { get; set; }
 

@@ -6,11 +6,12 @@ using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Members;
 
+/// <param name="Email">Empty if the player has connected the social network.</param>
 /// <param name="Gift">The chips for the new account; null if there were none. They fly to the purse, unless it already shows them.</param>
 public sealed record Signed(string Email, Reward? Gift) : IPopupArguments<SignedPopup>;
 
 /// <summary>
-/// Confirms that the player has connected an e-mail account. Its password opens their purse even if others play on the same computer.
+/// Confirms that the player has connected an account, which opens their purse even if others play on the same computer.
 /// </summary>
 public sealed class SignedPopup : BasePopup<Signed>
 {
@@ -35,7 +36,8 @@ public sealed class SignedPopup : BasePopup<Signed>
                     new Row { Spacing = 12, Content = { new Image("icons/chips", 64), new Label(Arguments.Gift?.Sum ?? "", TextLook.Hero, 64) } },
                 },
             },
-            new Label(Text.Key("NAME_IS_IN_BOOK", ("EMAIL", Arguments.Email)), TextLook.Read, 27)
+            new Label(
+                Arguments.Email.Length > 0 ? Text.Key("NAME_IS_IN_BOOK", ("EMAIL", Arguments.Email)) : Text.Key("FACEBOOK_OPENS_PURSE"), TextLook.Read, 27)
             {
                 Name = "Message", Y = -122, Size = new Vector2(760, 140), Wraps = true, LineHeight = 1.4f, Align = Anchors.Centre,
             },

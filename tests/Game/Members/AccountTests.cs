@@ -425,12 +425,13 @@ public sealed class AccountTests : GameTest
         // Our own server has no service that could check such a token, so the test replaces its answer.
         Server.Switch("""
             {"switch":"answer","path":"user/connect-account-provider","remove":["/messageCode","/code"],
-             "set":{"/cmd":"ConnectAccountProvider","/provider":"facebook","/result":"connected"}}
+             "set":{"/cmd":"ConnectAccountProvider","/provider":"facebook","/result":"connected","/chips":5000}}
             """);
         PopupManager.Instance.Show<SettingsPopup>();
         Click("CONNECT_FACEBOOK");
         Until(static () => GameManager.Instance.LoginType == LoginType.Facebook, "the log-in of the next start", 30);
         Assert.True(network.IsLoggedIn);
+        Assert.Equal(("", 5_000), ConnectProviderManager.Instance.JustSigned is { } signed ? (signed.Email, signed.Chips) : default);
         GameManager.Instance.Logout();
         Assert.False(network.IsLoggedIn);
     }

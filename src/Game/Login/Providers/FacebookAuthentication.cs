@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Game.Core;
 using Quillfern.Protocol.Accounts;
+using Quillfern.Protocol.Members;
 
 namespace Quillfern.Game.Login.Providers;
 
@@ -10,6 +11,9 @@ public sealed record ProviderProof(
 {
     /// <inheritdoc cref="LogIn.IsWritten"/>
     public bool IsWritten { get; init; }
+
+    /// <summary>The player's e-mail address; empty for other providers.</summary>
+    public string Email => Provider == LoginProvider.Email ? EmailCredentials.Read(Token).Email : "";
 
     /// <summary>Keeps the token out of logs and messages.</summary>
     public override string ToString() => Name;
