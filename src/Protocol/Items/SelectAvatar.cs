@@ -5,11 +5,19 @@ namespace Quillfern.Protocol.Items;
 /// <summary>Chooses another portrait.</summary>
 public sealed class SelectAvatar : HttpRequest<AvatarSelected>
 {
+    /// <summary>The number of the social network whose photo of the player is chosen; 0 for one of the game's portraits.</summary>
+    public int AvatarType;
+
+    /// <summary>-1 for a photo.</summary>
     public int ItemId;
 
     public override string Path => "user/select-avatar";
 
-    protected override void Fields(JsonKeys keys) => ItemId = keys.Int("itemId", ItemId);
+    protected override void Fields(JsonKeys keys)
+    {
+        AvatarType = keys.Int("avatarType", AvatarType);
+        ItemId = keys.Int("itemId", ItemId);
+    }
 }
 
 public sealed class AvatarSelected : HttpResult

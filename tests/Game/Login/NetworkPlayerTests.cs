@@ -1,3 +1,4 @@
+using Quillfern.Game.Items;
 using Quillfern.Game.Login.Providers;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -26,5 +27,26 @@ public sealed class NetworkPlayerTests : GameTest
         PopupManager.Instance.Top!.Dismiss();
         Click("PlayAsGuestButton");
         UntilLobby();
+    }
+
+    [Fact]
+    public void Players_can_use_their_photo_from_the_network_as_portrait()
+    {
+        using var web = new FileServer();
+        web.Files["me.png"] = [0x89, .. "PNG\r\n\x1a\n"u8, 0, 0, 0, 13, .. "IHDR"u8, 0, 0, 0, 90, 0, 0, 0, 90];
+        var photo = web.Address + "me.png";
+        Server.Switch($$"""
+            {"switch":"answer","path":"config/get-game-data",
+             "set":{"/availablePlatformAvatars":[{"platform":1,"platformName":"facebook","url":"{{photo}}","isEquipped":false}]} }
+            """);
+        Server.Switch("""{"switch":"answer","path":"user/select-avatar","set":{"/success":true,"/type":1,"/itemId":-1}}""");
+        StartGame();
+        SignIn();
+        Assert.NotEqual(photo, User.Avatar);
+        PopupManager.Instance.Show<AvatarSelectorPopup>();
+        Click("facebook");
+        Click("SelectButton");
+        Until(() => Stage.Root.Find<Portrait>().Any(portrait => portrait.IsActiveInTree && portrait.Picture?.Name == photo), "the photo in the lobby", 20);
+        Assert.Equal(photo, User.Avatar);
     }
 }

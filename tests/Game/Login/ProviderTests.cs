@@ -59,6 +59,7 @@ public sealed class ProviderTests : StageTest
     [Theory]
     [InlineData("StartScreen", "Log-in", "FacebookLoginButton AppleLoginButton")]
     [InlineData("ConnectAccountPopup", "Guest", "FacebookButton")]
+    [InlineData("AvatarSelectorPopup", "Worn", "FacebookButton")]
     public void Controls_for_a_service_are_only_there_if_it_is_set_up(string exhibit, string state, string controls)
     {
         Assert.Equal("", Seen());

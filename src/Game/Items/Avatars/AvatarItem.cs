@@ -1,6 +1,8 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Player;
+using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 
 namespace Quillfern.Game.Items;
@@ -11,7 +13,7 @@ namespace Quillfern.Game.Items;
 internal sealed class AvatarItem : Pressable
 {
     private readonly Action m_Press;
-    private readonly Image m_Face;
+    private readonly PlayerPicture m_Face = new() { Size = new Vector2(132) };
     private readonly Node m_Glow = new Image("fx/glow", 230) { Tint = "#FF9846" };
     private readonly Node m_Ring = new Image("ui/avatar_frame", 172);
     private readonly Node m_Tick = new Image("ui/tick_on", 48) { Position = new Vector2(50, -48) };
@@ -22,7 +24,7 @@ internal sealed class AvatarItem : Pressable
         m_Press = press;
         Name = avatar.LanguageKeyName;
         Size = new Vector2(146);
-        m_Face = new Image(avatar.Drawing, 132);
+        m_Face.Show(UserManager.Instance.Information.UserID, avatar.ImageUrl);
         Add(m_Glow, m_Face, m_Ring, m_Tick, m_Lock);
     }
 

@@ -17,6 +17,12 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
     /// <summary>All portraits, whether the player has them or not.</summary>
     public IReadOnlyList<ItemData> ItemAvatarList => ItemManager.Instance.GetAllItemsByAppearanceType(AppearanceTypes.AVATAR);
 
+    /// <summary>
+    /// The player's own photos in social networks, in the form of portraits. Instead of an item's number, they have the network's number,
+    /// below 0.
+    /// </summary>
+    public IReadOnlyList<ItemData> PlatformAvatarList { get; private set; } = [];
+
     private static UserInformation User => UserManager.Instance.Information;
 
     public bool IsWorn(ItemData avatar) => avatar.ImageUrl == User.Avatar;
@@ -25,7 +31,8 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
     public async Task SelectAvatar(ItemData avatar)
     {
         if (IsWorn(avatar)) return;
-        var reply = await ExternalCommunicationManager.Instance.Ask(new SelectAvatar { ItemId = avatar.ItemId });
+        var reply = await ExternalCommunicationManager.Instance.Ask(
+            avatar.ItemId < 0 ? new SelectAvatar { AvatarType = -avatar.ItemId, ItemId = -1 } : new SelectAvatar { ItemId = avatar.ItemId });
         if (IsDestroyed || !reply.IsResult(out var selected)) return;
         if (selected.Success) Wear(avatar.ImageUrl);
         else
@@ -43,7 +50,20 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
         SocialLayerManager.Instance.Listen<AppearanceUpdateData>(ItemCommands.ON_APPEARANCE_CHANGED, ReportChange);
     }
 
-    private static void LoadOwn(GameData data) => Wear(data.User.Text("avatar"));
+    private void LoadOwn(GameData data)
+    {
+        var photos = data.All.Objects("availablePlatformAvatars").ToArray();
+        PlatformAvatarList =
+        [
+            .. photos.Select(static photo => new ItemData
+            {
+                ItemId = -photo.Int("platform"),
+                LanguageKeyName = photo.Text("platformName"),
+                ImageUrl = photo.Text("url"),
+            }),
+        ];
+        Wear(photos.FirstOrDefault(static photo => photo.Bool("isEquipped")).Text("url", data.User.Text("avatar")));
+    }
 
     private static void Wear(string picture)
     {

@@ -4,6 +4,7 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Members;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 
@@ -28,11 +29,14 @@ public sealed class AvatarSelectorPopup : BasePopup
 
     protected override Node Build()
     {
-        var all = Avatars.ItemAvatarList;
+        ItemData[] all = [.. Avatars.PlatformAvatarList, .. Avatars.ItemAvatarList];
         var chosen = IsRedrawn ? m_Selected?.ItemId : null;
         m_Selected = all.FirstOrDefault(face => face.ItemId == chosen) ?? all.FirstOrDefault(Avatars.IsWorn) ?? all.FirstOrDefault();
         var grid = new Grid(COLUMNS, new Vector2(CELL)) { Spacing = new Vector2(2, 20), Padding = new Edges(16, 20) };
         m_Faces.Clear();
+        if (ConnectProviderManager.Instance.CanConnectFacebook)
+            grid.Add(new RoundButton("ui/btn_round_blue", "icons/friends", static () => PopupManager.Instance.Show<ConnectAccountPopup>(), CELL)
+            { Name = "FacebookButton" });
         foreach (var face in all) grid.Add(m_Faces[face] = new AvatarItem(face, () => Select(face)));
         m_Mirror = new Mirror { Position = new Vector2(LEFT, 62) };
         m_Below = new Node { X = LEFT };
@@ -46,13 +50,14 @@ public sealed class AvatarSelectorPopup : BasePopup
                 m_Mirror,
                 m_Below,
                 Well(grid),
-                new Label(Text.Key("X_OF_Y_ARE_YOURS", ("AMOUNT", $"{all.Count(IsOwned)}"), ("ALL", $"{all.Count}")), TextLook.Faint, 26)
+                new Label(Text.Key("X_OF_Y_ARE_YOURS", ("AMOUNT", $"{all.Count(IsOwned)}"), ("ALL", $"{all.Length}")), TextLook.Faint, 26)
                 { Position = new Vector2(236, -376) },
             },
         };
     }
 
-    private static bool IsOwned(ItemData face) => InventoryManager.Instance.IsItemOwned(face.ItemId);
+    /// <summary>Whether the player can use the portrait. Numbers below 0 are their own photos.</summary>
+    private static bool IsOwned(ItemData face) => face.ItemId < 0 || InventoryManager.Instance.IsItemOwned(face.ItemId);
 
     /// <summary>Frames the portraits. If there are more than fit, they can be scrolled.</summary>
     private static Node Well(Grid grid)
@@ -106,7 +111,7 @@ public sealed class AvatarSelectorPopup : BasePopup
     {
         private const float GLASS = 306;
 
-        private readonly Image m_Face = new() { Size = new Vector2(GLASS), Y = 49 };
+        private readonly PlayerPicture m_Face = new() { Size = new Vector2(GLASS), Y = 49 };
         private readonly Image m_Glint = new("fx/glow", 90)
         {
             Light = true,
@@ -160,7 +165,7 @@ public sealed class AvatarSelectorPopup : BasePopup
 
             void Exchange()
             {
-                m_Face.Show(face.Drawing);
+                m_Face.Show(UserManager.Instance.Information.UserID, face.ImageUrl);
                 (m_Face.Grey, m_Face.Alpha, m_Lock.Active) = isOwned ? (0, 1, false) : (0.75f, 0.75f, true);
             }
         }

@@ -74,7 +74,7 @@ public sealed class LastHandResultPopup : BasePopup<LastHandResult>
             Content =
             {
                 new Label(place.ToString(CultureInfo.InvariantCulture), isUser ? TextLook.DarkBold : TextLook.Faint, 36) { X = At(40) },
-                new Image(PlayerPictures.Of(player.userId, player.avatarUrl)) { Size = new Vector2(84), X = At(122) },
+                new Portrait(player.userId, player.avatarUrl, 84) { X = At(122) },
                 new Image("ui/avatar_frame", 112) { X = At(122) },
                 new Label(isUser ? Text.Key("YOU") : Words.ReformatName(player.name), TextLook.DarkBold, 30)
                 { Pivot = Anchors.Left, Position = new Vector2(At(196), hand.IsEmpty ? 0 : 18), MaxWidth = 220 },
