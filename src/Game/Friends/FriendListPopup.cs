@@ -4,6 +4,9 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Login;
+using Quillfern.Game.Login.Providers;
+using Quillfern.Game.Members;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Social;
 using Quillfern.Game.Tables;
@@ -40,6 +43,8 @@ public sealed class FriendListPopup : BasePopup<FriendList>
 
     protected override Node Build()
     {
+        var network = NetworkButton();
+        var below = network.Active ? new Vector2(0, 84) : default;
         m_Tabs = new OptionsSlider(m_Size.X, Text.Key("FRIENDS"), Text.Key("REQUESTS")) { Name = "FriendTabs", Position = new Vector2(218, 329) };
         m_Tabs.SetAsSelected(BeginsWithRequests ? 1 : 0, animated: false);
         m_Tabs.OnSelectedSliderOptionIndexChanged += _ => ShowPage();
@@ -53,7 +58,8 @@ public sealed class FriendListPopup : BasePopup<FriendList>
                 (m_Door = new OwnDoor { Position = new Vector2(-468, -3) }),
                 m_Tabs,
                 (m_Knocking = HudBadge.Waiting(new Vector2(545, 342))),
-                (m_Page = new Node { Position = m_Place, Size = m_Size }),
+                (m_Page = new Node { Position = m_Place + below / 2, Size = m_Size - below }),
+                network,
             },
         };
     }
@@ -94,6 +100,26 @@ public sealed class FriendListPopup : BasePopup<FriendList>
             m_Page.Add(new ScrollWell { Stretch = 0, Content = { new Column { Padding = new Edges(10), Anchor = Anchors.TopLeft, Content = { m_Rows } } } });
         }
         FollowRequests();
+    }
+
+    /// <summary>Lets the player invite friends from the social network, or connect it first. Inactive on systems without it.</summary>
+    private static Button NetworkButton()
+    {
+        var isConnected = ConnectProviderManager.Instance.IsProviderConnected("facebook");
+        return new Button("ui/btn_blue_small", Text.Key(isConnected ? "INVITE_FRIENDS" : "CONNECT_FACEBOOK"), Press, 28)
+        {
+            Name = "FacebookButton",
+            Icon = "icons/friends",
+            Size = new Vector2(520, 76),
+            Position = new Vector2(218, -331),
+            Active = LoginProvider.Facebook.IsAvailable,
+        };
+
+        void Press()
+        {
+            if (isConnected) _ = FacebookManager.Instance.InviteFriends();
+            else ConnectAccountManager.Instance.ConnectFacebook();
+        }
     }
 
     private Node RequestPage() => new()

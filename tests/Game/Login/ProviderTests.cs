@@ -56,10 +56,26 @@ public sealed class ProviderTests : StageTest
         Assert.Null(Now(asked));
     }
 
+    [Fact]
+    public void Players_log_in_to_the_network_before_they_invite_friends_there()
+    {
+        var network = new Network { Permissions = { GRANTED } };
+        Bridge.Network = network;
+        var invited = Bridge.InviteFriends();
+        Until(() => invited.IsCompleted, 30);
+        Assert.Equal((1, 1), (network.LogIns, network.Invitations));
+        network.LogOut();
+        network.Cancels = true;
+        invited = Bridge.InviteFriends();
+        Until(() => invited.IsCompleted, 30);
+        Assert.Equal((2, 1), (network.LogIns, network.Invitations));
+    }
+
     [Theory]
     [InlineData("StartScreen", "Log-in", "FacebookLoginButton AppleLoginButton")]
     [InlineData("ConnectAccountPopup", "Guest", "FacebookButton")]
     [InlineData("AvatarSelectorPopup", "Worn", "FacebookButton")]
+    [InlineData("FriendListPopup", "List", "FacebookButton")]
     public void Controls_for_a_service_are_only_there_if_it_is_set_up(string exhibit, string state, string controls)
     {
         Assert.Equal("", Seen());
@@ -128,6 +144,7 @@ public sealed class ProviderTests : StageTest
         public int Starts { get; private set; }
         public int LogIns { get; private set; }
         public int FriendsAsked { get; private set; }
+        public int Invitations { get; private set; }
         public bool IsInitialized { get; private set; }
         public bool IsLoggedIn { get; private set; }
         public string AccessToken => "a token of the network";
@@ -163,6 +180,7 @@ public sealed class ProviderTests : StageTest
             reply("""{"data":[{"id":"7","installed":true},{"id":"8"}]}""");
         }
 
+        public void Invite(string title, string message) => Invitations++;
         public void SetTracking(bool isAllowed) { }
     }
 

@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Login.Consent;
 using Quillfern.Protocol.Accounts;
@@ -98,6 +99,13 @@ public sealed class FacebookManager : Singleton<FacebookManager>
             asked.TrySetResult([]);
         }
         return asked.Task;
+    }
+
+    /// <summary>Lets the player invite friends in the network. A player who isn't logged in there does that first.</summary>
+    public async Task InviteFriends()
+    {
+        if (Network is not { IsInitialized: true, IsLoggedIn: true } && await FacebookAuthentication.Instance.Authenticate() is null) return;
+        Network?.Invite(Text.Key("INVITE_FRIENDS").Value, Text.Key("FACEBOOK_INVITE_FRIENDS_MESSAGE").Value);
     }
 
     protected override void OnCreate() => Hear(AuthenticationEvents.LogInComplete, PassConsent);

@@ -20,6 +20,9 @@ public interface ISocialNetwork
     /// <summary>Requests data by its path. The reply is null if there is no answer.</summary>
     void Request(string query, Action<string?> reply);
 
+    /// <summary>Lets the player choose friends in the network, who then receive this message.</summary>
+    void Invite(string title, string message);
+
     /// <summary>Allows or forbids the network to track what the player does.</summary>
     void SetTracking(bool isAllowed);
 }
