@@ -115,9 +115,9 @@ public sealed class FriendListPopup : BasePopup<FriendList>
             Active = LoginProvider.Facebook.IsAvailable,
         };
 
-        void Press()
+        async Task Press()
         {
-            if (isConnected) _ = FacebookManager.Instance.InviteFriends();
+            if (isConnected) await FacebookManager.Instance.InviteFriends();
             else ConnectAccountManager.Instance.ConnectFacebook();
         }
     }
