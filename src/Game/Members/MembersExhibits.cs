@@ -46,7 +46,8 @@ public static class MembersExhibits
             ("Kept", static popups => popups.Show(new ProfileChoice(m_Two, "", 1_813_500_000)))),
         Popup("SignedPopup",
             ("Signed", static popups => popups.Show(new Signed("thistledown@example.org", Reward.Preview(Prize.Chips(10_000))))),
-            ("Without a gift", static popups => popups.Show(new Signed("thistledown@example.org", null)))),
+            ("Without a gift", static popups => popups.Show(new Signed("thistledown@example.org", null))),
+            ("Social network", static popups => popups.Show(new Signed("", Reward.Preview(Prize.Chips(10_000)))))),
         Popup("DeletionPopup", ("Sure", static popups => popups.Show(new DeletionQuestion(static () => { })))),
         Popup("InputConfirmationPopup", ("Typing", static popups => popups.Show(new ConfirmInput(
             Text.Key("CONFIRM_DELETION"),

@@ -18,8 +18,8 @@ public sealed class AvatarManager : PlayerManager<AvatarManager>
     public IReadOnlyList<ItemData> ItemAvatarList => ItemManager.Instance.GetAllItemsByAppearanceType(AppearanceTypes.AVATAR);
 
     /// <summary>
-    /// The player's own photos in social networks, in the form of portraits. Instead of an item's number, they have the network's number,
-    /// below 0.
+    /// The player's own photos in social networks, in the form of portraits. They aren't items: their <see cref="ItemData.ItemId"/> is the
+    /// negative number of the network.
     /// </summary>
     public IReadOnlyList<ItemData> PlatformAvatarList { get; private set; } = [];
 

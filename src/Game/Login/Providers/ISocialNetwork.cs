@@ -14,6 +14,11 @@ public interface ISocialNetwork
 
     void Initialize();
     void ActivateApp();
+
+    /// <summary>
+    /// Asks the player to log in. <paramref name="done"/> must be called in any case, for example when the player only closes the network's
+    /// window. Until then, the start screen shows no buttons.
+    /// </summary>
     void LogIn(IReadOnlyList<string> permissions, Action<SocialLogin> done);
     void LogOut();
 

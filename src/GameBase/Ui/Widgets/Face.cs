@@ -12,7 +12,9 @@ public sealed class Face : Node
     private readonly Node m_Portrait = new() { Stretch = 0 };
     private readonly LevelMark? m_Level;
 
-    /// <param name="picture">The name of one of the game's portraits. If empty, the portrait depends on the player's id.</param>
+    /// <param name="picture">
+    /// The name of one of the game's portraits, or the address of a photo. If empty, the portrait depends on the player's id.
+    /// </param>
     /// <param name="level">The player's level. 0 shows none.</param>
     public Face(long userId, string picture, float size, int level = 0)
     {
