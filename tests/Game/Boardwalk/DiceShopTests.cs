@@ -3,6 +3,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk;
 using Quillfern.Game.Boardwalk.Deluxe;
 using Quillfern.Game.Boardwalk.Street;
+using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Items;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
@@ -49,6 +50,20 @@ public sealed class DiceShopTests : GameTest
         PopupManager.Instance.Hide<DiceShopPopup>();
         Click("DeluxeRollButton");
         Until(() => Reachable("NightDealsButton") is null, "the roll", 10);
+    }
+
+    [Fact]
+    public void New_dice_are_heard_only_when_they_reach_their_button()
+    {
+        OpenBoard();
+        Click("Deluxe_jade");
+        Until(() =>
+        {
+            var hasLanded = InventoryManager.Instance.GetShownAmount(ItemIds.JADE_DICE) == 3;
+            Assert.True(hasLanded || !SoundManager.Instance.IsPlaying(SoundNames.CHIPS_INCREASE));
+            return hasLanded;
+        }, "the gift", 30);
+        Until(static () => SoundManager.Instance.IsPlaying(SoundNames.CHIPS_INCREASE), "the sound", 1);
     }
 
     [Fact]

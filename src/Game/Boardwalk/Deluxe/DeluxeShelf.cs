@@ -6,7 +6,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Events;
-using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
@@ -43,6 +42,9 @@ internal sealed class DeluxeShelf : Node
 
     public float RowWidth => m_Tiles.Where(static tile => tile.Active).Sum(static tile => tile.Size.X + BETWEEN) - BETWEEN;
 
+    /// <summary>How many dice of all kinds have reached the shelf. Those in an unclaimed gift don't count.</summary>
+    public long Amount => m_Amounts.Sum();
+
     /// <summary>The index of the first kind of deluxe dice that the player can roll; negative if there is none.</summary>
     private static int Owned => Array.FindIndex(DeluxeDice.Kinds, static kind => DeluxeDice.CanRoll(kind.Die));
 
@@ -53,11 +55,7 @@ internal sealed class DeluxeShelf : Node
         {
             var (die, look) = DeluxeDice.Kinds[i];
             var (own, amount) = (InventoryManager.Instance.GetShownAmount(die), DeluxeDice.AmountOf(die));
-            if (own > m_Amounts[i])
-            {
-                m_New = i;
-                SoundManager.Instance.PlaySound(SoundNames.CHIPS_INCREASE);
-            }
+            if (own > m_Amounts[i]) m_New = i;
             // Dice that are still flying here count as new when they arrive.
             else if (own < m_Amounts[i] && m_New == i) m_New = -1;
             m_Amounts[i] = own;

@@ -38,6 +38,7 @@ internal sealed class BoardControls : Node
     private readonly DeluxeShelf m_Dice;
     private readonly TipBalloon m_PackTip = BoardTile.Tip();
     private int m_PackCount = int.MaxValue;
+    private long m_Arrived = long.MaxValue;
     private bool m_HasNewPacks, m_IsNight;
 
     /// <param name="throwDie">Called with the item number of the dice that the player wants to roll.</param>
@@ -56,10 +57,13 @@ internal sealed class BoardControls : Node
         Add(m_Night = new Group(Arrange, isShown: false) { Content = { m_NightDeals } });
     }
 
-    /// <summary>Updates the button that leads back to the piece, and shows hints about new dice and packs. Called each frame.</summary>
+    /// <summary>
+    /// Updates the button that leads back to the piece, and points out new dice and packs by a sound and a hint. Called each frame.
+    /// </summary>
     public void Refresh()
     {
         m_Back.Refresh();
+        SoundArrivals();
         // News about dice and packs waits while another popup is open or the buttons are outside the window.
         if (m_Day.Away > 0 || PopupManager.Instance.Top is not BoardwalkPopup) return;
         m_Dice.PointOutNew();
@@ -136,10 +140,20 @@ internal sealed class BoardControls : Node
         m_Dice.Show();
     }
 
+    /// <summary>
+    /// Plays a sound when packs or dice have reached their buttons. The server reports won items shortly before the reward holds them back.
+    /// So the amounts are compared once in each frame, and not at each report.
+    /// </summary>
+    private void SoundArrivals()
+    {
+        var arrived = m_PackCount + m_Dice.Amount;
+        if (arrived > m_Arrived) SoundManager.Instance.PlaySound(SoundNames.CHIPS_INCREASE);
+        m_Arrived = arrived;
+    }
+
     private void CountPacks()
     {
         var packs = (int)CardPacks.Owned.Sum(static pack => InventoryManager.Instance.GetShownAmount(pack.ItemId));
-        if (packs > m_PackCount) SoundManager.Instance.PlaySound(SoundNames.CHIPS_INCREASE);
         m_HasNewPacks = packs > 0 && (m_HasNewPacks || packs > m_PackCount);
         m_Packs.Count = m_PackCount = packs;
         m_Dice.Show();
