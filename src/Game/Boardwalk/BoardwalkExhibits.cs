@@ -11,6 +11,7 @@ using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Localisation;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
@@ -112,6 +113,7 @@ public static class BoardwalkExhibits
     private static void ShowDice(PopupLayer popups, bool isCheaper)
     {
         Sell(isCheaper);
+        DataPairManager.Instance.Init([new(PaidRollIntroduction.AVAILABLE, "true")]);
         popups.Show(new DiceOffer(ItemManager.Instance.GetItemData(ItemIds.JADE_DICE)!, 756_000));
     }
 

@@ -32,6 +32,8 @@ public static class ShopExhibits
     private static readonly (int Cents, long Amount)[] m_Money = [(99, 100), (199, 220), (499, 600), (999, 1_300), (1999, 3_000)];
 
     private static readonly (int Cents, int Amount)[] m_Turns = [(99, 10), (249, 28), (399, 50)], m_Dice = [(199, 3), (499, 10), (999, 25)];
+    private static readonly (int Item, string Look)[] m_DiceKinds =
+        [(ItemIds.JADE_DICE, "jade"), (ItemIds.AMBER_DICE, "amber"), (ItemIds.RUBY_DICE, "ruby"), (ItemIds.MOONSTONE_DICE, "moonstone")];
 
     public static IReadOnlyList<Exhibit> All { get; } =
     [
@@ -138,7 +140,13 @@ public static class ShopExhibits
         var items = m_Chips.Select(static (pack, i) => Item(ItemIds.CHIP_PACKS + i, Prize.CHIPS, pack.Amount, i == 6))
             .Concat(m_Money.Select(static (pack, i) => Item(ItemIds.MONEY_PACKS + i, Prize.BOARD_MONEY, pack.Amount, i == 4)))
             .Append(Item(OFFER_CHIPS, Prize.CHIPS, 975_000, false))
-            .Append(new ItemData { ItemId = ItemIds.JADE_DICE, Type = ItemTypes.PAID_ROLL, LanguageKeyName = "DICE_JADE", ImageUrl = "art/items/die_jade" })
+            .Concat(m_DiceKinds.Select(static kind => new ItemData
+            {
+                ItemId = kind.Item,
+                Type = ItemTypes.PAID_ROLL,
+                LanguageKeyName = "DICE_" + kind.Look.ToUpperInvariant(),
+                ImageUrl = "art/items/die_" + kind.Look,
+            }))
             .Append(new ItemData
             {
                 ItemId = ItemIds.SPIN_TOKEN,
@@ -164,7 +172,8 @@ public static class ShopExhibits
                 ImageUrl = "art/shop/chips_4",
                 Items = [new() { ItemId = OFFER_CHIPS }],
             },
-            .. m_Dice.Select(static (pack, i) => Package(2201 + i, "paidroll", pack.Cents, "", ItemIds.JADE_DICE, pack.Amount)),
+            .. m_DiceKinds.SelectMany(static (kind, row) => m_Dice.Select((pack, i) =>
+                Package(2201 + 10 * row + i, "paidroll", pack.Cents, "", kind.Item, pack.Amount))),
             new PackageData
             {
                 PackageId = 2241,

@@ -79,7 +79,7 @@ internal sealed class DeluxeShelf : Node
 
     /// <summary>
     /// Suggests a roll with deluxe dice to players who have some: to those who have never rolled any, and to those who have to wait for
-    /// their next free roll. Once a week, dice of limited time are announced instead.
+    /// their next free roll. Dice of limited time are announced instead, once in each week in which they are sold.
     /// </summary>
     protected override void OnStart()
     {

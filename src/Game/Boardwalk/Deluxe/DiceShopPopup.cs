@@ -68,10 +68,13 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
     /// <summary>
     /// The distance of the stamp card from the window's corner. The corner is left free, since the board shows the player's dice there.
     /// </summary>
-    private const float BESIDE_DICE = 440;
+    private const float BESIDE_DICE = 480;
 
-    /// <summary>The most kinds of dice whose buttons have their full width.</summary>
-    private const int MOST_WIDE = 3;
+    /// <summary>The room for the buttons of all kinds of dice, without the gaps between them. The stamp card follows.</summary>
+    private const float DRAWERS = 700;
+
+    /// <summary>The least width at which such a button has room for an icon beside the name.</summary>
+    private const float LEAST_WITH_ICON = 220;
 
     protected override IEnumerable<IEvent> Follows => [ShopEvents.OnPurseChanged];
 
@@ -120,13 +123,14 @@ public sealed class DiceShopPopup : BasePopup<DiceOffer>
     {
         var drawers = new Row { Pivot = Anchors.Left, Position = new Vector2(-600, -452), Spacing = 18 };
         var kinds = DiceOffer.Sold.ToArray();
+        var width = Math.Min(240, DRAWERS / kinds.Length);
         foreach (var (die, look) in kinds.Length > 1 ? kinds : [])
             drawers.Add(
                 new Button(die == Arguments.Die.ItemId ? "ui/btn_orange" : "ui/btn_blue", Text.Key("MADE_OF_" + look.ToUpperInvariant()), () => Turn(die), 30)
                 {
                     Name = $"Drawer_{look}",
-                    Icon = $"dice/{look}",
-                    Size = new Vector2(kinds.Length > MOST_WIDE ? 200 : 250, 80),
+                    Icon = width < LEAST_WITH_ICON ? null : $"dice/{look}",
+                    Size = new Vector2(width, 80),
                 });
         return drawers;
     }
