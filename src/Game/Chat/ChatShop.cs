@@ -1,6 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
+using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
@@ -46,5 +47,11 @@ internal static class ChatShop
         }
         var reply = await m_Buying.During(() => ExternalCommunicationManager.Instance.Ask(new BuyItem { ItemId = item.ItemId }));
         if (reply.IsResult(out var data) && data.IsDone) bought();
+        else if (!reply.IsExplained)
+        {
+            PopupManager.Instance.ShowSomethingWentWrong();
+            // The item may not be sold any more. This makes open lists leave it out.
+            _ = InventoryManager.Instance.Refresh();
+        }
     }
 }

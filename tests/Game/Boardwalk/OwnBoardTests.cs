@@ -194,6 +194,24 @@ public sealed class OwnBoardTests : GameTest
         Assert.Equal(money - missing.ShopPriceValue, User.HalvestraMoney);
     }
 
+    [Fact]
+    public void An_item_that_is_sold_no_longer_leaves_the_open_collection_when_the_player_wants_to_buy_it()
+    {
+        Server.Switch("""{"switch":"event","kind":"fireflies","startsIn":0,"seconds":600}""");
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        PopupManager.Instance.Show(new CollectionToSee(ItemTags.CHAT_STICKER));
+        Click("STICKER_FIREFLIES");
+        PassTime(7_200);
+        Click("GetButton");
+        Click("BuyItemButton");
+        Until(() => Shows("Something went wrong"), "the refusal", 10);
+        Click("OkButton");
+        Until(() => Reachable("STICKER_FIREFLIES") is null, "the other stickers", 10);
+        Assert.DoesNotContain(Stage.Root.Find<Label>(), static label => label.Name == "Picked" && label.Shown == "Fireflies");
+    }
+
     [Theory]
     [InlineData("TOKEN_TEAPOT", "TO_THE_BOARD")]
     [InlineData("TOKEN_BELL", "OPEN_MISSIONS")]

@@ -63,7 +63,8 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
     private void Fill()
     {
         var collection = Arguments.Others is { } others ? new ItemCollection(m_Kind, others.Has) : ItemCollection.OfUser(m_Kind);
-        m_Picked ??= collection.Items.FirstOrDefault(item => item.ItemId == Token) ?? collection.Items.FirstOrDefault();
+        // An item that isn't sold any more may leave the shelves while it is selected.
+        m_Picked = Find(m_Picked?.ItemId) ?? Find(Token) ?? collection.Items.FirstOrDefault();
         var (before, shelves) = (m_Page.Find($"Shelves {m_Kind}"), new CollectionShelves(collection, m_Picked, Token, Pick)
         { Name = $"Shelves {m_Kind}", Position = new Vector2(-204, -82) });
         if (before is not null) StateTransfer.Pass(before, shelves);
@@ -79,6 +80,8 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
             Position = new Vector2(406, -374),
             MaxWidth = 360,
         });
+
+        ItemData? Find(int? id) => collection.Items.FirstOrDefault(item => item.ItemId == id);
     }
 
     private void Pick(ItemData item)
