@@ -315,6 +315,18 @@ public sealed class WheelPopupTests : GameTest
     }
 
     [Fact]
+    public void When_a_sale_of_spins_ends_the_usual_pack_returns_to_the_open_tray()
+    {
+        Server.Switch("""{"switch":"event","kind":"spinSale","startsIn":0,"seconds":7200}""");
+        Begin(slice: 1);
+        Click("MoreButton");
+        Click("WheelTurnsButton");
+        Until(() => Reachable("Buy2106") is not null, "the cheaper pack", 20);
+        PassTime(7_200);
+        Until(() => Reachable("Buy2102") is not null, "the usual pack", 10);
+    }
+
+    [Fact]
     public void A_player_who_wants_spins_while_the_merchant_is_away_is_told_and_finds_him_later()
     {
         Server.Switch("""{"switch":"error","path":"store/products","status":503}""");

@@ -17,7 +17,8 @@ internal sealed class SpinningWheelShopItem : Node
     private const float TYPE = 36;
 
     /// <param name="endsAt">The end of the offer in server seconds. In the last week a clock shows the time that is left.</param>
-    public SpinningWheelShopItem(ShopProduct product, long endsAt, bool isPopular, Action buy)
+    /// <param name="ended">Called when that clock has run out.</param>
+    public SpinningWheelShopItem(ShopProduct product, long endsAt, bool isPopular, Action buy, Action ended)
     {
         var turns = (int)product.ProductAmount;
         var seen = Math.Min(turns, MOST_SEEN);
@@ -33,17 +34,24 @@ internal sealed class SpinningWheelShopItem : Node
         { Name = $"Buy{product.PackageId}", Pivot = Anchors.Top, Y = -117, Scale = new Vector2(1.3f) };
         if (isPopular) tag.Paint("shop/price_orange");
         Add(tag);
-        if (Foot(product, endsAt, isPopular) is not { } foot) return;
+        if (Foot(product, endsAt, isPopular, ended) is not { } foot) return;
         foot.Y = -296;
         Add(foot);
     }
 
-    private Node? Foot(ShopProduct product, long endsAt, bool isPopular) =>
-        endsAt - TimeManager.Instance.GetLongServerTimeSeconds() <= TimeManager.TIME_ONE_WEEK_IN_SECONDS ? product.Package.DiscountPercentage == 0
-            ? new DealClock(endsAt, 24, Destroy)
-            : new Node { Content = { new Node { Y = 12, Content = { new DealClock(endsAt, 24, Destroy) } }, new Node { Y = -32, Content = { ShopLooks.FormerPrice(product, TextLook.Light, 24) } } } }
-        : product.Package.DiscountPercentage > 0 ? ShopLooks.FormerPrice(product, TextLook.Light, 30)
-        : isPopular ? new Frame("shop/ribbon")
-        { Size = new Vector2(270, 58), Tint = "#E3B6FF", Content = { ShopLooks.Words(Text.Key("MOST_POPULAR"), TextLook.DarkBold, 26, 222, 50) } }
-        : null;
+    /// <summary>Returns what is written under the pack, or null for nothing.</summary>
+    private static Node? Foot(ShopProduct product, long endsAt, bool isPopular, Action ended)
+    {
+        var isReduced = product.Package.DiscountPercentage > 0;
+        if (endsAt - TimeManager.Instance.GetLongServerTimeSeconds() > TimeManager.TIME_ONE_WEEK_IN_SECONDS)
+            return isReduced ? ShopLooks.FormerPrice(product, TextLook.Light, 30)
+                : isPopular ? new Frame("shop/ribbon")
+                { Size = new Vector2(270, 58), Tint = "#E3B6FF", Content = { ShopLooks.Words(Text.Key("MOST_POPULAR"), TextLook.DarkBold, 26, 222, 50) } }
+                : null;
+        var clock = new DealClock(endsAt, 24, ended);
+        if (!isReduced) return clock;
+        var former = ShopLooks.FormerPrice(product, TextLook.Light, 24);
+        (clock.Y, former.Y) = (12, -32);
+        return new Node { Content = { clock, former } };
+    }
 }

@@ -56,7 +56,7 @@ public sealed class SpinningWheelShopPopup : BasePopup<SpinPackOffer>
         for (var i = 0; i < packs.Count; i++)
         {
             var (pack, endsAt) = packs[i];
-            stock.Add(new SpinningWheelShopItem(pack, endsAt, i == packs.Count / 2, () => Buy(pack))
+            stock.Add(new SpinningWheelShopItem(pack, endsAt, i == packs.Count / 2, () => Buy(pack), Redraw)
             {
                 Position = new Vector2((i - (packs.Count - 1) / 2f) * BETWEEN, -100 - MIDDLE),
             });
