@@ -10,7 +10,7 @@ namespace Quillfern.Game.Wheels;
 /// <summary>A panel with the boosters that each turn of a wheel brings in addition to the prize. Empty if there are none.</summary>
 internal sealed class SpinBonus : Node
 {
-    private const float ENTRY = 104, STEP = 116, LEAST_WIDTH = 300, HEIGHT = 146, HEADING = 50;
+    private const float ENTRY = 104, STEP = 116, LEAST_WIDTH = 300, HEIGHT = 196;
     private const float GROW_SECONDS = 0.33f, DROP_SECONDS = 0.5f, APART_SECONDS = 0.1f, GIVEN = 0.3f;
 
     private readonly Node[] m_Entries;
@@ -19,30 +19,26 @@ internal sealed class SpinBonus : Node
     {
         m_Entries = [.. wheel.Boosters.Select(static booster => Entry(Reward.Preview(booster)))];
         if (m_Entries.Length == 0) return;
-        // Only the golden wheel is sold by the spin, so only there does the panel say what a spin brings.
-        var heading = wheel.IsConversion ? HEADING : 0;
-        var size = new Vector2(Math.Max(LEAST_WIDTH, m_Entries.Length * STEP + 40), HEIGHT + heading);
+        var size = new Vector2(Math.Max(LEAST_WIDTH, m_Entries.Length * STEP + 40), HEIGHT);
         Add(new Image("fx/glow", size.X * 1.8f) { Light = true, Tint = "#FFB85A80" });
         Add(new Frame("ui/frame_panel") { Size = size });
-        if (wheel.IsConversion) Add(new Label(Text.Key("SPIN_BONUS"), TextLook.Gold, 28) { Y = HEIGHT / 2 - 8, MaxWidth = size.X - 40 });
+        Add(new Label(Text.Key("SPIN_BONUS"), TextLook.Gold, 28) { Y = 65, MaxWidth = size.X - 40 });
         foreach (var (i, entry) in m_Entries.Index())
         {
-            entry.Position = new Vector2((i - (m_Entries.Length - 1) / 2f) * STEP, -heading / 2);
+            entry.Position = new Vector2((i - (m_Entries.Length - 1) / 2f) * STEP, -25);
             Add(entry);
         }
     }
 
-    protected override void OnEnable() => Appear();
-
     /// <summary>Lets the panel grow, and then its boosters one after the other.</summary>
-    public void Appear()
+    protected override void OnEnable()
     {
         Tween.Kill(this);
         Scale = Vector2.Zero;
         this.TweenScale(1, GROW_SECONDS, Ease.OutBack);
         foreach (var (i, entry) in m_Entries.Index())
         {
-            (entry.Alpha, entry.Scale) = (1, Vector2.Zero);
+            entry.Scale = Vector2.Zero;
             entry.TweenScale(1, GROW_SECONDS, Ease.OutBack).Delay(GROW_SECONDS + i * APART_SECONDS);
         }
     }

@@ -231,7 +231,6 @@ internal sealed class SpinningWheelStage : Node
         }
         foreach (var gone in (Node[])[banner, over, prize]) gone.Destroy();
         m_View.Reset();
-        m_Bonus.Appear();
         m_Beams.Active = false;
         m_Corners.Active = m_Note.Active = m_Button.Active = true;
         Refresh();
