@@ -1,6 +1,5 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
-using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
@@ -48,10 +47,8 @@ public static class GiftTrainExhibits
             ("All gifts", static popups => Show(popups, 5, level: 2)),
             ("Standing", static popups => Show(popups, 1, "Static6Tiles")),
             ("Empty", static popups => Show(popups, 6))),
-        new("TrainAtTable", static () => TableHudExhibits.WithPlaces(
-            isUsersTurn: false,
-            new VillageButton(VillageButton.Thing("cart", TrainButton.WIDTH), static () => { })
-            { Place = HudPlace.Cart, Plate = Text.Key("FREE"), IsFree = true })),
+        new("TrainAtTable", static () =>
+            TableHudExhibits.WithPlaces(isUsersTurn: false, new TrainButton { Place = HudPlace.Cart, Hold = true, Active = true })),
     ];
 
     private static RollingOfferController Show(PopupLayer popups, int empty, string layout = "", int level = 0, int progress = 3)

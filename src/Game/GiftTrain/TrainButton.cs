@@ -6,9 +6,7 @@ namespace Quillfern.Game.GiftTrain;
 /// <summary>The merchant's cart beside a table, which is there only while a wagon of the gift train is free. A press opens the train.</summary>
 internal sealed class TrainButton : VillageButton
 {
-    public const float WIDTH = 116;
-
-    public TrainButton() : base(Thing("cart", WIDTH), static () => RollingOffersManager.Instance.OpenPopup())
+    public TrainButton() : base(Thing("cart", 116), static () => RollingOffersManager.Instance.OpenPopup())
     {
         (Name, Plate, IsFree) = ("TrainButton", Text.Key("FREE"), true);
         // Subscribed here and not in OnEnable, since a hidden cart must appear when a new train arrives.
