@@ -25,8 +25,6 @@ internal sealed class GiftLane : Node
     private const float BESIDE_PURSE = 1176;
     private const float TITLE_Y = -22, TITLE_UNDER_PURSE = -140, SIGN_END = 290;
 
-    private static readonly Colour m_Night = "#0B1530";
-
     private readonly Action m_Close;
     private readonly Frame m_Title;
     private readonly Label m_Name = new(Text.Key("GIFT_CALENDAR"), TextLook.Title, 44) { Y = 2, MaxWidth = 450 };
@@ -77,7 +75,7 @@ internal sealed class GiftLane : Node
             Position = new Vector2(-24, -24),
         });
         var dusk = new Shade("#0B152600", "#0B1526B0") { Anchor = Anchors.Bottom, Sides = (0, 0), Height = 230 };
-        Add(new Blocker(), new Shade(m_Night) { Stretch = 0 }, m_Village, dusk, m_Signs, m_Panels);
+        Add(new Blocker(), new Shade(LaneLook.Night) { Stretch = 0 }, m_Village, dusk, m_Signs, m_Panels);
         Refresh();
     }
 

@@ -11,7 +11,8 @@ internal static class LaneLook
     private const string SNOW = "LightBlue";
     private const float TINT = 0.4f;
 
-    private static readonly Colour m_Night = "#0B1530";
+    /// <summary>The colour of the sky, which continues above and below the picture of the lane.</summary>
+    public static readonly Colour Night = "#0B1530";
 
     private static readonly Dictionary<string, Colour> m_Colours = new()
     {
@@ -29,8 +30,8 @@ internal static class LaneLook
     /// <summary>Creates the picture of the lane behind the houses.</summary>
     /// <param name="colour">The name of the evening's colour.</param>
     public static Scenery Behind(string colour) => colour == SNOW
-        ? new Scenery("calendar/lane_winter", m_Night)
-        : new Scenery("calendar/lane", m_Night, Colour.Mix(Colour.White, m_Colours.GetValueOrDefault(colour, Colour.White), TINT));
+        ? new Scenery("calendar/lane_winter", Night)
+        : new Scenery("calendar/lane", Night, Colour.Mix(Colour.White, m_Colours.GetValueOrDefault(colour, Colour.White), TINT));
 
     /// <summary>Returns the name of the picture of a day's gift.</summary>
     public static string GiftOf(EventCalendarEvent day, bool isOpen) => DownloadManager.DrawingOf(isOpen ? day.OpenGiftPicture : day.GiftPicture)

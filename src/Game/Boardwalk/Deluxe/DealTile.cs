@@ -17,7 +17,7 @@ internal sealed class DealTile : BoardTile
     private readonly TurningRays m_Rays = new(190, secondsAround: 15) { Y = 16, Alpha = 0.35f, Tint = "#FFE08A" };
     private int m_Rolled;
 
-    public DealTile() : base("icons/ticket", Text.Key("DICE_DEALS"), static () => { }, 84)
+    public DealTile() : base("icons/ticket", Text.Key("DICE_DEALS"))
     {
         Name = "DealsButton";
         Behind(m_Rays);

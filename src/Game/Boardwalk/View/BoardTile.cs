@@ -10,14 +10,15 @@ namespace Quillfern.Game.Boardwalk.View;
 /// <summary>A button with a picture on a dark panel, in one of the board's lower corners.</summary>
 internal class BoardTile : Pressable
 {
-    private readonly Action m_Open;
+    private readonly Action? m_Open;
     private readonly Frame m_Panel;
     private readonly Image m_Picture;
     private readonly Image m_Lock = new("icons/lock", 56) { Y = 12, Active = false };
     private readonly Label m_Caption;
     private readonly HudBadge m_Waiting = HudBadge.Waiting(new Vector2(50, 54));
 
-    public BoardTile(string picture, Text caption, Action open, float width = 84)
+    /// <param name="open">Called at each press. Derived classes can override <see cref="OnPress"/> instead.</param>
+    public BoardTile(string picture, Text caption, Action? open = null, float width = 84)
     {
         (m_Open, Size) = (open, new Vector2(122, 126));
         m_Picture = new Image(picture, width) { Y = 16 };
@@ -54,6 +55,6 @@ internal class BoardTile : Pressable
         foreach (var part in (Node[])[m_Picture, m_Lock, m_Caption, m_Waiting]) part.BringToFront();
     }
 
-    protected override void OnPress() => m_Open();
+    protected override void OnPress() => m_Open?.Invoke();
     protected override void OnMoved() => m_Panel.Scale = new Vector2(1 - 0.04f * Down);
 }
