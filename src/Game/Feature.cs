@@ -73,7 +73,7 @@ public abstract class Feature
     /// </summary>
     public virtual IEnumerable<Node> AtChoice(TournamentType game) => [];
 
-    /// <summary>Pictures of the items that players can win at a table, such as a ring. There is room for one of 64 units.</summary>
+    /// <summary>Pictures of the items that players can win at a table, such as a ring. There is room for one picture, 64 units wide.</summary>
     public virtual IEnumerable<Image> ToWinAt(Tournament table) => [];
 
     /// <summary>

@@ -50,7 +50,8 @@ public sealed class BoardwalkFeature : Feature
         ItemsFeature.Homes["board"] = static item => DeluxeDice.TileOf(item.ItemId) ?? Stage.Current.Root.Find("PacksButton");
         Destinations.Add("show_boardwalk", static () =>
             PopupManager.Instance.Show<BoardwalkPopup>(), static () => BoardwalkManager.Instance.BoardwalkData is not null);
-        Destinations.Add("show_paid_roll_upsell", static () => _ = DiceOffer.Open(DiceOffer.First ?? ItemIds.JADE_DICE), static () => PaidRollIntroduction.IsFarEnough);
+        Destinations.Add("show_paid_roll_upsell", static () =>
+            _ = DiceOffer.Open(DiceOffer.First ?? ItemIds.JADE_DICE), static () => PaidRollIntroduction.IsFarEnough);
     }
 
     public override IEnumerable<HamburgerEntry> InMenu =>

@@ -27,7 +27,7 @@ internal sealed class OpenedDoor : Node
     private readonly bool m_IsGolden;
     private bool m_IsPressed, m_HasFlown;
 
-    /// <param name="day">The index of the day, from 0.</param>
+    /// <param name="day">The index of the day, from 0. Ignored if there is no data.</param>
     /// <param name="data">Null for the golden doors.</param>
     public OpenedDoor(int day, EventCalendarEvent? data, IReadOnlyList<Reward> rewards, Action over)
     {

@@ -49,7 +49,8 @@ public sealed class DealManager : PlayerManager<DealManager>
     public Dictionary<PanelType, Func<PromotionMessageData, Deal?>> Kinds { get; } = [];
 
     /// <summary>
-    /// Returns a function that opens something else in place of today's deal. The deal then comes another day. Null if there is nothing.
+    /// Asked before a deal opens by itself. Returns a function that opens something else in its place, or null for the deal itself. In both
+    /// cases, the deal counts as shown today.
     /// </summary>
     public Func<Action?>? Instead { get; set; }
 

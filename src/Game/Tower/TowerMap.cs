@@ -42,7 +42,7 @@ internal sealed class TowerMap : Node
         Show(-1, 0);
     }
 
-    /// <summary>The chips that the top pays, in their short form. A new amount grows for a moment.</summary>
+    /// <summary>The chips that the top pays, in their short form. When the amount changes, the label grows for a moment.</summary>
     public long Jackpot
     {
         set
