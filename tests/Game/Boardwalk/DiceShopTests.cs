@@ -75,6 +75,10 @@ public sealed class DiceShopTests : GameTest
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.JADE_DICE) == 3, "the gift", 30);
         // Beginners are told first how to roll such dice.
         BoardwalkManager.Instance.BoardwalkData!.PaidRollPlaces[ItemIds.JADE_DICE] = 0;
+        PopupManager.Instance.HideAllPopups(closeAll: true);
+        // There are no hints on a board that opens for a roll by night.
+        BoardwalkPopup.Open(ItemIds.JADE_DICE);
+        Until(() => Reachable("DeluxeRollButton") is not null, "the night", 10);
         foreach (var isTold in (bool[])[true, false])
         {
             PopupManager.Instance.HideAllPopups(closeAll: true);

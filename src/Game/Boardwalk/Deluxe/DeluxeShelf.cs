@@ -79,11 +79,12 @@ internal sealed class DeluxeShelf : Node
 
     /// <summary>
     /// Suggests a roll with deluxe dice to players who have some: to those who have never rolled any, and to those who have to wait for
-    /// their next free roll. Dice of limited time are announced instead, once in each week in which they are sold.
+    /// their next free roll. Dice of limited time are announced instead, once in each week in which they are sold. If the board opens for a
+    /// roll by night, there is no hint, since the shelf is about to leave.
     /// </summary>
     protected override void OnStart()
     {
-        if (m_IsQuiet || PaidRollIntroduction.HasGift) return;
+        if (m_IsQuiet || !AnswersInput || PaidRollIntroduction.HasGift) return;
         var isBeginner = BoardwalkManager.Instance.BoardwalkData is { PaidRollPlaces.Count: 0 };
         if (!(isBeginner && Owned >= 0) && AnnounceLimited() || Owned is not (>= 0 and var owned)) return;
         if (isBeginner) Invite(owned, Text.Key("DELUXE_BEGIN_TIP"), 1.3f);
