@@ -9,11 +9,23 @@ namespace Quillfern.Game.SideGames;
 /// <summary>The buttons for help and for closing, in the upper corners of a small game that fills the window.</summary>
 public sealed class SceneCorners : Node
 {
+    private static readonly Vector2 m_FromCorner = new(76, -68);
+
+    private readonly Node m_Left, m_Right;
+
     /// <param name="game">The game's name, which becomes part of the buttons' names.</param>
     public SceneCorners(string game, Action explain, Action close)
     {
         Stretch = 0;
-        Add(new RoundButton("ui/btn_round_blue", "icons/help", explain) { Name = game + "Help", Anchor = Anchors.TopLeft, Position = new Vector2(24, -16) });
-        Add(new CloseButton(close, 104) { Name = "Close" + game, Anchor = Anchors.TopRight, Position = new Vector2(-24, -16) });
+        Add(m_Left = new Node
+        {
+            Anchor = Anchors.TopLeft,
+            Content = { new RoundButton("ui/btn_round_blue", "icons/help", explain) { Name = game + "Help", Position = m_FromCorner } },
+        });
+        var right = m_FromCorner with { X = -m_FromCorner.X };
+        Add(m_Right = new Node { Anchor = Anchors.TopRight, Content = { new CloseButton(close, 104) { Name = "Close" + game, Position = right } } });
     }
+
+    protected override bool Arranges => true;
+    protected override void Arrange() => m_Left.Scale = m_Right.Scale = new Vector2(WindowShape.Grown);
 }
