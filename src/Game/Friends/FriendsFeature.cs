@@ -18,9 +18,9 @@ public sealed class FriendsFeature : Feature
         Destinations.Add("show_friends", static () => PopupManager.Instance.Show(new FriendList()));
     }
 
-    public override IEnumerable<BaseHUDButton> InLobby => [Way()];
+    public override IEnumerable<BaseHUDButton> InLobby => [FriendsButton.Make()];
 
-    public override IEnumerable<BaseHUDButton> AtTables => [Way()];
+    public override IEnumerable<BaseHUDButton> AtTables => [FriendsButton.Make()];
 
     public override IEnumerable<ProfileTool> ForPlayer(PlayerProfile player)
     {
@@ -41,11 +41,4 @@ public sealed class FriendsFeature : Feature
     };
 
     public override IReadOnlyList<Exhibit> Exhibits => FriendsExhibits.All;
-
-    private static RoundHUDButton Way() => new("icons/friends", static () => PopupManager.Instance.Show(new FriendList()))
-    {
-        Name = "FriendsButton",
-        Place = HudPlace.Friends,
-        With = { new FriendsCaller() },
-    };
 }

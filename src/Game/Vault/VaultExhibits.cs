@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Hub;
@@ -23,6 +24,7 @@ public static class VaultExhibits
             new ExhibitState("Little", static node => Replace(node, With(1_250, 1, 1))),
             new ExhibitState("Winter", static node => Replace(node, With(38_250, 1, 1, VaultThemes.WINTER))),
             new ExhibitState("Harvest", static node => Replace(node, With(38_250, 1, 2, VaultThemes.HARVEST))),
+            new ExhibitState("Menu", static node => node.AddComponent(new RunOnStart(() => node.Find<MenuButton>().Single().Open()))),
             new ExhibitState("Turning", static node => Play(node)),
             new ExhibitState("Open", static node => Play(node).Door.TurnByItself())),
         new("VaultLevelUpPopup", static () => LobbyExhibits.With([]),

@@ -8,6 +8,8 @@ using Quillfern.Game.Core;
 using Quillfern.Game.Core.Lifecycle;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Friends;
+using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Shop.Stamps;
 using Quillfern.Game.SideGames;
@@ -51,7 +53,7 @@ internal sealed class VaultRoom : Node
         (m_Door.Opened, m_Door.Grasped) = (ShowOpened, () => (m_Beside as VaultHint)?.WithdrawHelp());
         m_Beside = new VaultSheet(Open) { Position = m_BesideDoor };
         m_Group = new Node { Content = { m_Door, m_Beside } };
-        m_Corners = new SceneCorners("Vault", Explain, close)
+        m_Corners = new SceneCorners("Vault", Explain, close, FriendsButton.Make(), new MenuButton())
         {
             VaultManager.Instance.GetVisual().Adornment is null ? new StampCardCorner() : new StampCardCorner(BESIDE_FIGURE),
         };

@@ -70,6 +70,24 @@ public sealed class FriendsTests : GameTest
         Assert.Equal($"{game}", GamesController.Instance.Active!.GameId);
     }
 
+    [Theory]
+    [InlineData("BoardButton")]
+    [InlineData("VaultButton")]
+    public void A_player_joins_a_friend_directly_from_the_board_and_the_vault(string place)
+    {
+        Begin();
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        var game = bo.Sit();
+        Click(place);
+        Click("FriendsButton");
+        Click("JoinFriendButton");
+        Click("JoinTableButton");
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        Assert.Equal($"{game}", GamesController.Instance.Active!.GameId);
+        Assert.Null(PopupManager.Instance.Top);
+    }
+
     [Fact]
     public void A_friend_s_table_above_the_player_s_level_is_offered_only_where_it_can_be_bought()
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillfern.Game.Community;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Lobby;
@@ -5,6 +6,8 @@ using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Poker.Table;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
+using Quillfern.Game.Ui;
+using Quillfern.Game.Vault;
 
 namespace Quillfern.Game.Tests.Hud;
 
@@ -30,6 +33,30 @@ public sealed class MenuTests : GameTest
         Click("MenuButton");
         Until(() => Reachable("door") is not null, "the menu", 5);
         Assert.Equal(isCup, Reachable("cart") is not null);
+    }
+
+    /// <summary>In the vault, the menu's button is beside the cross.</summary>
+    [Theory]
+    [InlineData(false, 1280, 720)]
+    [InlineData(true, 800, 1100)]
+    public void The_menu_hangs_from_the_button_that_was_pressed(bool isAtTable, int width, int height)
+    {
+        Stage.Resize(width, height);
+        if (isAtTable) SitDown(TournamentManager.Instance.GetRecommendedCashGameTournament()!);
+        OpenAndClose();
+        Click("VaultButton");
+        OpenAndClose();
+        Assert.IsType<VaultPopup>(PopupManager.Instance.Top);
+
+        void OpenAndClose()
+        {
+            Until(() => Reachable("MenuButton") is not null, "the button", 10);
+            var place = PlaceOf("MenuButton");
+            Click("MenuButton");
+            Until(() => Reachable("CloseMenuButton") is not null, "the menu", 5);
+            Assert.InRange(Vector2.Distance(place, PlaceOf("CloseMenuButton")), 0, 1);
+            Click("CloseMenuButton");
+        }
     }
 
     [Fact]

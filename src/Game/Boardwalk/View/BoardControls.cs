@@ -8,6 +8,8 @@ using Quillfern.Game.Boardwalk.Collection;
 using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.Street;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Friends;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
@@ -28,6 +30,7 @@ internal sealed class BoardControls : Node
     private readonly BoardView m_Street;
     private readonly Group m_Ways, m_Day, m_Night;
     private readonly RoundButton m_ToLeft, m_ToRight, m_Close;
+    private readonly RoundHUDButton m_Friends = FriendsButton.Make();
     private readonly RollButton m_Roll = new() { Anchor = Anchors.Bottom, Pivot = Anchors.Centre };
     private readonly TokenIndicator m_Back;
     private readonly BoardTile m_Packs = new("board/card_pack", Text.Key("PACKS"), OpenPacks, 62) { Name = "PacksButton" };
@@ -51,9 +54,10 @@ internal sealed class BoardControls : Node
         m_ToLeft = Arrow(-1);
         m_ToRight = Arrow(1);
         m_Close = new CloseButton(close, 104) { Name = "CloseBoard", Anchor = Anchors.TopRight, Pivot = Anchors.Centre };
+        m_Friends.Anchor = Anchors.TopRight;
         m_Back = new TokenIndicator(street) { Anchor = Anchors.Bottom };
         Add(m_Ways = new Group(Arrange) { Content = { m_ToLeft, m_ToRight, m_Back } });
-        Add(m_Day = new Group(Arrange) { Content = { m_Close, m_Roll, m_Left, m_Dice } });
+        Add(m_Day = new Group(Arrange) { Content = { m_Close, m_Roll, m_Left, m_Dice, m_Friends } });
         Add(m_Night = new Group(Arrange, isShown: false) { Content = { m_NightDeals } });
     }
 
@@ -107,12 +111,14 @@ internal sealed class BoardControls : Node
     protected override void Arrange()
     {
         var grown = WindowShape.Grown;
-        foreach (var control in (Node[])[m_Close, m_Roll, m_Back, m_Left, m_NightDeals]) control.Scale = new Vector2(grown);
+        foreach (var control in (Node[])[m_Friends, m_Close, m_Roll, m_Back, m_Left, m_NightDeals]) control.Scale = new Vector2(grown);
         // Four kinds of dice have room beside the roll button only if they are smaller.
         m_Dice.Scale = new Vector2(Math.Min(grown, (Extent.X / 2 - 24 - ROLL_BUTTON * grown) / m_Dice.RowWidth));
         m_ToLeft.Position = new Vector2(68 - 185 * m_Ways.Away, 6);
         m_ToRight.Position = new Vector2(-68 + 185 * m_Ways.Away, 6);
         m_Close.Position = new Vector2(-60, -62 + 185 * m_Day.Away) * grown;
+        // The friends' button has the same place as in the lobby.
+        m_Friends.Position = m_Close.Position - new Vector2(96, 0) * grown;
         m_Roll.Position = new Vector2(0, 78 - 260 * m_Day.Away) * grown;
         m_Left.Position = new Vector2(24, 24 - 370 * m_Day.Away);
         m_Dice.Position = new Vector2(-24, 24 - 370 * m_Day.Away);

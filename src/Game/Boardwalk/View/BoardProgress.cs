@@ -30,7 +30,7 @@ internal sealed class BoardProgress : Pressable
     /// <summary>
     /// The position of this panel, measured from the window's upper right corner. In tall windows, it is below the tabs of the purse.
     /// </summary>
-    public static Vector2 Home => WindowShape.IsTall ? new(-24, -131 * WindowShape.Grown) : new(-136, -14);
+    public static Vector2 Home => WindowShape.IsTall ? new(-24, -131 * WindowShape.Grown) : new(-232, -14);
 
     /// <summary>The distance from the window's upper edge to the lower end of this panel.</summary>
     public static float Foot => HEIGHT * WindowShape.Grown - Home.Y;

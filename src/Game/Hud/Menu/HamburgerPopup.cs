@@ -9,8 +9,8 @@ using Quillfern.Game.Ui;
 namespace Quillfern.Game.Hud.Menu;
 
 /// <summary>
-/// The menu, which hangs from its button: in the upper right corner of the lobby, and in the upper left corner at a table. A press beside
-/// the menu closes it. So does its button, but not right after the menu has appeared: players often press it more than once.
+/// The menu, which hangs from the button that was pressed, in one of the upper corners. A press beside the menu closes it. So does its
+/// button, but not right after the menu has appeared: players often press it more than once.
 /// </summary>
 public sealed class HamburgerPopup : BasePopup
 {
@@ -24,6 +24,9 @@ public sealed class HamburgerPopup : BasePopup
 
     private static readonly Colour m_Line = "#9CC0EE40";
 
+    /// <summary>The button that was pressed. Null for an exhibit, which shows the menu as in the lobby.</summary>
+    private static MenuButton? m_Pressed;
+
     private readonly Haste m_Opened = new();
     private Node? m_Menu;
     private Column? m_List;
@@ -33,6 +36,13 @@ public sealed class HamburgerPopup : BasePopup
     public override float Dims => 0.59f;
 
     protected override IEnumerable<IEvent> Follows => HamburgerEntry.Followed;
+
+    /// <param name="pressed">A button in a node that lies in one of the upper corners and grows with tall windows.</param>
+    internal static void Open(MenuButton pressed)
+    {
+        m_Pressed = pressed;
+        PopupManager.Instance.Show<HamburgerPopup>();
+    }
 
     protected override Node Build()
     {
@@ -45,15 +55,18 @@ public sealed class HamburgerPopup : BasePopup
             if (entries.Children.Count > 1) entries.Add(Separator(width));
             foreach (var entry in group) entries.Add(new Line(entry, width, () => Choose(entry)));
         }
-        var isAtTable = PopupManager.Instance.TableOnScreen is not null;
-        var corner = isAtTable ? Anchors.TopLeft : Anchors.TopRight;
+        var (corner, place) = m_Pressed is { IsActiveInTree: true, Parent: { } parent }
+            ? (parent.Anchor, m_Pressed.Position)
+            : (Anchors.TopRight, new Vector2(-60, -62));
+        var isLeft = corner == Anchors.TopLeft;
+        // In the vault, the list hangs further to the left, where the tile of a table that waits for the player doesn't cover it.
         m_Menu = new Node
         {
             Anchor = corner,
             Content =
             {
-                new Node { Pivot = corner, Position = new Vector2(isAtTable ? 24 : -24, -ABOVE), Content = { entries } },
-                new Image("ui/panel_tail", 42) { Position = new Vector2(isAtTable ? 158 : -74, -128) },
+                new Node { Pivot = corner, Position = new Vector2(isLeft ? 24 : place.X + 36, -ABOVE), Content = { entries } },
+                new Image("ui/panel_tail", 42) { Position = new Vector2(isLeft ? place.X : place.X - 14, -128) },
             },
         };
         entries.Anchor = corner;
@@ -64,7 +77,7 @@ public sealed class HamburgerPopup : BasePopup
             Content =
             {
                 new RoundButton("ui/btn_round_blue", "icons/menu", Hide)
-                { Name = "CloseMenuButton", Haste = m_Opened, Position = new Vector2(isAtTable ? 158 : -60, isAtTable ? -60 : -62) },
+                { Name = "CloseMenuButton", Haste = m_Opened, Position = place },
             },
         };
         return new Node { Stretch = 0, Content = { new Blocker(0, Hide), m_Menu, m_Button } };
@@ -90,6 +103,8 @@ public sealed class HamburgerPopup : BasePopup
         m_Menu.Y = 24;
         m_Menu.TweenY(0, 0.25f, Ease.OutBack).Unscaled();
     }
+
+    protected override void OnHidden() => m_Pressed = null;
 
     /// <summary>Opens the entry's popup before the menu closes, so that the screen stays dark in between.</summary>
     private void Choose(HamburgerEntry entry)

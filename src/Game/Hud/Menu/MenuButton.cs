@@ -16,9 +16,11 @@ public sealed class MenuButton : Node
     public MenuButton()
     {
         m_Alert.Name = "MenuAlert";
-        Add(new RoundButton("ui/btn_round_blue", "icons/menu", PopupManager.Instance.Show<HamburgerPopup>) { Name = "MenuButton" });
+        Add(new RoundButton("ui/btn_round_blue", "icons/menu", Open) { Name = "MenuButton" });
         Add(m_Alert);
     }
+
+    public void Open() => HamburgerPopup.Open(this);
 
     protected override void OnEnable()
     {
