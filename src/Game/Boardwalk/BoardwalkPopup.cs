@@ -18,6 +18,7 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
     public override bool HidesLobby => true;
+    public override bool CloseOnPokerGameDeactivated => true;
     public override bool LeadsToMerchant => !DontHideOnQuit;
     public TipId? Introduction => HasUnexplainedPacks ? TipId.BoardwalkFirstRoll : TipId.BoardwalkIntro;
 

@@ -16,6 +16,7 @@ public sealed class VaultPopup : BasePopup, IIntroduced, IInsidePlace
 
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
+    public override bool CloseOnPokerGameDeactivated => true;
     public TipId? Introduction => TipId.VaultIntro;
     public HudPlace Inside => HudPlace.Bank;
 

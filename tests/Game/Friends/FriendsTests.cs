@@ -89,6 +89,23 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
+    public void The_vault_closes_when_the_player_follows_a_friend_from_one_table_to_another()
+    {
+        Begin();
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
+        var game = bo.Sit();
+        TableStarter.Instance.StartTournament(new TournamentRequest(FriendStatus.TournamentOf(4001)!, 2_000));
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        Click("VaultButton");
+        Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
+        Click("AnswerButton");
+        Click("JoinTableButton");
+        Until(() => GamesController.Instance.Active?.GameId == $"{game}", "the friend's table", 20);
+        Assert.Null(PopupManager.Instance.Top);
+    }
+
+    [Fact]
     public void A_friend_s_table_above_the_player_s_level_is_offered_only_where_it_can_be_bought()
     {
         Server.Switch("""{"switch":"table","saloonId":1001,"level":3}""");
