@@ -11,7 +11,7 @@ using Quillfern.Protocol.Http;
 namespace Quillfern.Game.Adverts;
 
 /// <summary>
-/// The features for which the server can allow adverts. So far, only the gift train (<see cref="RollingOffer"/>) shows any.
+/// The features for which the server can allow adverts. The gift train (<see cref="RollingOffer"/>) and the daily missions show some.
 /// </summary>
 public enum AdPlacement
 {
@@ -43,7 +43,7 @@ public sealed class AdsController : PlayerManager<AdsController>
     /// <summary>The advertising service. Null if there is none, as on desktops.</summary>
     public static IAdsSdk? Service { get; set; }
 
-    /// <summary>Raised when an advert is ready, so that features can check <see cref="HasAds"/> again. So far, none does.</summary>
+    /// <summary>Raised when an advert is ready, so that features can check <see cref="HasAds"/> again.</summary>
     public event Action? OnAdsAvailabilityChanged;
 
     /// <summary>Whether the settings let players change what adverts may know about them.</summary>

@@ -1,4 +1,6 @@
+using Quillfern.Engine;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Adverts;
 using Quillfern.Game.Core;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
@@ -18,21 +20,37 @@ public sealed class MissionClaims : PlayerManager<MissionClaims>
         [MissionClaimed.NOT_FOUND] = (Text.Key("MISSION_NOT_FOUND_TITLE"), Text.Key("MISSION_NOT_FOUND_MESSAGE")),
     };
 
-    private readonly Busy m_Claiming = new();
+    private readonly Busy m_Claiming = new(), m_Watching = new();
 
     public bool IsClaimingReward => m_Claiming.IsOn;
+
+    /// <summary>Whether the player is watching an advert for a mission, or the mission is being claimed afterwards.</summary>
+    public bool IsWatching => m_Watching.IsOn;
 
     private static MissionCollectionManager Lists => MissionCollectionManager.Instance;
 
     public async Task Claim(Mission mission)
     {
-        if (IsClaimingReward || !mission.IsClaimable || Lists.ControllerOf(mission) is not { } list) return;
+        if (IsClaimingReward || !mission.IsClaimable && !mission.IsAdvert || Lists.ControllerOf(mission) is not { } list) return;
         var claim = new ClaimMission { MissionId = mission.MissionId, GameEventId = (list as MansionHuntController)?.GameEvent.Data.GameEventID ?? 0 };
         var reply = await m_Claiming.During(() => ExternalCommunicationManager.Instance.Ask(claim));
         if (IsDestroyed || !reply.IsResult(out var claimed)) return;
         list = Current(list);
         if (claimed.Success) Collect(list, list.GetMission(mission.MissionId) ?? mission, claimed.Rewards);
         else Explain(list, claimed.Message);
+    }
+
+    /// <summary>Shows an advert, and claims the mission if the player has watched it to the end.</summary>
+    public async Task Watch(Mission mission)
+    {
+        if (IsWatching) return;
+        await m_Watching.During(async () =>
+        {
+            // When the advert ends, the server may still be answering an earlier claim.
+            if (await AdsController.Instance.ShowAdAsync(AdPlacement.DailyMission) && await Waits.WaitUntil(() => !IsClaimingReward, DestroyToken))
+                await Claim(mission);
+        });
+        if (!IsDestroyed) Lists.OfferAdverts();
     }
 
     /// <summary>Opens the lowest chest that the player has reached and not opened yet. A hunt has only one chest.</summary>

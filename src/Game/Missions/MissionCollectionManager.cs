@@ -1,5 +1,6 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
+using Quillfern.Game.Adverts;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
@@ -94,8 +95,19 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         MissionEvents.OnClaimablesChanged.Raise();
     }
 
+    /// <summary>Shows or hides the missions for watching an advert, depending on whether there is one.</summary>
+    internal void OfferAdverts()
+    {
+        var before = Daily.Missions.Count;
+        Daily.SortMissions();
+        if (Daily.Missions.Count == before) return;
+        MissionEvents.OnMissionsRefreshed.Raise(Daily);
+        MissionEvents.OnClaimablesChanged.Raise();
+    }
+
     protected override void OnCreate()
     {
+        AdsController.Instance.OnAdsAvailabilityChanged += OfferAdverts;
         ExternalCommunicationManager.Instance.Listen<DailyMissionsResult>(data => CatchUp(Daily, data));
         ExternalCommunicationManager.Instance.Listen<WeeklyMissionsResult>(data => CatchUp(Weekly, data));
         Hear(ItemEvents.OnAllItemsLoaded, Load);

@@ -1,3 +1,4 @@
+using Quillfern.Game.Adverts;
 using Quillfern.Game.Items;
 using Quillfern.Protocol.Missions;
 
@@ -9,6 +10,9 @@ namespace Quillfern.Game.Missions;
 /// <param name="type">One of <see cref="MissionTypes"/>.</param>
 public abstract class MissionController(string type)
 {
+    /// <summary>All missions, also those that are hidden.</summary>
+    private IReadOnlyList<Mission> m_All = [];
+
     public string Type => type;
 
     /// <summary>Identifies the list. Stays the same when the game fetches the list again.</summary>
@@ -16,7 +20,7 @@ public abstract class MissionController(string type)
 
     /// <summary>
     /// Missions that can be claimed come first, then open ones, then claimed ones. Only the missions of a mania keep the order of their
-    /// numbers.
+    /// numbers. Missions for watching an advert are left out while there is none.
     /// </summary>
     public IReadOnlyList<Mission> Missions { get; private set; } = [];
 
@@ -43,7 +47,7 @@ public abstract class MissionController(string type)
     /// <summary>Whether the player can open a chest now. False while another item is being opened.</summary>
     public bool CanClaimReward => HasReward && !InventoryManager.Instance.IsOpeningItem;
 
-    public Mission? GetMission(int missionId) => Missions.FirstOrDefault(mission => mission.MissionId == missionId);
+    public Mission? GetMission(int missionId) => m_All.FirstOrDefault(mission => mission.MissionId == missionId);
 
     /// <summary>Applies claims and points from the server. Returns false if nothing is new.</summary>
     internal bool CatchUp(IEnumerable<Mission> missions, AchievementData? points)
@@ -74,12 +78,21 @@ public abstract class MissionController(string type)
         if (Achievement is not null) Achievement.Progress += points;
     }
 
-    internal void SortMissions() => SetMissions(Missions);
+    internal void SortMissions() => SetMissions(m_All);
 
-    protected void SetMissions(IEnumerable<Mission> missions) => Missions = [.. Sort(missions)];
+    protected void SetMissions(IEnumerable<Mission> missions)
+    {
+        m_All = [.. missions];
+        Missions = [.. Sort(m_All.Where(static mission => !mission.IsAdvert || mission.IsClaimed || HasAdvert))];
+    }
+
+    /// <summary>
+    /// Whether there is an advert for a mission. The one that the player is watching counts, so that its mission stays on the board.
+    /// </summary>
+    private static bool HasAdvert => MissionClaims.Instance.IsWatching || AdsController.Instance.HasAds(AdPlacement.DailyMission);
 
     protected virtual IEnumerable<Mission> Sort(IEnumerable<Mission> missions) =>
         missions.OrderBy(static mission => mission.IsClaimed).ThenByDescending(static mission => mission.IsClaimable)
             .ThenByDescending(static mission => Math.Min(1, (float)mission.Progress / Math.Max(1, mission.Target)))
-                .ThenBy(static mission => mission.DisplayOrder);
+                .ThenByDescending(static mission => mission.IsAdvert).ThenBy(static mission => mission.DisplayOrder);
 }

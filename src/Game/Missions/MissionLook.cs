@@ -21,7 +21,7 @@ internal static class MissionLook
         public Text DescriptionText => mission.Keyword == MissionKeywords.DAILY_LOGIN && LeagueWords(mission) is { IsEmpty: false } words
             ? words : Text.Key(mission.Description, ("AMOUNT", Amounts.FormatNumber(mission.Target, SHORTENS_FROM)));
 
-        public string Icon => mission.Keyword switch
+        public string Icon => mission.IsAdvert ? "icons/screen" : mission.Keyword switch
         {
             MissionKeywords.DAILY_LOGIN => "icons/door",
             MissionKeywords.LOGIN_DAYS => "icons/calendar",

@@ -57,6 +57,11 @@ public static class MissionsExhibits
             "MissionCollectionPopup",
             static () => new Node { Stretch = 0, Content = { new Backdrop(), new PopupLayer { Name = "Popups" } } },
             State("Today", static () => Lists.Daily),
+            State("Today, with an advert", static () =>
+            {
+                Lists.Daily.Missions.First(static mission => !mission.IsDone).MissionType = MissionTypes.ADVERT;
+                return Lists.Daily;
+            }),
             State("This week", static () => Lists.Weekly),
             State("This week, all to claim", static () =>
             {

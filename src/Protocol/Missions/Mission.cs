@@ -40,7 +40,10 @@ public sealed class Mission : HttpRecord
 
     public IReadOnlyList<Prize> Rewards = [];
 
-    public bool IsDone => Progress >= Target;
+    public bool IsAdvert => MissionType == MissionTypes.ADVERT;
+
+    /// <summary>Whether the player has done what the mission asks. Missions for adverts are claimed as soon as they are done.</summary>
+    public bool IsDone => IsAdvert ? IsClaimed : Progress >= Target;
     public bool IsClaimable => IsDone && !IsClaimed;
 
     protected override void Fields(JsonKeys keys)

@@ -5,6 +5,9 @@ public static class MissionTypes
 {
     public const string DAILY = "daily";
 
+    /// <summary>A mission of the daily list that the player completes by watching an advert.</summary>
+    public const string ADVERT = "adMission";
+
     /// <summary>The cups that count towards a ring.</summary>
     public const string RING = "pokerRing";
 

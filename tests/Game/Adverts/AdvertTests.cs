@@ -1,5 +1,6 @@
 using Quillfern.Game.Adverts;
 using Quillfern.Game.Hud.Menu;
+using Quillfern.Game.Missions;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -7,6 +8,8 @@ namespace Quillfern.Game.Tests.Adverts;
 
 public sealed class AdvertTests : GameTest
 {
+    private static MissionController Daily => MissionCollectionManager.Instance.Daily;
+
     [Fact]
     public void An_advert_is_offered_when_one_is_ready_and_counts_only_when_it_was_watched_to_its_end()
     {
@@ -29,6 +32,33 @@ public sealed class AdvertTests : GameTest
         var third = AdsController.Instance.ShowAdAsync(AdPlacement.RollingOffer);
         Until(() => third.IsCompleted, 30);
         Assert.True(Now(third));
+    }
+
+    [Fact]
+    public void A_mission_for_an_advert_is_on_the_board_while_there_is_one_and_is_claimed_when_it_was_watched_to_its_end()
+    {
+        Server.Switch("""{"switch":"answer","path":"daily-mission/get-list","set":{"/missions/1/missionType":"adMission"}}""");
+        var service = new Service();
+        Begin(service);
+        Assert.Equal(8, Daily.Missions.Count);
+        Click("MissionsButton");
+        service.Pays["rewarded-3"] = 0.5;
+        service.Watched.SetResult(false);
+        Click("WatchButton");
+        Until(() => Daily.Missions.Count == 8, "the board without the mission", 10);
+
+        service.Watched = new();
+        Until(() => Daily.Missions.Count == 9, "another advert", 30);
+        var mission = Daily.Missions.Single(static mission => mission.IsAdvert);
+        // This server knows the mission as an ordinary one, and pays only if it is done.
+        Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
+        Click("WatchButton");
+        // Meanwhile, the next advert is loaded.
+        Wait(6);
+        Assert.False(mission.IsClaimed);
+        service.Watched.SetResult(true);
+        Until(() => mission.IsClaimed && ShowsKey("MISSION_DONE"), "the tick on the board", 10);
+        Assert.True(Daily.Achievement!.Progress > 0);
     }
 
     [Fact]
@@ -72,7 +102,7 @@ public sealed class AdvertTests : GameTest
     {
         Server.Switch("""
             {"switch":"answer","path":"config/get-config","set":{"/dataPairList/ADS_SETTINGS":
-             "{\"AllowAds\":true,\"AdsSettings\":{\"RollingOffer\":true,\"Calendar\":false},\"AdsAvailabilityPercentage\":{\"RollingOffer\":100,\"Calendar\":100}}"}}
+             "{\"AllowAds\":true,\"AdsSettings\":{\"DailyMission\":true,\"RollingOffer\":true,\"Calendar\":false},\"AdsAvailabilityPercentage\":{\"DailyMission\":100,\"RollingOffer\":100,\"Calendar\":100}}"}}
             """);
         AdsController.Service = service;
         StartGame();

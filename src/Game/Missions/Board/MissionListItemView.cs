@@ -12,7 +12,7 @@ namespace Quillfern.Game.Missions;
 
 /// <summary>
 /// A note on the board with a mission, its rewards and its progress. When the mission is done, the note gets a button to claim it, and then
-/// a tick.
+/// a tick. Missions for watching an advert have a button for that instead.
 /// </summary>
 internal sealed class MissionListItemView : Node
 {
@@ -26,7 +26,7 @@ internal sealed class MissionListItemView : Node
     private readonly Label m_Title;
     private readonly Label? m_Info;
     private readonly ProgressBar m_Bar;
-    private readonly Button m_Claim;
+    private readonly Button m_Claim, m_Watch;
 
     public MissionListItemView(MissionController list, Mission mission, NoteShape shape)
     {
@@ -34,6 +34,8 @@ internal sealed class MissionListItemView : Node
         m_Bar = new ProgressBar(shape.Bar.Size.X, shape.Bar.Size.Y) { Position = shape.Bar.Place };
         m_Claim = new Button("ui/btn_orange_small", Text.Key("MISSION_CLAIM"), () => MissionClaims.Instance.Claim(Mission), shape.Button.Type)
         { Name = "ClaimButton", Size = shape.Button.Size, Position = shape.Button.Place };
+        m_Watch = new Button("ui/btn_blue_small", Text.Key("WATCH"), () => MissionClaims.Instance.Watch(Mission), shape.Button.Type)
+        { Name = "WatchButton", Size = shape.Button.Size, Position = shape.Button.Place };
         m_Tick = new Node
         {
             Position = shape.Tick,
@@ -69,7 +71,7 @@ internal sealed class MissionListItemView : Node
             m_Play.Add(new RoundButton("ui/btn_round_blue", "icons/info", () => TablesAsked?.Invoke(this), 58) { Name = "TablesButton", Position = tables });
         if (shape.Sum is { } sum)
             m_Sum.Add(new Label(ProgressBar.TextOf(mission.Target, mission.Target), TextLook.Faint, 24) { Pivot = Anchors.Left, Position = sum });
-        Add(m_Sum, m_Rewards, m_Bar, m_Play, m_Claim, m_Tick, Pin(Anchors.TopLeft, 8), Pin(Anchors.TopRight, -4));
+        Add(m_Sum, m_Rewards, m_Bar, m_Play, m_Claim, m_Watch, m_Tick, Pin(Anchors.TopLeft, 8), Pin(Anchors.TopRight, -4));
         m_Bar.SetProgress(mission.Progress, mission.Target);
         Show(isFirst: false);
     }
@@ -89,24 +91,26 @@ internal sealed class MissionListItemView : Node
     public void Show(bool isFirst)
     {
         var isClaimable = Mission.IsClaimable;
+        m_Watch.Active = Mission is { IsAdvert: true, IsClaimed: false };
+        var hasButton = isClaimable || m_Watch.Active;
         (m_Bar.Active, m_Play.Active, m_Claim.Active, m_Sum.Active, m_Tick.Active) = (
-            !Mission.IsDone,
-            !Mission.IsDone && !m_List.HasEnded,
+            !Mission.IsDone && !m_Watch.Active,
+            !Mission.IsDone && !m_Watch.Active && !m_List.HasEnded,
             isClaimable,
             isClaimable,
             Mission.IsClaimed);
         Alpha = Mission.IsClaimed ? COMPLETED_MISSION_ALPHA : 1;
         if (m_Claim.IsArmed != isFirst || isClaimable) m_Claim.Paint(isFirst ? "ui/btn_orange_small" : "ui/btn_green_small");
         m_Claim.IsArmed = isFirst;
-        m_Title.Width = isClaimable
+        m_Title.Width = hasButton
             ? Math.Min(m_Shape.Title.Size.X, m_Shape.Button.Place.X - m_Shape.Button.Size.X / 2 - AIR - m_Shape.Title.Place.X)
             : m_Shape.Title.Size.X;
-        var below = Mission.IsDone ? m_Shape.RewardsBesideButton : null;
+        var below = Mission.IsDone || hasButton ? m_Shape.RewardsBesideButton : null;
         m_Info?.Active = below is null;
         // What is below the title leaves room for one line, or for two small ones.
         m_Title.PrefersOneLine = m_Shape.RewardsBesideButton is not null;
         m_Title.Height = below is null ? m_Shape.Title.Size.Y : 2 * (m_Title.Y - below[0].Y) - ICON;
-        var places = (isClaimable ? below : null) ?? m_Shape.Rewards;
+        var places = (hasButton ? below : null) ?? m_Shape.Rewards;
         for (var i = 0; i < m_Rewards.Children.Count; i++) m_Rewards.Children[i].Position = places[i];
     }
 
