@@ -43,6 +43,39 @@ public sealed class PictureTests : StageTest
         Assert.Equal(2, m_Web.Asked.Count(name => name == "page.png"));
     }
 
+    [Fact]
+    public void A_new_photo_at_the_same_address_is_seen_at_the_next_start()
+    {
+        const string PHOTO = "graph/7/picture?type=large", KEY = "graph/7/picture?redirect=0&fields=cache_key";
+        (m_Web.Files[KEY], m_Web.Files[PHOTO + "&k1"]) = ([.. """{"data":{"cache_key":"k1"}}"""u8], Png(100, 100));
+        Assert.Equal(100, WidthAtNextStart());
+        (m_Web.Files[KEY], m_Web.Files[PHOTO + "&k2"]) = ([.. """{"data":{"cache_key":"k2"}}"""u8], Png(200, 200));
+        Assert.Equal(200, WidthAtNextStart());
+
+        // While the network gives no key, the last one finds the photo in the cache.
+        m_Web.Files.Remove(KEY);
+        Assert.Equal(200, WidthAtNextStart());
+        Assert.Single(m_Web.Asked, PHOTO + "&k2");
+
+        // Without a usable key, and if there is nothing at the address with the key, the plain address counts.
+        m_Web.Files[PHOTO] = Png(300, 300);
+        foreach (var reply in (string[])["""{"data":{}}""", "<html>", """{"data":{"cache_key":"k3"}}"""])
+        {
+            m_Web.Files[KEY] = System.Text.Encoding.UTF8.GetBytes(reply);
+            Assert.Equal(300, WidthAtNextStart());
+        }
+
+        float? WidthAtNextStart()
+        {
+            StartAnew();
+            ExternalCommunicationManager.Instance.Init(new BaseConfig(), new ConnectionBoxes());
+            var portrait = new PlayerPicture();
+            portrait.Show(7, m_Web.Address + PHOTO);
+            Until(() => portrait.Picture?.Encoded is not null);
+            return portrait.Picture?.Size.X;
+        }
+    }
+
     [Theory]
     [InlineData("art/avatars/avatar_12_wolf", true)]
     [InlineData("art/../art/avatars/avatar_12_wolf", false)]

@@ -36,7 +36,7 @@ public sealed class FileServer : IDisposable
             while (true)
             {
                 var context = await m_Listener.GetContextAsync();
-                var name = context.Request.Url!.AbsolutePath[1..];
+                var name = context.Request.Url!.PathAndQuery[1..];
                 Asked.Enqueue(name);
                 context.Response.StatusCode = Files.ContainsKey(name) ? 200 : 404;
                 context.Response.Headers["Content-Encoding"] = Packing;

@@ -108,11 +108,12 @@ public sealed class ExternalCommunicationManager : Singleton<ExternalCommunicati
         Call(path, body ?? [], static result => result.Text("cmd"), delivery: delivery);
 
     /// <inheritdoc cref="FileFetcher.Fetch"/>
-    public Task<T?> Fetch<T>(string address, int mostBytes, TimeSpan limit, Func<byte[], T> read, CancellationToken cancelled)
+    public Task<T?> Fetch<T>(
+        string address, int mostBytes, TimeSpan limit, Func<byte[], T> read, CancellationToken cancelled, bool mayChange = false)
         where T : class
     {
         var files = Open.Files;
-        return Task.Run(() => files.Fetch(address, mostBytes, limit, read, cancelled), CancellationToken.None);
+        return Task.Run(() => files.Fetch(address, mostBytes, limit, read, cancelled, mayChange), CancellationToken.None);
     }
 
     /// <summary>Sets the log-in token that all later requests contain, and starts to check that the server still accepts it.</summary>

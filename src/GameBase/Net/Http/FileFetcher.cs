@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Net.Http.Cache;
@@ -20,19 +21,25 @@ internal sealed class FileFetcher(BaseConfig config, ApiClient client, DiskCache
     /// Returns null if the file can't be downloaded or read, which is logged, or if the download is cancelled. Only files that could be
     /// read are cached.
     /// </summary>
-    public async Task<T?> Fetch<T>(string address, int mostBytes, TimeSpan limit, Func<byte[], T> read, CancellationToken cancelled)
+    /// <param name="mayChange">
+    /// Whether the file may have changed since it was cached. The cache is then only used if the download fails.
+    /// </param>
+    public async Task<T?> Fetch<T>(
+        string address, int mostBytes, TimeSpan limit, Func<byte[], T> read, CancellationToken cancelled, bool mayChange = false)
         where T : class
     {
-        if (cache.Read(address) is { } kept && Read(address, kept, read) is { } known) return known;
+        if (!mayChange && ReadCache() is { } known) return known;
         var answer = await ClientOf(address).Get(address, limit, cancelled, mostBytes).ConfigureAwait(false);
         if (answer is not { State: AttemptState.Finished, Status: 200 })
         {
             if (answer.State != AttemptState.Aborted) Log.Warning($"{address} can't be downloaded: {answer.Note}.");
-            return null;
+            return mayChange ? ReadCache() : null;
         }
         var found = Read(address, answer.Body, read);
         if (found is not null) cache.Write(address, answer.Body);
         return found;
+
+        T? ReadCache() => cache.Read(address) is { } kept ? Read(address, kept, read) : null;
     }
 
     public void Dispose() => m_Outside.Dispose();
@@ -46,7 +53,7 @@ internal sealed class FileFetcher(BaseConfig config, ApiClient client, DiskCache
         {
             return read(content);
         }
-        catch (FormatException fault)
+        catch (Exception fault) when (fault is FormatException or JsonException)
         {
             Log.Warning($"{address} can't be read: {fault.Message}");
             return null;

@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Game.Core;
 using Quillfern.Game.Net.Http;
+using Quillfern.Protocol.Http;
 
 namespace Quillfern.Game.Net.Pictures;
 
@@ -15,7 +16,7 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     private const int MOST_BYTES = 4 << 20;
     private const int LONGEST_SIDE = 4096;
 
-    private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan m_Limit = TimeSpan.FromSeconds(20), m_KeyLimit = TimeSpan.FromSeconds(3);
 
     private readonly Dictionary<string, Task<Picture?>> m_Requests = [];
 
@@ -23,12 +24,13 @@ public sealed class DownloadManager : Singleton<DownloadManager>
     private readonly Dictionary<string, WeakReference<Picture>> m_Library = [];
 
     /// <summary>Returns null if the picture can't be loaded.</summary>
-    public Task<Picture?> GetPicture(string address)
+    /// <param name="isPhoto">Whether this is a player's photo, which may come from the social network.</param>
+    public Task<Picture?> GetPicture(string address, bool isPhoto = false)
     {
         address = address.Replace("\\", "", StringComparison.Ordinal).Replace(' ', '+');
         if (DrawingOf(address) is { } own) return Task.FromResult<Picture?>(Stage.Current.Host.Pictures[own]);
         if (m_Library.TryGetValue(address, out var kept) && kept.TryGetTarget(out var known)) return Task.FromResult<Picture?>(known);
-        if (!m_Requests.TryGetValue(address, out var request)) m_Requests[address] = request = Load(address);
+        if (!m_Requests.TryGetValue(address, out var request)) m_Requests[address] = request = Load(address, isPhoto);
         return request;
     }
 
@@ -42,19 +44,36 @@ public sealed class DownloadManager : Singleton<DownloadManager>
             ? name
             : null;
 
-    private async Task<Picture?> Load(string address)
+    private async Task<Picture?> Load(string address, bool isPhoto)
     {
         // Lets the caller store this request first. Otherwise, a request that ends immediately would be removed before it was stored, and
         // stay there.
         await Task.Yield();
         var line = ExternalCommunicationManager.Instance;
-        var picture = Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https"
-            ? await line.Fetch(address, MOST_BYTES, m_Limit, content => Read(address, content), DestroyToken)
-            : null;
+        Picture? picture = null;
+        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https")
+        {
+            if (isPhoto && await GetKey(address) is { } key) picture = await Fetch($"{address}&{key}");
+            picture ??= await Fetch(address);
+        }
         m_Requests.Remove(address);
         if (picture is not null) m_Library[address] = new WeakReference<Picture>(picture);
         return picture;
+
+        Task<Picture?> Fetch(string place) => line.Fetch(place, MOST_BYTES, m_Limit, content => Read(address, content), DestroyToken);
     }
+
+    /// <summary>
+    /// Returns the key that the social network gives to a photo, or null if there is none. When a player changes their photo, its address
+    /// stays the same, but its key doesn't. With the key in the address, the cache can't return the old photo.
+    /// </summary>
+    private Task<string?> GetKey(string address) => address.Contains("graph", StringComparison.Ordinal) && address.IndexOf('?') is > 0 and var end
+        ? ExternalCommunicationManager.Instance.Fetch(
+            address[..end] + "?redirect=0&fields=cache_key", MOST_BYTES, m_KeyLimit, ReadKey, DestroyToken, mayChange: true)
+        : Task.FromResult<string?>(null);
+
+    private static string ReadKey(byte[] reply) =>
+        JsonText.Parse(reply).Member("data").Text("cache_key") is { Length: > 0 } key ? key : throw new FormatException("it has no key");
 
     private static Picture Read(string address, byte[] content) =>
         PictureSize.Read(content) is { X: > 0 and <= LONGEST_SIDE, Y: > 0 and <= LONGEST_SIDE } size

@@ -22,7 +22,7 @@ public class PlayerPicture : Image
     {
         (Picture, Address) = (PlayerPictures.Of(userId, address), address);
         if (!address.StartsWith("http", StringComparison.Ordinal)) return;
-        var photo = await DownloadManager.Instance.GetPicture(address);
+        var photo = await DownloadManager.Instance.GetPicture(address, isPhoto: true);
         if (photo is not null && !IsDestroyed && Address == address) Picture = photo;
     }
 
