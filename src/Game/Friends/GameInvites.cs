@@ -70,8 +70,8 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     }
 
     /// <summary>
-    /// Marks a friend's invitations in the letter box if their table has no free seat, or if the friend has left it. Removes the invitations
-    /// of players who aren't friends any more.
+    /// Marks a friend's invitations in the letter box while their table has no free seat, or if the friend has left it. Removes the
+    /// invitations of players who aren't friends any more.
     /// </summary>
     private void EndOutdated(int userId)
     {
@@ -79,10 +79,16 @@ public sealed class GameInvites : PlayerManager<GameInvites>
         var tables = OnlineUsers.Instance.GetGameServerUser(userId)?.roomStatusList ?? [];
         foreach (var invite in m_Received.FindAll(invite => invite.sender == userId))
         {
-            if (tables.Exists(table => table.seatAvailable && table.gameId == invite.gameId)) continue;
-            if (NotificationManager.Instance.GetNotification(NameOf(invite)) is not { } letter || letter.Message == m_SeatIsGone) continue;
+            var hasSeat = tables.Exists(table => table.seatAvailable && table.gameId == invite.gameId);
+            if (NotificationManager.Instance.GetNotification(NameOf(invite)) is not { } letter || letter.Message == m_SeatIsGone != hasSeat) continue;
             NotificationManager.Instance.RemoveNotification(letter.ID);
-            NotificationManager.Instance.EnqueueNotification(letter with { Message = m_SeatIsGone, Buttons = [], Shown = true });
+            if (hasSeat)
+            {
+                m_Received.Remove(invite);
+                Receive(invite);
+            }
+            else NotificationManager.Instance.EnqueueNotification(letter with { Message = m_SeatIsGone, Buttons = [] });
+            NotificationManager.Instance.GetNotification(letter.ID)?.Shown = true;
         }
     }
 

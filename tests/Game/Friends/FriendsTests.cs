@@ -425,12 +425,15 @@ public sealed class FriendsTests : GameTest
         Click("CloseLetterButton");
         Until(() => !Shows($"{bo.Name} invites you to the table"), "the end of the call", 3);
         PopupManager.Instance.Show<MessagesPopup>();
-        Click("AnswerButton");
-        Until(() => PopupManager.Instance.IsPopupOpen<CashGameFriendInvitationPopup>(), "the chair", 3);
-        PopupManager.Instance.HideAllPopups(closeAll: true);
-
+        // Somebody takes the last seat, and leaves again.
+        foreach (var isFree in (bool[])[false, true])
+            Until(() =>
+            {
+                foreach (var table in OnlineUsers.Instance.GetGameServerUser(bo.Id)!.roomStatusList) table.seatAvailable = isFree;
+                OnlineUsers.Instance.Changed.Raise(bo.Id);
+                return ShowsKey("SEAT_IS_GONE") != isFree && Reachable("AnswerButton") is not null == isFree;
+            }, "word about the seat", 5);
         Neighbour.Finish(() => bo.Table!.Ask(TableRequest.LEAVE));
-        PopupManager.Instance.Show<MessagesPopup>();
         Until(() => ShowsKey("SEAT_IS_GONE") && Reachable("AnswerButton") is null, "word that the seat is gone", 10);
         Until(() => !ShowsKey("SEAT_IS_GONE"), "the end of the invitation", 30);
     }
