@@ -153,6 +153,10 @@ public sealed class GameInvites : PlayerManager<GameInvites>
             [
                 new(Text.Key("JOIN"), "ui/btn_green_small", () =>
                 {
+                    // The letter box would cover the friend's table.
+                    PopupManager.Instance.Hide<MessagesPopup>();
+                    // The invitation itself is kept, since the server sends open invitations again after a lost connection.
+                    NotificationManager.Instance.RemoveNotification(NameOf(invite));
                     way.Go();
                     return Task.CompletedTask;
                 }),

@@ -439,6 +439,27 @@ public sealed class FriendsTests : GameTest
     }
 
     [Fact]
+    public void An_invitation_in_the_letter_box_leads_from_one_table_to_another_that_nothing_covers()
+    {
+        Begin();
+        using var bo = new Neighbour(Server);
+        Befriend(bo);
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        TableStarter.Instance.StartTournament(new TournamentRequest(FriendStatus.TournamentOf(1001)!, 10_000));
+        Until(() => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        var game = bo.Sit(location: 2001);
+        Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
+        Click("CloseLetterButton");
+        PopupManager.Instance.Show<MessagesPopup>();
+        Click("AnswerButton");
+        Assert.Empty(Calls);
+        Hear("Many sit down, and one goes home with the cup");
+        Click("PlayButton");
+        Until(() => GamesController.Instance.Active is { Table.Seats.User: not null } active && active.GameId == $"{game}", "the other table", 20);
+        Assert.False(PopupManager.Instance.IsPopupOpen<MessagesPopup>());
+    }
+
+    [Fact]
     public void A_player_who_calls_from_two_tables_is_followed_to_the_one_from_which_they_have_called_last()
     {
         Begin();

@@ -173,6 +173,11 @@ public sealed class CommunityTalk : PlayerManager<CommunityTalk>
             ],
         });
 
-        static void ShowTalk() => Ui.PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Talk));
+        static void ShowTalk()
+        {
+            // The talk leads to the member's table, which the letter box would cover.
+            Ui.PopupManager.Instance.Hide<MessagesPopup>();
+            Ui.PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Talk));
+        }
     }
 }
