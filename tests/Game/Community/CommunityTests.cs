@@ -612,7 +612,9 @@ public sealed class CommunityTests : ClubTest
         Click("MenuButton");
         Until(() => Reachable("club") is not null, "the menu", 5);
         _ = CommunityManager.Instance.LeaveCommunity();
-        Until(() => Reachable("club") is null && Reachable("gear") is not null, "the menu without the club", 20);
+        Until(() => !ShowsKey("YOUR_CLUB"), "the menu without the club", 20);
+        Click("club");
+        Until(() => PopupManager.Instance.IsPopupOpen<CommunityPopup>(), "the way to another club", 5);
     }
 
     [Fact]
