@@ -56,7 +56,7 @@ public sealed class LeaguePopupItem : Node
         Content =
         {
             new Label(LeagueLook.RankName(league), TextLook.Light, 30) { Y = state is LeagueState.Highest or LeagueState.Next ? 11 : 0, MaxWidth = 226 },
-            new Label(Text.Key(state == LeagueState.Next ? "YOUR_NEXT_RANK" : "YOUR_BEST_RANK"), TextLook.Soft, 20)
+            new Label(Text.Key(state == LeagueState.Next ? "NEXT_RANK" : "YOUR_BEST_RANK"), TextLook.Soft, 20)
             { Y = -17, MaxWidth = 226, Active = state is LeagueState.Highest or LeagueState.Next },
         },
     };
