@@ -79,6 +79,7 @@ public static class CommunityExhibits
             Showing("Alone", static popups =>
             {
                 CommunityManager.Instance.UserCommunity!.Members.RemoveAll(static member => member.UserId != OWN);
+                CommunityManager.Instance.UserCommunity.MinimumChips = 100_000;
                 popups.Show(new CommunityToSee(Room: CommunityRoom.Members));
             }),
             Showing("Menu", static popups =>

@@ -35,30 +35,33 @@ internal sealed class CommunityHouse : Frame
             },
         });
         Add(new Label(About(club), TextLook.Faint, 23) { Size = new Vector2(350, 72), Wraps = true, Y = 34, LineHeight = 1.2f });
+        var chips = Words();
         Node[] facts =
         [
             Fact(club.CommunityType == CommunityType.Closed ? "icons/lock" : "icons/unlock",
-                Text.Key("CLUB_FROM_LEVEL", ("KIND", CommunitySearchItem.KindOf(club.CommunityType)), ("LEVEL", $"{club.MinimumLevel}"))),
-            .. club.MinimumChips > 0 ? (Node[])[Fact("icons/ticket", Text.Key("FROM_X_CHIPS", ("AMOUNT", Amounts.Written(club.MinimumChips))))] : [],
-            new Node
-            {
-                Content =
-                {
-                    Fact("icons/globe", Text.Key(Manager.Config.LocationOf(club.LocationId).NameLanguageKey), 130),
-                    Fact("icons/friends", Text.Key("X_OF_Y", ("X", $"{club.Members.Count}"), ("Y", $"{club.MaximumMembers}")), 98, 198),
-                },
-            },
+                Words(Text.Key("CLUB_FROM_LEVEL", ("KIND", CommunitySearchItem.KindOf(club.CommunityType)), ("LEVEL", $"{club.MinimumLevel}")))),
+            .. club.MinimumChips > 0 ? (Node[])[Fact("icons/ticket", Words(Text.Key("FROM_X_CHIPS", ("AMOUNT", Amounts.Written(club.MinimumChips)))))] : [],
+            Fact("icons/globe", Words(Text.Key(Manager.Config.LocationOf(club.LocationId).NameLanguageKey))),
             new PressArea(OpenLeaderboard)
             {
                 Name = "ClubPlace",
                 Size = new Vector2(350, LINE),
                 Content =
                 {
-                    Fact("icons/podium", Text.Key("PLACE_AND_POINTS", ("PLACE", $"{club.CommunityRank}"), ("AMOUNT", Amounts.Written(club.TotalContribution)))),
+                    Fact("icons/podium",
+                        Words(Text.Key("PLACE_AND_POINTS", ("PLACE", $"{club.CommunityRank}"), ("AMOUNT", Amounts.Written(club.TotalContribution))))),
                 },
             },
-            Fact("icons/chips", Amounts.Written(club.TotalChips)),
+            new Node
+            {
+                Content =
+                {
+                    Fact("icons/friends", Words(Text.Key("X_OF_Y", ("X", $"{club.Members.Count}"), ("Y", $"{club.MaximumMembers}"))), 112),
+                    Fact("icons/chips", chips, 124, 168),
+                },
+            },
         ];
+        chips.ShowAmount(club.TotalChips);
         foreach (var (i, fact) in facts.Index())
         {
             fact.Y = -90 + LINE * ((facts.Length - 1) / 2f - i);
@@ -83,10 +86,13 @@ internal sealed class CommunityHouse : Frame
     private static Text About(CommunityData club) =>
         LanguageManager.Instance.Knows(club.DescriptionKey) ? Text.Key(club.DescriptionKey) : club.Description;
 
-    private static Node Fact(string icon, Text text, float width = 280, float x = 0) => new()
+    private static Label Words(Text text = default) => new(text, TextLook.DarkBold, 24);
+
+    private static Node Fact(string icon, Label words, float width = 280, float x = 0)
     {
-        Content = { new Image(icon, 38) { X = x - 146 }, new Label(text, TextLook.DarkBold, 24) { Pivot = Anchors.Left, X = x - 108, MaxWidth = width } },
-    };
+        (words.Pivot, words.X, words.MaxWidth) = (Anchors.Left, x - 108, width);
+        return new Node { Content = { new Image(icon, 38) { X = x - 146 }, words } };
+    }
 
     private static void OpenLeaderboard() => PopupManager.Instance.Show(new LeaderboardToSee { Type = LeaderboardTypes.COMMUNITY_POINTS });
 
