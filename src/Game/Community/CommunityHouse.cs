@@ -17,11 +17,13 @@ internal sealed class CommunityHouse : Frame
     private const float LINE = 36;
 
     private readonly CommunityData m_Club;
+    private readonly bool m_IsOwn;
     private readonly int m_Invitation;
+    private readonly Label m_Place = Words();
 
     public CommunityHouse(CommunityData club, bool isOwn, int invitation = 0) : base("ui/frame_sheet")
     {
-        (m_Club, m_Invitation, Size) = (club, invitation, new Vector2(408, 752));
+        (m_Club, m_IsOwn, m_Invitation, Size) = (club, isOwn, invitation, new Vector2(408, 752));
         Add(new Frame("ui/frame_felt")
         {
             Size = new Vector2(368, 280),
@@ -42,16 +44,7 @@ internal sealed class CommunityHouse : Frame
                 Words(Text.Key("CLUB_FROM_LEVEL", ("KIND", CommunitySearchItem.KindOf(club.CommunityType)), ("LEVEL", $"{club.MinimumLevel}")))),
             .. club.MinimumChips > 0 ? (Node[])[Fact("icons/ticket", Words(Text.Key("FROM_X_CHIPS", ("AMOUNT", Amounts.Written(club.MinimumChips)))))] : [],
             Fact("icons/globe", Words(Text.Key(Manager.Config.LocationOf(club.LocationId).NameLanguageKey))),
-            new PressArea(OpenLeaderboard)
-            {
-                Name = "ClubPlace",
-                Size = new Vector2(350, LINE),
-                Content =
-                {
-                    Fact("icons/podium",
-                        Words(Text.Key("PLACE_AND_POINTS", ("PLACE", $"{club.CommunityRank}"), ("AMOUNT", Amounts.Written(club.TotalContribution))))),
-                },
-            },
+            new PressArea(OpenLeaderboard) { Name = "ClubPlace", Size = new Vector2(350, LINE), Content = { Fact("icons/podium", m_Place) } },
             new Node
             {
                 Content =
@@ -73,6 +66,12 @@ internal sealed class CommunityHouse : Frame
             Add(new RoundButton("ui/btn_round_blue", "icons/globe", LookAround, 80) { Name = "OtherClubsButton", Position = new Vector2(142, 116) });
     }
 
+    protected override void OnEnable()
+    {
+        Hear(CommunityEvents.OnCommunityChallengeProgressUpdated, ShowPlace);
+        ShowPlace();
+    }
+
     private static CommunityManager Manager => CommunityManager.Instance;
 
     private bool IsFull => m_Club.Members.Count >= m_Club.MaximumMembers;
@@ -92,6 +91,13 @@ internal sealed class CommunityHouse : Frame
     {
         (words.Pivot, words.X, words.MaxWidth) = (Anchors.Left, x - 108, width);
         return new Node { Content = { new Image(icon, 38) { X = x - 146 }, words } };
+    }
+
+    /// <summary>Shows the club's place and points. In the player's own club, the points are those on the page of the fair.</summary>
+    private void ShowPlace()
+    {
+        var points = m_IsOwn && CommunityChallengeManager.Instance.CurrentChallenge is { } fair ? fair.Progress : m_Club.TotalContribution;
+        m_Place.Text = Text.Key("PLACE_AND_POINTS", ("PLACE", $"{m_Club.CommunityRank}"), ("AMOUNT", Amounts.Written(points)));
     }
 
     private static void OpenLeaderboard() => PopupManager.Instance.Show(new LeaderboardToSee { Type = LeaderboardTypes.COMMUNITY_POINTS });

@@ -45,10 +45,10 @@ public sealed class CommunityData : HttpRecord
 
     /// <summary>The club's place among all clubs this week, from 1 on.</summary>
     public int CommunityRank;
-    public IReadOnlyList<CommunityLeaderboardTrophy> Trophies = [];
 
-    /// <summary>The points that the present members have earned for the club this week.</summary>
-    public int TotalContribution => Members.Sum(static member => member.Contribution);
+    /// <summary>The club's points of this week, with those of members who have left since.</summary>
+    public int TotalContribution;
+    public IReadOnlyList<CommunityLeaderboardTrophy> Trophies = [];
 
     public long TotalChips => Members.Sum(static member => member.Chips);
 
@@ -85,6 +85,7 @@ public sealed class CommunityData : HttpRecord
         Badge = keys.Record("badge", Badge) ?? new();
         Members = [.. keys.List("members", Members)];
         CommunityRank = keys.Int("teamRank", CommunityRank);
+        TotalContribution = keys.Int("totalContribution", TotalContribution);
         Trophies = keys.List("trophies", Trophies);
     }
 }

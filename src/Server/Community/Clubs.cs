@@ -39,6 +39,7 @@ internal sealed class Clubs(ClubStore store, PointStore points, SocialFeature so
             Badge = club.Badge,
             Members = [.. mates.Select(mate => Describe(mate, done.GetValueOrDefault(mate.Player)))],
             CommunityRank = points.RankOf(club.Id),
+            TotalContribution = done.Values.Sum(),
             Trophies = points.RosettesOf(club.Id),
         };
     }

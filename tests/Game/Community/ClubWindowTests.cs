@@ -30,6 +30,15 @@ public sealed class ClubWindowTests : StageTest
     }
 
     [Fact]
+    public void The_club_has_the_same_points_beside_its_place_as_at_the_fair()
+    {
+        var node = ShowExhibit("CommunityProfilePopup", "Fair");
+        CommunityChallengeManager.Instance.CurrentChallenge!.Progress = 4_321;
+        CommunityEvents.OnCommunityChallengeProgressUpdated.Raise();
+        Assert.Contains("No. 3: 4,321 points", node.Find<Label>().Select(static label => label.Shown));
+    }
+
+    [Fact]
     public void The_reminder_to_join_a_club_appears_when_another_one_has_closed()
     {
         _ = SceneLoadManager.Instance;

@@ -209,6 +209,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         await Enter(bo, club);
         var way = (await Info(bo)).Challenge!;
         Assert.Equal((150, 0), (way.Progress, way.PersonalProgress));
+        Assert.Equal(150, (await ada.Player.Ask(new CommunityGetProfileRequestData { CommunityId = club })).Community!.TotalContribution);
     }
 
     [Fact]
@@ -231,7 +232,7 @@ public sealed class FairTests(ServerFixture server) : IClassFixture<ServerFixtur
         // The rows of clubs must match what their pages say, even if the clubs have earned points since.
         var second = (await ada.Player.Ask(new CommunityGetProfileRequestData { CommunityId = clubs[1].CommunityID })).Community!;
         Assert.Equal(2, second.CommunityRank);
-        Assert.InRange(second.Members.Sum(static member => member.Contribution), clubs[1].Score, clubs[1].Score + 100);
+        Assert.InRange(second.TotalContribution, clubs[1].Score, clubs[1].Score + 100);
     }
 
     [Fact]

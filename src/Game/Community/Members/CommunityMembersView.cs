@@ -88,7 +88,7 @@ internal sealed class CommunityMembersView : Node
             m_Shown = shown;
             Fill(members, best);
         }
-        // The server only sends the total of the player's own club. It includes the points of players who have left.
+        // The server only reports new points of the player's own club.
         var all = m_IsOwn ? CommunityChallengeManager.Instance.CurrentChallenge?.Progress ?? 0 : club.TotalContribution;
         foreach (var row in Find<CommunityMemberItem>()) row.ShowPoints(club.GetMember(row.Member.UserId)?.Contribution ?? 0, all);
     }
