@@ -1,4 +1,5 @@
 using Quillfern.Engine;
+using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Community;
@@ -615,6 +616,35 @@ public sealed class CommunityTests : ClubTest
         Until(() => !ShowsKey("YOUR_CLUB"), "the menu without the club", 20);
         Click("club");
         Until(() => PopupManager.Instance.IsPopupOpen<CommunityPopup>(), "the way to another club", 5);
+    }
+
+    [Fact]
+    public void Members_who_go_offline_do_not_move_the_list_under_a_press()
+    {
+        Begin();
+        Join();
+        using var bo = Mate();
+        PopupManager.Instance.Show(new CommunityToSee(Room: CommunityRoom.Members));
+        Click("HereFirst");
+        Until(() => FriendStatus.Of(bo.Id).IsOnline, "the other member", 10);
+        Wait(0.5f);
+        var (own, order) = (Stage.Root.Find($"Member {User.UserID}")!, Order());
+        var place = Stage.Screen.ToPixels(own.ToWorld(own.Box.Centre));
+        Stage.Pointer.Post(new InputEvent(InputKind.Move, place));
+        Stage.Pointer.Post(new InputEvent(InputKind.Down, place) { Button = 1 });
+        bo.Line.Dispose();
+        Until(() => !Server.Ask(server => server.Features.Get<Quillfern.Server.Social.SocialFeature>()!.Line.Connected.Contains(bo.Id)), "his loss", 5);
+        // The server reports a member as offline only after some seconds.
+        Server.Switch("""{"switch":"clock","forwardSeconds":20}""");
+        Until(() => !FriendStatus.Of(bo.Id).IsOnline, "his leaving", 10);
+        Wait(0.1f);
+        Assert.Equal(order, Order());
+        Stage.Pointer.Post(new InputEvent(InputKind.Up, place) { Button = 1 });
+        Until(() => PopupManager.Instance.IsPopupOpen<ProfilePopup>(), "the player's profile", 5);
+        Until(() => !Order().SequenceEqual(order), "the new order", 5);
+
+        string[] Order() =>
+            [.. Stage.Root.Find<Node>().Select(static row => row.Name).Where(static name => name.StartsWith("Member ", StringComparison.Ordinal))];
     }
 
     [Fact]

@@ -26,6 +26,7 @@ internal sealed class CommunityMembersView : Node
     private HashSet<(int, RankType, string, bool, bool, bool?)> m_Shown = [];
     private CommunityData? m_Club;
     private OwnRowBelow? m_Own;
+    private Routine? m_Sorting;
 
     /// <param name="isOwn">Whether this is the player's own club, where they also see who is online.</param>
     public CommunityMembersView(bool isOwn)
@@ -142,7 +143,8 @@ internal sealed class CommunityMembersView : Node
     {
         foreach (var row in m_List.Children.OfType<CommunityMemberItem>())
             if (row.Member.UserId == userId) row.ShowWhetherHere();
-        if (ListsHereFirst) Refresh();
+        // No row may move away under a press. After a lost connection, all members are reported one by one.
+        if (ListsHereFirst && m_Sorting is not { IsDone: false }) m_Sorting = this.DelayedAction(Refresh, new WaitForPointerRelease());
     }
 
     private static bool IsHere(CommunityMember member) => FriendStatus.Of(member.UserId).IsOnline;
