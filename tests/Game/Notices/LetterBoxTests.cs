@@ -79,6 +79,23 @@ public sealed class LetterBoxTests : GameTest
     }
 
     [Fact]
+    public void The_letter_with_an_item_after_a_fault_needs_no_social_connection()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""
+            {"switch":"notice","userId":{{User.UserID}},"notification":{"type":"freegift","userParams":{"title":"GIFT_AFTER_FAULT"},
+             "message":"GIFT_AFTER_FAULT_MESSAGE","request":{"itemId":{{ItemIds.GOLDEN_CARD_PACK}},"type":"stability_gift"} } }
+            """);
+        // Each time the connection begins, the letters are fetched again.
+        Server.Switch("""{"switch":"refuse","where":"socket","times":100}""");
+        StartGame();
+        UntilLobby();
+        Until(() => LetterBox.Instance.Letters.Count == 2, "both letters", 5);
+        Assert.False(SocialLayerManager.Instance.IsUserConnectedToZone);
+    }
+
+    [Fact]
     public void A_gift_that_is_on_its_way_is_not_asked_for_again_in_the_box()
     {
         StartGame();

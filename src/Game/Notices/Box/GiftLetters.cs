@@ -21,7 +21,9 @@ internal static class GiftLetters
     public static void AddTo(ServerNotices notices)
     {
         notices.Kinds[Notice.CUSTOM_GIFT] = Describe;
-        notices.Kinds[Notice.FREE_GIFT] = static notice => ItemManager.Instance.GetItemData(notice.Request.ItemId) is null ? null : Describe(notice);
+        // At the start, letters arrive before the items. Only an item that isn't in the catalogue has no letter.
+        notices.Kinds[Notice.FREE_GIFT] = static notice =>
+            ItemManager.Instance.ItemList.Count > 0 && ItemManager.Instance.GetItemData(notice.Request.ItemId) is null ? null : Describe(notice);
     }
 
     private static Notification Describe(Notice notice) => new()
