@@ -42,8 +42,8 @@ public sealed class ChatPopup : BasePopup<ChatOpening>
         m_Talk is not null && Stage.Current.Screen.Canvas.Y / 2 + m_Talk.Y - m_Talk.Size.Y / 2 >= TableLayout.TALL_BAR;
 
     /// <summary>
-    /// Whether the popup closes when a table comes on screen. If it is the same table as before, because a lost connection has been
-    /// replaced, the popup stays open.
+    /// Whether the popup closes when a table comes on screen. Letters from the lobby do. The talk at a table stays open and shows the new
+    /// table's.
     /// </summary>
     public override bool CloseOnPokerGameDeactivated => (GamesController.Instance.Active is not null) != m_IsAtTable;
 

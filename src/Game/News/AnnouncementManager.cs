@@ -113,7 +113,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         if (UserManager.Instance.Information.Level < Announcement.LEVEL_WITH_LETTERS) return;
         foreach (var news in Announcements.Where(news => !known.Contains(news.Id) && !IsRead(news)))
             if (news.HasPriority) PopupManager.Instance.EnqueuePopup(new Poster(news), Arrival.Announcement);
-            // An article that is news again brings no second letter.
+            // A daily article that is news again brings no second letter.
             else if (SaveAndLoadProxy.Instance.LoadLong(KeyOf(news)) == 0) NotificationManager.Instance.EnqueueNotification(LetterOf(news));
     }
 
