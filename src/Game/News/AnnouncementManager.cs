@@ -34,7 +34,7 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
     public readonly Event Changed = new();
 
     /// <summary>Whether the server has sent a list of articles since the player last opened the paper.</summary>
-    public bool HasNewList { get; set; }
+    public bool HasNewList { get; private set; }
 
     /// <summary>The current articles, the newest first.</summary>
     public IReadOnlyList<Announcement> Announcements => [.. m_Announcements.Where(IsCurrent)];
@@ -53,6 +53,9 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         return SaveAndLoadProxy.Instance.LoadLong(KeyOf(news)) is > 0 and var at
             && (news.Frequency != Announcement.DAILY || (Now - news.StartTime) / DAY <= (at - news.StartTime) / DAY);
     }
+
+    /// <summary>Called when the player has opened the paper.</summary>
+    public void MarkListAsSeen() => HasNewList = false;
 
     public void MarkAsRead(Announcement news)
     {

@@ -36,7 +36,6 @@ public sealed class AnnouncementPopup : BasePopup<Paper>
     {
         // A paper that is opened again shows the article that was read last, unless there is a new list.
         var chosen = IsRedrawn || Arguments.First is null && !AnnouncementManager.Instance.HasNewList ? m_Chosen?.News : Arguments.First;
-        if (!IsRedrawn) AnnouncementManager.Instance.HasNewList = false;
         m_Items.Clear();
         (m_Article, m_Chosen) = (null, null);
         var list = new Column { Spacing = 8, Padding = new Edges(10, 10, 4, 10), FillsAcross = true, Size = new Vector2(384, 0), Anchor = Anchors.TopLeft };
@@ -66,6 +65,7 @@ public sealed class AnnouncementPopup : BasePopup<Paper>
 
     protected override void OnShown()
     {
+        AnnouncementManager.Instance.MarkListAsSeen();
         if (m_Chosen is { News: var first }) AnnouncementManager.Instance.MarkAsRead(first);
     }
 

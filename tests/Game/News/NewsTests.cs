@@ -1,4 +1,6 @@
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Calendar;
+using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Coupons;
 using Quillfern.Game.News;
 using Quillfern.Game.Tests.Support;
@@ -108,7 +110,11 @@ public sealed class NewsTests : GameTest
         Until(() => ShowsKey("NEWS_TOWER_BODY"), "the article that was read last", 5);
         PopupManager.Instance.Top!.Dismiss();
         Wait(1);
-        AnnouncementManager.Instance.HasNewList = true;
+        // The game asks for the news again when an event begins.
+        var sale = GameEventsManager.Instance.GetEvents(GameEventKinds.DICE_SALE)[0];
+        sale.Data.StartDate = TimeManager.Instance.GetLongServerTimeSeconds();
+        GameEventsEvents.OnGameEventUpdated.Raise(sale);
+        Until(() => AnnouncementManager.Instance.HasNewList, "the new list", 10);
         PopupManager.Instance.Show(new Paper());
         Until(() => ShowsKey(AnnouncementManager.Instance.Announcements[0].Body), "the newest article", 5);
 
