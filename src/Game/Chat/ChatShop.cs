@@ -46,12 +46,9 @@ internal static class ChatShop
             return;
         }
         var reply = await m_Buying.During(() => ExternalCommunicationManager.Instance.Ask(new BuyItem { ItemId = item.ItemId }));
-        if (reply.IsResult(out var data) && data.IsDone) bought();
-        else if (!reply.IsExplained)
-        {
-            PopupManager.Instance.ShowSomethingWentWrong();
-            // The item may not be sold any more. This makes open lists leave it out.
-            _ = InventoryManager.Instance.Refresh();
-        }
+        if (!reply.IsResult(out var data)) return;
+        if (data.IsDone) bought();
+        // The item may have been on sale only until a moment ago.
+        else PopupManager.Instance.ShowSomethingWentWrong();
     }
 }
