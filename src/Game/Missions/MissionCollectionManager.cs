@@ -2,6 +2,7 @@ using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Adverts;
 using Quillfern.Game.Calendar;
+using Quillfern.Game.Community;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Events;
 using Quillfern.Game.Core.Loading;
@@ -22,6 +23,8 @@ namespace Quillfern.Game.Missions;
 /// </summary>
 public sealed class MissionCollectionManager : PlayerManager<MissionCollectionManager>
 {
+    private bool m_HasClub;
+
     public PeriodicMissionController Daily { get; } = new(MissionTypes.DAILY, static delivery => Ask(new GetDailyMissions(), delivery));
     public PeriodicMissionController Weekly { get; } = new(MissionTypes.WEEKLY, static delivery => Ask(new GetWeeklyMissions(), delivery));
 
@@ -113,6 +116,7 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
         Hear(ItemEvents.OnAllItemsLoaded, Load);
         Hear(TimeEvents.OnSecondPassed, Renew);
         Hear(LeagueEvents.OnLeagueUpdated, RefreshRewards);
+        Hear(CommunityEvents.OnCommunityUpdated, RefreshClubPoints);
         ExternalCommunicationManager.Instance.Listen<MissionProgressResult>(data =>
         {
             foreach (var entry in data.ProgressList) UpdateMissionProgress(entry.MissionId, entry.Value);
@@ -163,6 +167,17 @@ public sealed class MissionCollectionManager : PlayerManager<MissionCollectionMa
     private void RefreshRewards(LeagueUpdateData update)
     {
         if (update.Before != update.Now) _ = Refresh(Daily);
+    }
+
+    /// <summary>
+    /// Fetches the daily missions again when the player has joined or left a club, since one of them pays club points to members, and
+    /// experience to others.
+    /// </summary>
+    private void RefreshClubPoints()
+    {
+        var hadClub = m_HasClub;
+        m_HasClub = CommunityManager.Instance.CommunityID > 0;
+        if (m_HasClub != hadClub && Daily.Achievement is not null) _ = Refresh(Daily);
     }
 
     private void UpdateMissionProgress(int missionId, long progress)

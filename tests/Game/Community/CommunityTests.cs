@@ -8,6 +8,7 @@ using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Missions;
 using Quillfern.Game.Notices;
 using Quillfern.Game.Profiles;
 using Quillfern.Game.Social;
@@ -18,6 +19,7 @@ using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
 using Quillfern.Protocol.Members;
+using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Notices;
 using Quillfern.Protocol.Purse;
 using Quillfern.Server.Villagers;
@@ -616,6 +618,28 @@ public sealed class CommunityTests : ClubTest
         Until(() => !ShowsKey("YOUR_CLUB"), "the menu without the club", 20);
         Click("club");
         Until(() => PopupManager.Instance.IsPopupOpen<CommunityPopup>(), "the way to another club", 5);
+    }
+
+    [Fact]
+    public void A_daily_mission_pays_club_points_as_soon_as_the_player_has_a_club()
+    {
+        Begin();
+        // The mission is on the list of at least every second day.
+        do
+        {
+            Server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
+            StartGame();
+            UntilLobby();
+        }
+        while (Mission() is null);
+        PutNewsAway();
+        Assert.False(PaysClubPoints());
+        Join();
+        Until(PaysClubPoints, "the club points", 10);
+
+        static bool PaysClubPoints() => Mission()!.Rewards.Any(static reward => reward.Type == MissionRewards.CLUB_POINTS);
+        static Mission? Mission() => MissionCollectionManager.Instance.Daily.Missions.FirstOrDefault(
+            static mission => mission is { Keyword: MissionKeywords.WIN_BIG_BLINDS, Target: 40 });
     }
 
     [Fact]
