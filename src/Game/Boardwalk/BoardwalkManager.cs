@@ -120,7 +120,7 @@ public sealed class BoardwalkManager : PlayerManager<BoardwalkManager>
         if (InventoryManager.Instance.GetInventoryAmount(street.ItemID) < price.CardsRequired) NotEnoughCards.Show();
         else if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, price.UpgradePrice))) return;
         else if (UserManager.Instance.Information.HalvestraMoney < price.UpgradePrice)
-            Regret("NOT_ENOUGH_HMONEY_TITLE", Text.Key("NOT_ENOUGH_HMONEY_MESSAGE", ("AMOUNT", Amounts.Written(price.UpgradePrice))));
+            Regret("NOT_ENOUGH_HMONEY_TITLE", Text.Key("THIS_COSTS_X", ("AMOUNT", Amounts.Written(price.UpgradePrice))));
         else await Ask(street);
     }
 

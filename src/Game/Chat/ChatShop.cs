@@ -41,14 +41,17 @@ internal static class ChatShop
             PopupManager.Instance.Show(new MessagePopupParams
             {
                 Title = Text.Key(isForChips ? "NOT_ENOUGH_CHIPS_TITLE" : "NOT_ENOUGH_HMONEY_TITLE"),
-                Message = Text.Key("NOT_ENOUGH_HMONEY_MESSAGE", ("AMOUNT", Amounts.Written(item.ShopPriceValue))),
+                Message = Text.Key("THIS_COSTS_X", ("AMOUNT", Amounts.Written(item.ShopPriceValue))),
             });
             return;
         }
         var reply = await m_Buying.During(() => ExternalCommunicationManager.Instance.Ask(new BuyItem { ItemId = item.ItemId }));
-        if (!reply.IsResult(out var data)) return;
-        if (data.IsDone) bought();
-        // The item may have been on sale only until a moment ago.
-        else PopupManager.Instance.ShowSomethingWentWrong();
+        if (reply.IsResult(out var data) && data.IsDone) bought();
+        else if (!reply.IsExplained)
+        {
+            PopupManager.Instance.ShowSomethingWentWrong();
+            // The item may not be sold any more. This makes open lists leave it out.
+            _ = InventoryManager.Instance.Refresh();
+        }
     }
 }

@@ -176,7 +176,7 @@ public sealed class SitNGoPopup : BasePopup<CupOffer>, IIntroduced
         {
             if (ShopManager.Instance.HelpOut(new OutOfCurrency(ShopProductCurrencyType.HalvestraMoney, price))) return;
             PopupManager.Instance.ShowMessage(Text.Key("NOT_ENOUGH_HMONEY_TITLE"),
-                Text.Key("NOT_ENOUGH_HMONEY_MESSAGE", ("AMOUNT", Amounts.Written(price))));
+                Text.Key("THIS_COSTS_X", ("AMOUNT", Amounts.Written(price))));
             return;
         }
         ParentPopupManager.Show(new DecisionPopupParams
