@@ -68,5 +68,18 @@ internal sealed class DesktopHost(GameWindow window, string dataFolder, List<str
         }
     }
 
+    public void LeaveNotices(IReadOnlyList<(double Time, string Title, string Message)> notices)
+    {
+        if (!HasNotices || window.Options.Offscreen || window.Options.Test) return;
+        try
+        {
+            NoticeWatch.Start(DataFolder, notices);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or System.ComponentModel.Win32Exception)
+        {
+            Log.Warning($"The system will show no notices after the game: {fault.Message}");
+        }
+    }
+
     public void Quit() => window.Exit();
 }

@@ -18,6 +18,9 @@ public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : 
     public bool IsOutOfSight { get; set; }
     public List<(string Title, string Message)> Notices { get; } = [];
 
+    /// <summary>What would be shown after the game has ended.</summary>
+    public IReadOnlyList<(double Time, string Title, string Message)> NoticesLeft { get; private set; } = [];
+
     /// <summary>The pictures that were to be prepared.</summary>
     public HashSet<string> Prepared { get; } = [];
     public bool HasQuit { get; private set; }
@@ -41,5 +44,6 @@ public sealed class HeadlessHost(string artFolder, string? dataFolder = null) : 
     public bool HasNotices => true;
 
     public void ShowNotice(string title, string message) => Notices.Add((title, message));
+    public void LeaveNotices(IReadOnlyList<(double Time, string Title, string Message)> notices) => NoticesLeft = notices;
     public void Quit() => HasQuit = true;
 }

@@ -48,5 +48,9 @@ public interface IHost
 
     void ShowNotice(string title, string message) { }
 
+    /// <summary>Lets the system show notifications after the game has ended.</summary>
+    /// <param name="notices">The earliest first. Their times are seconds of <see cref="Clock"/>.</param>
+    void LeaveNotices(IReadOnlyList<(double Time, string Title, string Message)> notices) { }
+
     void Quit();
 }

@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Quillfern.Engine;
 using Quillfern.Engine.Hosting;
 using Quillfern.Game.Core;
@@ -7,47 +6,31 @@ using Quillfern.Game.Core.Events;
 namespace Quillfern.Game.Reminders;
 
 /// <summary>
-/// Reminds players who are using another window of what is ready in the game. The planned reminders are also written to a file, so that
-/// another program can show them after the game has been closed. They are deleted when the player returns to the game.
+/// Reminds players who are using another window of what is ready in the game. When the game ends, the system takes over the planned reminders.
 /// </summary>
 public sealed class LocalNotificationsManager : PlayerManager<LocalNotificationsManager>
 {
-    private const string FILE = "reminders.json";
-
     private readonly List<Reminder> m_Planned = [];
     private bool m_IsAway;
     private bool m_IsExcluded;
 
     public IReadOnlyList<Reminder> Planned => m_Planned;
 
-    private static string BookFile => Path.Combine(Stage.Current.Host.DataFolder, FILE);
-
     public static bool IsLocalNotificationEnabled(NotificationType type) =>
         LocalNotificationsSetting.All.Any(setting => setting.Enabled && setting.Types.Contains(type));
 
-    public void ClearAllNotifications()
-    {
-        m_Planned.Clear();
-        Write();
-    }
+    public void ClearAllNotifications() => m_Planned.Clear();
 
     protected override void OnCreate()
     {
         Hear(TimeEvents.OnSecondPassed, WatchWindow);
         Hear(LoadEvents.OnMainFadeOutCompleted, Reschedule);
         Hear(UserEvents.OnBreakKnown, HandleBreak);
-        Hear(Stage.Current.Quitting, Plan);
+        Hear(Stage.Current.Quitting, LeaveToSystem);
     }
 
-    /// <summary>
-    /// Deletes the reminders that the previous run has left, since the player is back. If the game has restarted in the background, it then
-    /// plans new reminders.
-    /// </summary>
-    private void Reschedule()
-    {
-        m_IsAway = false;
-        if (File.Exists(BookFile)) ClearAllNotifications();
-    }
+    /// <summary>Plans new reminders if the game has restarted in the background.</summary>
+    private void Reschedule() => m_IsAway = false;
 
     /// <summary>Deletes the reminders of a player who takes a break from the game.</summary>
     private void HandleBreak(bool isExcluded)
@@ -70,15 +53,12 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
 
     private void ShowDue()
     {
-        var due = m_Planned.FindAll(static reminder => reminder.FireTime <= Stage.Current.Host.Clock);
-        if (due.Count == 0) return;
-        foreach (var reminder in due)
+        foreach (var reminder in m_Planned.FindAll(static reminder => reminder.FireTime <= Stage.Current.Host.Clock))
         {
             Log.Info($"Reminder: {reminder.Title} {reminder.Message}");
             Stage.Current.Host.ShowNotice(reminder.Title, reminder.Message);
             m_Planned.Remove(reminder);
         }
-        Write();
     }
 
     private void Plan()
@@ -86,18 +66,13 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
         m_Planned.Clear();
         foreach (var (type, seconds) in Features.Bring(static feature => feature.ToComeBackFor))
             if (!m_IsExcluded && IsLocalNotificationEnabled(type)) m_Planned.Add(new Reminder(type, Stage.Current.Host.Clock + Math.Floor(seconds)));
-        Write();
     }
 
-    private void Write()
+    private void LeaveToSystem()
     {
-        try
-        {
-            File.WriteAllText(BookFile, new JsonArray([.. m_Planned.Select(static reminder => reminder.ToJson())]).ToJsonString());
-        }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"The reminders can't be saved: {fault.Message}");
-        }
+        // If the player closes the game from another window, a new plan would repeat reminders that have been shown there.
+        if (!m_IsAway) Plan();
+        Stage.Current.Host.LeaveNotices(
+            [.. m_Planned.OrderBy(static reminder => reminder.FireTime).Select(static reminder => (reminder.FireTime, reminder.Title, reminder.Message))]);
     }
 }

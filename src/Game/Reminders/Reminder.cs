@@ -1,5 +1,3 @@
-using System.Text.Json.Nodes;
-using Quillfern.Engine;
 using Quillfern.Engine.Ui;
 
 namespace Quillfern.Game.Reminders;
@@ -27,12 +25,4 @@ public sealed record Reminder(NotificationType Type, double FireTime)
 
     public string Title => Text.Key(m_Key + "_TITLE").Value;
     public string Message => Text.Key(m_Key + "_MESSAGE").Value;
-
-    public JsonObject ToJson() => new()
-    {
-        ["id"] = (int)Type,
-        ["time"] = DateTimeOffset.UtcNow.AddSeconds(FireTime - Stage.Current.Host.Clock).ToUnixTimeSeconds(),
-        ["title"] = Title,
-        ["message"] = Message,
-    };
 }

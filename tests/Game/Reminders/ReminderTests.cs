@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Quillfern.Game.Community;
 using Quillfern.Game.Items;
 using Quillfern.Game.Missions;
@@ -22,7 +21,6 @@ public sealed class ReminderTests : GameTest
         var book = LocalNotificationsManager.Instance;
         var missions = book.Planned.Single(static reminder => reminder.Type == NotificationType.MissionsReady);
         Assert.InRange(missions.FireTime - Host.Clock - MissionCollectionManager.Instance.Daily.SecondsLeft, -5, 600);
-        Assert.Equal(book.Planned.Select(static reminder => (int)reminder.Type), Kept());
         // The clock moves in small steps, since the game would restart after a long sleep.
         for (; Host.Clock < missions.FireTime; Host.Clock += 200) Stage.Step();
         Wait(2);
@@ -33,7 +31,7 @@ public sealed class ReminderTests : GameTest
 
         Host.IsInBackground = false;
         Wait(2);
-        Assert.Empty(Kept());
+        Assert.Empty(book.Planned);
         PopupManager.Instance.Show<LocalNotificationsSettingsPopup>();
         Click("RECEIVE_MISSIONS_LOCAL_NOTIFICATIONS");
         Leave();
@@ -43,7 +41,7 @@ public sealed class ReminderTests : GameTest
         Click("AllRemindersSwitch");
         Wait(1);
         Leave();
-        Assert.Empty(Kept());
+        Assert.Empty(book.Planned);
     }
 
     [Fact]
@@ -73,22 +71,29 @@ public sealed class ReminderTests : GameTest
         Assert.Contains(Host.Notices, static notice => notice.Title == "Your club booster is still running");
     }
 
-    [Fact]
-    public void Planned_reminders_are_saved_when_the_game_ends_and_removed_at_the_next_start()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void When_the_game_ends_the_system_takes_over_what_has_not_been_shown_since_the_player_left(bool isAway)
     {
         StartGame();
         SignIn();
-        Assert.False(File.Exists(BookFile));
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.XP_BOOSTER}},"amount":1}""");
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.XP_BOOSTER) == 1, "the booster", 20);
+        _ = InventoryManager.Instance.UseItem(ItemManager.Instance.GetItemData(ItemIds.XP_BOOSTER)!);
+        Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.XP_BOOSTER) == 0, "its use", 20);
+        Leave();
+        Host.Clock += 31;
+        Wait(2);
+        Assert.Contains(Host.Notices, static notice => notice.Title == "Your booster is still running");
+        Host.IsInBackground = isAway;
+        Wait(2);
         Stage.Quit();
-        Assert.Contains((int)NotificationType.MissionsReady, Kept());
-        StartGame();
-        UntilLobby();
-        Assert.Empty(Kept());
+        var titles = Host.NoticesLeft.Select(static notice => notice.Title).ToArray();
+        Assert.Contains("New missions", titles);
+        Assert.Equal(!isAway, titles.Contains("Your booster is still running"));
+        Assert.Equal(Host.NoticesLeft.OrderBy(static notice => notice.Time), Host.NoticesLeft);
     }
-
-    private string BookFile => Path.Combine(Host.DataFolder, "reminders.json");
-
-    private int[] Kept() => [.. JsonNode.Parse(File.ReadAllText(BookFile))!.AsArray().Select(static reminder => (int)reminder!["id"]!)];
 
     private void Leave()
     {
