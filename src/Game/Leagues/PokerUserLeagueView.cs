@@ -50,7 +50,7 @@ public sealed class PokerUserLeagueView : Node
     private static void Open()
     {
         if (LeagueManager.Instance.LeaguesAvailable) PopupManager.Instance.Show<LeaguePopup>();
-        else PopupManager.Instance.Show<ProfilePopup>();
+        else PopupManager.Instance.Show(new OwnProfile());
     }
 
     private void Follow(LeagueUpdateData update)

@@ -115,7 +115,7 @@ public static class ProfileExhibits
         HandOutCups();
         RingExhibits.FillTray(m_RubyCups);
         user.SetExperience(user.Level == 1 ? 0 : 3_400);
-        popups.Show<ProfilePopup>();
+        popups.Show(new OwnProfile());
         popups.Find<OptionsSlider>().Single().SetAsSelected(page, animated: false);
     });
 

@@ -21,7 +21,8 @@ internal sealed class ProfilePages : Node
     private readonly Node m_Page = new() { Anchor = Anchors.Bottom };
     private readonly ProfilePage[] m_Pages;
 
-    public ProfilePages(PlayerProfile player)
+    /// <param name="opens">The name of the page that is open at first. Empty for the first page.</param>
+    public ProfilePages(PlayerProfile player, Text opens = default)
     {
         Size = new Vector2(WIDTH, HEIGHT);
         Add(m_Page);
@@ -31,6 +32,7 @@ internal sealed class ProfilePages : Node
         if (m_Pages.Length < 2) return;
         var tabs = new OptionsSlider(WIDTH, [.. m_Pages.Select(static page => page.Name)]) { Anchor = Anchors.Top };
         tabs.OnSelectedSliderOptionIndexChanged += Turn;
+        tabs.SetAsSelected(Array.FindIndex(m_Pages, page => page.Name.Value == opens.Value), animated: false);
         Add(tabs);
     }
 

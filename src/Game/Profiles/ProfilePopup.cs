@@ -17,8 +17,11 @@ using Quillfern.Protocol.Profiles;
 
 namespace Quillfern.Game.Profiles;
 
+/// <param name="Page">The name of the page that is open at first. Empty for the first page.</param>
+public sealed record OwnProfile(Text Page = default) : IPopupArguments<ProfilePopup>;
+
 /// <summary>Shows the user's own profile.</summary>
-public sealed class ProfilePopup : BasePopup
+public sealed class ProfilePopup : BasePopup<OwnProfile>
 {
     /// <summary>Null until the server has answered.</summary>
     private PlayerProfile? m_ServerProfile;
@@ -40,7 +43,11 @@ public sealed class ProfilePopup : BasePopup
             Size = new Vector2(1440, 860),
             Y = -12,
             // The left side is added last, so that its explanations appear above the pages.
-            Content = { new ProfilePages(profile) { Position = new Vector2(218, -3) }, new ProfileAbout(profile, End()) { Position = new Vector2(-468, -3) } },
+            Content =
+            {
+                new ProfilePages(profile, Arguments.Page) { Position = new Vector2(218, -3) },
+                new ProfileAbout(profile, End()) { Position = new Vector2(-468, -3) },
+            },
         };
     }
 

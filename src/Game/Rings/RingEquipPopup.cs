@@ -8,6 +8,7 @@ using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
 using Quillfern.Game.Lobby.Catalogue;
+using Quillfern.Game.Profiles;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Rings;
@@ -75,8 +76,18 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
                     },
                 },
                 Steps(ring, won),
-                new Button(isWorn ? "ui/btn_grey" : "ui/btn_orange", Text.Key(isWorn ? "ON_YOUR_HAND" : "PUT_IT_ON"), PutOn, 44)
-                { Name = "PutOnButton", Size = new Vector2(420, 112), Y = -318, Interactable = !isWorn, Active = won > 0 },
+                new Row
+                {
+                    Spacing = 16,
+                    Y = -318,
+                    Content =
+                    {
+                        new Button(isWorn ? "ui/btn_grey" : "ui/btn_orange", Text.Key(isWorn ? "ON_YOUR_HAND" : "PUT_IT_ON"), PutOn, 44)
+                        { Name = "PutOnButton", Size = new Vector2(420, 112), Interactable = !isWorn, Active = won > 0 },
+                        new Button("ui/btn_naked", Text.Key("SEE_ALL_RINGS"), ShowAll, 44)
+                        { Name = "AllRingsButton", Size = new Vector2(420, 112), Active = isWorn && Arguments.IsNew },
+                    },
+                },
                 new RoundButton("ui/btn_round_blue", "icons/help", () => TipManager.Instance.ShowTip(TipOf(ring), force: true), 112)
                 { Name = "HelpButton", Position = new Vector2(-458, 403) },
                 (m_Ring = new RingView(ring, Math.Max(1, shown), RING) { Position = new Vector2(-180, 162) }),
@@ -115,9 +126,16 @@ public sealed class RingEquipPopup : BasePopup<RingToWear>
     {
         // The new number comes with a new picture of the ring, which would end the flight of this one.
         m_Counting?.Stop();
-        RingManager.Instance.Wear(Arguments.Ring);
+        RingManager.Instance.Wear(Arguments.Ring.ItemId);
         m_Ring.TweenScale(0.3f, FLIGHT_SECONDS, Ease.InCirc);
         m_Ring.TweenPosition(m_Hand, FLIGHT_SECONDS, Ease.InBack).OnComplete(Hide);
+    }
+
+    /// <summary>Lets the player choose among all their rings.</summary>
+    private void ShowAll()
+    {
+        Hide();
+        PopupManager.Instance.Show(new OwnProfile(Text.Key("RINGS")));
     }
 
     /// <summary>Shows how many cups the player has already won for another ring like this.</summary>

@@ -20,7 +20,8 @@ public static class RingExhibits
     public static IReadOnlyList<Exhibit> All { get; } =
     [
         new("RingEquipPopup", static () => new Node { Stretch = 0, Content = { new Backdrop { Shade = 0.1f }, new PopupLayer() } },
-            Show("Fern", 3), Show("On the hand", 1), Show("Emerald", 6), Show("Not won yet", 8), Show("Won again", 7, isNew: true)),
+            Show("Fern", 3), Show("On the hand", 1), Show("Emerald", 6), Show("Not won yet", 8), Show("Won again", 7, isNew: true),
+            Show("New", 2, isNew: true, worn: 2)),
         new("RingsAtTable", static () =>
         {
             FillTray();
@@ -68,9 +69,10 @@ public static class RingExhibits
         })],
     });
 
-    private static ExhibitState Show(string name, int ring, bool isNew = false) => new(name, node => node.AddComponent(new RunOnStart(() =>
+    private static ExhibitState Show(string name, int ring, bool isNew = false, int worn = 1) => new(name, node => node.AddComponent(new RunOnStart(() =>
     {
         FillTray();
+        RingManager.Instance.Apply(worn);
         ((PopupLayer)node.Children[1]).Show(new RingToWear(ItemManager.Instance.GetItemData(ring)!) { IsNew = isNew });
     })));
 }

@@ -61,11 +61,22 @@ public sealed class RingManager : PlayerManager<RingManager>
     /// Puts a ring on. The server and other players learn of it when the player closes the profile, or the ring's popup if the profile
     /// isn't open.
     /// </summary>
-    public void Wear(ItemData ring)
+    public void Wear(int ring)
     {
-        if (Worn == ring.ItemId) return;
-        Worn = ring.ItemId;
+        if (Worn == ring) return;
+        Worn = ring;
         Changed.Raise();
+    }
+
+    /// <summary>
+    /// Puts on a ring that the player has just won, if it is their first of this kind. A ring that they have won again doesn't replace the
+    /// one that they have chosen.
+    /// </summary>
+    internal void WearNew(int ring)
+    {
+        if (InventoryManager.Instance.GetInventoryAmount(ring) != 1) return;
+        Wear(ring);
+        Send();
     }
 
     /// <summary>Shows a ring that the player has just won, and lets them put it on.</summary>
@@ -81,7 +92,9 @@ public sealed class RingManager : PlayerManager<RingManager>
     {
         Hear(LoadEvents.OnGameDataRead, Load);
         Hear(InventoryEvents.OnInventoryUpdated, Refresh);
-        Hear(PopupEvents.OnPopupClosed, Send);
+        // A ring that was won before the last start may be put on before the items are known, which a report needs.
+        Hear(ItemEvents.OnAllItemsLoaded, Send);
+        Hear(PopupEvents.OnPopupClosed, SendAfter);
         Stage.Current.BeforeQuitting += CloseProfile;
     }
 
@@ -106,11 +119,16 @@ public sealed class RingManager : PlayerManager<RingManager>
     /// Reports the player's ring to the server when they close the profile, or the popup of a ring that has opened elsewhere. This way,
     /// several changes cause only one report.
     /// </summary>
-    private async void Send(BasePopup closed)
+    private void SendAfter(BasePopup closed)
     {
-        if (closed is not (ProfilePopup or RingEquipPopup) || Worn == m_Told) return;
         // In the profile the player can still choose another ring.
-        if (closed is RingEquipPopup && PopupManager.Instance.IsPopupOpen<ProfilePopup>()) return;
+        if (closed is ProfilePopup || closed is RingEquipPopup && !PopupManager.Instance.IsPopupOpen<ProfilePopup>()) Send();
+    }
+
+    /// <summary>Reports the player's ring to the server if it has changed.</summary>
+    private async void Send()
+    {
+        if (Worn == m_Told) return;
         // While an answer about the last ring or another item is awaited, a report would be ignored. The player may put on yet another ring
         // in the meantime.
         while (InventoryManager.Instance.IsOpeningItem)

@@ -61,7 +61,7 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
     public async Task<bool> Fetch(Tournament table) =>
         !m_Fetching.IsOn && GetProgressByTournament(table) is { Claimable: not null } due && await m_Fetching.During(() => Fetch(due));
 
-    /// <summary>Celebrates a ring or ticket that the player has just collected. They can put a ring on at once.</summary>
+    /// <summary>Celebrates a ring or ticket that the player has just collected. They can put the ring on, or another one.</summary>
     public static void Celebrate(ItemData won)
     {
         if (!won.HasTag(ItemTags.TICKET))
@@ -102,10 +102,12 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
 
     private async Task FetchAll()
     {
+        var worn = RingManager.Instance.Worn;
         for (var i = 0; i < MAX_AUTO_CLAIMS && m_Progress.Find(static way => way.Claimable is not null) is { } due; i++)
         {
             var items = due.Claimable!.Rewards;
-            if (!await Fetch(due)) break;
+            // Of several new rings, the player wears the first one.
+            if (!await Fetch(due, isWorn: RingManager.Instance.Worn == worn)) break;
             foreach (var item in items) PopupManager.Instance.Enqueue(() => Celebrate(item));
         }
     }
@@ -116,11 +118,13 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
         if (ItemManager.Instance.GetItemData(won.Value) is { } item) Celebrate(item);
     }
 
-    private async Task<bool> Fetch(AchievementData due)
+    /// <param name="isWorn">Whether the player puts the ring on if it is their first of this kind.</param>
+    private async Task<bool> Fetch(AchievementData due, bool isWorn = true)
     {
         var reply = await ExternalCommunicationManager.Instance.Ask(new ClaimAchievement { AchievementId = due.AchievementId });
         if (IsDestroyed || !reply.IsResult(out var fetched) || fetched.NextAchievement is not { } next) return false;
         m_Progress = m_Progress.ConvertAll(way => way.AchievementId == next.AchievementId ? next : way);
+        if (isWorn && due is { Type: MissionTypes.RING, Claimable.Rewards: [var ring, ..] }) RingManager.Instance.WearNew((int)ring.Value);
         Collected.Raise();
         return true;
     }

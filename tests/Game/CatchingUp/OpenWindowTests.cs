@@ -17,7 +17,7 @@ public sealed class OpenWindowTests : ClubTest
     public void The_open_profile_shows_at_once_that_the_player_has_joined_or_left_a_club()
     {
         Begin();
-        PopupManager.Instance.Show<ProfilePopup>();
+        PopupManager.Instance.Show(new OwnProfile());
         Until(() => Shows("No club yet") && !IsAsking, "the profile", 10);
         var club = Server.Ask(static server => (int)server.Database.Number($"SELECT id FROM club WHERE name = 'Hedge Club'"));
         _ = CommunityManager.Instance.JoinCommunity(club, CommunityType.Open);

@@ -115,7 +115,7 @@ public sealed class ChipStatusTests : GameTest
         Until(() => Stage.Root.Find<PokerPlayerView>().Count() == 5, "the others", 20);
         // The buy-in is on the table, but still counts for the player's status.
         Assert.Equal("chips/chip_07_500k", BadgeOf(Stage.Root.Find<PokerUserView>().Single()));
-        PopupManager.Instance.Show<ProfilePopup>();
+        PopupManager.Instance.Show(new OwnProfile());
         Assert.Equal("chips/chip_07_500k", BadgeOf(Stage.Root.Find<ChipStatusBadge>().Single()));
         PopupManager.Instance.HideAllPopups(closeAll: true);
         Until(() => !Stage.Root.Find<ChipStatusBadge>().Any());

@@ -88,6 +88,30 @@ public sealed class RingTests : GameTest
     }
 
     [Fact]
+    public void The_first_of_several_new_rings_is_put_on_and_one_that_is_won_again_is_not()
+    {
+        StartGame();
+        SignIn();
+        foreach (var ring in (int[])[8001, 8002]) Win(ring);
+        StartGame();
+        UntilLobby();
+        Until(() => Shows("On your hand"), "the first ring", 20);
+        Click("AllRingsButton");
+        Until(() => Reachable("RING_ACORN") is not null, "all rings", 5);
+        Click("CloseButton");
+        Until(() => Reachable("PutOnButton") is { Interactable: true }, "the second ring", 10);
+
+        Win(8002);
+        StartGame();
+        UntilLobby();
+        Until(() => Shows("Won 2 times"), "the second ring again", 20);
+        Assert.Equal(8001, RingManager.Instance.Worn);
+        Assert.NotNull(Reachable("PutOnButton"));
+
+        void Win(int ring) => Server.Switch($$"""{"switch":"cups","userId":{{User.UserID}},"ring":{{ring}},"won":10}""");
+    }
+
+    [Fact]
     public void The_next_gem_is_known_before_it_is_won()
     {
         StartGame();
