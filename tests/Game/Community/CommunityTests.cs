@@ -1,11 +1,13 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Boosters;
 using Quillfern.Game.Chat;
 using Quillfern.Game.Community;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Friends;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Items;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Missions;
@@ -18,6 +20,7 @@ using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Chat;
 using Quillfern.Protocol.Community;
+using Quillfern.Protocol.Items;
 using Quillfern.Protocol.Members;
 using Quillfern.Protocol.Missions;
 using Quillfern.Protocol.Notices;
@@ -571,6 +574,23 @@ public sealed class CommunityTests : ClubTest
         Until(() => (points = Stage.Root.Find<RewardTextAnimation>().FirstOrDefault(static gain => gain.Find<Label>().Single().Shown.Contains("club"))) is not null,
             "the points", 90);
         Assert.True(points!.X + points.WidthOfText / 2 < 0, "They reach into the right half of the seat, where the name of the hand is.");
+    }
+
+    [Fact]
+    public void A_booster_doubles_the_points_for_the_club_while_the_player_watches()
+    {
+        Begin();
+        Join();
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.COMMUNITY_BOOSTER}},"amount":1}""");
+        Until(static () => InventoryManager.Instance.GetInventoryAmount(ItemIds.COMMUNITY_BOOSTER) == 1, "the booster", 10);
+        _ = InventoryManager.Instance.UseItem(ItemManager.Instance.GetItemData(ItemIds.COMMUNITY_BOOSTER)!);
+        Until(static () => BoostersManager.Instance.CommunityPointsMultiplier == 2, "twice the points", 10);
+        Server.Switch("""{"switch":"bots","perTable":3,"delay":0}""");
+        TakeSeat();
+        GameManager.Instance.AutoPlayPoker = true;
+        Until(() => Shows("+2 for the club") || Shows("+8 for the club"), "the usual points", 90);
+        var isWon = Shows("+8 for the club");
+        Until(() => Shows(isWon ? "+16 for the club" : "+4 for the club"), "twice as many", 2);
     }
 
     [Fact]

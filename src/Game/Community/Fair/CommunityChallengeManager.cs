@@ -32,7 +32,7 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     /// <summary>Seconds by which the crests follow the stars for experience, which burst to the same points around the seat.</summary>
     private const float AFTER_STARS = 0.4f;
 
-    /// <summary>Seconds after which more crests follow if a booster multiplies the points.</summary>
+    /// <summary>Seconds after which more crests follow and the number grows if a booster multiplies the points.</summary>
     private const float BOOSTED_AFTER = 0.6f;
 
     private Seconds? m_Cooldown, m_BetweenWeeks;
@@ -166,13 +166,21 @@ public sealed class CommunityChallengeManager : PlayerManager<CommunityChallenge
     private static void ShowAtSeat(BaseGame game, CommunityChallengeProgress data)
     {
         if (game.View?.UserSeat is not { } seat) return;
-        var gain = new RewardTextAnimation(Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{data.Progress}")), 26);
+        var multiplier = BoostersManager.Instance.CommunityPointsMultiplier;
+        var gain = new RewardTextAnimation(Written(data.Progress), 26);
         gain.Position = new(-108 - gain.WidthOfText / 2, -174);
         seat.Add(gain);
-        gain.Animate(SeatGain.ARRIVAL);
+        gain.Animate(SeatGain.ARRIVAL, RewardTextAnimation.USUAL + (multiplier > 1 ? BOOSTED_AFTER : 0));
+        if (multiplier > 1)
+        {
+            gain.Amount = Written(data.Progress / multiplier);
+            gain.DelayedAction(() => gain.Amount = Written(data.Progress), SeatGain.ARRIVAL + BOOSTED_AFTER);
+        }
         if (game != GamesController.Instance.Active) return;
         seat.DelayedAction(() => FlyCrests(seat), AFTER_STARS);
-        if (BoostersManager.Instance.CommunityPointsMultiplier > 1) seat.DelayedAction(() => FlyCrests(seat), AFTER_STARS + BOOSTED_AFTER);
+        if (multiplier > 1) seat.DelayedAction(() => FlyCrests(seat), AFTER_STARS + BOOSTED_AFTER);
+
+        static Text Written(int points) => Text.Key("PLUS_X_CLUB_POINTS", ("AMOUNT", $"{points}"));
     }
 
     private static void FlyCrests(Node seat)

@@ -18,6 +18,7 @@ public sealed class RewardTextAnimation : Node
 
     public RewardTextAnimation(Text amount, float size) => Add(m_Amount = new Label(amount, TextLook.Hero, size));
 
+    public Text Amount { set => m_Amount.Text = value; }
     public float WidthOfText => m_Amount.PreferredSize.X;
 
     /// <summary>Plays the animation once and then destroys the node.</summary>
