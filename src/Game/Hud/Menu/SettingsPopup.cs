@@ -80,6 +80,7 @@ public sealed class SettingsPopup : BasePopup
         ]);
         if (UserManager.Instance.Information.Developer) Group("DEVELOPER",
         [
+            SettingsTile.Switch("icons/eye", "SAFE_AREA", SafeArea.IsShown, static on => SafeArea.IsShown = on),
             SettingsTile.Switch("icons/clock", "FRAME_COUNTER", Frames.IsShown, static on => Frames.IsShown = on),
             SettingsTile.Opening("icons/bin", "CLEAR_CACHE", ClearCache),
         ]);

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
+using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Events;
 
 namespace Quillfern.Game.Core.Display;
 
@@ -35,6 +37,7 @@ public static class SafeArea
     private const float SMALLEST_CHANGE = 0.01f;
 
     private static Watch? m_Watch;
+    private static Overlay? m_Overlay;
 
     public static readonly Event<Box> OnSafeAreaChanged = new();
 
@@ -43,6 +46,19 @@ public static class SafeArea
     public static bool ActiveHorizontal => Stage.Current.Screen.PixelWidth != (int)Current.Width;
     public static bool ActiveVertical => Stage.Current.Screen.PixelHeight != (int)Current.Height;
     public static bool Active => ActiveHorizontal || ActiveVertical;
+
+    /// <summary>
+    /// Whether the area is coloured, for developers. A restart of the game ends this, since the next player may not have the switch for it.
+    /// </summary>
+    public static bool IsShown
+    {
+        get => m_Overlay is { IsDestroyed: false };
+        set
+        {
+            m_Overlay?.Destroy();
+            if (value) Stage.Current.Kept.Add(m_Overlay = new Overlay());
+        }
+    }
 
     public static void StartMonitoring()
     {
@@ -86,6 +102,28 @@ public static class SafeArea
         Side.Bottom => Stage.Current.Screen.PixelHeight - Current.Height,
         _ => 0,
     };
+
+    /// <summary>Colours the whole window, and the safe area once more in another colour.</summary>
+    private sealed class Overlay : Node, IUpdate
+    {
+        private readonly Shade m_Safe = new("#00F2FF4D") { Content = { new Label(Text.Key("SAFE_AREA"), TextLook.Title, 100) } };
+
+        public Overlay()
+        {
+            (Stretch, Layer) = (0, new Layer(1000));
+            Add(new Shade("#F442424D") { Stretch = 0 });
+            Add(m_Safe);
+        }
+
+        public void Update()
+        {
+            var (screen, area) = (Stage.Current.Screen, Current);
+            m_Safe.Size = area.Size / screen.Scale;
+            m_Safe.Position = screen.FromPixels(new Vector2(area.Centre.X, screen.PixelHeight - area.Centre.Y));
+        }
+
+        protected override void OnCreate() => Hear(GameEvents.OnRestart, Destroy);
+    }
 
     private sealed class Watch : Component, IUpdate
     {
