@@ -4,6 +4,8 @@ using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Motion;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
+using Quillfern.Game.Hud;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Leagues;
 
@@ -92,7 +94,9 @@ public sealed class LeagueChangedPopup : BasePopup<LeagueChange>
         SoundManager.Instance.PlaySound(Update.Promoted ? SoundNames.LEVEL_UP : SoundNames.LEAGUE_DEMOTED);
         Pop(m_Shield, 0.3f, LANDS_AFTER, 0);
         Pop(m_Words, 0.3f, LANDS_AFTER, 0);
-        if (Update.Promoted) m_Group?.TweenShake(LANDS_AFTER, SHAKE, 0, POP_SECONDS);
+        if (Update.Promoted)
+            foreach (var part in (Node?[])[m_Group, .. Stage.Current.Root.Find<LobbyHud>(), .. Stage.Current.Root.Find<Village>()])
+                part?.TweenShake(LANDS_AFTER, SHAKE, 0, POP_SECONDS);
         foreach (var (i, perk) in m_Perks.Children.Index()) Pop(perk, 0, POP_SECONDS, PERKS_AFTER + i * 0.1f);
         Pop(m_Buttons, 0, POP_SECONDS, PERKS_AFTER);
     }

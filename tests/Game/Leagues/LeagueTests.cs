@@ -3,6 +3,7 @@ using Quillfern.Game.CatchingUp;
 using Quillfern.Game.Core.Scenes;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Items;
+using Quillfern.Game.Hud;
 using Quillfern.Game.Leagues;
 using Quillfern.Game.Leagues.Challenge;
 using Quillfern.Game.Lobby;
@@ -150,7 +151,8 @@ public sealed class LeagueTests : GameTest
             .Rewards[0].Value == visit, "its new reward", 5);
         GoHome();
         Until(() => PopupManager.Instance.IsPopupOpen<LeagueChangedPopup>(), "the great scene", 5);
-        Until(() => Stage.Root.Find<LeagueChangedPopup>().Single().Find("Scene")!.X > 10, "the shield to land", 2);
+        Until(() => Stage.Root.Find<LeagueChangedPopup>().Single().Find("Scene")!.X > 10 && Stage.Root.Find<LobbyHud>().Single().X > 10,
+            "the shield to land and shake the lobby", 2);
         Wait(1);
         Assert.True(Shows("10,000") && Shows("10,500") && Shows("+2%"));
         Click("OnwardButton");
