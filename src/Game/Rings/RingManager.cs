@@ -92,7 +92,7 @@ public sealed class RingManager : PlayerManager<RingManager>
     {
         Hear(LoadEvents.OnGameDataRead, Load);
         Hear(InventoryEvents.OnInventoryUpdated, Refresh);
-        // A ring that was won before the last start may be put on before the items are known, which a report needs.
+        // A ring that is collected while the game loads may be put on before the catalogue of items has arrived. It is reported after that.
         Hear(ItemEvents.OnAllItemsLoaded, Send);
         Hear(PopupEvents.OnPopupClosed, SendAfter);
         Stage.Current.BeforeQuitting += CloseProfile;

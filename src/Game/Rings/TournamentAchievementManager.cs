@@ -61,7 +61,9 @@ public sealed class TournamentAchievementManager : PlayerManager<TournamentAchie
     public async Task<bool> Fetch(Tournament table) =>
         !m_Fetching.IsOn && GetProgressByTournament(table) is { Claimable: not null } due && await m_Fetching.During(() => Fetch(due));
 
-    /// <summary>Celebrates a ring or ticket that the player has just collected. They can put the ring on, or another one.</summary>
+    /// <summary>
+    /// Celebrates a ring or ticket that the player has just collected. They can put the ring on or, if they already wear it, look at all rings.
+    /// </summary>
     public static void Celebrate(ItemData won)
     {
         if (!won.HasTag(ItemTags.TICKET))
