@@ -29,7 +29,9 @@ public sealed class LocalNotificationsManager : PlayerManager<LocalNotifications
         Hear(Stage.Current.Quitting, LeaveToSystem);
     }
 
-    /// <summary>Plans new reminders if the game has restarted in the background.</summary>
+    /// <summary>
+    /// Lets <see cref="WatchWindow"/> plan the reminders again if the game has restarted in the background, since their data was missing before.
+    /// </summary>
     private void Reschedule() => m_IsAway = false;
 
     /// <summary>Deletes the reminders of a player who takes a break from the game.</summary>
