@@ -3,6 +3,7 @@ using Quillfern.Game.Boardwalk.Packs;
 using Quillfern.Game.Boardwalk.View;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Items;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Boardwalk;
 
@@ -18,7 +19,6 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
     public override bool HidesLobby => true;
-    public override bool CloseOnPokerGameDeactivated => true;
     public override bool LeadsToMerchant => !DontHideOnQuit;
     public TipId? Introduction => HasUnexplainedPacks ? TipId.BoardwalkFirstRoll : TipId.BoardwalkIntro;
 
@@ -40,6 +40,9 @@ public sealed class BoardwalkPopup : BasePopup, IIntroduced
 
     /// <summary>True even during a roll. The server has already booked the result, so nothing is lost when the popup closes.</summary>
     public override bool MakesWay => true;
+
+    /// <summary>The board would cover the table to which the player has been led.</summary>
+    protected override IEvent ClosesWith => GamesControllerEvents.OnLedToTable;
 
     /// <summary>
     /// Puts down a lifted tile, or else leaves the view for deluxe dice. Closes the board if there is neither. Does nothing while a roll or

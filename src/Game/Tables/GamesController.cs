@@ -222,7 +222,11 @@ public sealed class GamesController : Singleton<GamesController>
         Holder.Hang(game);
         Log.Info($"Table {game.GameId} is open.");
         GamesControllerEvents.OnGameStarted.Raise(game);
-        if (!request.ComesByItself) ActivateView(game);
+        if (!request.ComesByItself)
+        {
+            ActivateView(game);
+            GamesControllerEvents.OnLedToTable.Raise();
+        }
         else if (Active is null || ReferenceEquals(request, m_Returning) && !Active.Table.IsUserToAct) Show(game);
     }
 

@@ -11,6 +11,12 @@ public static class GamesControllerEvents
 
     /// <summary>Raised when a table comes onto the screen.</summary>
     public static readonly Event<BaseGame> OnGameActivated = new();
+
+    /// <summary>
+    /// Raised when a button in a popup has led the player to a table: to a new seat, or back to their own. Not raised for a table that comes
+    /// by itself, for example after a lost connection.
+    /// </summary>
+    public static readonly Event OnLedToTable = new();
     public static readonly Event<BaseGame> OnGameRemoved = new();
 
     /// <summary>

@@ -5,6 +5,7 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Sounds;
 using Quillfern.Game.Hints;
 using Quillfern.Game.Hud.Places;
+using Quillfern.Game.Tables;
 using Quillfern.Game.Ui;
 
 namespace Quillfern.Game.Vault;
@@ -16,9 +17,11 @@ public sealed class VaultPopup : BasePopup, IIntroduced, IInsidePlace
 
     public override bool AnimateMenu => false;
     public override bool FullScreenPopup => true;
-    public override bool CloseOnPokerGameDeactivated => true;
     public TipId? Introduction => TipId.VaultIntro;
     public HudPlace Inside => HudPlace.Bank;
+
+    /// <summary>The vault would cover the table to which the player has been led.</summary>
+    protected override IEvent ClosesWith => GamesControllerEvents.OnLedToTable;
 
     protected override Node Build()
     {

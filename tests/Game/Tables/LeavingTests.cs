@@ -7,6 +7,7 @@ using Quillfern.Game.LuckyDice;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Game.Vault;
 
 namespace Quillfern.Game.Tests.Tables;
 
@@ -87,6 +88,23 @@ public sealed class LeavingTests : GameTest
         Until(() => GamesController.Instance.Active is { } now && now != last, "the new connection", 20);
         Stage.Step();
         Assert.True(last.View is { IsDestroyed: false, IsInSight: true });
+    }
+
+    [Fact]
+    public void The_vault_stays_open_while_the_connection_of_the_table_is_replaced()
+    {
+        Server.Switch("""{"switch":"bots","perTable":0}""");
+        StartGame();
+        SignIn();
+        var table = TournamentManager.Instance.GetTournamentsByType(TournamentType.Blackjack).First();
+        TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+        Until(static () => GamesController.Instance.Active?.Table.Seats.User is not null, "the seat", 20);
+        var before = GamesController.Instance.Active;
+        Click("VaultButton");
+        Until(PopupManager.Instance.IsPopupOpen<VaultPopup>, "the vault", 5);
+        Server.Switch($$"""{"switch":"cut","userId":{{User.UserID}}}""");
+        Until(() => GamesController.Instance.Active is { Table.Seats.User: not null } now && now != before, "the new connection", 20);
+        Assert.True(PopupManager.Instance.IsPopupOpen<VaultPopup>());
     }
 
     [Fact]

@@ -21,7 +21,11 @@ public static class TableDestinations
         // A player who already plays at one of the tables is led to their seat.
         if (GamesController.Instance.Games.Where(game => !game.IsFinished && tables.Any(table => table.SaloonId == game.Tournament.SaloonId))
             .MaxBy(static game => game == GamesController.Instance.Active) is { } own)
-            return new(() => GamesController.Instance.ActivateView(own));
+            return new(() =>
+            {
+                GamesController.Instance.ActivateView(own);
+                GamesControllerEvents.OnLedToTable.Raise();
+            });
         var table = choose(tables) ?? tables.MinBy(static table => table.Template.Level)!;
         return SeatChecks.WayTo(table, () => open(table));
     }
