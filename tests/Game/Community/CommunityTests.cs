@@ -645,8 +645,10 @@ public sealed class CommunityTests : ClubTest
     {
         Begin();
         // The mission is on the list of at least every second day.
+        var days = 0;
         do
         {
+            Assert.InRange(++days, 1, 3);
             Server.Switch("""{"switch":"clock","forwardSeconds":86400}""");
             StartGame();
             UntilLobby();
