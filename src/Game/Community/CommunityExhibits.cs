@@ -75,6 +75,11 @@ public static class CommunityExhibits
                 CommunityChallengeManager.Instance.CurrentChallenge!.EndTime = 0;
                 popups.Show(new CommunityToSee());
             }),
+            Showing("Rosettes", static popups =>
+            {
+                popups.Show(new CommunityToSee());
+                popups.AddComponent(new RunOnStart(() => popups.Find<PressArea>().First(static area => area.Name == "Rosettes").Press()));
+            }),
             Showing("Members", static popups => popups.Show(new CommunityToSee(Room: CommunityRoom.Members))),
             Showing("Alone", static popups =>
             {

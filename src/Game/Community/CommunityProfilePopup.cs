@@ -59,7 +59,6 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
             {
                 new RoundButton("ui/btn_round_blue", "icons/help", static () => PopupManager.Instance.Show<CommunityTutorialPopup>(), 112)
                 { Name = "ClubHelpButton", Position = new Vector2(-698, 418), Active = IsOwn },
-                (m_House = new Node { Position = new Vector2(-468, -3) }),
                 new Node
                 {
                     Size = new Vector2(WIDTH, HEIGHT),
@@ -72,6 +71,8 @@ public sealed class CommunityProfilePopup : BasePopup<CommunityToSee>
                         m_Unread,
                     },
                 },
+                // The balloon that explains the rosettes reaches over the page beside it.
+                (m_House = new Node { Position = new Vector2(-468, -3) }),
             },
         };
     }
