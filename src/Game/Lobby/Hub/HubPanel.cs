@@ -22,7 +22,7 @@ public sealed record HubPanelLook(string Kind, Text Title, string Feature, float
 public sealed class HubPanel : Node
 {
     private const float PICTURE_WIDTH = 448;
-    private const float ROW_HEIGHT = 36;
+    private const float ROW_WIDTH = 316, ROW_HEIGHT = 36, ROW_GAP = 8;
 
     private readonly Node m_Card = new() { Name = "Card" };
     private readonly Button m_Button;
@@ -51,8 +51,10 @@ public sealed class HubPanel : Node
 
     public void AddFact(Text fact, Text value)
     {
-        m_Card.Add(new Label(fact, TextLook.Faint, 24) { Pivot = Anchors.Left, Position = new Vector2(-158, m_NextRow) });
-        m_Card.Add(new Label(value, TextLook.DarkBold, 26) { Pivot = Anchors.Right, Position = new Vector2(158, m_NextRow), MaxWidth = 190 });
+        var amount = new Label(value, TextLook.DarkBold, 26) { Pivot = Anchors.Right, Position = new Vector2(ROW_WIDTH / 2, m_NextRow), MaxWidth = 190 };
+        m_Card.Add(new Label(fact, TextLook.Faint, 24)
+        { Pivot = Anchors.Left, Position = new Vector2(-ROW_WIDTH / 2, m_NextRow), MaxWidth = ROW_WIDTH - ROW_GAP - amount.PreferredSize.X });
+        m_Card.Add(amount);
         m_NextRow -= ROW_HEIGHT;
     }
 
@@ -85,7 +87,7 @@ public sealed class HubPanel : Node
     public void AddMarks(TournamentType game) => Add([.. Features.Bring(feature => feature.OnCard(game))]);
 
     /// <summary>Adds a sentence below the facts.</summary>
-    public void AddAbout(Text about) => m_Card.Add(new Label(about, TextLook.Faint, 24) { Y = m_NextRow, MaxWidth = 316 });
+    public void AddAbout(Text about) => m_Card.Add(new Label(about, TextLook.Faint, 24) { Y = m_NextRow, MaxWidth = ROW_WIDTH });
 
     /// <summary>Darkens the card and puts something in front of it, such as a lock.</summary>
     public void Close(Node cover, bool hidesButton = false)
