@@ -20,6 +20,9 @@ public sealed class RewardBanner : Node
     /// <summary>In windows whose canvas is higher than this, tables don't get larger any more.</summary>
     private const float TALL = 1440;
 
+    /// <summary>The room that the banner over a hand needs above the dealer. Where there is more, the banner is larger.</summary>
+    private const float OVER_DEALER = 430;
+
     /// <summary>The width that fits between the two upper seats. There the banner covers the dealer but no player.</summary>
     public const float WIDTH_OVER_HAND = 690;
 
@@ -70,7 +73,8 @@ public sealed class RewardBanner : Node
         m_Title = new Label(title, TextLook.Title, 46) { Name = "Title", Y = 104, MaxWidth = Math.Min(760, inside) };
         m_Amount = won;
         m_Amount.Name = "Amount";
-        m_Note = new Label(note, TextLook.Light, 26) { Name = "Note", Y = won is Label ? -92 : -118, MaxWidth = Math.Min(860, inside) };
+        // A banner over a hand is drawn smaller, and its note has to stay readable.
+        m_Note = new Label(note, TextLook.Light, width < WIDTH ? 32 : 26) { Name = "Note", Y = won is Label ? -92 : -118, MaxWidth = Math.Min(860, inside) };
         m_Sparks = Celebration.Sparks(new Vector2(1100 * part, 260));
         m_Cloth = new Node
         {
@@ -113,8 +117,12 @@ public sealed class RewardBanner : Node
     }
 
     /// <summary>Places a banner of <see cref="WIDTH_OVER_HAND"/> where it covers no card and no player.</summary>
-    public static void PlaceOverHand(Node cloth, Vector2 canvas) => (cloth.Y, cloth.Scale) =
-        (canvas.Y / 2 - FROM_TOP * WindowShape.Grown, new Vector2(SMALLER * (WindowShape.IsTall ? Math.Min(1, canvas.Y / TALL) : 1)));
+    public static void PlaceOverHand(Node cloth, Vector2 canvas)
+    {
+        var larger = Math.Clamp((canvas.Y - TALL) / 2 / OVER_DEALER, 1, WindowShape.TALL_SCALE);
+        cloth.Y = canvas.Y / 2 - FROM_TOP * WindowShape.Grown * larger;
+        cloth.Scale = new Vector2(SMALLER * larger * (WindowShape.IsTall ? Math.Min(1, canvas.Y / TALL) : 1));
+    }
 
     /// <summary>Lets the banner cross the screen. After its popup has closed, it calls neither of the two actions.</summary>
     /// <param name="arrived">Called when the banner has stopped and the whole amount or the item is in sight.</param>
