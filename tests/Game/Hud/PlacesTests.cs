@@ -191,6 +191,23 @@ public sealed class PlacesTests : StageTest
         Assert.Equal((false, 0), (cart.Interactable, cart.Alpha));
     }
 
+    [Fact]
+    public void At_tables_in_tall_windows_the_dog_takes_the_place_of_the_tent()
+    {
+        Stage.Resize(900, 1200);
+        LaterPlace bank = new() { Place = HudPlace.Bank }, board = new() { Place = HudPlace.Notices };
+        LaterPlace tent = new() { Place = HudPlace.Tent }, dog = new() { Place = HudPlace.Dog };
+        Stage.Root.Add(new TablePlaces([bank, board, tent, dog], static () => false));
+        foreach (var place in (LaterPlace[])[bank, board, tent]) place.Show();
+        Wait(0.1f);
+        Assert.Equal((true, 1), (tent.Interactable, tent.Alpha));
+        var last = tent.X;
+        dog.Show();
+        Wait(0.1f);
+        Assert.Equal((true, 1, last), (dog.Interactable, dog.Alpha, dog.X));
+        Assert.Equal((false, 0), (tent.Interactable, tent.Alpha));
+    }
+
     /// <param name="known">
     /// The places that the player knows already, as they are saved; null for none. They are saved after the exhibit is built, since
     /// building it deletes them.

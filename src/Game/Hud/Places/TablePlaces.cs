@@ -105,7 +105,10 @@ public sealed class TablePlaces : Node, IUpdate
         m_Corner.Y = isTall ? OVER_ANSWERS : 0;
         foreach (var place in m_Talk) place.Position = HudSpot.AtTable[place.Place].Near;
         var (row, free) = (0, float.PositiveInfinity);
-        foreach (var place in m_Village)
+        // The row has no room for all buttons. While there is a hunt, its dog is in the place of the tent.
+        IEnumerable<BaseHUDButton> village =
+            isTall ? m_Village.OrderBy(static place => place.Place is not (HudPlace.Bank or HudPlace.Notices or HudPlace.Dog)) : m_Village;
+        foreach (var place in village)
         {
             var spot = HudSpot.AtTable[place.Place].Near;
             place.Position = isTall ? new Vector2(ROW_X + row * ROW_STEP, ROW_Y) : spot with { Y = Math.Min(spot.Y, free) };
