@@ -1,6 +1,8 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Core.Configuration;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.Cups;
 using Quillfern.Game.Lobby.Catalogue;
@@ -38,6 +40,14 @@ public static class TablesExhibits
                 var table = Sample("EVENT_TABLE_1103", 4, 1_000, 6, 2);
                 table.Template.IsGameEvent = true;
                 popups.Show(new CashGameChoice(table) { Tables = [.. m_Samples.Take(2), table, .. m_Samples.Skip(3)] });
+            }),
+            State("Double points", static popups =>
+            {
+                var end = TimeManager.Instance.GetLongServerTimeSeconds() + 84_000;
+                var boosts = new[] { TableBoost.EXPERIENCE, TableBoost.LEAGUE_POINTS }
+                    .Select(type => $$"""{"type":"{{type}}","text":"4×","oldValue":2,"tournamentId":0,"endTime":{{end}}}""");
+                DataPairManager.Instance.Init([new(TableBoost.DATA_PAIR, $"[{string.Join(',', boosts)}]")]);
+                popups.Show(new CashGameChoice(m_Samples[2]) { Tables = m_Samples });
             }),
             State("Locked", static popups => popups.Show(new CashGameChoice(m_Samples[5]) { Tables = m_Samples })),
             State("Beginner", static popups => popups.Show(new CashGameChoice(m_Samples[0]) { Tables = m_Samples }), level: 1)),

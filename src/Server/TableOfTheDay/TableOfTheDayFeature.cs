@@ -43,7 +43,8 @@ public sealed class TableOfTheDayFeature(Services services) : Feature
     /// <summary>Adds the tables and cups of today and tomorrow, because clients ask only once.</summary>
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig) => dataPairs[TableBoost.DATA_PAIR] = JsonText.Print(new JsonArray(
     [
-        .. services.Schedule.Of(TABLE).Select(static day => Make(TableBoost.EXPERIENCE, TableOf(day.Number), day).ToJson()),
+        .. services.Schedule.Of(TABLE).SelectMany(static day => ((string[])[TableBoost.EXPERIENCE, TableBoost.LEAGUE_POINTS])
+            .Select(type => Make(type, TableOf(day.Number), day).ToJson())),
         .. services.Schedule.Of(CUP).Select(static day => Make(TableBoost.LEAGUE_POINTS, CupOf(day.Number), day).ToJson()),
     ]));
 

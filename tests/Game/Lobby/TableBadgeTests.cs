@@ -1,3 +1,4 @@
+using Quillfern.Engine.Ui;
 using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Lobby.Catalogue;
@@ -14,12 +15,13 @@ namespace Quillfern.Game.Tests.Lobby;
 public sealed class TableBadgeTests : GameTest
 {
     [Fact]
-    public void The_table_of_the_day_shows_its_double_experience_until_it_ends()
+    public void The_table_of_the_day_shows_its_double_experience_and_league_points_until_it_ends()
     {
         Server.Switch("""{"switch":"tableOfTheDay","saloonId":1001,"seconds":3600}""");
         StartGame();
         SignIn();
         Assert.True(Shows("1× 2× · 00:59"));
+        Assert.Equal(["icons/star", "prizes/league_gold"], Stage.Root.Find("TableBadge")!.Find<Image>().Select(static icon => icon.Picture?.Name));
         Click("PlayButton");
         Until(() => Reachable("SelectButton") is not null, "the choice of tables", 5);
         Assert.True(Shows("2× · 00:59"));

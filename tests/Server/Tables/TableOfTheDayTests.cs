@@ -26,8 +26,7 @@ public sealed class TableOfTheDayTests(ServerFixture server) : IClassFixture<Ser
         await Gained(player);
         await table.PlayHand();
         Assert.Equal(2 * usual, await Gained(player));
-        var boost = await Boost(player.Player, TableBoost.EXPERIENCE);
-        Assert.Equal((1001, 3600), (boost.TournamentId, boost.EndTime - boost.StartTime));
+        Assert.Equal([(TableBoost.EXPERIENCE, 3600), (TableBoost.LEAGUE_POINTS, 3600)], await BoostsOf(player.Player, saloon: 1001));
 
         await server.Switch("""{"switch":"clock","forwardSeconds":3605}""");
         await table.PlayHand();
@@ -45,13 +44,14 @@ public sealed class TableOfTheDayTests(ServerFixture server) : IClassFixture<Ser
         var hands = cup.Line.Received.Where(static told => told.Command == LeagueCommands.ON_PLAYER_UPDATED).ToArray();
         Assert.Equal(20, SocketRecord.Read<LeagueUpdateDataSFS>(hands[0].Payload).addedLeaguePoints);
         Assert.Equal(10, new XpData(cup.Line.Received.First(static told => told.Command == TableCommands.ON_XP_GAINED).Payload).xpAdded);
-        Assert.Equal(2002, (await Boost(cup.Player, TableBoost.LEAGUE_POINTS)).TournamentId);
+        Assert.Equal([(TableBoost.LEAGUE_POINTS, 3600)], await BoostsOf(cup.Player, saloon: 2002));
     }
 
-    private static async Task<TableBoost> Boost(HttpPlayer player, string type)
+    private static async Task<IEnumerable<(string Type, long Seconds)>> BoostsOf(HttpPlayer player, int saloon)
     {
         var told = JsonElement.Parse((await player.Ask("config/get-config")).Member("dataPairList").Text(TableBoost.DATA_PAIR));
-        return told.EnumerateArray().Select(HttpRecord.Read<TableBoost>).Single(boost => boost.Type == type);
+        return told.EnumerateArray().Select(HttpRecord.Read<TableBoost>).Where(boost => boost.TournamentId == saloon)
+            .Select(static boost => (boost.Type, boost.EndTime - boost.StartTime));
     }
 
     private static async Task<int> Gained(TablePlayer player) => new XpData((await player.Wait(TableCommands.ON_XP_GAINED)).Payload).xpAdded;

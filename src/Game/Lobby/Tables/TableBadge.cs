@@ -22,11 +22,14 @@ internal sealed class TableBadge : Node
 
     private const float ICON = 40;
 
+    /// <summary>The size of the icons if a table has several boosts, and how much the icons overlap, so that the text keeps its room.</summary>
+    private const float SMALL_ICON = 34, OVERLAP = 14;
+
     private readonly Text m_What;
     private readonly long m_EndTime;
     private readonly Label m_Time = new("", TextLook.Gold, 24) { MaxWidth = 160 };
 
-    private TableBadge(Image icon, long endTime, Text what = default)
+    private TableBadge(Node icon, long endTime, Text what = default)
     {
         (m_What, m_EndTime, Name) = (what, endTime, "TableBadge");
         Plate = new Frame("ui/label")
@@ -57,7 +60,7 @@ internal sealed class TableBadge : Node
     }
 
     private static TableBadge? OfEvent(Tournament table) => TournamentManager.EventOf(table) is not { } running ? null
-        : Dyed(table, running.Data.EndDate, BoostAt(running.Data.Original) is { } boost ? WordsOf(boost) : default);
+        : Dyed(table, running.Data.EndDate, BoostsAt(running.Data.Original) is [var boost, ..] ? WordsOf(boost) : default);
 
     /// <summary>Makes a badge with the emblem and the colour of its table. If the table has none, the badge has a clock.</summary>
     private static TableBadge Dyed(Tournament table, long endTime, Text what = default)
@@ -70,8 +73,14 @@ internal sealed class TableBadge : Node
         return badge;
     }
 
-    private static TableBadge? OfBoost(Tournament table) =>
-        BoostAt(table.SaloonId) is { } boost && IconOf(boost) is { } icon ? new(new Image(icon, ICON), boost.EndTime, WordsOf(boost)) : null;
+    /// <summary>Makes a badge with an icon for each boost of the table. All of them multiply by the same factor.</summary>
+    private static TableBadge? OfBoost(Tournament table)
+    {
+        if (BoostsAt(table.SaloonId) is not [var boost, ..] boosts) return null;
+        var icons = new Row { Spacing = -OVERLAP };
+        foreach (var icon in boosts.Select(IconOf).OfType<string>()) icons.Add(new Image(icon, boosts.Count > 1 ? SMALL_ICON : ICON));
+        return icons.Children.Count > 0 ? new(icons, boost.EndTime, WordsOf(boost)) : null;
+    }
 
     private static TableBadge? OfTime(Tournament table) =>
         table.LimitedTime ? Dyed(table, table.IsAnnouncing ? table.StartTime : table.EndTime) : null;
@@ -79,10 +88,10 @@ internal sealed class TableBadge : Node
     /// <summary>Returns the usual multiplier, crossed out, and today's.</summary>
     private static Text WordsOf(TableBoost boost) => Text.Marked($"<s>{boost.OldValue}×</s> {Text.Escape(boost.Text)} · ");
 
-    private static TableBoost? BoostAt(int saloon)
+    private static IReadOnlyList<TableBoost> BoostsAt(int saloon)
     {
         var now = TimeManager.Instance.GetLongServerTimeSeconds();
-        return Boosts.FirstOrDefault(boost => boost.TournamentId == saloon && boost.IsOn(now));
+        return [.. Boosts.Where(boost => boost.TournamentId == saloon && boost.IsOn(now))];
     }
 
     private static string? IconOf(TableBoost boost) => boost.Type.ToUpperInvariant() switch
