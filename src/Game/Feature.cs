@@ -88,6 +88,9 @@ public abstract class Feature
     /// <summary>Whether the lobby leaves this table out for the player.</summary>
     public virtual bool Hides(Tournament table) => false;
 
+    /// <inheritdoc cref="TournamentManager.IsApart"/>
+    public virtual bool KeepsApart(Tournament table) => false;
+
     /// <summary>Offers help to a player who can't pay for a seat. Returns false if there is nothing to offer.</summary>
     public virtual bool HelpToSeat(UnpaidSeat seat) => false;
 

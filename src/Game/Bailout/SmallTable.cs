@@ -16,7 +16,7 @@ internal static class SmallTable
     /// <summary>Whether the lobby leaves the table out, because the player doesn't need it.</summary>
     public static bool Hides(Tournament table) => Is(table) && !IsNeeded(table);
 
-    private static bool Is(Tournament table) =>
+    public static bool Is(Tournament table) =>
         DataPairManager.Instance.GetInt(BAILOUT_POKER_TEMPLATE_ID, 0) is > 0 and var template && table.Template.WorldTemplateId == template;
 
     /// <summary>

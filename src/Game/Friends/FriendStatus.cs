@@ -52,12 +52,15 @@ public readonly record struct FriendStatus(SFSGameServerUser? User)
         _ => Text.Key("PLAYING_POKER"),
     };
 
-    /// <summary>Finds a table of this type where the player can get a seat. Lessons and private blackjack tables are left out.</summary>
+    /// <summary>
+    /// Finds a table of this type where the player can get a seat. Lessons, private blackjack tables and tables that are kept apart are left
+    /// out.
+    /// </summary>
     private SFSPlayerRoomData? Open(TournamentType game) => User?.roomStatusList.FirstOrDefault(room =>
         room.seatAvailable
         && Tournament.Convert(room.gameType) == game
         && (game != TournamentType.Blackjack || room.privacyLevel == 0)
-        && TournamentOf(room.saloonId) is { IsTutorial: false } table
+        && TournamentOf(room.saloonId) is { IsTutorial: false } table && !TournamentManager.IsApart(table)
         && SeatChecks.WhyNot(table, room.gameId) is null or { HasHelp: true });
 
     /// <summary>Events after which the friend's status may have changed.</summary>

@@ -125,7 +125,7 @@ public sealed class GameInvites : PlayerManager<GameInvites>
     {
         if (MuteList.Instance.IsPlayerMuted(invite.sender)
             || FriendsManager.Instance.GetFriend(invite.sender) is not { } friend
-            || FriendStatus.TournamentOf(invite.locationId) is not { } table)
+            || FriendStatus.TournamentOf(invite.locationId) is not { } table || TournamentManager.IsApart(table))
             return;
         // Invitations to tables above the player's level are shown, too, since the player is glad that a friend thinks of them.
         var way = SeatChecks.WayTo(table, () => FriendInvitation.Show(friend, table, invite.gameId, invite.buyin), invite.gameId);

@@ -17,7 +17,7 @@ public sealed class BailoutFeature(Services services) : Feature
     private const string RATION = "bailout";
 
     /// <summary>A cheap table for players who can't pay for any other cash table.</summary>
-    private static readonly CashKind m_SmallTable = new(1000, 1, 25, 50, 1_000, 5_500, 0, AMOUNT, 6, 1);
+    public static readonly CashKind SmallTable = new(1000, 1, 25, 50, 1_000, 5_500, 0, AMOUNT, 6, 1);
 
     public override string Name => "bailout";
 
@@ -28,14 +28,14 @@ public sealed class BailoutFeature(Services services) : Feature
         .. Rations.TakeOver(RATION, "paid_at"),
     ];
 
-    public override void Begin() => services.Floor.Catalogue.Offer([m_SmallTable]);
+    public override void Begin() => services.Floor.Catalogue.Offer([SmallTable]);
 
     public override void AddTo(Commands commands) => commands.On<ClaimBailoutChips, BailoutChipsClaimed>(Claim);
 
     public override void Configure(JsonObject dataPairs, JsonObject gameConfig)
     {
         new BailoutRules { IsEnabled = true, Amount = AMOUNT }.AddTo(gameConfig);
-        dataPairs["BAILOUT_POKER_TEMPLATE_ID"] = $"{m_SmallTable.Template}";
+        dataPairs["BAILOUT_POKER_TEMPLATE_ID"] = $"{SmallTable.Template}";
     }
 
     public override void AddGameData(Account player, JsonObject gameData) => gameData["user"]!["bailoutNextClaimTime"] = NextFor(player.Id);

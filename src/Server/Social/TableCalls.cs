@@ -1,4 +1,5 @@
 using Quillfern.Protocol.Catalogue;
+using Quillfern.Server.Bailout;
 using Quillfern.Server.Catalogue;
 using Quillfern.Server.Chat;
 using Quillfern.Server.Core;
@@ -125,6 +126,8 @@ public sealed class TableCalls(Services services, SocialLine line)
             : services.Floor.Catalogue.StakeFor(SaloonTypes.CASH_GAME, villager.Level, kind => kind.SaloonId <= villager.SaloonId && Suits(kind));
         return kind is null ? null : village.WaitAt(villager, kind);
 
-        bool Suits(TableKind kind) => services.Floor.Admits(account, kind) && (kind is not CashKind cash || account.Chips >= cash.BankLow);
+        // Clients ignore invitations to the small table.
+        bool Suits(TableKind kind) => services.Floor.Admits(account, kind)
+            && (kind is not CashKind cash || cash != BailoutFeature.SmallTable && account.Chips >= cash.BankLow);
     }
 }

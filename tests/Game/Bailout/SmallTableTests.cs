@@ -1,11 +1,13 @@
 using Quillfern.Game.Bailout;
 using Quillfern.Game.Core.Player;
+using Quillfern.Game.Friends;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Lobby.Tables;
 using Quillfern.Game.Tables;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
+using Quillfern.Protocol.Friends;
 
 namespace Quillfern.Game.Tests.Bailout;
 
@@ -51,6 +53,31 @@ public sealed class SmallTableTests : GameTest
         }, "the chips", 30);
 
         static bool IsListed() => TournamentManager.Instance.GetTournamentsByType(TournamentType.CashGame).Any(static table => table.SaloonId == 1000);
+    }
+
+    [Fact]
+    public void Friends_bring_nobody_to_the_small_table_and_no_other_table_is_offered_there()
+    {
+        StartGame();
+        SignIn();
+        using var bo = new Neighbour(Server);
+        Server.Switch($$"""{"switch":"friend","userId":{{User.UserID}},"friendId":{{bo.Id}}}""");
+        var game = bo.Sit(location: 1000, buyIn: 1_000);
+        Until(() => FriendStatus.Of(bo.Id).InGame, "the friend at the small table", 10);
+        Assert.Null(FriendStatus.Of(bo.Id).OpenTable);
+        Neighbour.Finish(() => bo.Line.Ask(FriendEvents.GAME_INVITE, new GameInviteRequest { recipient = (int)User.UserID, gameId = $"{game}" }));
+        Wait(2);
+        Assert.False(Shows($"{bo.Name} invites you to the table"));
+
+        foreach (var saloon in (int[])[1000, 1001])
+        {
+            var table = TournamentManager.Instance.Tournaments.Single(table => table.SaloonId == saloon);
+            TableStarter.Instance.StartTournament(new TournamentRequest(table, table.MinBuyin));
+            Until(() => GamesController.Instance.Active is { Table.Seats.User: not null } active && active.Tournament == table, "the seat", 30);
+            Wait(1);
+            // The player can always switch between tables that are open already.
+            Assert.Equal(saloon != 1000, Reachable("AddTable") is not null);
+        }
     }
 
     [Fact]

@@ -174,6 +174,20 @@ public class VillageTests(ServerFixture server) : IClassFixture<ServerFixture>
             (game.Features.Get<SocialFeature>()!.Calls.TryCall(player, friend), game.Floor.Village.VillagerTableOf(friend)));
     }
 
+    [Theory]
+    [InlineData(1_200, false)]
+    [InlineData(50_000, true)]
+    public async Task Villagers_invite_nobody_who_can_pay_only_for_the_small_table(long chips, bool isInvited)
+    {
+        using var player = await server.NewGuest();
+        await server.Switch($$"""{"switch":"account","userId":{{player.Id}},"chips":{{chips}}}""");
+        var friends = await server.Ask(static game => Villager.All.Where(villager =>
+            game.Floor.Village.VillagerTableOf(villager) is null && !game.Floor.Village.IsSeated(villager.Id)).Take(5).ToArray());
+        foreach (var friend in friends) await server.Switch($$"""{"switch":"friend","userId":{{player.Id}},"friendId":{{friend.Id}}}""");
+        Assert.Equal(isInvited, await server.Ask(game =>
+            Array.Exists(friends, friend => game.Features.Get<SocialFeature>()!.Calls.TryCall(player.Id, friend))));
+    }
+
     [Fact]
     public async Task A_villager_who_is_out_of_a_cup_is_not_expected_there_again()
     {

@@ -99,6 +99,12 @@ public sealed class TournamentManager : Singleton<TournamentManager>
             : !Array.Exists(running, data => data.Original == one.SaloonId));
     }
 
+    /// <summary>
+    /// Whether the table is kept apart from the others, since it is only for players who need it: nobody is invited there, and no more tables
+    /// are offered beside it.
+    /// </summary>
+    public static bool IsApart(Tournament table) => Features.Any(feature => feature.KeepsApart(table));
+
     /// <summary>Returns the running event for which this table replaces another one. Null if there is none.</summary>
     public static GameEvent? EventOf(Tournament table) =>
         Events.FirstOrDefault(one => one.State == GameEventState.Active && one.Data.Replacement == table.SaloonId);

@@ -25,7 +25,7 @@ public static class MultiTableSuggestions
     /// <summary>Returns cups first, then cash tables, then the wheels.</summary>
     public static IReadOnlyList<MultiTableTournament> GetMultiTableRecommendedTournaments(long buyIn)
     {
-        Tournament[] cash = [.. Tables.GetTournamentsByType(TournamentType.CashGame)];
+        Tournament[] cash = [.. Tables.GetTournamentsByType(TournamentType.CashGame).Where(static table => !TournamentManager.IsApart(table))];
         MultiTableTournament[] cups =
         [
             .. WithoutDoubles(Tables.GetCurrentActiveTournamentsByType(TournamentType.SitNGo), GamesController.Instance.Active?.Tournament)

@@ -48,11 +48,12 @@ public sealed class MultiTableSelector : Node
     }
 
     /// <summary>
-    /// Whether the player may switch between tables or open more. During a lesson, they may only do so if they already sit at other tables.
+    /// Whether the player may switch between tables or open more. During a lesson and at a table that is kept apart, they may only do so if
+    /// they already sit at other tables.
     /// </summary>
     private static bool IsAllowed =>
         GamesController.Instance.Games.Count > 1
-        || GamesController.Instance.Active is not { Tournament.IsTutorial: true }
+        || !(GamesController.Instance.Active is { Tournament: var table } && (table.IsTutorial || TournamentManager.IsApart(table)))
         && UserManager.Instance.Information.Level >= DataPairManager.Instance.GetInt("MIN_LEVEL_FOR_MULTITABLE", 0);
 
     protected override void OnEnable()
