@@ -86,14 +86,15 @@ public sealed class SelectBlackjackPopup : BasePopup<BlackjackChoice>, IInsidePl
             Content =
             {
                 new Image(PICTURE + TableLook.Of(table).Colour) { Y = 156, Grey = isClosed ? 0.75f : 0, Alpha = isClosed ? 0.55f : 1 },
-                new Label(TableFacts.NameOf(table), TextLook.DarkBold, 38) { Y = -32, MaxWidth = 370 },
-                Fact(TableFacts.Stakes(table), -88),
-                Fact((Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(table))), -134),
+                new Label(TableFacts.NameOf(table), TextLook.DarkBold, 38) { Y = -24, MaxWidth = 370 },
+                Fact(TableFacts.Stakes(table), -72),
+                Fact((Text.Key("BUY_IN"), TableFacts.Range(BuyInRange.Of(table))), -110),
                 isClosed ? Closed(table) : Open(table, suits),
             },
         };
         if (isClosed) card.Add(new Image("icons/lock", 120) { Y = 140 });
         else card.Add(new TableMarks(table) { Position = new Vector2(142, 244) });
+        if (!table.Locked) card.Add(TableFacts.AddMultipliers(new Row { Spacing = 20, Y = -147 }, table));
         return card;
     }
 

@@ -104,7 +104,7 @@ public sealed class SelectCashGamePopup : BasePopup<CashGameChoice>, IIntroduced
             blind.Active = !padlock.Active;
         }
         var number = Text.Key("TABLE_X_OF_Y", ("X", Amounts.Written(m_Selected + 1)), ("Y", Amounts.Written(m_Tables.Count)));
-        m_Details?.Show(Selected, number, m_Tables.Max(static table => table.Template.XpMultiplier), animated, isDearer);
+        m_Details?.Show(Selected, number, m_Tables, animated, isDearer);
         if (m_Foot is null) return;
         foreach (var old in m_Foot.Children.ToArray()) old.DestroyNow();
         m_Foot.Add(Selected.Locked ? Lock() : Options());

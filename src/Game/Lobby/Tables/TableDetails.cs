@@ -30,9 +30,9 @@ internal sealed class TableDetails : Node
     private readonly Label m_Number = new("", TextLook.Faint, 24) { Pivot = Anchors.Right, Position = new Vector2(518, 310) };
     private readonly Label m_Rules = new("", TextLook.Dark, 23) { Name = "Rules", Pivot = Anchors.Left, Position = new Vector2(-102, 284), MaxWidth = 620 };
     private readonly Label m_Blinds = TableFacts.Value("", 270, 34, -20), m_Range = TableFacts.Value("", 270, 34, -20);
-    private readonly Label m_Seats = Fact(212), m_LeaguePoints = Fact(22);
+    private readonly Label m_Seats = Fact(226), m_Experience = Fact(-116), m_LeaguePoints = Fact(122);
     private Tournament? m_Table;
-    private readonly MultiplierStars m_Stars = new() { Position = new Vector2(-141, -18) };
+    private readonly MultiplierStars m_Stars = new() { Position = new Vector2(-188, -18) }, m_LeagueStars = new() { Position = new Vector2(50, -18) };
 
     public TableDetails()
     {
@@ -58,24 +58,26 @@ internal sealed class TableDetails : Node
             Position = new Vector2(208, 84),
             Content =
             {
-                new Image("icons/star", 60) { X = -264 },
-                Heading("EXPERIENCE", -224, 176),
+                new Image("icons/star", 48) { X = -284 },
+                Heading("EXPERIENCE", -254, 176),
                 m_Stars,
-                new Image("icons/league_points", 60) { X = -18 },
-                Heading("LEAGUE", 22, 122),
+                m_Experience,
+                new Image("icons/league_points", 48) { X = -46 },
+                Heading("LEAGUE", -16, 176),
+                m_LeagueStars,
                 m_LeaguePoints,
-                new Image("icons/friends", 60) { X = 174 },
-                Heading("SEATS", 212, 88),
+                new Image("icons/friends", 48) { X = 196 },
+                Heading("SEATS", 226, 76),
                 m_Seats,
             },
         });
     }
 
     /// <param name="number">The text with the table's number in the list.</param>
-    /// <param name="best">The highest experience multiplier in the list.</param>
+    /// <param name="all">The tables in the list. The stars compare this table with the best of them.</param>
     /// <param name="animated">Whether the pile of chips jumps into its place.</param>
     /// <param name="isDearer">Whether the player has moved on from a cheaper table. Then the stars jump, too.</param>
-    public void Show(Tournament table, Text number, double best, bool animated, bool isDearer)
+    public void Show(Tournament table, Text number, IReadOnlyList<Tournament> all, bool animated, bool isDearer)
     {
         ShowPile(table);
         (m_Pile.Alpha, m_Pile.Grey, m_Lock.Active) = table.Locked ? (0.6f, 0.7f, true) : (1, 0, false);
@@ -86,14 +88,17 @@ internal sealed class TableDetails : Node
         m_Blinds.Text = TableFacts.Blinds(table);
         m_Range.Text = TableFacts.Range(BuyInRange.Of(table));
         m_Seats.Text = Amounts.Written(table.Template.SeatCount);
+        m_Experience.Text = $"{table.Template.XpMultiplier}×";
         m_LeaguePoints.Text = $"{table.Template.LpMultiplier}×";
-        m_Stars.Update(table.Template.XpMultiplier, best);
+        m_Stars.Update(table.Template.XpMultiplier, all.Max(static one => one.Template.XpMultiplier));
+        m_LeagueStars.Update(table.Template.LpMultiplier, all.Max(static one => one.Template.LpMultiplier));
         m_Badge.Clear();
         if (TableBadge.Of(table) is { } badge) m_Badge.Add(badge);
         m_Marks.Clear();
         m_Marks.Add(new TableMarks(table));
         if (animated) Pop(m_Pile, 1.2f);
-        if (animated && isDearer) Pop(m_Stars, 1.2f);
+        if (!animated || !isDearer) return;
+        foreach (var stars in (MultiplierStars[])[m_Stars, m_LeagueStars]) Pop(stars, 1.2f);
     }
 
     /// <summary>

@@ -80,12 +80,15 @@ internal static class TableFacts
     };
 
     /// <summary>Shows by how much the table multiplies experience and league points.</summary>
-    public static Frame Multipliers(Tournament table)
+    public static Frame Multipliers(Tournament table) =>
+        new("ui/frame_sheet") { Size = new Vector2(110, 104), Content = { AddMultipliers(new Column { Spacing = 4 }, table) } };
+
+    /// <summary>Adds the table's multipliers to a row or column, which is returned.</summary>
+    public static Stack AddMultipliers(Stack stack, Tournament table)
     {
-        var lines = new Column { Spacing = 4 };
         foreach (var (icon, times) in ((string, double)[])[("icons/star", table.Template.XpMultiplier), ("icons/league_points", table.Template.LpMultiplier)])
-            if (times > 0) lines.Add(new Row { Spacing = 6, Content = { new Image(icon, 38), new Label($"{times}×", TextLook.DarkBold, 27) } });
-        return new Frame("ui/frame_sheet") { Size = new Vector2(110, 104), Content = { lines } };
+            if (times > 0) stack.Add(new Row { Spacing = 6, Content = { new Image(icon, 38), new Label($"{times}×", TextLook.DarkBold, 27) } });
+        return stack;
     }
 
     public static Label Value(Text text, float width, float type, float y) => new(text, TextLook.DarkBold, type) { Y = y, MaxWidth = width };

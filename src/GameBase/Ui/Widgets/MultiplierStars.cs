@@ -8,8 +8,8 @@ namespace Quillfern.Game.Ui;
 public sealed class MultiplierStars : Node
 {
     private const int MAX_STARS = 4;
-    private const float STAR = 40;
-    private const float STEP = 42;
+    private const float STAR = 32;
+    private const float STEP = 33;
 
     private readonly Image[] m_Stars = new Image[MAX_STARS];
 
