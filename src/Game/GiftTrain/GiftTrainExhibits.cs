@@ -1,9 +1,7 @@
 using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Game.Core.Clock;
-using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
-using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.GiftTrain;
@@ -47,8 +45,6 @@ public static class GiftTrainExhibits
             ("All gifts", static popups => Show(popups, 5, level: 2)),
             ("Standing", static popups => Show(popups, 1, "Static6Tiles")),
             ("Empty", static popups => Show(popups, 6))),
-        new("TrainAtTable", static () =>
-            TableHudExhibits.WithPlaces(isUsersTurn: false, new TrainButton { Place = HudPlace.Cart, Hold = true, Active = true })),
     ];
 
     private static RollingOfferController Show(PopupLayer popups, int empty, string layout = "", int level = 0, int progress = 3)

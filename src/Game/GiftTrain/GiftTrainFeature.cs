@@ -14,11 +14,10 @@ public sealed class GiftTrainFeature : Feature
         DealManager.Instance.Kinds[PanelType.ROLLING_OFFER] = promotion =>
             trains.GetActiveController() is { } best && best.Promotion.MessageId == promotion.MessageId
             ? new Deal(best.Title, best.Offer.Look.Tile?.TextureUrl ?? "art/chain/engine", promotion.EndTime, () => trains.OpenPopup(best))
+            { HasGift = best.Offer.FirstUnclaimed is { IsFree: true, ClaimWithAds: false } }
             : null;
         Destinations.Add("rolling_offer", () => trains.OpenPopup(), () => trains.GetActiveController() is not null);
     }
-
-    public override IEnumerable<BaseHUDButton> AtTables => [new TrainButton { Place = HudPlace.Cart }];
 
     public override IReadOnlyList<Exhibit> Exhibits => GiftTrainExhibits.All;
 }

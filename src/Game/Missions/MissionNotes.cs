@@ -85,7 +85,7 @@ internal sealed class MissionNote : Node
     private const float SMALLER = 0.86f;
     private const float COMES = 0.33f, GROWS_AFTER = 0.25f, GROWS = 0.5f, STAYS = 2, GOES = 0.2f;
 
-    private static readonly Vector2 m_OverTalk = new(242, 166), m_BesideTalk = new(624, 54), m_BesideGames = new(-380, -180);
+    private static readonly Vector2 m_OverTalk = new(242, 184), m_BesideTalk = new(844, 54), m_BesideGames = new(-380, -180);
 
     private readonly Frame m_Paper = new("ui/frame_panel") { Size = new Vector2(WIDTH, HEIGHT) };
     private readonly Vector2 m_Place, m_Away;
@@ -94,8 +94,8 @@ internal sealed class MissionNote : Node
     private readonly long m_Paws;
 
     /// <summary>
-    /// Places the note above the chat. In tall windows players sit lower, so the note is beside the chat there. This way it covers no
-    /// player, purse or button.
+    /// Places the note above the chat. In tall windows players sit lower, so the note is beside the buttons in the corner there. This
+    /// way it covers no player, purse or button.
     /// </summary>
     public MissionNote(Mission mission, long before)
         : this(mission, before, WindowShape.IsTall ? m_BesideTalk : m_OverTalk, m_OverTalk with { X = -m_OverTalk.X })

@@ -13,27 +13,21 @@ namespace Quillfern.Game.Promotions;
 
 /// <summary>
 /// The merchant's cart in the village. A press opens the merchant's deal. If there are several, the player chooses one; if there is none,
-/// the shop opens.
+/// the shop opens. Beside a table, the cart is there only while there are deals.
 /// </summary>
 public sealed class DealButton : VillageButton
 {
-    private readonly PlaceTiles m_Tiles = new();
+    private readonly PlaceTiles m_Tiles;
+    private readonly bool m_IsAtTable;
 
-    public DealButton() : base(Thing("cart", 166), static () => { })
+    /// <param name="isAtTable">Whether the cart is beside a table, where it is smaller and in the corner.</param>
+    public DealButton(bool isAtTable = false) : base(Thing("cart", isAtTable ? 100 : 166), static () => { })
     {
-        Name = "CartButton";
-        Add(m_Tiles);
-        // Subscribe here and not in OnEnable, since a hidden cart must appear when the player reaches a level or new promotions arrive.
-        HearAny(UserEvents.OnLevelChanged, Refresh);
-        Hear(PromotionMessageEvents.OnPromotionMessageAmountChanged, Refresh);
+        (Name, m_IsAtTable) = ("CartButton", isAtTable);
+        Add(m_Tiles = new PlaceTiles { IsInCorner = isAtTable });
+        // Subscribe here and not in OnEnable, since a hidden cart must appear when the player reaches a level or a deal begins.
+        Hear(TimeEvents.OnSecondPassed, Refresh);
         Refresh();
-    }
-
-    protected override void OnEnable()
-    {
-        base.OnEnable();
-        Hear(TimeEvents.OnSecondPassed, RefreshPlate);
-        RefreshPlate();
     }
 
     protected override void OnClick()
@@ -44,14 +38,14 @@ public sealed class DealButton : VillageButton
 
     private void Refresh()
     {
-        if (DealManager.IsOpen || DealManager.Instance.Deals.Count > 0) Show();
+        var deals = DealManager.Instance.Deals;
+        if (deals.Count > 0 || DealManager.IsOpen && !m_IsAtTable) Show();
         else Hide();
+        IsFree = deals.Any(static deal => deal.HasGift);
+        // The plate shows how long the deal lasts that ends first.
+        Plate = deals.Count == 0 ? Text.Key("CART")
+            : Times.FormatTimeDays(deals.Min(static deal => deal.EndsAt) - TimeManager.Instance.GetLongServerTimeSeconds());
     }
-
-    /// <summary>Shows how long the deal lasts that ends first.</summary>
-    private void RefreshPlate() => Plate = DealManager.Instance.Deals is [_, ..] deals
-        ? Times.FormatTimeDays(deals.Min(static deal => deal.EndsAt) - TimeManager.Instance.GetLongServerTimeSeconds())
-        : Text.Key("CART");
 
     private sealed class Tile : Pressable
     {

@@ -3,7 +3,9 @@ using Quillfern.Engine;
 using Quillfern.Engine.Gallery;
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Clock;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
+using Quillfern.Game.Poker.Hud;
 using Quillfern.Game.Promotions.Boards;
 using Quillfern.Game.Shop;
 using Quillfern.Game.Ui;
@@ -57,7 +59,28 @@ public static class PromotionsExhibits
             ];
             popups.Show(new OneOrAll(Text.Key("DEAL_ONE_OR_ALL"), EndIn(5.2), parcels, Product("DEAL_ONE_OR_ALL", 999, 0)));
         })),
+        new("DealsAtTable", static () => AtTable(1), List("Two", 2), List("Four", 4)),
     ];
+
+    /// <summary>Makes a table with the merchant's cart beside it.</summary>
+    private static Node AtTable(int deals)
+    {
+        (string Name, string Picture)[] all =
+            [("TODAYS_DEALS", "deals/evening"), ("GIFT_TRAIN", "chain/engine"), ("DEAL_ONE_OR_ALL", "deals/album"), ("DEAL_WEEKEND", "deals/weekend")];
+        DealManager.Instance.Kinds[PanelType.LIMITED_AMOUNT] = promotion =>
+            new(Text.Key(all[promotion.MessageId].Name), "art/" + all[promotion.MessageId].Picture, promotion.EndTime, static () => { });
+        PromotionMessageManager.Instance.Apply([.. Enumerable.Range(0, deals).Select(static i =>
+            new PromotionMessageData { MessageId = i, PanelType = PanelType.LIMITED_AMOUNT, EndTime = EndIn(1.7 + 9 * i) })], []);
+        return TableHudExhibits.WithPlaces(isUsersTurn: false, new DealButton(isAtTable: true) { Place = HudPlace.Cart });
+    }
+
+    private static ExhibitState List(string name, int deals) => new(name, node =>
+    {
+        var table = AtTable(deals);
+        node.Clear();
+        node.Add(table);
+        table.AddComponent(new RunOnStart(table.Find<DealButton>().Single().Press));
+    });
 
     /// <summary>Opens the list of contents when the board hangs still.</summary>
     private static IEnumerator Explain(PopupLayer popups)

@@ -29,5 +29,7 @@ public sealed class PromotionsFeature : Feature
         new CurrencyOfferLabel(ShopProductCurrencyType.HalvestraMoney) { Place = HudPlace.FreeBoardMoney },
     ];
 
+    public override IEnumerable<BaseHUDButton> AtTables => [new DealButton(isAtTable: true) { Place = HudPlace.Cart }];
+
     public override IReadOnlyList<Exhibit> Exhibits => PromotionsExhibits.All;
 }

@@ -4,6 +4,7 @@ using Quillfern.Game.Cheats;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Player;
 using Quillfern.Game.GiftTrain;
+using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Items;
 using Quillfern.Game.Promotions;
 using Quillfern.Game.Tests.Support;
@@ -71,20 +72,20 @@ public sealed class GiftTrainPopupTests : GameTest
     }
 
     [Fact]
-    public void The_cart_is_beside_a_table_while_a_wagon_is_free()
+    public void The_cart_is_beside_a_table_while_there_is_a_deal()
     {
         Begin(Wagon(0));
         PopupManager.Instance.Top!.Dismiss();
         Click("PlayButton");
         Click("SelectButton");
         Click("PlayButton");
-        Until(() => Reachable("TrainButton") is not null, "the cart", 30);
-        Click("TrainButton");
+        Until(() => Stage.Root.Find<TablePlaces>().Any() && Reachable("CartButton") is not null, "the cart", 30);
+        Click("CartButton");
         Until(() => PopupManager.Instance.IsPopupOpen<RollingOffersPopup>(), "the train", 10);
         PopupManager.Instance.Top!.Dismiss();
         var train = RollingOffersManager.Instance.GetActiveController()!;
         _ = train.ClaimOffer(train.Offer.FirstUnclaimed!, withAdvert: false);
-        Until(() => Reachable("TrainButton") is null, "the empty place", 10);
+        Until(() => Reachable("CartButton") is null, "the empty place", 10);
     }
 
     [Fact]

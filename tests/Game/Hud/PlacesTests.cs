@@ -9,6 +9,9 @@ using Quillfern.Game.Gallery;
 using Quillfern.Game.Hud.Menu;
 using Quillfern.Game.Hud.Places;
 using Quillfern.Game.Lobby.Hub;
+using Quillfern.Game.Poker.Table;
+using Quillfern.Game.Promotions;
+using Quillfern.Game.Tables.View;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 
@@ -178,17 +181,38 @@ public sealed class PlacesTests : StageTest
         Assert.All(steps.Zip(steps.Skip(1)), pair => Assert.Equal(steps[1] - steps[0], pair.Second - pair.First, 1));
     }
 
-    [Fact]
-    public void The_cart_beside_a_table_is_hidden_while_there_is_another_button_in_its_place()
+    [Theory]
+    [InlineData(1024, 768)]
+    [InlineData(1200, 751)]
+    [InlineData(1200, 800)]
+    [InlineData(800, 1200)]
+    [InlineData(1920, 1080)]
+    [InlineData(3440, 1440)]
+    public void The_cart_beside_a_table_covers_no_player_and_its_list_covers_no_open_cards(int width, int height)
     {
-        LaterPlace cart = new() { Place = HudPlace.Cart }, dog = new() { Place = HudPlace.Dog };
-        Stage.Root.Add(new TablePlaces([cart, dog], static () => false));
-        cart.Show();
-        Wait(0.1f);
-        Assert.Equal((true, 1), (cart.Interactable, cart.Alpha));
-        dog.Show();
-        Wait(0.1f);
-        Assert.Equal((false, 0), (cart.Interactable, cart.Alpha));
+        Stage.Resize(width, height);
+        var places = Show("DealsAtTable/Four");
+        // The table cards are still being turned over.
+        Wait(1);
+        var table = Stage.Root.Find<PokerGame>().First();
+        var cart = places.OfType<DealButton>().Single();
+        Node[] parts = [cart.Find<Image>().First(static image => image.Picture?.Name == "village/cart"), cart.Find<Frame>().First()];
+        Node[] others = [.. places.OfType<RoundHUDButton>().SelectMany(static place => place.Find<RoundButton>()), .. PanelsOf(table)];
+        Assert.Equal(3 + 9, others.Length);
+        Assert.All(parts, part => Assert.All(others, other => Assert.False(Touch(part, other), $"{part} lies on {other}.")));
+
+        var list = cart.Find<PlaceTiles>().Single().Find<Frame>().First();
+        Node[] open = [.. table.Find<PokerCardView>().Where(static card => card is { IsActiveInTree: true, IsFaceUp: true })];
+        Assert.Equal(3 + 2, open.Length);
+        Assert.All([.. open, .. PanelsOf(table.Find<PokerUserView>().Single())], part => Assert.False(Touch(list, part), $"The list lies on {part}."));
+
+        static IEnumerable<Node> PanelsOf(Node seats) => seats.Find<Frame>().Where(static frame => frame.Picture.Name == "ui/seat_panel");
+
+        static bool Touch(Node one, Node other)
+        {
+            var (a, b) = (one.Box.In(one.World), other.Box.In(other.World));
+            return a.Left < b.Right && b.Left < a.Right && a.Bottom < b.Top && b.Bottom < a.Top;
+        }
     }
 
     [Fact]

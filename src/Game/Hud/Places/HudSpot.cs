@@ -36,10 +36,10 @@ internal readonly record struct HudSpot(Vector2 Anchor, Vector2 Near, Vector2 Fa
         [HudPlace.Tent] = Fixed(Anchors.Left, 80, -64),
         [HudPlace.Dog] = Fixed(Anchors.Left, 80, -220),
         [HudPlace.Door] = Fixed(Anchors.Left, 80, -234),
-        [HudPlace.Cart] = Fixed(Anchors.Left, 80, -248),
         [HudPlace.Chat] = Fixed(Anchors.BottomLeft, 62, 66),
         [HudPlace.Emoticons] = Fixed(Anchors.BottomLeft, 158, 66),
         [HudPlace.Friends] = Fixed(Anchors.BottomLeft, 254, 66),
+        [HudPlace.Cart] = Fixed(Anchors.BottomLeft, 390, 44),
     };
 
     private static HudSpot Fixed(Vector2 anchor, float x, float y) => new(anchor, new(x, y), new(x, y));

@@ -18,7 +18,7 @@ namespace Quillfern.Game.Hud.Places;
 public sealed class PlaceTiles : Node, IUpdate
 {
     public const float TILE = 180;
-    private const float GAP = 8, HEIGHT = 250, BESIDE = 84, OVER = 230, OPEN_SECONDS = 0.33f;
+    private const float GAP = 8, HEIGHT = 250, ROW = 226, BESIDE = 84, OVER = 230, OVER_CORNER = 86, OPEN_SECONDS = 0.33f;
 
     private readonly Node m_Tiles = new(), m_Beside;
     private readonly HasteGuard m_Guard = new();
@@ -32,15 +32,23 @@ public sealed class PlaceTiles : Node, IUpdate
         Add(m_Tiles);
     }
 
+    /// <summary>
+    /// Whether the button is in the lower left corner beside a table. The tiles then open above it, two in a row, so that they don't cover
+    /// the player's own cards and chips.
+    /// </summary>
+    public bool IsInCorner { get; init; }
+
     /// <param name="tiles">The tiles, each as wide as <see cref="TILE"/>.</param>
     public void Open(IReadOnlyList<Node> tiles)
     {
         m_Tiles.Clear();
-        var width = tiles.Count * (TILE + GAP) + GAP;
-        m_Tiles.Add(new Frame("ui/frame_panel") { Size = new Vector2(width, HEIGHT) });
+        var across = IsInCorner ? 2 : tiles.Count;
+        var rows = (tiles.Count + across - 1) / across;
+        var (width, height) = (across * (TILE + GAP) + GAP, HEIGHT + (rows - 1) * ROW);
+        m_Tiles.Add(new Frame("ui/frame_panel") { Size = new Vector2(width, height) });
         foreach (var (i, tile) in tiles.Index())
         {
-            tile.X = (i - (tiles.Count - 1) / 2f) * (TILE + GAP);
+            tile.Position = new Vector2((i % across - (across - 1) / 2f) * (TILE + GAP), ((rows - 1) / 2f - i / across) * ROW);
             m_Tiles.Add(tile);
         }
         (Active, m_WasAsked) = (true, IsAsked);
@@ -52,9 +60,10 @@ public sealed class PlaceTiles : Node, IUpdate
         m_Beside.Y = IsAsked ? answers + m_Beside.Size.Y / 2 : 0;
         // If there is no room to the right of the button, the tiles open above it.
         var beyond = Stage.Current.Root.ToLocal(ToWorld(new Vector2(BESIDE + width, 0))).X - Stage.Current.Root.Box.Right;
-        var y = beyond > 0 ? OVER : HEIGHT / 2 - 55;
-        var above = Stage.Current.Root.ToLocal(ToWorld(new Vector2(0, y + HEIGHT / 2 + GAP))).Y - Stage.Current.Root.Box.Top;
-        m_Tiles.Position = new Vector2(BESIDE + width / 2 - Math.Max(0, beyond), y - Math.Max(0, above) / WorldScale);
+        var (x, y) = (BESIDE - Math.Max(0, beyond), beyond > 0 ? OVER : HEIGHT / 2 - 55);
+        if (IsInCorner) (x, y) = (ToLocal(Stage.Current.Root.ToWorld(new Vector2(Stage.Current.Root.Box.Left, 0))).X + GAP, OVER_CORNER + height / 2);
+        var above = Stage.Current.Root.ToLocal(ToWorld(new Vector2(0, y + height / 2 + GAP))).Y - Stage.Current.Root.Box.Top;
+        m_Tiles.Position = new Vector2(x + width / 2, y - Math.Max(0, above) / WorldScale);
         m_Tiles.Scale = new Vector2(0.6f);
         m_Tiles.TweenScale(1, OPEN_SECONDS, Ease.OutBack);
     }

@@ -9,7 +9,7 @@ namespace Quillfern.Game.Hud.Places;
 
 /// <summary>
 /// The buttons of all features beside a table: those of the village at the left edge or, in tall windows, at the upper edge, and those for
-/// friends and chat in the lower left corner.
+/// friends and chat in the lower left corner. The merchant's cart is in that corner, too, since the edge has no room for it.
 /// </summary>
 public sealed class TablePlaces : Node, IUpdate
 {
@@ -29,7 +29,7 @@ public sealed class TablePlaces : Node, IUpdate
     private const int MOST_IN_ROW = 3;
 
     /// <summary>
-    /// How much higher the buttons for friends and chat are in tall windows, where the player's buttons take the whole lower edge.
+    /// How much higher the buttons in the corner are in tall windows, where the player's buttons take the whole lower edge.
     /// </summary>
     private const float OVER_ANSWERS = 128;
 
@@ -37,7 +37,7 @@ public sealed class TablePlaces : Node, IUpdate
 
     private const float FADED = 0.5f, FADE_SECONDS = 0.2f;
 
-    private readonly List<BaseHUDButton> m_Village = [], m_Talk = [];
+    private readonly List<BaseHUDButton> m_AtEdge = [], m_InCorner = [];
     private readonly Node m_Edge = new() { Anchor = Anchors.Left }, m_Corner = new() { Anchor = Anchors.BottomLeft };
 
     private readonly Func<bool> m_IsUsersTurn;
@@ -55,9 +55,9 @@ public sealed class TablePlaces : Node, IUpdate
             .OrderByDescending(static place => HudSpot.AtTable[place.Place].Near.Y))
         {
             var spot = HudSpot.AtTable[place.Place];
-            var isTalk = spot.Anchor == Anchors.BottomLeft;
-            (isTalk ? m_Talk : m_Village).Add(place);
-            (isTalk ? m_Corner : m_Edge).Add(place);
+            var isInCorner = spot.Anchor == Anchors.BottomLeft;
+            (isInCorner ? m_InCorner : m_AtEdge).Add(place);
+            (isInCorner ? m_Corner : m_Edge).Add(place);
         }
     }
 
@@ -75,10 +75,10 @@ public sealed class TablePlaces : Node, IUpdate
         if (m_Rests != m_IsUsersTurn())
         {
             m_Rests = !m_Rests;
-            foreach (var place in m_Village) place.Fade(m_Rests ? FADED : 1, FADE_SECONDS);
+            foreach (var place in Find<VillageButton>()) place.Fade(m_Rests ? FADED : 1, FADE_SECONDS);
         }
-        // In tall windows the purse appears in place of the village's buttons, and the controls for a raise cover the corner with friends and
-        // chat. The covered buttons are hidden.
+        // In tall windows the purse appears in place of the buttons at the upper edge, and the controls for a raise cover the corner. The
+        // covered buttons are hidden.
         Cover(m_Edge, WindowShape.IsTall && m_IsCovered);
         Cover(m_Corner, WindowShape.IsTall && m_Rests);
     }
@@ -103,17 +103,16 @@ public sealed class TablePlaces : Node, IUpdate
         (m_Edge.Scale, m_Edge.X) = (new Vector2(scale), isTall ? ROW_X * (1 - scale) : 0);
         m_Corner.Scale = new Vector2(WindowShape.Grown);
         m_Corner.Y = isTall ? OVER_ANSWERS : 0;
-        foreach (var place in m_Talk) place.Position = HudSpot.AtTable[place.Place].Near;
+        foreach (var place in m_InCorner) place.Position = HudSpot.AtTable[place.Place].Near;
         var (row, free) = (0, float.PositiveInfinity);
         // The row has no room for all buttons. While there is a hunt, its dog is in the place of the tent.
         IEnumerable<BaseHUDButton> village =
-            isTall ? m_Village.OrderBy(static place => place.Place is not (HudPlace.Bank or HudPlace.Notices or HudPlace.Dog)) : m_Village;
+            isTall ? m_AtEdge.OrderBy(static place => place.Place is not (HudPlace.Bank or HudPlace.Notices or HudPlace.Dog)) : m_AtEdge;
         foreach (var place in village)
         {
             var spot = HudSpot.AtTable[place.Place].Near;
             place.Position = isTall ? new Vector2(ROW_X + row * ROW_STEP, ROW_Y) : spot with { Y = Math.Min(spot.Y, free) };
-            // Below another button, the cart's plate would touch the badge of the chat.
-            place.Interactable = isTall ? row < MOST_IN_ROW : place.Place != HudPlace.Cart || place.Position == spot;
+            place.Interactable = !isTall || row < MOST_IN_ROW;
             place.HasRoomAbove = !isTall;
             place.Alpha = place.Interactable ? 1 : 0;
             if (!place.Active) continue;
