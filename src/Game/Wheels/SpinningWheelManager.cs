@@ -2,7 +2,6 @@ using Quillfern.Engine.Ui;
 using Quillfern.Game.Core;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Core.Configuration;
-using Quillfern.Game.Core.Player;
 using Quillfern.Game.Core.Storage;
 using Quillfern.Game.Items;
 using Quillfern.Game.Net.Http;
@@ -22,11 +21,6 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     /// on another device, so it isn't enough to store that the golden wheel is used up.
     /// </summary>
     private const string CONVERSION_WHEEL_BOUGHT = "DAILY_CONVERSION_WHEEL_BOUGHT_SAVE_KEY";
-
-    /// <summary>
-    /// From this level on, the daily wheel opens by itself after the log-in. Beginners can first look around the village.
-    /// </summary>
-    private const int LEVEL_TO_OPEN_BY_ITSELF = 3;
 
     private readonly Busy m_Spinning = new();
     private SpinningWheelConfigs m_Wheels = new();
@@ -136,7 +130,7 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
         var configurations = ExternalCommunicationManager.Instance.Ask(new GetSpinningWheelConfigs { Ids = [.. tokens] });
         await Fetch();
         if (IsDestroyed) return;
-        if (UserManager.Instance.Information.Level >= LEVEL_TO_OPEN_BY_ITSELF) PopupManager.Instance.Enqueue(OpenWhenFree, Arrival.Wheel);
+        PopupManager.Instance.Enqueue(OpenWhenFree, Arrival.Wheel);
         if ((await configurations).IsResult(out var wheels) && !IsDestroyed) m_Wheels = wheels;
     }
 }

@@ -25,11 +25,13 @@ public sealed class LessonPlayTests : GameTest
         Click("BeginLessonButton");
         Play(praise: "Your first pot!");
         Assert.True(Shows("Pair of kings"));
+        Assert.False(HasWheelOpened);
 
-        // After the lesson, the player is in the lobby again and has only the lesson's progress.
+        // After the lesson, the player is in the lobby again and has only the lesson's progress. Only now the daily wheel opens.
         Key(Engine.Input.Key.Escape);
         Click("YesButton");
         Until(() => SceneName == SceneNames.MAIN_SCENE && Attention.IsFreeFor(Unasked.LobbyChange), "the lobby", 60);
+        Assert.True(HasWheelOpened);
         Assert.Equal(chips, User.Chips);
         StartGame();
         UntilLobby();

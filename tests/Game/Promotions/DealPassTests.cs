@@ -106,7 +106,6 @@ public sealed class DealPassTests : GameTest
         StartGame();
         UntilLobby();
         LoadEvents.OnGameDataRead.Remove(AddKinds);
-        CloseWheel();
     }
 
     private static void AddKinds(GameData data)

@@ -80,7 +80,6 @@ public sealed class DealTests : GameTest
         Until(() => PromotionMessageManager.Instance.CountOf(1) == 149, "one fewer", 20);
         StartGame();
         UntilLobby();
-        CloseWheel();
         Assert.Equal(149, PromotionMessageManager.Instance.CountOf(1));
     }
 
@@ -230,6 +229,5 @@ public sealed class DealTests : GameTest
         Server.Switch($$"""{"switch":"promotion","promotions":[{{promotion}}],"limitedTimeSchedules":[{"id":7,"startingCount":150,"minimalCount":5}]}""");
         StartGame();
         UntilLobby();
-        CloseWheel();
     }
 }

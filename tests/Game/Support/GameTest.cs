@@ -33,6 +33,11 @@ public abstract class GameTest : StageTest
 
     private int m_Frames;
 
+    /// <summary>The daily wheel, if it has just opened by itself.</summary>
+    private SpinningWheelPopup? m_Wheel;
+
+    protected GameTest() => PopupEvents.OnPopupOpened.Add(RecordWheel);
+
     protected ServerInProcess Server { get; } = new();
 
     /// <summary>The addresses at which the game reaches the server.</summary>
@@ -41,6 +46,9 @@ public abstract class GameTest : StageTest
     protected static UserInformation User => UserManager.Instance.Information;
 
     protected string SceneName => Stage.Scenes.Current;
+
+    /// <summary>Whether the daily wheel has opened by itself since the last start of the game.</summary>
+    protected bool HasWheelOpened { get; private set; }
 
     /// <summary>Starts the game as a double click on its icon would. The player's folder stays the same from one start to the next.</summary>
     /// <param name="elsewhere">Starts it on another computer, where nothing about the player is stored.</param>
@@ -54,6 +62,7 @@ public abstract class GameTest : StageTest
             while (IsAsking && DateTime.UtcNow < latest) Wait(0.02f);
             StartAnew(elsewhere);
         }
+        HasWheelOpened = false;
         Stage.Thread.Post(() => _ = GameRoot.Start(Stage, Task.FromResult(Config)));
         Stage.Step();
     }
@@ -65,6 +74,30 @@ public abstract class GameTest : StageTest
     {
         if (++m_Frames % MOST_AHEAD == 0) Server.CatchUp();
         base.StepInPace();
+        CloseWheel();
+    }
+
+    /// <summary>Whether the daily wheel is about to open by itself, and would then cover what the test clicks.</summary>
+    private bool IsWheelDue => !HasWheelOpened && !PopupManager.Instance.IsAPopupOpen
+        && SpinningWheelManager.Instance is { IsDailySpinnerAvailable: true, IsDailySpinnerActive: true };
+
+    private void RecordWheel(BasePopup popup)
+    {
+        if (popup is not SpinningWheelPopup { HasComeByItself: true } wheel) return;
+        m_Wheel = wheel;
+        HasWheelOpened = true;
+    }
+
+    /// <summary>
+    /// Closes the daily wheel as soon as it has opened by itself. It does so after each start until it has been spun, and would cover the lobby
+    /// in most tests.
+    /// </summary>
+    private void CloseWheel()
+    {
+        if (m_Wheel is null) return;
+        m_Wheel.Hide();
+        m_Wheel = null;
+        foreach (var popups in Stage.Root.Find<PopupLayer>()) popups.FinishLeaving();
     }
 
     protected override void Wait(float seconds)
@@ -182,19 +215,10 @@ public abstract class GameTest : StageTest
         LoadEvents.OnMainFadeOutCompleted.Remove(See);
         Assert.Equal(SceneNames.MAIN_SCENE, SceneName);
         // On a busy machine, the answer about the player's present state may still be on its way, and would change what the test does next.
-        for (var left = 5f; left > 0
-            && SocialLayerManager.HasInstance && !(SocialLayerManager.Instance.IsUserConnectedToZone && !IsAsking); left -= 1 / 60f) StepInPace();
+        for (var left = 5f; left > 0 && SocialLayerManager.HasInstance
+            && (!SocialLayerManager.Instance.IsUserConnectedToZone || IsAsking || IsWheelDue); left -= 1 / 60f) StepInPace();
 
         void See() => isSeen = true;
-    }
-
-    /// <summary>Closes the daily wheel, which opens before all news for players who are no beginners and haven't spun it yet.</summary>
-    protected void CloseWheel()
-    {
-        Until(() => PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>(), "the daily wheel", 20);
-        // At a first visit, Mr Halvestra explains the wheel.
-        PopupManager.Instance.Hide<TipPopup>();
-        PopupManager.Instance.Top!.Dismiss();
     }
 
     /// <summary>Closes all news and offers that open by themselves when a player reaches the lobby.</summary>
@@ -255,6 +279,7 @@ public abstract class GameTest : StageTest
 
     public override void Dispose()
     {
+        PopupEvents.OnPopupOpened.Remove(RecordWheel);
         base.Dispose();
         Server.Dispose();
         GC.SuppressFinalize(this);

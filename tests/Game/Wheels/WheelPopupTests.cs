@@ -386,9 +386,10 @@ public sealed class WheelPopupTests : GameTest
     public void The_wheel_opens_by_itself_once_a_day_and_a_first_visit_brings_one_token()
     {
         Begin(slice: 1);
+        Until(() => HasWheelOpened, "the daily wheel", 20);
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
         StartGame();
-        CloseWheel();
+        Until(() => HasWheelOpened, "the daily wheel again", 20);
         PutNewsAway();
         Assert.True(SpinningWheelIntroduction.Instance.IsAvailable);
         PopupManager.Instance.Show(SpinningWheelManager.Instance.DailySpinningWheelItem!);
@@ -402,7 +403,7 @@ public sealed class WheelPopupTests : GameTest
         UntilLobby();
         PutNewsAway();
         Assert.False(SpinningWheelManager.Instance.IsDailySpinnerActive);
-        Assert.False(PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>());
+        Assert.False(HasWheelOpened);
         Assert.Equal((1, false), (InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN), SpinningWheelIntroduction.Instance.IsAvailable));
     }
 

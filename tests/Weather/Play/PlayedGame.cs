@@ -106,7 +106,7 @@ public sealed class PlayedGame : IDisposable
     public async Task<bool> Sees(string name, double seconds) =>
         (await Ask(HttpMethod.Post, "wait", new JsonObject { ["name"] = name, ["seconds"] = seconds })).IsDone;
 
-    /// <summary>Presses buttons one after the other, each as soon as it can be pressed. Explanations on the way are read.</summary>
+    /// <summary>Presses buttons one after the other, each as soon as it can be pressed. Explanations and the daily wheel are closed on the way.</summary>
     public async Task PressAll(params IEnumerable<string> buttons)
     {
         foreach (var button in buttons)
@@ -114,7 +114,7 @@ public sealed class PlayedGame : IDisposable
             await Expect(button);
             while ((await Click(button)).Status == HttpStatusCode.Conflict)
             {
-                if (await Sees("TipPopup", 0)) await Press("Escape");
+                if (await Sees("TipPopup", 0) || await Sees("SpinningWheelPopup", 0)) await Press("Escape");
                 await Task.Delay(50);
             }
         }
@@ -126,11 +126,12 @@ public sealed class PlayedGame : IDisposable
         if (!await Sees(name, seconds)) throw new TimeoutException($"{name} has not come within {seconds} seconds.\n{Said}");
     }
 
-    /// <summary>Takes a new player from the first screen to the lobby.</summary>
+    /// <summary>Takes a new player from the first screen to the lobby, and closes the daily wheel, which opens there by itself.</summary>
     public async Task SignIn()
     {
         await PressAll("GDPR_ACCEPT_ALL", "PlayAsGuestButton");
-        await Expect("MainScene");
+        await Expect("SpinningWheelPopup");
+        while (await Sees("SpinningWheelPopup", 0)) await Press("Escape");
     }
 
     public async Task SitDown()
