@@ -19,8 +19,8 @@ public abstract class MissionController(string type)
     public virtual string Name => type;
 
     /// <summary>
-    /// Missions that can be claimed come first, then open ones, then claimed ones. Only the missions of a mania keep the order of their
-    /// numbers. Missions for watching an advert are left out while there is none.
+    /// Missions that can be claimed come first, then open ones, then claimed ones. Missions for watching an advert are left out while there
+    /// is none.
     /// </summary>
     public IReadOnlyList<Mission> Missions { get; private set; } = [];
 
@@ -91,7 +91,7 @@ public abstract class MissionController(string type)
     /// </summary>
     private static bool HasAdvert => MissionClaims.Instance.IsWatching || AdsController.Instance.HasAds(AdPlacement.DailyMission);
 
-    protected virtual IEnumerable<Mission> Sort(IEnumerable<Mission> missions) =>
+    private static IEnumerable<Mission> Sort(IEnumerable<Mission> missions) =>
         missions.OrderBy(static mission => mission.IsClaimed).ThenByDescending(static mission => mission.IsClaimable)
             .ThenByDescending(static mission => Math.Min(1, (float)mission.Progress / Math.Max(1, mission.Target)))
                 .ThenByDescending(static mission => mission.IsAdvert).ThenBy(static mission => mission.DisplayOrder);

@@ -58,11 +58,13 @@ public sealed class ManiaTests : GameTest
         StartGame();
         SignIn();
         UntilOnline();
-        var mission = ManiaMissions.Instance.Controllers.Single().Missions[2];
+        var mania = ManiaMissions.Instance.Controllers.Single();
+        var mission = mania.Missions[2];
         Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
         Until(() => mission.IsClaimable, "its end", 5);
+        Assert.Equal([3, 1, 2, 4], mania.Missions.Select(static mission => mission.DisplayOrder));
         Click("MissionsButton");
-        Click(ManiaMissions.Instance.Controllers.Single().Name);
+        Click(mania.Name);
         Until(() => Shows("For mission 3"), "its gift", 5);
     }
 
@@ -74,7 +76,7 @@ public sealed class ManiaTests : GameTest
         SignIn();
         UntilOnline();
         var mania = ManiaMissions.Instance.Controllers.Single();
-        var mission = mania.Missions[0];
+        var (mission, third) = (mania.Missions[0], mania.Missions[2]);
         Server.Switch($$"""{"switch":"progress","userId":{{User.UserID}},"missionId":{{mission.MissionId}},"value":{{mission.Target}}}""");
         PopupManager.Instance.Show(new MissionBoard(mania));
         Server.Switch("""{"switch":"hold","path":"mission/claim","times":1}""");
@@ -83,7 +85,7 @@ public sealed class ManiaTests : GameTest
         Until(() => mission.IsClaimed, "the claim", 10);
         // New notes can't be pressed in their first moment.
         Wait(0.5f);
-        ClickAt(Stage.Screen.ToPixels(Stage.Root.Find(mania.Missions[2].Title)!.WorldPosition));
+        ClickAt(Stage.Screen.ToPixels(Stage.Root.Find(third.Title)!.WorldPosition));
         Until(() => Shows("For mission 3"), "its gift", 2);
     }
 

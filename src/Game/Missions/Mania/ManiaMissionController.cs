@@ -24,7 +24,4 @@ public sealed class ManiaMissionController : MissionController
     public override bool IsShown => !HasEnded && Missions.Min(static mission => mission.StartTime) <= Now;
 
     private static long Now => TimeManager.Instance.GetLongServerTimeSeconds();
-
-    /// <summary>Keeps the missions in the order of their numbers, even when some are done or claimed.</summary>
-    protected override IEnumerable<Mission> Sort(IEnumerable<Mission> missions) => missions.OrderBy(static mission => mission.DisplayOrder);
 }

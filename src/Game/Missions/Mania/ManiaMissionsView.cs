@@ -20,9 +20,7 @@ internal sealed class ManiaMissionsView : MissionsView, IKeepsState
     private readonly string m_Title;
     private Mission? m_Selected;
 
-    /// <param name="first">
-    /// The mission that is selected first. If null, a mission that can be claimed is selected, or else an open one.
-    /// </param>
+    /// <param name="first">The mission that is selected first. If null, this is the first one on the page.</param>
     public ManiaMissionsView(ManiaMissionController mania, Mission? first)
         : base(mania, new MissionListView(mania, NoteShape.Mania, new Vector2(736, 484)) { Position = new Vector2(-218, -172) })
     {
@@ -78,8 +76,7 @@ internal sealed class ManiaMissionsView : MissionsView, IKeepsState
 
     protected override void Fill()
     {
-        m_Selected ??= Controller.Missions.FirstOrDefault(static mission => mission.IsClaimable)
-            ?? Controller.Missions.FirstOrDefault(static mission => !mission.IsClaimed) ?? Controller.Missions[0];
+        m_Selected ??= Controller.Missions[0];
         // The area lies on the note's paper, and under its button.
         foreach (var note in List.Notes) note.Insert(1, new PressArea(() => Select(note.Mission), rim: 8) { Stretch = 0 });
         Refresh();
