@@ -55,7 +55,7 @@ public sealed class BoardwalkFeature : Feature
     }
 
     public override IEnumerable<HamburgerEntry> InMenu =>
-        [new("icons/crown", Text.Key("COLLECTION"), static () => PopupManager.Instance.Show(new CollectionToSee()))];
+        [new("icons/crown", Text.Key("COLLECTION"), static () => PopupManager.Instance.Show(new CollectionToSee(Kind: null)))];
 
     public override IEnumerable<BaseHUDButton> InLobby => [new BoardwalkHUDButton { Place = HudPlace.Board }];
 

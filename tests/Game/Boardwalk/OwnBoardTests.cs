@@ -195,6 +195,29 @@ public sealed class OwnBoardTests : GameTest
     }
 
     [Fact]
+    public void The_menu_opens_the_last_page_of_the_collection_until_the_inventory_has_changed()
+    {
+        StartGame();
+        SignIn();
+        PutNewsAway();
+        PopupManager.Instance.Show(new CollectionToSee(ItemTags.CHAT_STICKER));
+        OpenFromMenu();
+        Assert.NotNull(Stage.Root.Find($"Shelves {ItemTags.CHAT_STICKER}"));
+        Server.Switch($$"""{"switch":"give","userId":{{User.UserID}},"itemId":{{ItemIds.SPIN_TOKEN}},"amount":1}""");
+        Until(static () => InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN) == 1, "the new item", 10);
+        OpenFromMenu();
+        Assert.NotNull(Stage.Root.Find($"Shelves {AppearanceTypes.TOKEN}"));
+
+        void OpenFromMenu()
+        {
+            PopupManager.Instance.Hide<CollectionPopup>();
+            Click("MenuButton");
+            Click("crown");
+            Until(static () => PopupManager.Instance.IsPopupOpen<CollectionPopup>(), "the collection", 10);
+        }
+    }
+
+    [Fact]
     public void An_item_that_is_sold_no_longer_leaves_the_open_collection_when_the_player_wants_to_buy_it()
     {
         Server.Switch("""{"switch":"event","kind":"fireflies","startsIn":0,"seconds":600}""");

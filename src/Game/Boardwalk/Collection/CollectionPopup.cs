@@ -14,9 +14,12 @@ using Quillfern.Protocol.Purse;
 
 namespace Quillfern.Game.Boardwalk.Collection;
 
-/// <param name="Kind">The kind of items that is shown first: one of <see cref="AppearanceTypes"/>, or the tag of stickers.</param>
+/// <param name="Kind">
+/// The kind of items that is shown first: one of <see cref="AppearanceTypes"/>, or the tag of stickers. Null for the kind that the player has
+/// seen last. If the inventory has changed since then, or the last collection was another player's, these are the pieces.
+/// </param>
 /// <param name="Others">The collection of another player; null for the player's own.</param>
-public sealed record CollectionToSee(string Kind = AppearanceTypes.TOKEN, OthersCollection? Others = null) : IPopupArguments<CollectionPopup>;
+public sealed record CollectionToSee(string? Kind = AppearanceTypes.TOKEN, OthersCollection? Others = null) : IPopupArguments<CollectionPopup>;
 
 /// <param name="Token">The item number of the other player's piece.</param>
 public sealed record OthersCollection(IReadOnlySet<int> Items, int Token)
@@ -37,6 +40,9 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
     private string m_Kind = m_Kinds[0];
     private ItemData? m_Picked;
 
+    /// <summary>How often the inventory had changed when the popup last opened; -1 for another player's collection.</summary>
+    private long m_Changes = -1;
+
     private bool IsOwn => Arguments.Others is null;
     private int Token => Arguments.Others?.Token ?? BoardwalkManager.Instance.BoardwalkData?.TokenID ?? 0;
 
@@ -44,7 +50,7 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
 
     protected override Node Build()
     {
-        if (!IsRedrawn) (m_Kind, m_Picked) = (Arguments.Kind, null);
+        if (!IsRedrawn) Begin();
         // Stickers are used up, so other players' profiles don't list them.
         var tabs = new OptionsSlider(WIDTH, [Text.Key("PIECES"), Text.Key("EMOTICONS"), .. IsOwn ? [Text.Key("STICKERS")] : Array.Empty<Text>()]) { Y = 286 };
         tabs.SetAsSelected(Array.IndexOf(m_Kinds, m_Kind), animated: false, invokeOptionChangedEvents: false);
@@ -52,6 +58,13 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
         m_Page = new Node();
         Fill();
         return new PopupPanel(Text.Key("COLLECTION"), Hide) { Size = new Vector2(1300, 850), Y = -18, Content = { tabs, m_Page } };
+    }
+
+    private void Begin()
+    {
+        var changes = IsOwn ? InventoryEvents.OnInventoryUpdated.TimesRaised : -1;
+        m_Kind = Arguments.Kind ?? (changes == m_Changes ? m_Kind : m_Kinds[0]);
+        (m_Changes, m_Picked) = (changes, null);
     }
 
     private void Turn(string kind)
