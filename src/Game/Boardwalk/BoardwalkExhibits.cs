@@ -45,7 +45,7 @@ public static class BoardwalkExhibits
             State("Party of stations", 3, 5, isReady: true, static _ => Celebrate("train_station", "")),
             State("Seventh roll", 3, 5, isReady: false, static popups => popups.Show(new RollRow(5, 7, 0))),
             State("Chest won", 3, 5, isReady: false, static popups => popups.Show(new RollRow(7, 7, 0) { IsWon = true })),
-            State("Chest claimed", 3, 5, isReady: false, static popups => popups.Show(new RollRow(7, 7, 0) { IsOver = true })),
+            State("Chest claimed", 3, 5, isReady: false, static popups => popups.Show(new RollRow(7, 7, 0))),
             State("Deluxe", 3, 5, isReady: true, static popups =>
             {
                 popups.Find<BoardScreen>().Single().Show(new BoardwalkPaidRollConfigData

@@ -269,6 +269,21 @@ public sealed class DiceShopTests : GameTest
     }
 
     [Fact]
+    public void After_a_free_roll_the_merchant_offers_dice_for_the_next_one()
+    {
+        OpenBoard();
+        Server.Switch($$"""{"switch":"board","userId":{{User.UserID}},"position":32,"nextDiceRoll":0}""");
+        StartGame();
+        UntilLobby();
+        PutNewsAway();
+        Click("BoardButton");
+        Click("RollButton");
+        Until(() => Reachable("OkButton") is Button { Text: var text } && text.ToString() == "Buy a roll", "the offer", 90);
+        Click("OkButton");
+        Until(static () => PopupManager.Instance.IsPopupOpen<DiceShopPopup>(), "the merchant", 20);
+    }
+
+    [Fact]
     public void During_a_dice_sale_a_button_in_the_lobby_leads_to_the_dice()
     {
         Server.Switch("""{"switch":"event","kind":"boardwalkDiceSale","startsIn":0,"seconds":7200}""");

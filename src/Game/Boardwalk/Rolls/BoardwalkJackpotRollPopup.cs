@@ -16,9 +16,6 @@ namespace Quillfern.Game.Boardwalk.Rolls;
 /// <param name="All">The number of rolls in the series. The last one brings a chest.</param>
 public sealed record RollRow(int Done, int All, int Chest) : IPopupArguments<BoardwalkJackpotRollPopup>
 {
-    /// <summary>Whether the player has opened the popup while waiting for the next roll. False if it appears right after a roll.</summary>
-    public bool IsOver { get; init; }
-
     /// <summary>Whether the player has won the chest and can open it.</summary>
     public bool IsWon { get; init; }
 
@@ -97,10 +94,8 @@ public sealed class BoardwalkJackpotRollPopup : BasePopup<RollRow>
         if (ItemManager.Instance.GetItemData(Arguments.Chest) is { } chest) _ = InventoryManager.Instance.OpenChest(chest);
     }
 
-    /// <summary>
-    /// Whether the button offers dice for sale. This is only so if the player has opened the popup while waiting for the next roll.
-    /// </summary>
-    private bool CanBuy => Arguments.IsOver && PaidRollIntroduction.IsFarEnough && !BoardwalkManager.Instance.CanRollDice;
+    /// <summary>Whether the button offers dice for sale, since the player has to wait for the next free roll.</summary>
+    private static bool CanBuy => PaidRollIntroduction.IsFarEnough && !BoardwalkManager.Instance.CanRollDice;
 
     /// <summary>Rolls the free dice if they are ready, or else opens the merchant's stall if the button offers that.</summary>
     private void GoOn()

@@ -38,7 +38,7 @@ internal sealed class RollButton : Node
     {
         var manager = BoardwalkManager.Instance;
         if (manager is { CanRollDice: true, JackpotReward: null } or not { BoardwalkData.BoardwalkJackpotRollNumber: > 0 }) return manager.DoDiceRoll();
-        PopupManager.Instance.Show(RollRow.Of(manager.BoardwalkData) with { IsOver = true });
+        PopupManager.Instance.Show(RollRow.Of(manager.BoardwalkData));
         return Task.CompletedTask;
     }
 
