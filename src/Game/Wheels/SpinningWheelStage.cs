@@ -156,7 +156,7 @@ internal sealed class SpinningWheelStage : Node
     private static Colour Own(string? colour, Colour usual) => Colour.TryParse(colour, out var own) ? own : usual;
 
     /// <summary>Returns the name of a theme's picture; null if this version of the game doesn't have it.</summary>
-    private static string? Own(GraphicData? picture) => DownloadManager.DrawingOf(picture?.TextureUrl ?? "");
+    internal static string? Own(GraphicData? picture) => DownloadManager.DrawingOf(picture?.TextureUrl ?? "");
 
     private async Task Spin()
     {

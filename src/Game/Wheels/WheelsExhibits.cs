@@ -53,9 +53,16 @@ public static class WheelsExhibits
             }),
             new ExhibitState("Weekend", static node => Replace(node, Show(10, 0, theme: Theme("#FFD6F4", "#E0709C", "#FFE3F0")))),
             new ExhibitState("Harvest", static node =>
-                Replace(node, Show(10, 0, theme: Theme("#FFDDB0", "#8C6A3C", "#FFEFCF", corner: "art/vault/harvest_corner")))),
+                Replace(node, Show(10, 0, theme: Theme("#FFDDB0", "#8C6A3C", "#FFEFCF", "art/vault/harvest_corner", "art/wheel/ring_harvest")))),
             new ExhibitState("Winter", static node =>
-                Replace(node, Show(10, 0, theme: Theme("", "#9FB4CC", "#F1F6FC", "art/scenes/fair_winter", "art/vault/winter_corner")))),
+            {
+                var theme = Theme("", "#9FB4CC", "#F1F6FC", "art/vault/winter_corner", "art/wheel/ring_winter");
+                theme.BestSliceColour = "#D8434E";
+                theme.Background = new() { TextureUrl = "art/scenes/fair_winter" };
+                theme.Flipper = new() { TextureUrl = "art/wheel/flipper_winter" };
+                theme.Button = new() { TextureUrl = "art/ui/btn_round_blue" };
+                Replace(node, Show(10, 0, theme: theme));
+            }),
             new ExhibitState("Turning", static node => node.Find<SpinningWheelView>().Single().Spin(4))),
         ShopExhibits.Popup("SpinningWheelShopPopup", ("Three", static popups =>
         {
@@ -78,12 +85,12 @@ public static class WheelsExhibits
         }),
     ];
 
-    private static SpinningWheelThemeData Theme(string tint, string first, string second, string scene = "", string corner = "") => new()
+    private static SpinningWheelThemeData Theme(string tint, string first, string second, string corner = "", string rim = "") => new()
     {
-        Background = new() { TextureUrl = scene },
         BackgroundColour = tint,
         FirstSliceColour = first,
         SecondSliceColour = second,
+        Rim = new() { TextureUrl = rim },
         Left = new() { TextureUrl = corner },
         Right = new() { TextureUrl = corner },
     };

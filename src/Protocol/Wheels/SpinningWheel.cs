@@ -101,8 +101,11 @@ public sealed class SpinningWheelThemeData : HttpRecord
     /// <summary>The colours of the light behind the wheel, and of the beams at the winning slice.</summary>
     public string GlowColour = "", BeamColour = "";
 
-    /// <summary>The outer colours of ordinary slices, which take turns.</summary>
-    public string FirstSliceColour = "", SecondSliceColour = "";
+    /// <summary>The outer colours of the best slice, and of ordinary slices, which take turns.</summary>
+    public string BestSliceColour = "", FirstSliceColour = "", SecondSliceColour = "";
+
+    /// <summary>The pictures of the rim, the flipper and the spin button.</summary>
+    public GraphicData? Rim, Flipper, Button;
 
     /// <summary>The pictures in the lower corners.</summary>
     public GraphicData? Left, Right;
@@ -114,8 +117,12 @@ public sealed class SpinningWheelThemeData : HttpRecord
         BackgroundColour = keys.Text("backgroundColor", BackgroundColour, unless: "");
         GlowColour = keys.Text("backgroundGlowColor", GlowColour, unless: "");
         BeamColour = keys.Text("lightBeamColor", BeamColour, unless: "");
+        BestSliceColour = keys.Text("jackpotSliceColor", BestSliceColour, unless: "");
         FirstSliceColour = keys.Text("primarySliceColor", FirstSliceColour, unless: "");
         SecondSliceColour = keys.Text("secondarySliceColor", SecondSliceColour, unless: "");
+        Rim = keys.Record("wheelImage", Rim);
+        Flipper = keys.Record("flipperImage", Flipper);
+        Button = keys.Record("spinButtonBackgroundImage", Button);
         Left = keys.Record("sideImageLeft", Left);
         Right = keys.Record("sideImageRight", Right);
     }

@@ -24,6 +24,7 @@ internal static class WheelThemes
         BackgroundColour = "#FFDDB0",
         FirstSliceColour = "#8C6A3C",
         SecondSliceColour = "#FFEFCF",
+        Rim = new() { TextureUrl = "art/wheel/ring_harvest" },
         Left = new() { TextureUrl = "art/vault/harvest_corner" },
         Right = new() { TextureUrl = "art/vault/harvest_corner" },
     };
@@ -34,8 +35,12 @@ internal static class WheelThemes
         Background = new() { TextureUrl = "art/scenes/fair_winter" },
         GlowColour = "#BFD8FF50",
         BeamColour = "#E4F0FF",
+        BestSliceColour = "#D8434E",
         FirstSliceColour = "#9FB4CC",
         SecondSliceColour = "#F1F6FC",
+        Rim = new() { TextureUrl = "art/wheel/ring_winter" },
+        Flipper = new() { TextureUrl = "art/wheel/flipper_winter" },
+        Button = new() { TextureUrl = "art/ui/btn_round_blue" },
         Left = new() { TextureUrl = "art/vault/winter_corner" },
         Right = new() { TextureUrl = "art/vault/winter_corner" },
     };

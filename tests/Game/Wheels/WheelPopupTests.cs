@@ -51,7 +51,15 @@ public sealed class WheelPopupTests : GameTest
         Begin(slice: 1);
         PopupManager.Instance.Show(SpinningWheelManager.Instance.DailySpinningWheelItem! with
         {
-            Theme = new() { BackgroundColour = "rosy", SecondSliceColour = "#12", Background = new() { TextureUrl = "art/scenes/moon" }, Left = new() },
+            Theme = new()
+            {
+                BackgroundColour = "rosy",
+                SecondSliceColour = "#12",
+                Background = new() { TextureUrl = "art/scenes/moon" },
+                Rim = new() { TextureUrl = "art/wheel/moon" },
+                Button = new(),
+                Left = new(),
+            },
         });
         Click("SpinButton");
         Until(() => Shows("+1,000"), "the prize", 20);

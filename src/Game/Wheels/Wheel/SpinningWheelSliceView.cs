@@ -40,6 +40,7 @@ public sealed class SpinningWheelSliceView : PrizeSlice
 
     private static (Colour, Colour) PaintOf(SpinningWheelSliceData slice, bool isGolden, SpinningWheelThemeData? theme) => slice.WinType switch
     {
+        SpinningWheelSliceData.ULTRA when !isGolden && Colour.TryParse(theme?.BestSliceColour, out var best) => (Colour.Mix(best, Colour.White, 0.5f), best),
         SpinningWheelSliceData.ULTRA => ("#FFD27A", "#F2662B"),
         SpinningWheelSliceData.MEGA => ("#C9A0F0", "#7A48B0"),
         SpinningWheelSliceData.BIG => ("#9CCBF7", "#3A7CC4"),

@@ -15,7 +15,11 @@ public sealed class SpinningWheelView : PrizeWheel<SpinningWheelSliceView>
     private int m_Side = 1;
 
     public SpinningWheelView(IReadOnlyList<SpinningWheelSliceData> slices, bool isGolden = false, SpinningWheelThemeData? theme = null)
-        : base([.. slices.Select(slice => new SpinningWheelSliceView(slice, isGolden, theme))], new Image("wheel/ring"), new WheelLamps(20, 398))
+        : base(
+            [.. slices.Select(slice => new SpinningWheelSliceView(slice, isGolden, theme))],
+            new Image(SpinningWheelStage.Own(theme?.Rim) ?? "wheel/ring"),
+            new WheelLamps(20, 398),
+            SpinningWheelStage.Own(theme?.Flipper) ?? "wheel/flipper")
     {
         Insert(0, new Image("wheel/stand") { Y = -86 });
         Add(new Image("wheel/hub", 340));

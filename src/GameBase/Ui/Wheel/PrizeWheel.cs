@@ -20,15 +20,16 @@ public abstract class PrizeWheel<T> : Node, IUpdate where T : PrizeSlice
     private readonly List<Image> m_Pins = [];
     private readonly Node m_Disc = new(), m_Trails = new() { Active = false };
     private readonly WheelLamps m_Lamps;
-    private readonly WheelFlipper m_Flipper = new();
+    private readonly WheelFlipper m_Flipper;
     private float m_Shown;
 
     /// <param name="slices">The slices, clockwise.</param>
     /// <param name="rim">The picture of the rim.</param>
     /// <param name="lamps">The lamps on the rim.</param>
-    protected PrizeWheel(IReadOnlyList<T> slices, Image rim, WheelLamps lamps)
+    /// <param name="flipper">The name of the flipper's picture.</param>
+    protected PrizeWheel(IReadOnlyList<T> slices, Image rim, WheelLamps lamps, string flipper = "wheel/flipper")
     {
-        (Slices, m_Lamps) = (slices, lamps);
+        (Slices, m_Lamps, m_Flipper) = (slices, lamps, new(flipper));
         Lay(m_Disc, slices);
         for (var i = 0; i < slices.Count; i++)
             m_Disc.Add(new Node { Rotation = -(i + 0.5f) * Slice, Content = { new Image("wheel/divider") { Pivot = Anchors.Bottom } } });

@@ -22,7 +22,7 @@ internal sealed class WheelFlipper : Image
     private float m_Speed;
     private double m_LastSound;
 
-    public WheelFlipper() : base("wheel/flipper") => (Pivot, Y) = (new Vector2(0.5f, 1 - 44f / 196), 452);
+    public WheelFlipper(string picture) : base(picture) => (Pivot, Y) = (new Vector2(0.5f, 1 - 44f / 196), 452);
 
     public bool IsSilent { get; set; }
 
