@@ -107,6 +107,8 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
 
     private Frame Front(ItemData item, bool isCollected)
     {
+        // The time that is left is written above the item, which makes room for it.
+        var showsTime = IsOwn && !isCollected && item.IsLimited;
         var sheet = new Frame("ui/frame_sheet")
         {
             Size = new Vector2(376, 500),
@@ -114,7 +116,13 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
             Content =
             {
                 new Image("fx/rays", 370) { Y = 116, Tint = "#F2C264", Alpha = 0.45f },
-                new Image(item.Drawing) { Size = new Vector2(230), Y = 124, Grey = isCollected ? 0 : 1, Alpha = isCollected ? 1 : 0.5f },
+                new Image(item.Drawing)
+                {
+                    Size = new Vector2(showsTime ? 204 : 230),
+                    Y = showsTime ? 111 : 124,
+                    Grey = isCollected ? 0 : 1,
+                    Alpha = isCollected ? 1 : 0.5f,
+                },
                 new Label(Text.Key(item.LanguageKeyName), TextLook.DarkBold, 36) { Name = "Picked", Y = -22, MaxWidth = 340 },
                 new Label(WordsOn(item, isCollected), TextLook.Faint, 24)
                 {
@@ -127,10 +135,10 @@ public sealed class CollectionPopup : BasePopup<CollectionToSee>
             },
         };
         if (IsOwn && !isCollected) AddWay(sheet, item);
-        if (IsOwn && !isCollected && item.IsLimited) sheet.Add(new TimeLabel(
+        if (showsTime) sheet.Add(new TimeLabel(
             () => Text.Key("ONLY_UNTIL", ("TIME", Times.FormatTimeDays(item.VisibleEndTime - TimeManager.Instance.GetLongServerTimeSeconds()))),
             TextLook.DarkBold, 22)
-        { Y = 226, MaxWidth = 340 });
+        { Y = 228, MaxWidth = 340 });
         if (!IsOwn || !isCollected || m_Kind != AppearanceTypes.TOKEN) return sheet;
         var walks = item.ItemId == Token;
         sheet.Add(new Button(walks ? "ui/btn_grey" : "ui/btn_orange", Text.Key(walks ? "IT_WALKS_FOR_YOU" : "TAKE_IT_ALONG"), () => TakeAlong(item), 34)
