@@ -20,13 +20,16 @@ internal sealed class DeluxeShelf : Node
     private const string HOUSE_TIP_SHOWN = "DeluxeHouseTipShown", LIMITED_TIP_SHOWN = "DeluxeLimitedTipShown";
     private const float BETWEEN = 16;
 
+    /// <summary>How long the hint about the gift is visible. It covers the progress of a street.</summary>
+    private const float GIFT_TIP_SECONDS = 5;
+
     private readonly Action<int> m_Throw;
     private readonly BoardTile[] m_Tiles;
     private readonly TipBalloon m_Tip = BoardTile.Tip(leansLeft: true);
     private readonly long[] m_Amounts = [.. DeluxeDice.Kinds.Select(static _ => long.MaxValue)];
     private TipBalloon? m_Invitation;
     private int m_New = -1;
-    private bool m_IsQuiet;
+    private bool m_IsQuiet, m_IsGiftTold;
 
     /// <param name="throwDie">Called with the item number of the dice that the player wants to roll.</param>
     public DeluxeShelf(Action<int> throwDie)
@@ -66,8 +69,17 @@ internal sealed class DeluxeShelf : Node
                 ? Text.Key("LEVEL_X", ("LEVEL", PaidRollIntroduction.RequiredLevel.ToString(CultureInfo.InvariantCulture)))
                 : Text.Key("MADE_OF_" + look.ToUpperInvariant());
         }
-        if (!PaidRollIntroduction.HasGift || m_IsQuiet) m_Tip.Hide();
-        else if (!m_Tip.Active) m_Tip.Show(Text.Key("DELUXE_GIFT_TIP"), () => _ = TakeGift(), delay: 0.5f);
+        if (!PaidRollIntroduction.HasGift || m_IsQuiet)
+        {
+            m_Tip.Hide();
+            m_IsGiftTold = false;
+        }
+        // The board calls this before the shelf is in the tree, where the balloon's time wouldn't run.
+        else if (IsStarted && !m_IsGiftTold)
+        {
+            m_Tip.Show(Text.Key("DELUXE_GIFT_TIP"), () => _ = TakeGift(), delay: 0.5f, GIFT_TIP_SECONDS);
+            m_IsGiftTold = true;
+        }
     }
 
     protected override void OnEnable()
@@ -84,6 +96,7 @@ internal sealed class DeluxeShelf : Node
     /// </summary>
     protected override void OnStart()
     {
+        Show();
         if (m_IsQuiet || !AnswersInput || PaidRollIntroduction.HasGift) return;
         var isBeginner = BoardwalkManager.Instance.BoardwalkData is { PaidRollPlaces.Count: 0 };
         if (!(isBeginner && Owned >= 0) && AnnounceLimited() || Owned is not (>= 0 and var owned)) return;
@@ -169,7 +182,9 @@ internal sealed class DeluxeShelf : Node
     private async Task TakeGift()
     {
         await PaidRollIntroduction.Instance.ClaimGift();
+        if (IsDestroyed) return;
         // The press has hidden the balloon. If the gift couldn't be claimed, the balloon appears again.
-        if (!IsDestroyed) Show();
+        m_IsGiftTold = false;
+        Show();
     }
 }
