@@ -16,9 +16,13 @@ internal sealed class TableTalkView : PlayerManager<TableTalkView>
     /// <summary>The talk that opens again when the player goes on writing, and until when. Null if none does.</summary>
     private (Chat Talk, double Until)? m_Last;
 
-    /// <summary>Opens or closes the <see cref="QuickChat"/> panel of the table on the screen.</summary>
+    /// <summary>
+    /// Opens or closes the <see cref="QuickChat"/> panel of the table on the screen. Closes the talk, which would cover the panel in tall
+    /// windows.
+    /// </summary>
     public static void ToggleQuickChat()
     {
+        PopupManager.Instance.Hide<ChatPopup>();
         if (GamesController.Instance.Active?.View?.Find<QuickChat>().FirstOrDefault() is { } chat) chat.Toggle();
     }
 
