@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Quillfern.Engine;
 using Quillfern.Engine.Input;
@@ -16,6 +17,9 @@ public sealed record Belongings(ItemData? Selected = null) : IPopupArguments<Inv
 /// <summary>The player's inventory, which looks like a cupboard. It updates itself when the player gains or uses something.</summary>
 public sealed class InventoryPopup : BasePopup<Belongings>
 {
+    /// <summary>Seconds after which an opening chest has faded in and covers the shelves.</summary>
+    private const float CHEST_FADE_SECONDS = 0.4f;
+
     private static readonly Vector2 m_CupboardPlace = new(-258, -18), m_PanelPlace = new(450, -18);
 
     /// <summary>
@@ -51,7 +55,11 @@ public sealed class InventoryPopup : BasePopup<Belongings>
 
     protected override void OnShown()
     {
-        Hear(InventoryEvents.OnInventoryUpdated, Refresh);
+        Hear(InventoryEvents.OnInventoryUpdated, () =>
+        {
+            if (Inventory.IsOpeningItem) Run(RefreshAfterOpening());
+            else Refresh();
+        });
         Hear(PopupEvents.OnCurrentOpenPopupUpdated, Uncover);
     }
 
@@ -59,6 +67,17 @@ public sealed class InventoryPopup : BasePopup<Belongings>
     {
         // When the program ends, the manager may already be gone.
         if (InventoryManager.HasInstance) Inventory.ForgetNewItems();
+    }
+
+    /// <summary>
+    /// Updates everything after an item has been opened or used. The server reports what was in a chest before it answers, so the shelves
+    /// would show that before the chest opens.
+    /// </summary>
+    private IEnumerator RefreshAfterOpening()
+    {
+        yield return new Until(static () => !Inventory.IsOpeningItem);
+        if (PopupManager.Instance.IsPopupOpen<ChestRewardPopup>()) yield return new Seconds(CHEST_FADE_SECONDS);
+        Refresh();
     }
 
     /// <summary>Updates everything after a change of the inventory.</summary>
