@@ -32,7 +32,7 @@ public sealed class NewsFeature(Services services) : Feature
     private static readonly (string Kind, string Key, string Way, string Picture)[] m_Events =
     [
         (GameEventKinds.MANSION_HUNT, "HUNT", "show_mansion_hunt", "art/hunt/land_pink"),
-        (GameEventKinds.VAULT_MULTIPLIER, "VAULT", "show_vault", "art/scenes/bank"),
+        (GameEventKinds.VAULT_MULTIPLIER, "VAULT", "show_vault", "art/news/vault"),
         (GameEventKinds.ROLLING_PARTY, "PARTY", "show_boardwalk", "art/scenes/fair"),
         (GameEventKinds.ALL_IN_OR_FOLD, "ALL_IN", Announcement.PLAY_NOW, "art/deals/evening"),
         (GameEventKinds.POKER_PARTY, "VILLAGE_PARTY", Announcement.PLAY_NOW, "art/scenes/village"),
