@@ -28,7 +28,7 @@ internal sealed class TicketMeter : Node
     private const float SMALLER = 0.8f, PALER = 0.75f;
 
     private readonly RollingOfferController m_Train;
-    private readonly Label m_Count = new("", TextLook.DarkBold, 42) { Name = "TicketCount", Pivot = Anchors.Left, X = -662, MaxWidth = 130 };
+    private readonly Label m_Count = new("", TextLook.DarkBold, 42) { Name = "TicketCount", Pivot = Anchors.Left, X = -662, MaxWidth = 118 };
     private readonly ProgressBar m_Bar = new(BAR, 44) { FillPicture = "ui/progress_fill_fern", X = END - BAR / 2, ShowsText = false };
     private readonly Node m_Gifts = new();
 
