@@ -32,7 +32,12 @@ internal sealed class ChatPages : Frame
         m_Tabs = new OptionsSlider(size.X - 2 * MARGIN, Text.Key("EMOTICONS"), Text.Key("SHORT_TEXTS"), Text.Key("STICKERS"))
         { Name = "ChatPages", Anchor = Anchors.Top, Y = -MARGIN, Type = size.X < NARROW ? 21 : 26 };
         m_Tabs.SetAsSelected(RecentItems.Instance.LastPage, animated: false);
-        m_Tabs.OnSelectedSliderOptionIndexChanged += _ => Show();
+        m_Tabs.OnSelectedSliderOptionIndexChanged += _ =>
+        {
+            m_View.Stop();
+            m_View.Offset = Vector2.Zero;
+            Show();
+        };
         Add(m_Tabs);
         Add(m_View);
     }
