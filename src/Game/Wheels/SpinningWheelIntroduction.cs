@@ -29,6 +29,9 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
     /// <summary>Whether the player can still claim the token.</summary>
     public bool IsAvailable => m_Gift.IsReady;
 
+    /// <summary>The wheel that the token turns. Null if the player can't claim the token.</summary>
+    public SpinningWheelItem? Wheel => IsAvailable ? WheelOf(m_Mission!.Rewards) : null;
+
     protected override void OnCreate()
     {
         Hear(LoadEvents.OnGameDataRead, Apply);
@@ -62,17 +65,15 @@ public sealed class SpinningWheelIntroduction : PlayerManager<SpinningWheelIntro
     }
 
     /// <summary>
-    /// Opens the wheel that the new token turns. If the player is already at a wheel and has a free turn, no other wheel opens, so that
-    /// they can take the free turn first.
+    /// Opens the wheel that the new token turns, unless the player is already at a wheel. That is the right one, or one for which they have a
+    /// turn, too.
     /// </summary>
     private static void Lead(IReadOnlyList<Prize> rewards)
     {
-        if (PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>() && SpinningWheelManager.Instance.IsDailySpinnerActive) return;
-        if (rewards.FirstOrDefault(static reward => reward.Type == Prize.ITEM) is { } gift && ItemManager.Instance.GetItemData(gift.Value) is { } token
-            && SpinningWheelManager.Instance.GetSpinningWheelItem(token) is { } wheel)
-        {
-            if (PopupManager.Instance.Top is SpinningWheelPopup present) present.ChangeTo(wheel);
-            else PopupManager.Instance.Show(wheel);
-        }
+        if (!PopupManager.Instance.IsPopupOpen<SpinningWheelPopup>() && WheelOf(rewards) is { } wheel) PopupManager.Instance.Show(wheel);
     }
+
+    private static SpinningWheelItem? WheelOf(IReadOnlyList<Prize> rewards) =>
+        rewards.FirstOrDefault(static reward => reward.Type == Prize.ITEM) is { } gift && ItemManager.Instance.GetItemData(gift.Value) is { } token
+            ? SpinningWheelManager.Instance.GetSpinningWheelItem(token) : null;
 }

@@ -32,11 +32,12 @@ public sealed class SpinningWheelManager : PlayerManager<SpinningWheelManager>
     public SpinningWheelItem? ConversionSpinningWheelItem { get => field is { Product: not null } ? field : null; private set; }
 
     /// <summary>
-    /// The wheel that the player can turn now: the daily one if its free turn is due, otherwise one for which they have a token, otherwise
-    /// the golden one. Null if the golden wheel has been turned since the last free turn, or isn't offered.
+    /// The wheel that the player can turn now: the daily one if its free turn is due, otherwise one for which they have a token or get one
+    /// as a gift, otherwise the golden one. Null if the golden wheel has been turned since the last free turn, or isn't offered.
     /// </summary>
     public SpinningWheelItem? WheelOfToday => IsDailySpinnerActive ? DailySpinningWheelItem
-        : WheelWithToken ?? (SaveAndLoadProxy.Instance.LoadLong(CONVERSION_WHEEL_BOUGHT) == m_LastSpinAt ? null : ConversionSpinningWheelItem);
+        : WheelWithToken ?? SpinningWheelIntroduction.Instance.Wheel
+        ?? (SaveAndLoadProxy.Instance.LoadLong(CONVERSION_WHEEL_BOUGHT) == m_LastSpinAt ? null : ConversionSpinningWheelItem);
 
     /// <summary>A wheel for which the player has a token; null for none.</summary>
     private SpinningWheelItem? WheelWithToken => ItemManager.Instance.ItemList

@@ -415,6 +415,21 @@ public sealed class WheelPopupTests : GameTest
         Assert.Equal((1, false), (InventoryManager.Instance.GetInventoryAmount(ItemIds.SPIN_TOKEN), SpinningWheelIntroduction.Instance.IsAvailable));
     }
 
+    [Fact]
+    public void Players_who_have_taken_their_free_turn_are_introduced_to_the_token_wheel_at_that_wheel()
+    {
+        Begin(slice: 1);
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
+        StartGame();
+        CloseWheel();
+        PutNewsAway();
+        var turn = SpinningWheelManager.Instance.Spin(SpinningWheelManager.Instance.DailySpinningWheelItem!);
+        Until(() => turn.IsCompleted, "the free turn", 20);
+        Click("WheelButton");
+        Until(() => Shows("Welcome to my fair!"), "the gift", 20);
+        Assert.True(Shows("Token wheel"));
+    }
+
     private void GoOn()
     {
         PopupManager.Instance.Top?.Dismiss();
