@@ -82,7 +82,7 @@ internal sealed class TreasuresPage : Node
         foreach (var (house, x) in (ReadOnlySpan<(string, float)>)[("blue", -250), ("red", -150), ("green", 150), ("yellow", 250)])
             sheet.Add(new Image("board/house_" + house, 110) { Position = new Vector2(x, 50) });
         // The player's current piece stands in front of the houses.
-        sheet.Add(new Image(BoardwalkManager.PictureOf(piece)) { Name = "Piece", Size = new Vector2(112), Position = new Vector2(-64, 34) });
+        sheet.Add(new Image(BoardwalkManager.PictureOf(piece)) { Name = "Piece", Size = new Vector2(112), Position = new Vector2(-64, 43) });
         AddProgress(sheet, Text.Key("VILLAGE_ON_BOARD_X", ("LEVEL", $"{level}")), houses, whole);
         return sheet;
     }
