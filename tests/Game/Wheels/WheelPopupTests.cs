@@ -421,7 +421,7 @@ public sealed class WheelPopupTests : GameTest
         Begin(slice: 1);
         Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
         StartGame();
-        CloseWheel();
+        UntilLobby();
         PutNewsAway();
         var turn = SpinningWheelManager.Instance.Spin(SpinningWheelManager.Instance.DailySpinningWheelItem!);
         Until(() => turn.IsCompleted, "the free turn", 20);
