@@ -30,9 +30,9 @@ internal sealed class TableDetails : Node
     private readonly Label m_Number = new("", TextLook.Faint, 24) { Pivot = Anchors.Right, Position = new Vector2(518, 310) };
     private readonly Label m_Rules = new("", TextLook.Dark, 23) { Name = "Rules", Pivot = Anchors.Left, Position = new Vector2(-102, 284), MaxWidth = 620 };
     private readonly Label m_Blinds = TableFacts.Value("", 270, 34, -20), m_Range = TableFacts.Value("", 270, 34, -20);
-    private readonly Label m_Seats = Fact(226), m_Experience = Fact(-116), m_LeaguePoints = Fact(122);
+    private readonly Label m_Seats = Fact(158), m_Experience = Fact(-150), m_LeaguePoints = Fact(72);
     private Tournament? m_Table;
-    private readonly MultiplierStars m_Stars = new() { Position = new Vector2(-188, -18) }, m_LeagueStars = new() { Position = new Vector2(50, -18) };
+    private readonly MultiplierStars m_Stars = new() { Position = new Vector2(-222, -18) }, m_LeagueStars = new() { Position = new Vector2(0, -18) };
 
     public TableDetails()
     {
@@ -58,16 +58,13 @@ internal sealed class TableDetails : Node
             Position = new Vector2(208, 84),
             Content =
             {
-                new Image("icons/star", 48) { X = -284 },
-                Heading("EXPERIENCE", -254, 176),
+                Heading("icons/star", "EXPERIENCE", -288, 168),
                 m_Stars,
                 m_Experience,
-                new Image("icons/league_points", 48) { X = -46 },
-                Heading("LEAGUE", -16, 176),
+                Heading("icons/league_points", "LEAGUE", -66, 168),
                 m_LeagueStars,
                 m_LeaguePoints,
-                new Image("icons/friends", 48) { X = 196 },
-                Heading("SEATS", 226, 76),
+                Heading("icons/friends", "SEATS", 156, 104),
                 m_Seats,
             },
         });
@@ -112,8 +109,15 @@ internal sealed class TableDetails : Node
         if (await DownloadManager.Instance.GetPicture(address) is { } own && !IsDestroyed && m_Table == table) (m_Pile.Picture, m_Pile.Size) = (own, m_Own);
     }
 
-    private static Label Heading(string key, float x, float width) =>
-        new(Text.Key(key), TextLook.Faint, 22) { Pivot = Anchors.Left, Position = new Vector2(x, 20), MaxWidth = width };
+    private static Node Heading(string icon, string key, float x, float width) => new()
+    {
+        Position = new Vector2(x, 20),
+        Content =
+        {
+            new Image(icon, 34) { X = 16 },
+            new Label(Text.Key(key), TextLook.Faint, 22) { Pivot = Anchors.Left, X = 38, MaxWidth = width },
+        },
+    };
 
     private static Label Fact(float x) => new("", TextLook.DarkBold, 34) { Pivot = Anchors.Left, Position = new Vector2(x, -17) };
 
