@@ -51,7 +51,7 @@ public sealed class HubPanel : Node
 
     public void AddFact(Text fact, Text value)
     {
-        var amount = new Label(value, TextLook.DarkBold, 26) { Pivot = Anchors.Right, Position = new Vector2(ROW_WIDTH / 2, m_NextRow), MaxWidth = 190 };
+        var amount = new Label(value, TextLook.DarkBold, 26) { Pivot = Anchors.Right, Position = new Vector2(ROW_WIDTH / 2, m_NextRow), MaxWidth = 180 };
         m_Card.Add(new Label(fact, TextLook.Faint, 24)
         { Pivot = Anchors.Left, Position = new Vector2(-ROW_WIDTH / 2, m_NextRow), MaxWidth = ROW_WIDTH - ROW_GAP - amount.PreferredSize.X });
         m_Card.Add(amount);
