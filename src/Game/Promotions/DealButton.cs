@@ -56,8 +56,9 @@ public sealed class DealButton : VillageButton
         {
             (m_Deal, m_Shut, Name, Size) = (deal, shut, "DealTile", new Vector2(PlaceTiles.TILE, 218));
             Add(new RemotePicture(deal.Picture) { Size = new Vector2(174, 122), Y = 48 });
-            var name = ShopLooks.Words(deal.Name, TextLook.Gold, 24, PlaceTiles.TILE - 8, 50);
-            name.Y = -44;
+            var name = ShopLooks.Words(deal.Name, TextLook.Gold, 24, PlaceTiles.TILE - 4, 50);
+            // In one line, long names would run into each other.
+            (name.Y, name.PrefersOneLine) = (-44, false);
             Add(name);
             Add(new DealClock(deal.EndsAt, 20, shut) { Y = -88 });
         }

@@ -17,7 +17,7 @@ namespace Quillfern.Game.Hud.Places;
 /// </summary>
 public sealed class PlaceTiles : Node, IUpdate
 {
-    public const float TILE = 180;
+    public const float TILE = 196;
     private const float GAP = 8, HEIGHT = 250, ROW = 226, BESIDE = 84, OVER = 230, OVER_CORNER = 86, OPEN_SECONDS = 0.33f;
 
     private readonly Node m_Tiles = new(), m_Beside;
