@@ -3,6 +3,7 @@ using Quillfern.Desktop.Door;
 using Quillfern.Engine;
 using Quillfern.Engine.Drawing;
 using Quillfern.Engine.Ui;
+using Quillfern.Game.Ui;
 
 namespace Quillfern.Desktop.Tests.Support;
 
@@ -76,10 +77,11 @@ internal static class Places
     private static bool Overlap(in Box one, in Box other) =>
         Math.Min(one.Right, other.Right) - Math.Max(one.Left, other.Left) > 1 && Math.Min(one.Top, other.Top) - Math.Max(one.Bottom, other.Bottom) > 1;
 
+    /// <summary>Returns the sign, button or speech balloon around a text. A balloon may reach beyond the panel that it belongs to.</summary>
     private static Node? HolderOf(Node label)
     {
         var holder = label.Parent;
-        while (holder is not (null or Frame or Button)) holder = holder.Parent;
+        while (holder is not (null or Frame or Button or { Parent: BalloonPaper })) holder = holder.Parent;
         return holder;
     }
 
