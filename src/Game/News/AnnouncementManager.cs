@@ -24,6 +24,9 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
 {
     private const float LONGEST_WAIT = 5;
 
+    /// <summary>Stored for an article when its letter has been shown, until the time of reading replaces it.</summary>
+    private const long LETTER_SHOWN = -1;
+
     private IReadOnlyList<Announcement> m_Announcements = [];
     private long m_AskedAt = long.MaxValue;
 
@@ -114,10 +117,9 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
             if (news.Frequency == Announcement.EVERY_LOGIN && !known.Contains(news.Id)) SaveAndLoadProxy.Instance.Delete(KeyOf(news));
         Changed.Raise();
         if (UserManager.Instance.Information.Level < Announcement.LEVEL_WITH_LETTERS) return;
-        foreach (var news in Announcements.Where(news => !known.Contains(news.Id) && !IsRead(news)))
-            if (news.HasPriority) PopupManager.Instance.EnqueuePopup(new Poster(news), Arrival.Announcement);
-            // A daily article that is news again brings no second letter.
-            else if (SaveAndLoadProxy.Instance.LoadLong(KeyOf(news)) == 0) NotificationManager.Instance.EnqueueNotification(LetterOf(news));
+        var unread = Announcements.Where(news => !known.Contains(news.Id) && !IsRead(news)).ToLookup(static news => news.HasPriority);
+        foreach (var news in unread[true]) PopupManager.Instance.EnqueuePopup(new Poster(news), Arrival.Announcement);
+        foreach (var news in unread[false].Where(NeedsLetter)) NotificationManager.Instance.EnqueueNotification(LetterOf(news));
     }
 
     private static bool IsCurrent(Announcement news) => Now >= news.StartTime && Now < news.EndTime;
@@ -130,6 +132,9 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         return false;
     }
 
+    /// <summary>Whether the player has neither read the article nor been shown its letter.</summary>
+    private static bool NeedsLetter(Announcement news) => SaveAndLoadProxy.Instance.LoadLong(KeyOf(news)) == 0;
+
     private static Notification LetterOf(Announcement news) => new()
     {
         ID = KeyOf(news),
@@ -141,6 +146,10 @@ public sealed class AnnouncementManager : PlayerManager<AnnouncementManager>
         Action = () => PopupManager.Instance.Show(new Paper(news)),
         Buttons = [new(Text.Key("SHOW_NEWS"), "ui/btn_blue_small", () => Show(news))],
         IsTrue = () => Instance.HasCurrent(news.Id),
+        WhenGone = () =>
+        {
+            if (NeedsLetter(news)) SaveAndLoadProxy.Instance.SaveLong(KeyOf(news), LETTER_SHOWN);
+        },
     };
 
     private static Task Show(Announcement news)

@@ -3,6 +3,7 @@ using Quillfern.Game.Calendar;
 using Quillfern.Game.Core.Clock;
 using Quillfern.Game.Coupons;
 using Quillfern.Game.News;
+using Quillfern.Game.Notices;
 using Quillfern.Game.Tests.Support;
 using Quillfern.Game.Ui;
 using Quillfern.Protocol.Calendar;
@@ -84,6 +85,35 @@ public sealed class NewsTests : GameTest
     }
 
     [Fact]
+    public void Each_unread_article_brings_one_letter_and_no_other_at_later_log_ins()
+    {
+        StartGame();
+        SignIn();
+        Server.Switch($$"""{"switch":"account","userId":{{User.UserID}},"level":3}""");
+        // By then, the paper has articles about a coupon, the house rules and the train.
+        Server.Switch($$"""{"switch":"clock","forwardSeconds":{{3 * 86_400}}}""");
+        LogIn();
+        var unread = AnnouncementManager.Instance.Announcements.Where(static news => !AnnouncementManager.Instance.IsRead(news)).ToArray();
+        Assert.True(unread.Length > 1);
+        Assert.Equal(unread.Length, Letters.Length);
+        // Letters wait for the first table of the day.
+        Cooldowns.TryTakeToday("playedToday", "1");
+        LogIn();
+        Until(static () => Letters.All(static letter => letter.Shown) && !NotificationManager.Instance.IsLetterOpen, "all letters", 60);
+        Wait(0.1f);
+        LogIn();
+        Assert.Empty(Letters);
+        Assert.Equal(unread.Length, AnnouncementManager.Instance.UnreadAnnouncements);
+
+        void LogIn()
+        {
+            StartGame();
+            UntilLobby();
+            PutNewsAway();
+        }
+    }
+
+    [Fact]
     public void Every_place_in_the_paper_can_be_reached_from_its_article()
     {
         StartGame();
@@ -120,6 +150,9 @@ public sealed class NewsTests : GameTest
 
         static Announcement Article(string key) => AnnouncementManager.Instance.Announcements.Single(news => news.Headline == key);
     }
+
+    private static Notification[] Letters =>
+        [.. NotificationManager.Instance.GetNotifications().Where(static letter => letter.ID.StartsWith("Announcement_", StringComparison.Ordinal))];
 
     private static bool HasCoupon => AnnouncementManager.Instance.Announcements.Any(static news => news.Headline == "NEWS_COUPON");
 
