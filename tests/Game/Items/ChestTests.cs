@@ -46,6 +46,19 @@ public sealed class ChestTests : GameTest
     }
 
     [Fact]
+    public void What_was_in_a_chest_appears_on_the_shelf_only_when_the_open_chest_covers_it()
+    {
+        Begin(chests: 2);
+        Open();
+        Until(() => IsShown, "the chest", 5);
+        var pack = InventoryManager.ShownFor(InventoryManager.Instance.InventoryList.First(static item => item.Type == ItemTypes.CARD_PACK));
+        Assert.False(IsOnShelf());
+        Until(IsOnShelf, "the pack on the shelf", 5);
+
+        bool IsOnShelf() => Stage.Root.Find<InventoryPopup>().Single().Find(pack.LanguageKeyName) is not null;
+    }
+
+    [Fact]
     public void Quick_presses_do_not_close_a_chest_before_its_contents_are_shown()
     {
         Begin(chests: 1);

@@ -30,6 +30,9 @@ public sealed class InventoryPopup : BasePopup<Belongings>
     /// <summary>Whether the next item may still be covered, for example by the prizes from a chest. The pause then begins again after them.</summary>
     private bool m_IsNextCovered;
 
+    /// <summary>The update that waits until an item has been opened. Null if nothing has been opened yet.</summary>
+    private Routine? m_Opening;
+
     private Node m_Body = new();
     private Cupboard? m_Cupboard;
     private ItemPanel? m_Panel;
@@ -55,11 +58,7 @@ public sealed class InventoryPopup : BasePopup<Belongings>
 
     protected override void OnShown()
     {
-        Hear(InventoryEvents.OnInventoryUpdated, () =>
-        {
-            if (Inventory.IsOpeningItem) Run(RefreshAfterOpening());
-            else Refresh();
-        });
+        Hear(InventoryEvents.OnInventoryUpdated, FollowInventory);
         Hear(PopupEvents.OnCurrentOpenPopupUpdated, Uncover);
     }
 
@@ -70,17 +69,25 @@ public sealed class InventoryPopup : BasePopup<Belongings>
     }
 
     /// <summary>
-    /// Updates everything after an item has been opened or used. The server reports what was in a chest before it answers, so the shelves
-    /// would show that before the chest opens.
+    /// Updates everything after a change of the inventory. While a chest is being opened, the update waits until the chest covers the shelves.
+    /// Otherwise, they would show too early what was in it, since the inventory has changed several times by then.
     /// </summary>
+    private void FollowInventory()
+    {
+        if (m_Opening is { IsDone: false }) return;
+        if (Inventory.IsOpeningItem && IsEnabled) m_Opening = Run(RefreshAfterOpening());
+        else Refresh();
+    }
+
     private IEnumerator RefreshAfterOpening()
     {
         yield return new Until(static () => !Inventory.IsOpeningItem);
-        if (PopupManager.Instance.IsPopupOpen<ChestRewardPopup>()) yield return new Seconds(CHEST_FADE_SECONDS);
+        var fade = new Seconds(CHEST_FADE_SECONDS);
+        yield return new Until(() => fade.IsOver() || !PopupManager.Instance.IsPopupOpen<ChestRewardPopup>());
         Refresh();
     }
 
-    /// <summary>Updates everything after a change of the inventory.</summary>
+    /// <summary>Shows the present inventory.</summary>
     private void Refresh()
     {
         var (before, plan) = (m_Plan, new ShelfPlan(Inventory.DisplayItemList));
