@@ -135,7 +135,10 @@ public sealed class OwnBoardTests : GameTest
         Assert.False(IsTold());
         Click("BoardButton");
         Until(() => Reachable("TakeDiceButton") is not null, "the introduction", 10);
+        // The hint on the board is visible for a few seconds, and these begin only when nothing covers the board.
+        Wait(7);
         PopupManager.Instance.Top!.Dismiss();
+        Until(() => Shows("Three jade dice for you!"), "the hint", 5);
 
         StartGame();
         UntilLobby();

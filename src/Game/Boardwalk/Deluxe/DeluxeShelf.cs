@@ -29,7 +29,10 @@ internal sealed class DeluxeShelf : Node
     private readonly long[] m_Amounts = [.. DeluxeDice.Kinds.Select(static _ => long.MaxValue)];
     private TipBalloon? m_Invitation;
     private int m_New = -1;
-    private bool m_IsQuiet, m_IsGiftTold;
+    private bool m_IsQuiet;
+
+    /// <summary>Whether the hint about the gift has appeared since the player came to the board, or since they were last led to a street.</summary>
+    private bool m_IsGiftTold;
 
     /// <param name="throwDie">Called with the item number of the dice that the player wants to roll.</param>
     public DeluxeShelf(Action<int> throwDie)
@@ -69,17 +72,7 @@ internal sealed class DeluxeShelf : Node
                 ? Text.Key("LEVEL_X", ("LEVEL", PaidRollIntroduction.RequiredLevel.ToString(CultureInfo.InvariantCulture)))
                 : Text.Key("MADE_OF_" + look.ToUpperInvariant());
         }
-        if (!PaidRollIntroduction.HasGift || m_IsQuiet)
-        {
-            m_Tip.Hide();
-            m_IsGiftTold = false;
-        }
-        // The board calls this before the shelf is in the tree, where the balloon's time wouldn't run.
-        else if (IsStarted && !m_IsGiftTold)
-        {
-            m_Tip.Show(Text.Key("DELUXE_GIFT_TIP"), () => _ = TakeGift(), delay: 0.5f, GIFT_TIP_SECONDS);
-            m_IsGiftTold = true;
-        }
+        if (!PaidRollIntroduction.HasGift) m_Tip.Hide();
     }
 
     protected override void OnEnable()
@@ -96,7 +89,6 @@ internal sealed class DeluxeShelf : Node
     /// </summary>
     protected override void OnStart()
     {
-        Show();
         if (m_IsQuiet || !AnswersInput || PaidRollIntroduction.HasGift) return;
         var isBeginner = BoardwalkManager.Instance.BoardwalkData is { PaidRollPlaces.Count: 0 };
         if (!(isBeginner && Owned >= 0) && AnnounceLimited() || Owned is not (>= 0 and var owned)) return;
@@ -104,10 +96,17 @@ internal sealed class DeluxeShelf : Node
         else if (!BoardwalkManager.Instance.CanRollDice) Invite(owned, Text.Key("DELUXE_DICE_TIP"), 1.3f);
     }
 
-    /// <summary>Points out dice that have just arrived.</summary>
+    /// <summary>Points out the gift of the first dice, or else dice that have just arrived. Called each frame while the shelf is in sight.</summary>
     public void PointOutNew()
     {
-        if (m_New < 0 || m_IsQuiet || PaidRollIntroduction.HasGift) return;
+        if (m_IsQuiet) return;
+        if (PaidRollIntroduction.HasGift)
+        {
+            if (!m_IsGiftTold) m_Tip.Show(Text.Key("DELUXE_GIFT_TIP"), () => _ = TakeGift(), delay: 0.5f, GIFT_TIP_SECONDS);
+            m_IsGiftTold = true;
+            return;
+        }
+        if (m_New < 0) return;
         Invite(m_New, Text.Key("DELUXE_DICE_CAME"), 0.33f);
         m_New = -1;
     }
@@ -159,7 +158,7 @@ internal sealed class DeluxeShelf : Node
     /// </summary>
     private void GiveWay()
     {
-        m_IsQuiet = true;
+        (m_IsQuiet, m_IsGiftTold) = (true, false);
         m_Tip.Hide();
         m_Invitation?.Hide();
     }
@@ -182,9 +181,7 @@ internal sealed class DeluxeShelf : Node
     private async Task TakeGift()
     {
         await PaidRollIntroduction.Instance.ClaimGift();
-        if (IsDestroyed) return;
         // The press has hidden the balloon. If the gift couldn't be claimed, the balloon appears again.
         m_IsGiftTold = false;
-        Show();
     }
 }
