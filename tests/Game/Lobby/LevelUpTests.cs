@@ -56,7 +56,8 @@ public sealed class LevelUpTests : GameTest
         Click("CollectButton");
         Until(() => Rises() && Wallet.Instance.ShownChips == before + 4_000, "the chips", 30);
         Until(() => InventoryManager.Instance.GetInventoryAmount(ItemIds.LUCKY_CHESTS) == 1, "the chest", 30);
-        Wait(3);
+        // If the player quit earlier, the next start would show once more what has opened.
+        Until(() => ToldLevel == 6, "the end of the news", 30);
         Assert.False(PopupManager.Instance.IsPopupOpen<LevelUpPopup>());
 
         StartGame();
@@ -240,8 +241,7 @@ public sealed class LevelUpTests : GameTest
         StartGame();
         Until(() => Reachable("LeaveButton") is not null, "the table", 30);
         GoHome();
-        Until(() => PopupManager.Instance.IsPopupOpen<LevelUpPopup>() || Server.Ask(game => game.Accounts.ToldLevelOf((int)User.UserID)) == 13,
-            "the celebration, or its end", 30);
+        Until(() => PopupManager.Instance.IsPopupOpen<LevelUpPopup>() || ToldLevel == 13, "the celebration, or its end", 30);
         Assert.Equal(!isOver, PopupManager.Instance.IsPopupOpen<LevelUpPopup>());
     }
 
@@ -289,7 +289,7 @@ public sealed class LevelUpTests : GameTest
         {
             if (PopupManager.Instance.Top is { } top && TitleOf(top) is null) top.Dismiss();
             // The last announcement is over when the server has stored it.
-            return Server.Ask(game => game.Accounts.ToldLevelOf((int)User.UserID)) == 4;
+            return ToldLevel == 4;
         }, "the end of the news", 60);
         PopupEvents.OnPopupOpened.Remove(Hear);
         Assert.Equal(["MILL BANK", "DICE", "TOWER", "ROYAL POKER", "PLUM PARLOUR", "COPPER ACORN"], told);
@@ -382,6 +382,9 @@ public sealed class LevelUpTests : GameTest
         Click("YesButton");
         Until(() => SceneName == SceneNames.MAIN_SCENE && !SceneLoadManager.Instance.IsLoadingScene, "the lobby", 20);
     }
+
+    /// <summary>The level up to which the player has read what has opened, as the server has stored it.</summary>
+    private int ToldLevel => Server.Ask(game => game.Accounts.ToldLevelOf((int)User.UserID));
 
     private static long XpBetween(int level, int other) => Enumerable.Range(level, other - level).Sum(Levels.XpNeeded);
 

@@ -1,5 +1,6 @@
 using Quillfern.Engine.Ui;
 using Quillfern.Game.Core.Configuration;
+using Quillfern.Game.Cups;
 using Quillfern.Game.Lobby;
 using Quillfern.Game.Lobby.Catalogue;
 using Quillfern.Game.Tables;
@@ -108,7 +109,7 @@ public sealed class LeavingCostTests : GameTest
         StartGame();
         SignIn();
         SitDown(3001, bots: 2, buyIn: 10_000);
-        Until(() => Stage.Root.Find<PrizeSlice>().Any(), "the wheel", 60);
+        Until(() => Stage.Root.Find<SpinAndPlaySpinnerPopup>().Any(), "the wheel", 60);
         Key(Engine.Input.Key.Escape);
         Says("Your 10,000 buy-in isn't refunded.");
     }
